@@ -1,0 +1,8 @@
+export type {
+  Frame,
+  Page,
+  Rectangle,
+  RequestContext,
+  RequestListener,
+  RequestRegistry,
+} from './types'

@@ -1,0 +1,26 @@
+import { findForbiddenImports } from './lib/borders.mjs'
+import { ensurePackages } from './lib/packages.mjs'
+import { run } from './lib/run.mjs'
+import { say } from './lib/say.mjs'
+
+await ensurePackages()
+
+const checks = {
+  types: () => run('npx', ['tsc']),
+  'types of what both processes share': () => run('npx', ['tsc', '-p', 'src/shared']),
+  lint: () => run('npx', ['biome', 'check', '--error-on-warnings', '.']),
+  borders: () => {
+    const forbidden = findForbiddenImports()
+    for (const line of forbidden) console.error(line)
+    return forbidden.length === 0 ? 0 : 1
+  },
+}
+
+for (const [name, check] of Object.entries(checks)) {
+  const code = await check()
+  if (code !== 0) {
+    say(`${name}: not clean`)
+    process.exitCode = 1
+  }
+}
+if (!process.exitCode) say('types, lint and borders are clean')

@@ -1,0 +1,85 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
+import { aliases } from './aliases.mjs'
+import { projectFolder } from './run.mjs'
+import { say } from './say.mjs'
+
+const distFolder = join(projectFolder, 'dist')
+
+/** What each half of the program is made from, and the file that tells whether it is fresh. */
+const halves = {
+  main: ['src', 'packages', 'scripts/lib', 'package-lock.json'],
+  pages: ['renderer', 'src', 'packages', 'vite.config.ts', 'package-lock.json'],
+}
+
+function* filesBelow(path) {
+  if (!existsSync(path)) return
+  if (!statSync(path).isDirectory()) return yield path
+  for (const entry of readdirSync(path).sort()) yield* filesBelow(join(path, entry))
+}
+
+function sourceDigest(sources) {
+  const digest = createHash('sha256')
+  for (const source of sources) {
+    for (const file of filesBelow(join(projectFolder, source))) {
+      digest.update(`${file.slice(projectFolder.length)}\n`).update(readFileSync(file))
+    }
+  }
+  return digest.digest('hex')
+}
+
+/** Builds what has changed since the last build. */
+export async function buildProgram() {
+  await buildWhenStale('main', buildMain)
+  await buildWhenStale('pages', buildPages)
+}
+
+async function buildWhenStale(half, build) {
+  const stamp = join(distFolder, `.${half}-sources`)
+  const digest = sourceDigest(halves[half])
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === digest) return
+  say(half === 'main' ? 'building the program' : 'building its pages')
+  await build()
+  writeFileSync(stamp, digest)
+}
+
+const buildMain = () => bundleForNode(['src/main/main.ts'], join(distFolder, 'main'))
+
+async function buildPages() {
+  const { build } = await import('vite')
+  await build({ configFile: join(projectFolder, 'vite.config.ts'), logLevel: 'warn' })
+}
+
+/** Bundles TypeScript files of ours for Node; packages stay where they are installed. */
+export async function bundleForNode(entries, outDir) {
+  const { build } = await import('vite')
+  await build({
+    configFile: false,
+    root: projectFolder,
+    logLevel: 'warn',
+    resolve: { alias: aliases },
+    build: {
+      ssr: true,
+      target: 'node20',
+      outDir,
+      emptyOutDir: true,
+      minify: false,
+      sourcemap: true,
+      rolldownOptions: {
+        input: Object.fromEntries(
+          entries.map(entry => [basename(entry).replace(/\.ts$/, ''), join(projectFolder, entry)]),
+        ),
+        output: { entryFileNames: '[name].js', format: 'es' },
+      },
+    },
+  })
+}
+
+/** Bundles one tool of ours (a benchmark, a soak, a script) and answers the file to run. */
+export async function buildTool(entry) {
+  const name = basename(entry).replace(/\.ts$/, '')
+  const outDir = join(distFolder, 'tools', name)
+  await bundleForNode([entry], outDir)
+  return join(outDir, `${name}.js`)
+}
