@@ -1,0 +1,26 @@
+import { constants } from 'node:fs'
+import { access, readdir } from 'node:fs/promises'
+
+const isAccessible = (path: string, mode: number) =>
+  access(path, mode).then(
+    () => true,
+    () => false,
+  )
+
+export const isWritableFolder = (folder: string) => isAccessible(folder, constants.W_OK)
+
+export const isReadableFolder = (folder: string) => isAccessible(folder, constants.R_OK)
+
+/** The names in a folder; none for a folder that does not exist. */
+export async function readDirNames(folder: string): Promise<string[]> {
+  try {
+    return await readdir(folder)
+  } catch (error) {
+    if (isNotFoundError(error)) return []
+    throw error
+  }
+}
+
+export function isNotFoundError(error: unknown): boolean {
+  return error instanceof Error && 'code' in error && error.code === 'ENOENT'
+}
