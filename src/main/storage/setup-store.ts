@@ -1,0 +1,48 @@
+import { z } from 'zod'
+import { openSettingsStore, type SettingsStore } from './settings-store'
+import { getUserDataFolder } from './user-data-folder'
+
+/** What the first run settles: who writes here, and where the workspace lies. */
+export type SetupRecord = {
+  readonly setupComplete: boolean
+  readonly theme: string
+  /** The writer's name. */
+  readonly name: string
+  /** The workspace folder; the data folder lies inside it. */
+  readonly projectPath: string
+  /** When the first set-up was done, in milliseconds. */
+  readonly joinedAt: number
+  readonly tutorial_completed?: boolean
+  readonly currentProjectId?: number | null
+}
+
+const setupRecordSchema: z.ZodType<SetupRecord> = z.looseObject({
+  setupComplete: z.boolean().default(false),
+  theme: z.string().default(''),
+  name: z.string().default(''),
+  projectPath: z.string().default(''),
+  joinedAt: z.number().default(0),
+  tutorial_completed: z.boolean().optional(),
+  currentProjectId: z.number().int().nullable().optional(),
+})
+
+/** The keys of the set-up store; each area adds its own. */
+export type SetupSettings = {
+  readonly setup: SetupRecord
+}
+
+const schemas = {
+  setup: setupRecordSchema,
+}
+
+export type SetupStore = SettingsStore<SetupSettings>
+
+export const openSetupStore = (folder: string): SetupStore =>
+  openSettingsStore(folder, 'larkspine-rorar', schemas)
+
+let store: SetupStore | undefined
+
+export function getSetupStore(): SetupStore {
+  store ??= openSetupStore(getUserDataFolder())
+  return store
+}
