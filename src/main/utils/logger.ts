@@ -153,3 +153,21 @@ function printEntry(level: LogLevel, line: string, details: unknown): void {
 }
 
 export const debugLogger = new DebugLogger()
+
+const loadedAt = performance.now()
+const millisecondsSince = (moment: number) => Math.round((performance.now() - moment) * 10) / 10
+
+type Details = Readonly<Record<string, unknown>>
+
+/** One line of the start-up record: run with `LARKSPINE_DEBUG=1` to read where the time goes. */
+export function markStartup(step: string, details: Details = {}): void {
+  debugLogger.info('startup', step, { ...details, elapsedMs: millisecondsSince(loadedAt) })
+}
+
+/** Marks the start of a step; the answer marks its end. */
+export function beginStartupStep(step: string): (details?: Details) => void {
+  const startedAt = performance.now()
+  markStartup(`${step} started`)
+  return details =>
+    markStartup(`${step} completed`, { ...details, durationMs: millisecondsSince(startedAt) })
+}
