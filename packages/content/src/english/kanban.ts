@@ -1,0 +1,40 @@
+export const kanbanTexts = {
+  kanban: {
+    settings: {
+      ariaLabel: 'Kanban view settings',
+      showEmptyColumns: 'Show empty columns',
+      showNestedNotes: 'Show nested notes',
+      boardVisibility: 'Board visibility',
+      showNestedNotesHelp: 'Show notes linked to each card directly under the card.',
+      columnBorderStyle: 'Column border style',
+      columnColorMode: 'Column colour mode',
+      setColumnColor: 'Set colour for {{name}}',
+      columnAppearance: 'Column appearance',
+      columnTintStrength: 'Column tint strength',
+      tintSubtle: 'Tint subtle',
+      tintSoft: 'Tint soft',
+      tintRich: 'Tint rich',
+      tintBold: 'Tint bold',
+    },
+    cards: {
+      actionsAria: 'Actions for {{title}}',
+      removeFromBoard: 'Remove from board',
+      editTagsAria: 'Edit tags on {{entityType}} {{entityId}}',
+      noMatchingTags: 'No matching tags',
+      nestedNotes: 'Nested notes',
+      conceptFallback: 'Concept #{{id}}',
+      segmentFallback: 'Segment #{{id}}',
+      noContent: 'No content',
+      openLinkedEntity: 'Open linked {{entityType}} {{name}}',
+      deleted: '{{type}} deleted.',
+      deleteTitle: 'Delete {{type}}',
+      deleteFailed: 'Could not delete this card.',
+    },
+    list: {
+      newNote: 'New note',
+    },
+    dialog: {
+      placeholder: 'Write your note',
+    },
+  },
+} as const

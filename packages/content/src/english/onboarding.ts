@@ -1,0 +1,65 @@
+export const onboardingTexts = {
+  setup: {
+    details: {
+      authorName: 'Author Name',
+      authorNameHint: 'Author name hint',
+      subtitle: "Let's start with the basics",
+      title: 'Title',
+      workspaceNameHint: 'Workspace name hint',
+      workspaceNamePlaceholder: 'My Writing',
+    },
+    errors: {
+      folderDialogFailed: 'Folder dialog failed',
+      restoreFailed:
+        'Failed to restore from the selected folder. Please make sure it contains a valid project structure.',
+    },
+    recovery: {
+      backupListLabel: 'Backup list label',
+      diagnosticsFailed: 'Diagnostics failed',
+      diagnosticsSaved: 'Diagnostics saved',
+      restoreBackup: 'Restore backup',
+      restoreDescription: 'Restore description',
+      restoreFailed: 'Restore failed',
+      restoreSelected: 'Restore selected',
+      restoring: 'Restoring',
+      saveCrashDetails: 'Save crash details',
+    },
+    storage: {
+      author: 'Author',
+      chooseFolder: 'Choose folder',
+      createWorkspace: 'Create workspace',
+      folderHint: 'Folder hint',
+      folderLabel: 'Folder label',
+      subtitle: 'Subtitle',
+      title: 'Title',
+      willCreateAt: 'Will create at',
+    },
+    welcome: {
+      bundledThemes: 'Bundled themes',
+      checklistTitle: 'Checklist title',
+      restore: 'Restore from existing folder',
+      step1: 'Name your workspace directory',
+      step2: 'Choose where to store it',
+      step3: 'Start creating projects!',
+      tagline: 'Tagline',
+      title: 'Title',
+    },
+  },
+  noProject: {
+    headline: 'Headline',
+    organizeDescription: 'Organize description',
+    organizeTitle: 'Organize title',
+    subheadline: 'Subheadline',
+    welcome: 'Welcome',
+    worldDescription: 'World description',
+    worldTitle: 'World title',
+  },
+  tutorial: {
+    demo: {
+      pause: 'Pause',
+      play: 'Play',
+      replay: 'Replay',
+      unavailable: 'Unavailable',
+    },
+  },
+} as const

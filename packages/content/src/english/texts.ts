@@ -1,0 +1,41 @@
+import { chronologyTexts } from './chronology'
+import { commonTexts } from './common'
+import { conceptsTexts } from './concepts'
+import { dashboardTexts } from './dashboard'
+import { editorTexts } from './editor'
+import { galleryTexts } from './gallery'
+import { kanbanTexts } from './kanban'
+import { manuscriptTexts } from './manuscript'
+import { mapTexts } from './map'
+import { navigationTexts } from './navigation'
+import { notesTexts } from './notes'
+import { onboardingTexts } from './onboarding'
+import { searchTexts } from './search'
+import { settingsTexts } from './settings'
+import { uiTexts } from './ui'
+import { wordUsageTexts } from './word-usage'
+
+/**
+ * Every English text of the interface. Language packs are checked against its keys and the names in
+ * its double braces, so renaming either one turns away the packs that writers have installed.
+ */
+export const englishTexts = {
+  ...commonTexts,
+  ...navigationTexts,
+  ...dashboardTexts,
+  ...galleryTexts,
+  ...kanbanTexts,
+  ...notesTexts,
+  ...onboardingTexts,
+  ...searchTexts,
+  ...uiTexts,
+  ...wordUsageTexts,
+  ...settingsTexts,
+  ...editorTexts,
+  ...conceptsTexts,
+  ...chronologyTexts,
+  ...mapTexts,
+  ...manuscriptTexts,
+} as const
+
+export type EnglishTexts = typeof englishTexts

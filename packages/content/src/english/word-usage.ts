@@ -1,0 +1,68 @@
+export const wordUsageTexts = {
+  wordUsage: {
+    averageWords: 'Avg {{count}} words',
+    avgWordsPerSentence: 'Avg words/sentence',
+    characters: 'Characters',
+    charactersNoSpaces: 'Characters, no spaces',
+    englishAnalysisUnavailable:
+      'English-specific sentence opener and readability rules are unavailable for the selected writing language.',
+    flow: 'Flow',
+    flowHint: 'Use the chart below to see how sentence length varies across the text.',
+    noParagraphs: 'No paragraphs yet.',
+    noSentences: 'No sentences yet.',
+    paragraphDensity: 'Paragraph Density',
+    paragraphDensityDotLabel: 'Paragraph {{index}}: {{label}}, {{wordCount}} words',
+    paragraphDensityTooltip: 'Paragraph {{index}} · {{label}} · {{wordCount}} words',
+    paragraphs: 'Paragraphs',
+    sentenceLabel: 'Sentence {{index}}',
+    sentenceOpener: 'Sentence Openers',
+    sentenceRhythmBarLabel: 'Sentence {{index}}: {{wordCount}} words, {{label}}',
+    sentenceRhythmChartLabel: 'Sentence rhythm chart',
+    sentences: 'Sentences',
+    showTextStats: 'Show text stats',
+    statsLoadFailed: 'Stats load failed',
+    structure: 'Structure',
+    textStats: 'Text Stats',
+    densityHelp: {
+      complex: '61–100 words. Select to highlight all complex paragraphs.',
+      dense: '101+ words. Select to highlight all dense paragraphs.',
+      moderate: '26–60 words. Select to highlight all moderate paragraphs.',
+      simple: '1–25 words. Select to highlight all simple paragraphs.',
+    },
+    densityLabels: {
+      complex: 'Complex',
+      dense: 'Dense',
+      moderate: 'Moderate',
+      simple: 'Simple',
+    },
+    help: {
+      flow: 'Each vertical bar is a sentence, colored by length. Select a length below to highlight every matching sentence in the editor.',
+      structure:
+        'Density is based on words per paragraph. Openers use lightweight word-list heuristics for how sentences begin.',
+    },
+    openerHelp: {
+      adverb: 'Starts with a known adverb or a word ending in -ly.',
+      article: 'Starts with an article: a, an, or the.',
+      conjunction: 'Starts with a joining word, such as and, but, or because.',
+      dialogue: 'Starts with quoted dialogue using straight or curly quote marks.',
+      other: 'Does not match one of the opener patterns above.',
+      preposition: 'Starts with a relationship word, such as under, near, or with.',
+      pronoun: 'Starts with a pronoun, such as she, they, it, or this.',
+      properNoun:
+        'Starts with a likely specific name. Capitalization alone is not treated as enough evidence.',
+    },
+    openerLabels: {
+      adverb: 'Adverb',
+      article: 'Article',
+      conjunction: 'Conjunction',
+      dialogue: 'Dialogue',
+      other: 'Other',
+      preposition: 'Preposition',
+      pronoun: 'Pronoun',
+      properNoun: 'Proper noun',
+    },
+    sentenceLengthLabels: {
+      veryLong: 'Very long',
+    },
+  },
+} as const

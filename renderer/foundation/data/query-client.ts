@@ -1,0 +1,19 @@
+import { QueryClient } from '@tanstack/react-query'
+
+/**
+ * Every request is answered on this computer: being offline must not hold one back, and what the
+ * page shows changes through its own writes, not through the passing of time.
+ */
+export function createQueryClient(): QueryClient {
+  return new QueryClient({
+    defaultOptions: {
+      queries: {
+        networkMode: 'always',
+        refetchOnReconnect: false,
+        refetchOnWindowFocus: false,
+        retry: 1,
+      },
+      mutations: { networkMode: 'always' },
+    },
+  })
+}

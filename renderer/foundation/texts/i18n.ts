@@ -1,0 +1,24 @@
+import { englishTexts } from '@content/english/texts'
+import { APP_NAME, SUPPORT_EMAIL } from '@content/product'
+import i18next from 'i18next'
+import { initReactI18next } from 'react-i18next'
+
+/** The one translation instance of a page. English is built in, packs are added as they are needed. */
+export const i18n = i18next.createInstance()
+
+void i18n.use(initReactI18next).init({
+  resources: { en: { translation: englishTexts } },
+  lng: 'en',
+  fallbackLng: 'en',
+  // Packs are stored under lower-case locales; "pt-BR" would miss the texts of "pt-br".
+  lowerCaseLng: true,
+  initAsync: false,
+  nsSeparator: false,
+  returnEmptyString: false,
+  returnNull: false,
+  interpolation: {
+    // Texts are shown as text, never as markup, so escaping would only show up on screen.
+    escapeValue: false,
+    defaultVariables: { appName: APP_NAME, supportEmail: SUPPORT_EMAIL },
+  },
+})
