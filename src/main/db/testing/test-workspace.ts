@@ -1,0 +1,64 @@
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { initializeSetupStoreRuntime } from '../../storage/setup-record'
+import { openSetupStore } from '../../storage/setup-store'
+import { clearDbInstance, getDb, getSqliteConnection } from '../database'
+import { getDatabasePath } from '../database-path'
+import { openSqliteDatabase } from '../open-database'
+import { applySchemaMigrations } from '../schema-migrations'
+
+export type TestWorkspace = {
+  /** The folder that the writer chose; the data folder lies in it. */
+  readonly projectPath: string
+  readonly databasePath: string
+  /** Closes the database and removes the folder. */
+  readonly close: () => void
+}
+
+const migrationsFolder = fileURLToPath(new URL('../../../../migrations', import.meta.url))
+
+let template: Buffer | null = null
+
+/** A set-up workspace in a temporary folder, its database migrated, empty and behind `getDb()`. */
+export function createTestWorkspace(): TestWorkspace {
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-workspace-'))
+  const projectPath = join(folder, 'Books')
+  completeSetup(join(folder, 'settings'), projectPath)
+  const databasePath = getDatabasePath()
+  mkdirSync(dirname(databasePath), { recursive: true })
+  template ??= buildTemplate()
+  writeFileSync(databasePath, template)
+  getDb()
+  getSqliteConnection().pragma('synchronous = OFF')
+  const close = () => {
+    clearDbInstance()
+    rmSync(folder, { recursive: true, force: true })
+  }
+  return { projectPath, databasePath, close }
+}
+
+function completeSetup(settingsFolder: string, projectPath: string) {
+  const store = openSetupStore(settingsFolder)
+  store.set('setup', {
+    setupComplete: true,
+    theme: 'beta-test',
+    name: 'Ada',
+    projectPath,
+    joinedAt: 1_700_000_000_000,
+  })
+  initializeSetupStoreRuntime(store)
+}
+
+function buildTemplate(): Buffer {
+  const folder = mkdtempSync(join(tmpdir(), 'workspace-template-'))
+  const path = join(folder, 'template.db')
+  const connection = openSqliteDatabase(path)
+  connection.pragma('synchronous = OFF')
+  applySchemaMigrations(connection, migrationsFolder)
+  connection.close()
+  const bytes = readFileSync(path)
+  rmSync(folder, { recursive: true })
+  return bytes
+}
