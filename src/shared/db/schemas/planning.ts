@@ -53,7 +53,9 @@ export const segmentGraphNodePositionsTable = sqliteTable(
       .notNull()
       .references(() => projectsTable.id, { onDelete: 'cascade' }),
     graph_root_folder_id: integer('graph_root_folder_id').notNull().default(0),
-    node_type: text('node_type', { enum: ['folder', 'segment', 'task'] }).notNull(),
+    node_type: text('node_type', {
+      enum: ['folder', 'segment', 'task', 'image', 'relationship'],
+    }).notNull(),
     node_id: integer('node_id').notNull(),
     node_key: text('node_key').notNull().default(''),
     x: real('x').notNull(),

@@ -88,7 +88,7 @@ export const projectsTable = sqliteTable(
     analytics_start_date: text('analytics_start_date'),
     appearance_override_enabled: integer('appearance_override_enabled').notNull().default(0),
     appearance_theme: text('appearance_theme'),
-    appearance_mode: text('appearance_mode', { enum: ['light', 'dark'] }),
+    appearance_mode: text('appearance_mode', { enum: ['light', 'dark', 'system'] }),
     appearance_light_theme: text('appearance_light_theme'),
     appearance_dark_theme: text('appearance_dark_theme'),
     appearance_font: text('appearance_font'),

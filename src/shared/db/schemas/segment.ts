@@ -84,7 +84,7 @@ export const segmentsTable = sqliteTable(
     editor_background_image_blur: real('editor_background_image_blur').notNull().default(0),
     editor_background_image_zoom: real('editor_background_image_zoom').notNull().default(1),
     editor_background_image_mode: text('editor_background_image_mode', {
-      enum: ['custom', 'none'],
+      enum: ['custom', 'none', 'studio'],
     }),
     word_count: integer('word_count'),
     exclude_from_word_count: integer('exclude_from_word_count').default(0),
