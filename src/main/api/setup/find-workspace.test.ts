@@ -1,0 +1,57 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { findWorkspace } from './find-workspace'
+
+describe('findWorkspace', () => {
+  let folder: string
+  beforeEach(() => {
+    folder = mkdtempSync(join(tmpdir(), 'larkspine-find-'))
+  })
+  afterEach(() => rmSync(folder, { recursive: true }))
+
+  const makeWorkspace = (...path: string[]) => {
+    const dataFolder = join(folder, ...path, 'Larkspine Rorar')
+    mkdirSync(dataFolder, { recursive: true })
+    writeFileSync(join(dataFolder, 'larkspine-data.db'), '')
+  }
+
+  it('takes the shallowest of several', async () => {
+    makeWorkspace('a', 'b', 'deep')
+    makeWorkspace('z')
+    expect(await findWorkspace(folder)).toBe(join(folder, 'z'))
+  })
+
+  it('takes the parent when the data folder itself was chosen', async () => {
+    makeWorkspace('Tides')
+    expect(await findWorkspace(join(folder, 'Tides', 'Larkspine Rorar'))).toBe(
+      join(folder, 'Tides'),
+    )
+  })
+
+  it('finds a workspace beside the common data folder of the older layout', async () => {
+    mkdirSync(join(folder, 'Larkspine Rorar', 'Empty'), { recursive: true })
+    mkdirSync(join(folder, 'Larkspine Rorar', 'Tides'))
+    makeWorkspace('Tides')
+    expect(await findWorkspace(join(folder, 'Larkspine Rorar'))).toBe(join(folder, 'Tides'))
+  })
+
+  it('reads six levels below the chosen folder and no more', async () => {
+    makeWorkspace('1', '2', '3', '4', '5')
+    expect(await findWorkspace(folder)).toBe(join(folder, '1', '2', '3', '4', '5'))
+    rmSync(join(folder, '1'), { recursive: true })
+    makeWorkspace('1', '2', '3', '4', '5', '6')
+    await expect(findWorkspace(folder)).rejects.toThrow('No workspace data found')
+  })
+
+  it.each([['backups', 'Tides'], ['.hidden']])('passes over %s', async (...path) => {
+    makeWorkspace(...path)
+    await expect(findWorkspace(folder)).rejects.toThrow('No workspace data found')
+  })
+
+  it('refuses a folder of the right name without a database', async () => {
+    mkdirSync(join(folder, 'Larkspine Rorar', 'Tides'), { recursive: true })
+    await expect(findWorkspace(folder)).rejects.toThrow('No workspace data found')
+  })
+})

@@ -1,0 +1,63 @@
+import type { Dirent } from 'node:fs'
+import { readdir } from 'node:fs/promises'
+import { basename, dirname, join, resolve } from 'node:path'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '../../storage/setup-record'
+
+const RESTORE_SEARCH_SKIPPED_DIRS = new Set(['backups', 'node_modules', '.git'])
+const greatestDepth = 6
+
+/** The workspace folder in or below the chosen folder; the shallowest when there are several. */
+export async function findWorkspace(chosenFolder: string): Promise<string> {
+  const folder = resolve(chosenFolder)
+  const found = (await findWorkspaceRoots(folder)) ?? (await findWorkspaceBeside(folder))
+  if (found) return found
+  throw new Error(
+    `No workspace data found under the selected folder. Expected to find "${WORKSPACE_DB_FILE}" somewhere inside a "${appDirectoryName}" folder.`,
+  )
+}
+
+async function findWorkspaceRoots(start: string): Promise<string | null> {
+  let level = [start]
+  for (let depth = 0; depth <= greatestDepth; depth += 1) {
+    const below: string[] = []
+    for (const folder of level) {
+      const entries = await readEntries(folder)
+      if (isDataFolder(folder, entries)) return dirname(folder)
+      below.push(...searchedFolders(entries).map(entry => join(folder, entry.name)))
+    }
+    level = below
+  }
+  return null
+}
+
+/** Older workspaces lay beside a common data folder that had one subfolder for each of them. */
+async function findWorkspaceBeside(folder: string): Promise<string | null> {
+  if (basename(folder) !== appDirectoryName) return null
+  for (const { name } of searchedFolders(await readEntries(folder))) {
+    const workspace = join(dirname(folder), name)
+    const dataFolder = join(workspace, appDirectoryName)
+    if (isDataFolder(dataFolder, await readEntries(dataFolder))) return workspace
+  }
+  return null
+}
+
+const isDataFolder = (folder: string, entries: readonly Dirent[]) =>
+  basename(folder) === appDirectoryName &&
+  entries.some(entry => entry.isFile() && entry.name === WORKSPACE_DB_FILE)
+
+const searchedFolders = (entries: readonly Dirent[]) =>
+  entries.filter(
+    entry =>
+      entry.isDirectory() &&
+      !entry.name.startsWith('.') &&
+      !RESTORE_SEARCH_SKIPPED_DIRS.has(entry.name),
+  )
+
+/** A folder that may not be read holds nothing that could be opened. */
+async function readEntries(folder: string): Promise<Dirent[]> {
+  try {
+    return await readdir(folder, { withFileTypes: true })
+  } catch {
+    return []
+  }
+}
