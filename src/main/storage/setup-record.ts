@@ -12,7 +12,7 @@ export function initializeSetupStoreRuntime(setupStore: SetupStore): void {
   store = setupStore
 }
 
-export function requireSetupStore(): SetupStore {
+export function getSetupStore(): SetupStore {
   if (!store) throw new Error('Setup store runtime has not been initialized')
   return store
 }
@@ -23,7 +23,7 @@ export type Setup = SetupRecord & {
 }
 
 export function getSetupFromStore(): Setup {
-  const record = requireSetupStore().get('setup')
+  const record = getSetupStore().get('setup')
   if (!record?.setupComplete) throw new Error('Setup is not complete')
   return {
     ...record,
@@ -34,15 +34,15 @@ export function getSetupFromStore(): Setup {
 
 /** Changes some fields of the record and keeps the others. */
 export function updateSetupRecord(change: Partial<SetupRecord>): void {
-  const store = requireSetupStore()
-  const record = store.get('setup')
+  const settings = getSetupStore()
+  const record = settings.get('setup')
   if (!record) throw new Error('Setup is not initialized')
-  store.set('setup', { ...record, ...change })
+  settings.set('setup', { ...record, ...change })
 }
 
 export function checkSetup(): boolean {
   try {
-    return requireSetupStore().get('setup')?.setupComplete ?? false
+    return getSetupStore().get('setup')?.setupComplete ?? false
   } catch (error) {
     debugLogger.system('error', 'Error checking setup', error)
     return false

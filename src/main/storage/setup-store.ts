@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { openSettingsStore, type SettingsStore } from './settings-store'
-import { getUserDataFolder } from './user-data-folder'
 
 /** What the first run settles: who writes here, and where the workspace lies. */
 export type SetupRecord = {
@@ -39,10 +38,3 @@ export type SetupStore = SettingsStore<SetupSettings>
 
 export const openSetupStore = (folder: string): SetupStore =>
   openSettingsStore(folder, 'larkspine-rorar', schemas)
-
-let store: SetupStore | undefined
-
-export function getSetupStore(): SetupStore {
-  store ??= openSetupStore(getUserDataFolder())
-  return store
-}
