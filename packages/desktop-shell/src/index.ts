@@ -2,6 +2,7 @@ export { userDataFolder } from './system/user-data-folder'
 export type {
   CloseAttempt,
   ConsoleMessage,
+  ContextMenuRequest,
   Dialogs,
   Display,
   Displays,

@@ -46,6 +46,13 @@ export type UnloadRefusal = {
   closeAnyway(): void
 }
 
+/** The writer asked for a menu at this place, in the page's own units. No menu is shown by itself. */
+export type ContextMenuRequest = {
+  readonly x: number
+  readonly y: number
+  readonly isEditable: boolean
+}
+
 export type PageEvents = {
   /** The document is read; scripts may still be loading. */
   readonly domReady: undefined
@@ -55,6 +62,7 @@ export type PageEvents = {
   readonly consoleMessage: ConsoleMessage
   /** The script that builds the page's side of the bridge failed; the page has no bridge. */
   readonly bridgeFailed: { readonly message: string }
+  readonly contextMenu: ContextMenuRequest
   readonly gone: PageGone
   readonly unloadRefused: UnloadRefusal
   readonly destroyed: undefined
@@ -240,6 +248,7 @@ export type ShellEvents = {
   readonly willQuit: QuitAttempt
 }
 
+/** What `createShell` wants to know. */
 export type ShellOptions = {
   /** As windows and task bars name the program. */
   readonly name: string

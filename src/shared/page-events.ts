@@ -1,0 +1,34 @@
+/**
+ * What the main process tells a page without being asked, and what each event carries.
+ * `window.api` has a subscription for each.
+ */
+export type PageEventPayloads = {
+  readonly 'online:activity': readonly string[]
+  readonly 'sync:status': unknown
+  readonly 'spellcheck:context-menu': EditorContextMenu
+  readonly 'harper:preferencesChanged': number
+}
+
+/** A place in the editor that the writer asked a menu for, in the page's own units. */
+export type EditorContextMenu = {
+  readonly x: number
+  readonly y: number
+  readonly isEditable: boolean
+  readonly spellcheckEnabled: boolean
+  readonly misspelledWord: string
+  readonly dictionarySuggestions: readonly string[]
+}
+
+/** Asks a page to submit its pending editor saves; carries the number of the request. */
+export const EDITOR_SAVE_FLUSH_REQUEST_CHANNEL = 'editor:flush-pending-saves'
+
+/** The page's answer: the number of the request, and the result. */
+export const EDITOR_SAVE_FLUSH_DONE_CHANNEL = 'editor:flush-pending-saves:done'
+
+/**
+ * `saved`: every text is in the database. `failed`: the page still holds a text whose save failed.
+ * `timed-out`: a save has not settled.
+ */
+export const EDITOR_SAVE_FLUSH_RESULTS = ['saved', 'failed', 'timed-out'] as const
+
+export type EditorSaveFlushResult = (typeof EDITOR_SAVE_FLUSH_RESULTS)[number]
