@@ -1,0 +1,37 @@
+import { tellListeners } from './save-entries'
+
+/** The text of a held save belonged to a database that is no longer there. */
+export class EditorSaveHeldError extends Error {
+  override readonly name = 'EditorSaveHeldError'
+
+  constructor() {
+    super('Editor save was held while the database was replaced')
+  }
+}
+
+let hold: Promise<void> | undefined
+
+/** What a save has to wait for before it may start, if anything. */
+export const currentHold = () => hold
+
+/**
+ * Makes every save that starts from now on wait. The answer lets them go on, or with false makes
+ * each of them fail.
+ */
+export function holdEditorSaves(): (mayGoOn: boolean) => void {
+  if (hold) throw new Error('Editor saves are already held')
+  let settle = (_mayGoOn: boolean) => {}
+  const taken = new Promise<void>((resolve, reject) => {
+    settle = mayGoOn => (mayGoOn ? resolve() : reject(new EditorSaveHeldError()))
+  })
+  // Perhaps no save comes to wait, and then nobody hears of the failure.
+  taken.catch(() => {})
+  hold = taken
+  tellListeners()
+  return mayGoOn => {
+    if (hold !== taken) return
+    hold = undefined
+    settle(mayGoOn)
+    tellListeners()
+  }
+}

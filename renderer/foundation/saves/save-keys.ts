@@ -1,0 +1,29 @@
+import type { DocumentKind } from '@shared/content/rich-content'
+
+export type DocumentSaveTarget = {
+  readonly projectId: number
+  readonly type: DocumentKind
+  readonly id: number
+}
+
+const documentKeyPattern = /^(\d+):(segment|concept):(\d+)(?::branch:\d+)?$/
+
+/** Names the document that one editor shows. Each branch but the primary is a document of its own. */
+export function editorSaveKey(
+  projectId: number | null,
+  type: DocumentKind,
+  id: number,
+  branchId?: number | null,
+): string {
+  const key = `${projectId ?? 0}:${type}:${id}`
+  return branchId == null ? key : `${key}:branch:${branchId}`
+}
+
+export const noteSaveKey = (noteId: number) => `note:${noteId}`
+
+/** The document behind a key of `editorSaveKey`; nothing for notes and all else. */
+export function parseEditorSaveKey(key: string): DocumentSaveTarget | undefined {
+  const [, projectId, type, id] = documentKeyPattern.exec(key) ?? []
+  if (!type) return undefined
+  return { projectId: Number(projectId), type: type as DocumentKind, id: Number(id) }
+}

@@ -1,0 +1,153 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { entryOf } from './save-entries'
+import { holdEditorSaves } from './save-hold'
+import { noteSaveKey } from './save-keys'
+import {
+  getEditorSaveRevision,
+  getEditorSaveSnapshot,
+  hasPendingEditorSave,
+  markEditorSaved,
+  registerEditorChange,
+  retryEditorSave,
+  submitEditorSave,
+} from './save-registry'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+let notes = 0
+
+/** An editor whose text is the number of its last edit, and a main process that answers on demand. */
+function openEditor() {
+  const key = noteSaveKey(++notes)
+  const sent: string[] = []
+  const answers: ((error?: Error) => void)[] = []
+  let edits = 0
+  let revision = 0
+  let release = (_mayGoOn: boolean) => {}
+
+  const text = () => ({ type: 'text', text: String(edits) })
+  const save = ({ text }: RichContentNode) => {
+    sent.push(text ?? '')
+    return new Promise<void>((resolve, reject) => {
+      answers.push(error => (error ? reject(error) : resolve()))
+    })
+  }
+  const submit = (document: RichContentNode) => submitEditorSave(key, document, save, revision)
+
+  const steps: Record<string, () => unknown> = {
+    edit: () => {
+      edits++
+      revision = registerEditorChange(key, text, submit)
+    },
+    save: () => submit(text()),
+    stored: () => answers.shift()?.(),
+    failed: () => answers.shift()?.(new Error('disk full')),
+    retry: () => retryEditorSave(key),
+    'saved elsewhere': () => markEditorSaved(key, getEditorSaveRevision(key)),
+    'saved elsewhere, too late': () => markEditorSaved(key, getEditorSaveRevision(key) - 1),
+    hold: () => {
+      release = holdEditorSaves()
+    },
+    'go on': () => release(true),
+    'database replaced': () => release(false),
+  }
+  return { key, sent, steps }
+}
+
+async function play(story: string) {
+  const { key, sent, steps } = openEditor()
+  for (const step of story.split(' → ')) {
+    const seconds = /^(\d+) s$/.exec(step)?.[1]
+    if (!seconds) steps[step]!()
+    await vi.advanceTimersByTimeAsync(Number(seconds ?? 0) * 1000)
+  }
+  const status = entryOf(key)?.status ?? 'saved'
+  const isUnstored = hasPendingEditorSave(key) ? 'text kept' : 'all stored'
+  const outcome = `${status}, ${isUnstored}, sent ${sent.join(' ') || 'nothing'}`
+  steps['go on']!()
+  return outcome
+}
+
+describe('the save registry', () => {
+  it.each([
+    // an edit and its save
+    ['edit', 'unsaved, text kept, sent nothing'],
+    ['edit → save', 'saving, text kept, sent 1'],
+    ['edit → save → stored', 'saved, all stored, sent 1'],
+    ['save → failed', 'error, text kept, sent 0'],
+    // edits while a save runs
+    ['edit → save → edit → stored', 'unsaved, text kept, sent 1'],
+    ['edit → save → edit → failed', 'unsaved, text kept, sent 1'],
+    ['edit → save → edit → save → stored → stored', 'saved, all stored, sent 1 2'],
+    ['edit → save → save → failed → stored', 'saved, all stored, sent 1 1'],
+    // failures and retries
+    ['edit → save → failed', 'error, text kept, sent 1'],
+    ['edit → save → failed → edit', 'error, text kept, sent 1'],
+    ['edit → save → failed → retry → stored', 'saved, all stored, sent 1 1'],
+    ['edit → save → failed → 4 s', 'error, text kept, sent 1'],
+    ['edit → save → failed → 5 s', 'saving, text kept, sent 1 1'],
+    ['edit → save → failed → 5 s → failed → 14 s', 'error, text kept, sent 1 1'],
+    ['edit → save → failed → 5 s → failed → 15 s → stored → 99 s', 'saved, all stored, sent 1 1 1'],
+    [
+      'edit → save → failed → 5 s → failed → edit → 15 s → failed → 5 s',
+      'saving, text kept, sent 1 1 2 2',
+    ],
+    ['edit → save → failed → retry → 5 s → failed → 5 s', 'saving, text kept, sent 1 1 1'],
+    // stored by something else
+    ['edit → saved elsewhere', 'saved, all stored, sent nothing'],
+    ['edit → edit → saved elsewhere, too late', 'unsaved, text kept, sent nothing'],
+    ['edit → save → saved elsewhere → failed → 99 s', 'saved, all stored, sent 1'],
+    ['edit → save → failed → saved elsewhere → 99 s', 'saved, all stored, sent 1'],
+    // the database is being replaced
+    ['edit → hold → save', 'unsaved, text kept, sent nothing'],
+    ['edit → hold → save → go on → stored', 'saved, all stored, sent 1'],
+    ['edit → hold → save → database replaced', 'error, text kept, sent nothing'],
+    ['edit → save → hold → stored → go on', 'saved, all stored, sent 1'],
+  ])('%s', async (story, outcome) => {
+    expect(await play(story)).toBe(outcome)
+  })
+
+  it('waits a minute between retries from the fourth on', async () => {
+    const { sent, steps } = openEditor()
+    steps.edit!()
+    steps.save!()
+    for (const seconds of [5, 15, 30, 60, 60, 60]) {
+      steps.failed!()
+      await vi.advanceTimersByTimeAsync(seconds * 1000 - 1)
+      const before = sent.length
+      await vi.advanceTimersByTimeAsync(1)
+      expect(sent.length).toBe(before + 1)
+    }
+  })
+
+  it('asks for the document only when somebody needs it', () => {
+    const content = vi.fn(() => ({ type: 'doc' }))
+    const key = noteSaveKey(++notes)
+    for (let edit = 0; edit < 1000; edit++) registerEditorChange(key, content, () => {})
+    expect(content).not.toHaveBeenCalled()
+    getEditorSaveSnapshot(key)
+    getEditorSaveSnapshot(key)
+    expect(content).toHaveBeenCalledTimes(1)
+  })
+
+  it('gives unsaved text only to the version that it was typed on', () => {
+    const key = noteSaveKey(++notes)
+    registerEditorChange(
+      key,
+      () => ({ type: 'doc' }),
+      () => {},
+      { headId: 4, branchId: 1 },
+    )
+    expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 1 })).toBeDefined()
+    expect(getEditorSaveSnapshot(key, { headId: 5, branchId: 1 })).toBeUndefined()
+    expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 2 })).toBeUndefined()
+  })
+})

@@ -1,0 +1,17 @@
+import { hasFailedEditorSaves } from './save-registry'
+
+let mayUnload = false
+
+/** From now on the page goes without a question, whatever it still holds. */
+export function allowPageToUnload(): void {
+  mayUnload = true
+}
+
+/** Keeps the page while it holds text that could not be saved; the writer is then asked. */
+export function guardUnsavedText(): () => void {
+  const refuse = (event: BeforeUnloadEvent) => {
+    if (!mayUnload && hasFailedEditorSaves()) event.preventDefault()
+  }
+  window.addEventListener('beforeunload', refuse)
+  return () => window.removeEventListener('beforeunload', refuse)
+}

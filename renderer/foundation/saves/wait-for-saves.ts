@@ -1,0 +1,110 @@
+import {
+  addUnderKey,
+  failedKeys,
+  hasUnstoredText,
+  isSaveRunning,
+  onAnySaveChange,
+} from './save-entries'
+import { holdEditorSaves } from './save-hold'
+import { hasPendingEditorSave } from './save-registry'
+import { allowPageToUnload } from './unload-guard'
+
+export type EditorSaveWaitResult = 'saved' | 'failed' | 'timed-out'
+
+/** Shorter than the main process waits for the page's answer before a window closes. */
+export const EDITOR_SAVE_WAIT_TIMEOUT_MS = 4_000
+
+type Flush = () => unknown
+
+const flushCallbacks = new Map<string, Set<Flush>>()
+
+/**
+ * Registers what submits an editor's typing at once in place of after its pause. Everything that
+ * registers changes has to register this too: text that nothing can flush is not waited for.
+ */
+export function registerEditorSaveFlush(key: string, flush: Flush): () => void {
+  return addUnderKey(flushCallbacks, key, flush)
+}
+
+/** Has every editor submit its text, and waits until all saves have ended. */
+export async function waitForEditorSaves(
+  timeoutMs = EDITOR_SAVE_WAIT_TIMEOUT_MS,
+): Promise<EditorSaveWaitResult> {
+  const flushes = [...flushCallbacks.values()].flatMap(callbacks => [...callbacks])
+  if (!(await saveAtOnce(flushes, timeoutMs))) return 'timed-out'
+  return failedKeys().length > 0 ? 'failed' : 'saved'
+}
+
+/** The same for one document, whose text must all be stored to count as saved. */
+export async function waitForEditorSave(
+  key: string,
+  timeoutMs = EDITOR_SAVE_WAIT_TIMEOUT_MS,
+): Promise<EditorSaveWaitResult> {
+  const flushes = [...(flushCallbacks.get(key) ?? [])]
+  if (!(await saveAtOnce(flushes, timeoutMs, key))) return 'timed-out'
+  return hasPendingEditorSave(key) ? 'failed' : 'saved'
+}
+
+/** True once all is flushed and no save runs, false if that takes too long. */
+async function saveAtOnce(flushes: Flush[], timeoutMs: number, key?: string): Promise<boolean> {
+  const flushed = Promise.allSettled(flushes.map(async flush => flush()))
+  const over = new AbortController()
+  const tooLate = new Promise<false>(resolve => {
+    const timer = setTimeout(() => resolve(false), timeoutMs)
+    over.signal.addEventListener('abort', () => clearTimeout(timer))
+  })
+  const settled = flushed.then(() => whenNoSaveRuns(over.signal, key)).then(() => true)
+  const isSettled = await Promise.race([settled, tooLate])
+  over.abort()
+  return isSettled
+}
+
+function whenNoSaveRuns(over: AbortSignal, key?: string): Promise<void> {
+  return new Promise(resolve => {
+    if (over.aborted || !isSaveRunning(key)) return resolve()
+    const finish = () => {
+      stopListening()
+      resolve()
+    }
+    const stopListening = onAnySaveChange(() => {
+      if (!isSaveRunning(key)) finish()
+    })
+    over.addEventListener('abort', finish, { once: true })
+  })
+}
+
+/** Runs the action once every save of the page has succeeded, or not at all. */
+export async function whenEditorSavesFlushed<Result>(
+  action: () => Result | Promise<Result>,
+): Promise<Result | 'editor-saves-pending'> {
+  if ((await waitForEditorSaves()) !== 'saved') return 'editor-saves-pending'
+  return action()
+}
+
+/**
+ * Runs an action that may replace the database, and lets no save start meanwhile. If the database
+ * was replaced, `followUp` has to take the page away: held saves then fail, since their text belongs
+ * to the old one. Otherwise they go on.
+ */
+export async function withEditorSavesHeld<Result>(
+  action: () => Promise<Result>,
+  hasReplacedDatabase: (result: Result) => boolean,
+  followUp: () => unknown,
+): Promise<Result | 'editor-saves-pending'> {
+  const release = holdEditorSaves()
+  let isReplaced = false
+  try {
+    // Typed between the flush and the hold; after the replacement it would be stored nowhere.
+    if (hasUnstoredText()) return 'editor-saves-pending'
+    const result = await action()
+    isReplaced = hasReplacedDatabase(result)
+    if (isReplaced) {
+      // The held saves are about to fail, and failed saves keep a page from unloading.
+      allowPageToUnload()
+      await followUp()
+    }
+    return result
+  } finally {
+    release(!isReplaced)
+  }
+}
