@@ -1,0 +1,129 @@
+import { describe, expect, it } from 'vitest'
+import type { RichContentNode } from '../content/rich-content'
+import { assembleBranchMerge } from './assemble-branch-merge'
+import {
+  compareBranchDocuments,
+  defaultMergeChoices,
+  type MergeHunk,
+} from './compare-branch-documents'
+
+/** "a:Rain" is a paragraph with the id a; without a colon it has none. */
+function paragraph(line: string): RichContentNode {
+  const [text = '', blockId] = line.split(':').reverse()
+  return {
+    type: 'paragraph',
+    ...(blockId && { attrs: { blockId } }),
+    content: [{ type: 'text', text }],
+  }
+}
+
+const doc = (...lines: string[]): RichContentNode => ({
+  type: 'doc',
+  content: lines.map(paragraph),
+})
+
+const lineOf = (block: RichContentNode) =>
+  [block.attrs?.blockId, block.content?.[0]?.text].filter(Boolean).join(':')
+const linesOf = (blocks: readonly RichContentNode[] = []) => blocks.map(lineOf)
+
+const outline = (hunks: readonly MergeHunk[]) =>
+  hunks.map(hunk =>
+    hunk.kind === 'same'
+      ? linesOf(hunk.blocks)
+      : { [hunk.changedBy]: [linesOf(hunk.source), linesOf(hunk.target)] },
+  )
+
+describe('compareBranchDocuments', () => {
+  it.each<[string, RichContentNode, RichContentNode, RichContentNode, unknown[]]>([
+    [
+      'equal',
+      doc('a:One', 'b:Two'),
+      doc('a:One', 'b:Two'),
+      doc('a:One', 'b:Two'),
+      [['a:One', 'b:Two']],
+    ],
+    ['empty', doc(), doc(), doc(), []],
+    [
+      'edited on the source',
+      doc('a:One', 'b:Two', 'c:Three'),
+      doc('a:One', 'b:Two!', 'c:Three'),
+      doc('a:One', 'b:Two', 'c:Three'),
+      [['a:One'], { source: [['b:Two!'], ['b:Two']] }, ['c:Three']],
+    ],
+    [
+      'edited alike on both sides',
+      doc('a:One', 'b:Two'),
+      doc('a:One', 'b:Two!'),
+      doc('a:One', 'b:Two!'),
+      [['a:One', 'b:Two!']],
+    ],
+    [
+      'edited differently on both sides',
+      doc('a:One'),
+      doc('a:One!'),
+      doc('a:One?'),
+      [{ both: [['a:One!'], ['a:One?']] }],
+    ],
+    [
+      'moved on the source',
+      doc('a:One', 'b:Two', 'c:Three'),
+      doc('b:Two', 'c:Three', 'a:One'),
+      doc('a:One', 'b:Two', 'c:Three'),
+      [{ source: [[], ['a:One']] }, ['b:Two', 'c:Three'], { source: [['a:One'], []] }],
+    ],
+    [
+      'a repeated id, which pairs only the same text',
+      doc('a:One', 'a:Two'),
+      doc('a:One', 'a:Two!'),
+      doc('a:One', 'a:Two'),
+      [['a:One'], { source: [['a:Two!'], ['a:Two']] }],
+    ],
+  ])('finds what is %s', (_, base, source, target, expected) => {
+    expect(outline(compareBranchDocuments(base, source, target))).toEqual(expected)
+  })
+})
+
+describe('assembleBranchMerge', () => {
+  const base = doc('a:One', 'b:Two', 'c:Three')
+  const source = doc('a:One', 'b:Two by source', 'c:Three by source')
+  const target = { ...doc('a:One', 'b:Two', 'c:Three by target'), attrs: { indent: true } }
+  const hunks = compareBranchDocuments(base, source, target)
+
+  it('takes what one side changed and keeps the target where nobody decided', () => {
+    const { merged, rejected, blockIndexes } = assembleBranchMerge(
+      target,
+      hunks,
+      defaultMergeChoices(hunks, false),
+    )
+    expect(linesOf(merged.content)).toEqual(['a:One', 'b:Two by source', 'c:Three by target'])
+    expect(linesOf(rejected.content)).toEqual(['a:One', 'b:Two', 'c:Three by source'])
+    expect(merged.attrs).toEqual({ indent: true })
+    expect([...blockIndexes]).toEqual([
+      [0, 1],
+      [1, 2],
+    ])
+  })
+
+  it('decides nothing by itself when the shared text is uncertain', () => {
+    expect(defaultMergeChoices(hunks, true).size).toBe(0)
+  })
+
+  it('leaves an id and its notes to the block of the target', () => {
+    const anchored = (text: string): RichContentNode => ({
+      type: 'paragraph',
+      attrs: { blockId: 'a' },
+      content: [
+        { type: 'text', text, marks: [{ type: 'noteAnchor', attrs: { blockId: 'a', noteId: 1 } }] },
+      ],
+    })
+    const both: MergeHunk[] = [
+      { kind: 'difference', id: 0, source: [anchored('copy')], target: [], changedBy: 'source' },
+      { kind: 'same', blocks: [anchored('original')] },
+    ]
+    const { merged } = assembleBranchMerge(doc(), both, new Map([[0, 'source']]))
+    const [copy, original] = merged.content ?? []
+    expect(copy?.attrs?.blockId).toMatch(/^block-[0-9a-f-]{36}$/)
+    expect(copy?.content?.[0]?.marks).toEqual([])
+    expect(original).toEqual(anchored('original'))
+  })
+})

@@ -1,0 +1,106 @@
+import type { RichContentNode } from '../content/rich-content'
+import { type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
+
+export type MergeSide = 'source' | 'target'
+
+type Blocks = readonly RichContentNode[]
+
+export type MergeDifference = {
+  readonly kind: 'difference'
+  /** Counts up from 0 through the document. */
+  readonly id: number
+  readonly source: Blocks
+  readonly target: Blocks
+  readonly changedBy: MergeSide | 'both'
+}
+
+export type MergeHunk = { readonly kind: 'same'; readonly blocks: Blocks } | MergeDifference
+
+/** The side taken for each difference, by its id; what is missing is undecided. */
+export type MergeChoices = ReadonlyMap<number, MergeSide>
+
+type Unit = Record<'base' | MergeSide, readonly KeyedBlock[]>
+
+/**
+ * What two versions of a document make of the text they last shared. Blocks that all three hold are
+ * anchors; each anchor, and each stretch between two of them, is compared as one.
+ */
+export function compareBranchDocuments(
+  base: RichContentNode | null,
+  source: RichContentNode,
+  target: RichContentNode,
+): MergeHunk[] {
+  const versions = [base, source, target].map(version => version?.content ?? [])
+  const [baseBlocks = [], sourceBlocks = [], targetBlocks = []] = mergeBlockKeys(versions)
+  const inSource = matchBlocks(baseBlocks, sourceBlocks)
+  const inTarget = matchBlocks(baseBlocks, targetBlocks)
+
+  const { hunks, add } = collectHunks()
+  let start = { base: 0, source: 0, target: 0 }
+  const compareUpTo = (end: typeof start) => {
+    add({
+      base: baseBlocks.slice(start.base, end.base),
+      source: sourceBlocks.slice(start.source, end.source),
+      target: targetBlocks.slice(start.target, end.target),
+    })
+    start = end
+  }
+  for (let index = 0; index < baseBlocks.length; index += 1) {
+    const anchor = { base: index, source: inSource[index] ?? -1, target: inTarget[index] ?? -1 }
+    if (anchor.source < 0 || anchor.target < 0) continue
+    compareUpTo(anchor)
+    compareUpTo({ base: index + 1, source: anchor.source + 1, target: anchor.target + 1 })
+  }
+  compareUpTo({
+    base: baseBlocks.length,
+    source: sourceBlocks.length,
+    target: targetBlocks.length,
+  })
+  return hunks
+}
+
+/** What only one side changed is taken from that side; without a certain base nothing is. */
+export function defaultMergeChoices(
+  hunks: readonly MergeHunk[],
+  baseAmbiguous: boolean,
+): MergeChoices {
+  const choices = new Map<number, MergeSide>()
+  if (baseAmbiguous) return choices
+  for (const hunk of hunks) {
+    if (hunk.kind === 'difference' && hunk.changedBy !== 'both')
+      choices.set(hunk.id, hunk.changedBy)
+  }
+  return choices
+}
+
+function collectHunks() {
+  const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
+  let differences = 0
+  const add = (unit: Unit) => {
+    if (unit.source.length === 0 && unit.target.length === 0) return
+    const target = unit.target.map(({ block }) => block)
+    const previous = hunks.at(-1)
+    if (!hasSameTexts(unit.source, unit.target)) {
+      const source = unit.source.map(({ block }) => block)
+      const changedBy = whoChanged(unit)
+      hunks.push({ kind: 'difference', id: differences, source, target, changedBy })
+      differences += 1
+    } else if (previous?.kind === 'same') {
+      for (const block of target) previous.blocks.push(block)
+    } else {
+      hunks.push({ kind: 'same', blocks: target })
+    }
+  }
+  return { hunks, add }
+}
+
+function whoChanged({ base, source, target }: Unit): MergeDifference['changedBy'] {
+  if (hasSameTexts(base, target)) return 'source'
+  return hasSameTexts(base, source) ? 'target' : 'both'
+}
+
+function hasSameTexts(one: readonly KeyedBlock[], other: readonly KeyedBlock[]): boolean {
+  return (
+    one.length === other.length && one.every((block, index) => block.text === other[index]?.text)
+  )
+}

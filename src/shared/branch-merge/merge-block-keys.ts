@@ -1,0 +1,55 @@
+import { diffArrays } from 'diff'
+import type { RichContentNode } from '../content/rich-content'
+
+export type KeyedBlock = {
+  readonly block: RichContentNode
+  readonly text: string
+  /** What the block is known by in the other versions. */
+  readonly key: string
+}
+
+type Blocks = readonly RichContentNode[]
+
+export function documentBlockId(block: RichContentNode): string | null {
+  const id = block.attrs?.blockId
+  return typeof id === 'string' && id ? id : null
+}
+
+/**
+ * An edited block keeps its id, so it pairs with its earlier text. An id that one version repeats
+ * names nothing: those blocks, like blocks without an id, pair only with the very same text. That
+ * holds for all versions at once, or a block would have two names.
+ */
+export function mergeBlockKeys(versions: readonly Blocks[]): KeyedBlock[][] {
+  const repeated = new Set(versions.flatMap(repeatedBlockIds))
+  return versions.map(blocks => blocks.map(block => keyBlock(block, repeated)))
+}
+
+/** For each block of the base, the position of its counterpart, or -1. */
+export function matchBlocks(base: readonly KeyedBlock[], other: readonly KeyedBlock[]): number[] {
+  const positions: number[] = []
+  let position = 0
+  for (const run of diffArrays(base.map(keyOf), other.map(keyOf))) {
+    if (!run.added) {
+      for (let step = 0; step < run.count; step += 1) {
+        positions.push(run.removed ? -1 : position + step)
+      }
+    }
+    if (!run.removed) position += run.count
+  }
+  return positions
+}
+
+function keyBlock(block: RichContentNode, repeated: ReadonlySet<string>): KeyedBlock {
+  const text = JSON.stringify(block)
+  const id = documentBlockId(block)
+  return { block, text, key: id && !repeated.has(id) ? `id:${id}` : `text:${text}` }
+}
+
+function repeatedBlockIds(blocks: Blocks): string[] {
+  const ids = blocks.map(documentBlockId).filter(id => id !== null)
+  const seen = new Set<string>()
+  return ids.filter(id => seen.size === seen.add(id).size)
+}
+
+const keyOf = (block: KeyedBlock) => block.key
