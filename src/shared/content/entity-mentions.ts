@@ -1,0 +1,108 @@
+import { buildEntityHref, type ParsedEntityHref, parseEntityHref } from './entity-href'
+import {
+  attributesOf,
+  type DocumentKind,
+  isLooseNode,
+  type LooseNode,
+  type RichContentAttributes,
+} from './rich-content'
+
+/** The names of today, which only the pages know; stored documents read with their snapshots. */
+export type LiveMentionLabels = {
+  readonly canonical?: string | null
+  readonly alias?: string | null
+}
+
+export const DOCUMENT_FALLBACK_TITLE = {
+  segment: 'Untitled Segment',
+  concept: 'Untitled Concept',
+} as const satisfies Record<DocumentKind, string>
+
+export function isPlainEntityLinkMark(marks: readonly unknown[]): boolean {
+  return marks.length > 0 && marks.every(isLinkMark)
+}
+
+export function getEntityMentionLabel(
+  attributes: RichContentAttributes | null | undefined,
+  live: LiveMentionLabels = {},
+): string {
+  const candidates = [
+    attributes?.displayMode === 'alias' ? live.alias : null,
+    live.canonical,
+    attributes?.labelSnapshot,
+    attributes?.label,
+  ]
+  const label = candidates.find(candidate => typeof candidate === 'string' && /\S/.test(candidate))
+  if (typeof label === 'string') return label
+  return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
+}
+
+/** Gives every mention its canonical target, and turns plain links to an entity into mentions. */
+export function normalizeEntityMentions(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(normalizeEntityMentions)
+  if (!isLooseNode(value)) return value
+  if (value.type === 'entityMention') return normalizeMention(value)
+  const mention = mentionFromLinkedText(value)
+  if (mention) return mention
+  if (!Array.isArray(value.content)) return { ...value }
+  return { ...value, content: value.content.map(normalizeEntityMentions) }
+}
+
+/** The stored type and id win over the target: it may be stale. */
+function normalizeMention(node: LooseNode): LooseNode {
+  const attributes = attributesOf(node)
+  const target = typeof attributes.href === 'string' ? parseEntityHref(attributes.href) : null
+  const entityType = isDocumentKind(attributes.entityType)
+    ? attributes.entityType
+    : target?.entityType
+  const entityId = typeof attributes.entityId === 'number' ? attributes.entityId : target?.entityId
+  if (!entityType || !entityId) return node
+  return {
+    ...node,
+    attrs: {
+      ...attributes,
+      entityType,
+      entityId,
+      href: buildEntityHref(entityType, entityId),
+      labelSnapshot: firstText(attributes.labelSnapshot, attributes.label),
+      displayMode: attributes.displayMode === 'alias' ? 'alias' : 'canonical',
+      aliasId: typeof attributes.aliasId === 'number' ? attributes.aliasId : null,
+    },
+  }
+}
+
+function mentionFromLinkedText(node: LooseNode): LooseNode | null {
+  if (node.type !== 'text' || typeof node.text !== 'string') return null
+  const target = Array.isArray(node.marks) ? plainEntityLinkTarget(node.marks) : null
+  if (!target) return null
+  return {
+    type: 'entityMention',
+    attrs: {
+      entityType: target.entityType,
+      entityId: target.entityId,
+      href: target.href,
+      labelSnapshot: node.text,
+      displayMode: 'canonical',
+      aliasId: null,
+    },
+  }
+}
+
+function plainEntityLinkTarget(marks: readonly unknown[]): ParsedEntityHref | null {
+  const link = marks.find(isLinkMark)
+  if (!link || !isPlainEntityLinkMark(marks)) return null
+  const { href } = attributesOf(link)
+  return typeof href === 'string' ? parseEntityHref(href) : null
+}
+
+function isLinkMark(mark: unknown): mark is LooseNode {
+  return isLooseNode(mark) && mark.type === 'link'
+}
+
+function isDocumentKind(value: unknown): value is DocumentKind {
+  return value === 'concept' || value === 'segment'
+}
+
+function firstText(...values: readonly unknown[]): string {
+  return values.find(value => typeof value === 'string') ?? ''
+}

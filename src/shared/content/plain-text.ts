@@ -1,0 +1,85 @@
+import { getEntityMentionLabel } from './entity-mentions'
+import {
+  attributesOf,
+  isLooseNode,
+  type LooseNode,
+  type RichContentAttributes,
+} from './rich-content'
+import { withoutLeadingTitle } from './title'
+import { countWords } from './word-count'
+
+export type PlainTextOptions = {
+  /** Stands between blocks; two line feeds when absent. */
+  readonly blockSeparator?: string
+  readonly keepTitle?: boolean
+  readonly skipCode?: boolean
+  readonly mentionLabel?: (attributes: RichContentAttributes) => string
+}
+
+const INLINE_TYPES: readonly unknown[] = ['text', 'hardBreak', 'entityMention']
+
+/**
+ * The words of a document, and nothing else. Read straight from the JSON, so that documents with
+ * nodes this program does not know keep their text.
+ */
+export function richContentToPlainText(value: unknown, options: PlainTextOptions = {}): string {
+  const isDocument = isLooseNode(value) && value.type === 'doc'
+  return textOf(isDocument && !options.keepTitle ? withoutLeadingTitle(value) : value, options)
+}
+
+/** Takes whatever a column holds: JSON text, a parsed value, or plain text from older rows. */
+export function safeExtractTextFromContent(content: unknown, options?: PlainTextOptions): string {
+  if (typeof content !== 'string') return richContentToPlainText(content, options)
+  const value = parseObject(content)
+  return value === null ? content : richContentToPlainText(value, options)
+}
+
+export function countWordsInContent(content: unknown): number {
+  return countWords(safeExtractTextFromContent(content))
+}
+
+function textOf(value: unknown, options: PlainTextOptions): string {
+  if (Array.isArray(value)) return joinBlocks(value, options)
+  if (!isLooseNode(value)) return ''
+  switch (value.type) {
+    case 'text':
+      return typeof value.text === 'string' ? value.text : ''
+    case 'hardBreak':
+      return '\n'
+    case 'entityMention':
+      return (
+        options.mentionLabel?.(attributesOf(value)) || getEntityMentionLabel(attributesOf(value))
+      )
+    case 'codeBlock':
+      return options.skipCode ? '' : textOfChildren(value, options)
+    case 'entityHeading':
+      return options.keepTitle ? textOfChildren(value, options) : ''
+    default:
+      return textOfChildren(value, options)
+  }
+}
+
+function textOfChildren({ content }: LooseNode, options: PlainTextOptions): string {
+  if (!Array.isArray(content)) return ''
+  const isTextBlock = content.every(
+    child => isLooseNode(child) && INLINE_TYPES.includes(child.type),
+  )
+  if (!isTextBlock) return joinBlocks(content, options)
+  return content.map(child => textOf(child, options)).join('')
+}
+
+function joinBlocks(blocks: readonly unknown[], options: PlainTextOptions): string {
+  return blocks
+    .map(block => textOf(block, options))
+    .filter(text => text !== '')
+    .join(options.blockSeparator ?? '\n\n')
+}
+
+function parseObject(text: string): object | null {
+  try {
+    const value: unknown = JSON.parse(text)
+    return typeof value === 'object' ? value : null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,48 @@
+/**
+ * A stored document is a JSON tree of these. Objects keep their key order, and attributes that this
+ * program does not know survive: documents are rewritten only where a rule says so.
+ */
+export type RichContentNode = {
+  readonly type: string
+  readonly attrs?: RichContentAttributes
+  readonly content?: readonly RichContentNode[]
+  readonly marks?: readonly RichContentMark[]
+  readonly text?: string
+}
+
+export type RichContentMark = { readonly type: string; readonly attrs?: RichContentAttributes }
+
+export type RichContentAttributes = Readonly<Record<string, unknown>>
+
+/** The two kinds of document that open with a title, and that others mention and link to. */
+export type DocumentKind = 'segment' | 'concept'
+
+export const emptyParagraph = { type: 'paragraph' } as const satisfies RichContentNode
+
+/** A node as it arrives from a page or a column: any member may be missing or of another type. */
+export type LooseNode = Readonly<Record<string, unknown>>
+
+export function isLooseNode(value: unknown): value is LooseNode {
+  return typeof value === 'object' && value !== null && !Array.isArray(value)
+}
+
+export function attributesOf(node: LooseNode): RichContentAttributes {
+  return isLooseNode(node.attrs) ? node.attrs : {}
+}
+
+export function childrenOf(node: LooseNode): readonly unknown[] {
+  return Array.isArray(node.content) ? node.content : []
+}
+
+/**
+ * The value of a JSON column. Rows from before documents were stored as JSON hold plain text, which
+ * is given back as it is.
+ */
+export function deserialize(text: string | null | undefined): unknown {
+  if (!text) return null
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,0 +1,23 @@
+import { Mark } from '@tiptap/core'
+import { idAttribute, textAttribute } from './html-attribute'
+
+/** The words that a note is pinned to. */
+export const NoteAnchor = Mark.create({
+  name: 'noteAnchor',
+
+  addAttributes() {
+    return {
+      ...idAttribute('noteId', 'data-note-id'),
+      ...idAttribute('anchorId', 'data-note-anchor-id'),
+      ...textAttribute('blockId', 'data-note-block-id'),
+    }
+  },
+
+  parseHTML() {
+    return [{ tag: 'span[data-note-id]' }]
+  },
+
+  renderHTML({ HTMLAttributes }) {
+    return ['span', HTMLAttributes, 0]
+  },
+})

@@ -1,0 +1,59 @@
+import { describe, expect, it } from 'vitest'
+import { parseRichContent } from './rich-content-schema'
+
+const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
+const text = (words: string, ...marks: object[]) => ({ type: 'text', text: words, marks })
+const doc = (...content: object[]) => ({ type: 'doc', content })
+
+describe('parseRichContent', () => {
+  it('takes everything a writer can put into a document', () => {
+    const cell = (type: string) => ({
+      type,
+      attrs: { cellBackground: '#FFF' },
+      content: [paragraph()],
+    })
+    const document = doc(
+      { type: 'entityHeading', content: [text('The Harbour')] },
+      paragraph(
+        text('words', { type: 'bold' }, { type: 'dialogueSpeaker', attrs: { dialogueId: 'd' } }),
+        text('link', { type: 'link', attrs: { href: '/notes/2', 'data-unheard-of': 'x' } }),
+        text('pin', { type: 'noteAnchor', attrs: { noteId: 1 } }, { type: 'highlight' }),
+        text('H2O', { type: 'subscript' }, { type: 'textStyle' }, { type: 'underline' }),
+        { type: 'hardBreak' },
+        { type: 'entityMention', attrs: { entityType: 'concept', entityId: 5 } },
+      ),
+      { type: 'horizontalRule', attrs: { dividerLine: 'double' } },
+      { type: 'image', attrs: { src: 'uploaded-image://1/a.png', imageId: 1 } },
+      { type: 'decoration', attrs: { decorationId: 'oak-leaf' } },
+      { type: 'taskList', content: [{ type: 'taskItem', content: [paragraph()] }] },
+      {
+        type: 'table',
+        content: [{ type: 'tableRow', content: [cell('tableHeader'), cell('tableCell')] }],
+      },
+      {
+        type: 'details',
+        attrs: { open: true },
+        content: [{ type: 'detailsSummary' }, { type: 'detailsContent', content: [paragraph()] }],
+      },
+    )
+    expect(parseRichContent(document).textContent).toBe('The HarbourwordslinkpinH2O')
+  })
+
+  it.each([
+    ['a root that is no document', paragraph()],
+    ['an unknown node', doc({ type: 'poem' })],
+    ['an unknown mark', doc(paragraph(text('a', { type: 'sparkle' })))],
+    ['a list item outside a list', doc({ type: 'listItem', content: [paragraph()] })],
+    ['a document without a block', doc()],
+    ['marks in code', doc({ type: 'codeBlock', content: [text('a', { type: 'bold' })] })],
+    ['no object', 'Once upon a time'],
+    ['nothing', null],
+  ])('refuses %s, and says why underneath', (_name, value) => {
+    expect(() => parseRichContent(value)).toThrow(
+      expect.objectContaining({
+        message: expect.stringContaining('not a document'),
+        cause: expect.any(Error),
+      }),
+    )
+  })
+})

@@ -1,0 +1,68 @@
+import { type Extensions, getSchema } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { StarterKit } from '@tiptap/starter-kit'
+import { Decoration } from './decoration'
+import { Details, DetailsContent, DetailsSummary } from './details'
+import { DialogueSpeakerMark } from './dialogue-speaker'
+import { Divider } from './divider'
+import { EntityHeading } from './entity-heading'
+import { EntityMention } from './entity-mention'
+import { Image } from './image'
+import { NoteAnchor } from './note-anchor'
+import { SavedContentAttributes } from './saved-content-attributes'
+import { Table, TableCell, TableHeader, TableRow } from './table'
+import { TaskItem, TaskList } from './task-list'
+import { Highlight, Subscript, Superscript, TextStyle } from './text-marks'
+
+/** The standard nodes and marks without the behaviour that only an editing surface needs. */
+const StandardNodesAndMarks = StarterKit.configure({
+  horizontalRule: false,
+  dropcursor: false,
+  gapcursor: false,
+  listKeymap: false,
+  trailingNode: false,
+  undoRedo: false,
+})
+
+/**
+ * Everything a stored document may hold. An editor lists the same, each extended by what it does on
+ * screen: a node or mark it lacks would be lost with the next save.
+ */
+export const richContentExtensions: Extensions = [
+  DialogueSpeakerMark,
+  StandardNodesAndMarks,
+  Divider,
+  TaskList,
+  TaskItem,
+  Highlight,
+  Subscript,
+  Superscript,
+  Table,
+  TableRow,
+  TableCell,
+  TableHeader,
+  Image,
+  TextStyle,
+  Details,
+  DetailsSummary,
+  DetailsContent,
+  EntityMention,
+  EntityHeading,
+  Decoration,
+  NoteAnchor,
+  SavedContentAttributes,
+]
+
+export const richContentSchema = getSchema(richContentExtensions)
+
+/** The document with positions, for walking it. It is never what gets stored. */
+export function parseRichContent(value: unknown): Node {
+  try {
+    const document = richContentSchema.nodeFromJSON(value)
+    if (document.type !== richContentSchema.topNodeType) throw new Error('The root is no document')
+    document.check()
+    return document
+  } catch (cause) {
+    throw new Error('This text is not a document the rich-text editor can read.', { cause })
+  }
+}

@@ -1,0 +1,102 @@
+import { getEntityMentionLabel } from './entity-mentions'
+import {
+  attributesOf,
+  childrenOf,
+  emptyParagraph,
+  isLooseNode,
+  type LooseNode,
+  type RichContentNode,
+} from './rich-content'
+
+const UNTITLED = 'Untitled'
+
+export function titleDocument(title: string): RichContentNode {
+  const heading = { type: 'entityHeading', ...(title && { content: [textNode(title)] }) }
+  return { type: 'doc', content: [heading, emptyParagraph] }
+}
+
+/** A document whose first block is a title of plain text. No block of the text is ever dropped. */
+export function normalizeTitleDocument(value: unknown, fallbackTitle: string): RichContentNode {
+  const [first, ...rest] = blocksOf(value)
+  const hasTitle = isEntityHeading(first)
+  const heading = hasTitle ? normalizeHeading(first, fallbackTitle) : newHeading(fallbackTitle)
+  return documentOf(value, [heading, ...bodyOrParagraph(hasTitle ? rest : blocksOf(value))])
+}
+
+export function withTitle(value: unknown, title: string): RichContentNode {
+  const document = normalizeTitleDocument(value, title)
+  const [heading, ...body] = document.content ?? []
+  const renamed = { ...heading, type: 'entityHeading', content: [textNode(titleOr(title))] }
+  return { ...document, content: [renamed, ...body] }
+}
+
+export function getTitleFromDocument(value: unknown, fallbackTitle: string): string {
+  const first = blocksOf(value)[0]
+  const title = isEntityHeading(first) ? textOf(first).trim() : ''
+  return title || titleOr(fallbackTitle)
+}
+
+export function withoutLeadingTitle(value: unknown): RichContentNode {
+  const blocks = blocksOf(value)
+  return documentOf(value, bodyOrParagraph(isEntityHeading(blocks[0]) ? blocks.slice(1) : blocks))
+}
+
+function normalizeHeading(heading: LooseNode, fallbackTitle: string): LooseNode {
+  const title = titleTextNodes(heading)
+  const isBlank = !title.some(node => node.text?.trim())
+  return {
+    type: 'entityHeading',
+    ...(isLooseNode(heading.attrs) && { attrs: { ...heading.attrs } }),
+    content: isBlank ? [textNode(titleOr(fallbackTitle))] : title,
+  }
+}
+
+function newHeading(title: string): LooseNode {
+  return { type: 'entityHeading', content: [textNode(titleOr(title))] }
+}
+
+/** Mentions in a title become the words they show: a name has to read the same everywhere. */
+function titleTextNodes(node: unknown): RichContentNode[] {
+  if (!isLooseNode(node)) return []
+  const marks = Array.isArray(node.marks) && { marks: node.marks }
+  if (node.type === 'entityMention') {
+    return [{ ...textNode(getEntityMentionLabel(attributesOf(node))), ...marks }]
+  }
+  if (node.type === 'text' && typeof node.text === 'string') {
+    return node.text ? [{ ...textNode(node.text), ...marks }] : []
+  }
+  return childrenOf(node).flatMap(titleTextNodes)
+}
+
+function textOf(node: unknown): string {
+  if (!isLooseNode(node)) return ''
+  if (node.type === 'text') return typeof node.text === 'string' ? node.text : ''
+  if (node.type === 'entityMention') return getEntityMentionLabel(attributesOf(node))
+  return childrenOf(node).map(textOf).join('')
+}
+
+function documentOf(value: unknown, content: readonly unknown[]): RichContentNode {
+  const members = isLooseNode(value) ? value : {}
+  // The blocks are the ones the document had: whatever they hold is kept, and checked elsewhere.
+  return { ...members, type: 'doc', content: content as readonly RichContentNode[] }
+}
+
+function blocksOf(value: unknown): readonly unknown[] {
+  return isLooseNode(value) ? childrenOf(value) : []
+}
+
+function bodyOrParagraph(blocks: readonly unknown[]): readonly unknown[] {
+  return blocks.length > 0 ? blocks : [emptyParagraph]
+}
+
+function isEntityHeading(value: unknown): value is LooseNode {
+  return isLooseNode(value) && value.type === 'entityHeading'
+}
+
+function titleOr(title: string): string {
+  return title.trim() || UNTITLED
+}
+
+function textNode(text: string): RichContentNode {
+  return { type: 'text', text }
+}
