@@ -1,0 +1,57 @@
+import { ContextMenu as Primitive } from '@base-ui/react/context-menu'
+import { mergeClassNames } from './class-names'
+import { DropdownMenuItem, DropdownMenuSeparator, DropdownMenuSubTrigger } from './dropdown-menu'
+import { KeyboardShortcut } from './keyboard-shortcut'
+import { type PartProps, type Placement, part } from './part'
+
+export const ContextMenu = Primitive.Root
+export const ContextMenuTrigger = part(Primitive.Trigger, 'context-menu-trigger', 'select-none')
+export const ContextMenuSub = Primitive.SubmenuRoot
+
+export const ContextMenuContent = ({
+  side = 'right',
+  sideOffset = 0,
+  align = 'start',
+  alignOffset = 4,
+  className,
+  ...props
+}: PartProps<typeof Primitive.Popup> & Placement) => (
+  <Primitive.Portal>
+    <Primitive.Positioner
+      {...{ side, sideOffset, align, alignOffset }}
+      className="hides-with-anchor"
+    >
+      <Primitive.Popup
+        data-slot="context-menu-content"
+        className={mergeClassNames('popup menu', className)}
+        {...props}
+      />
+    </Primitive.Positioner>
+  </Primitive.Portal>
+)
+
+export const ContextMenuSubContent = ({
+  className,
+  ...props
+}: PartProps<typeof Primitive.Popup> & Placement) => (
+  <ContextMenuContent
+    data-slot="context-menu-sub-content"
+    alignOffset={-3}
+    className={mergeClassNames('shadow-lg', className)}
+    {...props}
+  />
+)
+
+export const ContextMenuItem = part(DropdownMenuItem, 'context-menu-item')
+export const ContextMenuSubTrigger = part(DropdownMenuSubTrigger, 'context-menu-sub-trigger')
+export const ContextMenuSeparator = part(DropdownMenuSeparator, 'context-menu-separator')
+
+export const ContextMenuShortcut = ({ className, children, ...props }: PartProps<'span'>) => (
+  <span
+    data-slot="context-menu-shortcut"
+    className={mergeClassNames('ms-auto ps-4', className)}
+    {...props}
+  >
+    {typeof children === 'string' ? <KeyboardShortcut>{children}</KeyboardShortcut> : children}
+  </span>
+)

@@ -1,0 +1,59 @@
+import { AlertDialog as AlertPrimitive } from '@base-ui/react/alert-dialog'
+import { Dialog as Primitive } from '@base-ui/react/dialog'
+import { useTranslation } from '../texts/translate'
+import { mergeClassNames } from './class-names'
+import { Glyph } from './glyph'
+import { type PartProps, part } from './part'
+
+export const Dialog = Primitive.Root
+/** A question that must be answered: a press outside does not close it. Its content is a dialog's. */
+export const AlertDialog = AlertPrimitive.Root
+
+export const DialogTrigger = Primitive.Trigger
+export const DialogClose = Primitive.Close
+export const DialogHeader = part('div', 'dialog-header', 'mb-4 grid gap-2 pe-6')
+export const DialogTitle = part(
+  Primitive.Title,
+  'dialog-title',
+  'font-serif text-lg font-medium text-balance',
+)
+export const DialogDescription = part(
+  Primitive.Description,
+  'dialog-description',
+  'text-base text-pretty text-muted-foreground',
+)
+export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap justify-end gap-2')
+
+interface ContentProps extends PartProps<typeof Primitive.Popup> {
+  showClose?: boolean
+  closeLabel?: string
+}
+
+export function DialogContent({
+  showClose = true,
+  closeLabel,
+  className,
+  children,
+  ...props
+}: ContentProps) {
+  const { t } = useTranslation()
+  return (
+    <Primitive.Portal>
+      <Primitive.Backdrop className="backdrop" />
+      <Primitive.Viewport className="pointer-events-none fixed inset-0 grid place-items-center p-4">
+        <Primitive.Popup
+          className={mergeClassNames('dialog pointer-events-auto max-w-md', className)}
+          {...props}
+        >
+          {children}
+          {showClose && (
+            <Primitive.Close className="dialog-close">
+              <Glyph name="cross" />
+              <span className="sr-only">{closeLabel ?? t('common.close')}</span>
+            </Primitive.Close>
+          )}
+        </Primitive.Popup>
+      </Primitive.Viewport>
+    </Primitive.Portal>
+  )
+}

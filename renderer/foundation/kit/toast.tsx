@@ -1,0 +1,61 @@
+import { Toast as Primitive } from '@base-ui/react/toast'
+import type { ComponentProps } from 'react'
+import { useTranslation } from '../texts/translate'
+import { Button } from './button'
+import { Glyph } from './glyph'
+
+const toasts = Primitive.createToastManager()
+
+interface ToastOptions {
+  /** One thing the writer can do about it. */
+  action?: { label: string; onClick: () => void }
+}
+
+const show =
+  (type: 'success' | 'error') =>
+  (title: string, options: ToastOptions = {}) => {
+    const { action } = options
+    const id = toasts.add({
+      type,
+      title,
+      priority: type === 'error' ? 'high' : 'low',
+      actionProps: action && {
+        children: action.label,
+        onClick: () => {
+          toasts.close(id)
+          action.onClick()
+        },
+      },
+    })
+    return id
+  }
+
+/** Short news for a writer who may be looking elsewhere; callable from anywhere. */
+export const toast = { success: show('success'), error: show('error'), dismiss: toasts.close }
+
+/** Where toasts appear. The page has one. */
+export const Toaster = (props: ComponentProps<'div'>) => (
+  <Primitive.Provider toastManager={toasts}>
+    <Primitive.Portal>
+      <Primitive.Viewport data-slot="toaster" className="toaster" {...props}>
+        <ToastList />
+      </Primitive.Viewport>
+    </Primitive.Portal>
+  </Primitive.Provider>
+)
+
+function ToastList() {
+  const { t } = useTranslation()
+  return Primitive.useToastManager().toasts.map(each => (
+    <Primitive.Root key={each.id} toast={each} swipeDirection="up" className="toast">
+      <Glyph name={each.type === 'error' ? 'alert' : 'check'} size={16} className="toast-glyph" />
+      <Primitive.Title render={<p />} className="flex-1 text-pretty" />
+      <Primitive.Action render={<Button variant="secondary" size="xs" />} />
+      <Primitive.Close
+        render={<Button variant="ghost" size="iconXs" aria-label={t('common.close')} />}
+      >
+        <Glyph name="cross" size={12} />
+      </Primitive.Close>
+    </Primitive.Root>
+  ))
+}

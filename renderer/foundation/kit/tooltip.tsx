@@ -1,0 +1,40 @@
+import { Tooltip as Primitive } from '@base-ui/react/tooltip'
+import { mergeClassNames } from './class-names'
+import { type PartProps, type Placement, part } from './part'
+
+export const TooltipProvider = ({ delay = 0, ...props }: Primitive.Provider.Props) => (
+  <Primitive.Provider delay={delay} {...props} />
+)
+
+export const Tooltip = (props: Primitive.Root.Props) => (
+  <Primitive.Root disableHoverablePopup {...props} />
+)
+
+export const TooltipTrigger = part(Primitive.Trigger, 'tooltip-trigger')
+
+export const TooltipContent = ({
+  side = 'top',
+  sideOffset = 4,
+  align = 'center',
+  alignOffset = 0,
+  className,
+  children,
+  ...props
+}: PartProps<typeof Primitive.Popup> & Placement) => (
+  <Primitive.Portal>
+    <Primitive.Positioner
+      {...{ side, sideOffset, align, alignOffset }}
+      className="hides-with-anchor"
+    >
+      <Primitive.Popup
+        data-slot="tooltip-content"
+        role="tooltip"
+        className={mergeClassNames('popup tooltip', className)}
+        {...props}
+      >
+        {children}
+        <Primitive.Arrow className="tooltip-arrow" />
+      </Primitive.Popup>
+    </Primitive.Positioner>
+  </Primitive.Portal>
+)

@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react'
+
+interface SpecimenProps {
+  name: string
+  children: ReactNode
+}
+
+/** One thing of the kit with its name above it. */
+export const Specimen = ({ name, children }: SpecimenProps) => (
+  <section className="grid min-w-0 content-start gap-3">
+    <h2 className="text-xs font-medium text-muted-foreground">{name}</h2>
+    {children}
+  </section>
+)
+
+/** Asks the photographer to hold an element in a state that needs a pointer or a keyboard. */
+export const held = (state: 'hover' | 'focus-visible' | 'active') => ({ 'data-held': state })
