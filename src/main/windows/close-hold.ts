@@ -1,0 +1,67 @@
+import type { ShellWindow } from '@desktop-shell'
+import type { EditorSaveFlushResult } from '@shared/page-events'
+import { debugLogger } from '../utils/logger'
+import { canAskPage, requestEditorSaveFlush } from './editor-save-flush'
+
+const PRE_FLUSHED_CLOSE_WINDOW_MS = 10_000
+
+/** Windows whose next close goes through without another flush. */
+const windowsReadyToClose = new WeakSet<ShellWindow>()
+
+export type CloseHoldOptions = {
+  readonly isQuitting: () => boolean
+  readonly quit: () => void
+  /** Asks the writer when the page has not confirmed in time; true closes all the same. */
+  readonly confirmCloseWhileSaving: () => Promise<boolean>
+  readonly onCloseCancelled: () => void
+}
+
+/** Holds every close of the window until its page has handed over what the writer typed. */
+export function flushEditorSavesBeforeClose(window: ShellWindow, options: CloseHoldOptions): void {
+  let isDeciding = false
+
+  window.on('close', attempt => {
+    if (windowsReadyToClose.delete(window) || !canAskPage(window)) return
+    attempt.hold()
+    if (isDeciding) return
+    isDeciding = true
+    const wasQuitting = options.isQuitting()
+    mayClose(window, options).then(isAllowed => {
+      isDeciding = false
+      if (window.isDestroyed) return
+      if (!isAllowed) return options.onCloseCancelled()
+      windowsReadyToClose.add(window)
+      // holding the close has ended the quit it belonged to
+      if (wasQuitting || options.isQuitting()) options.quit()
+      else window.close()
+    })
+  })
+}
+
+/** After "failed" the page itself refuses to go, and that is where the writer is asked. */
+async function mayClose(window: ShellWindow, options: CloseHoldOptions): Promise<boolean> {
+  if ((await requestEditorSaveFlush(window)) !== 'timed-out') return true
+  if (window.isDestroyed) return false
+  try {
+    return await options.confirmCloseWhileSaving()
+  } catch (error) {
+    debugLogger.system('error', 'Close confirmation failed', error)
+    return false
+  }
+}
+
+/** What must not go on while the page still holds text. */
+export class EditorSavesNotFlushedError extends Error {
+  constructor(readonly result: EditorSaveFlushResult) {
+    super(`Editor saves did not finish before quitting (${result})`)
+  }
+}
+
+/** For steps that end the program by themselves: fails unless every text is in the database. */
+export async function flushEditorSavesBeforeQuit(window: ShellWindow): Promise<void> {
+  if (!canAskPage(window)) return
+  const result = await requestEditorSaveFlush(window)
+  if (result !== 'saved') throw new EditorSavesNotFlushedError(result)
+  windowsReadyToClose.add(window)
+  setTimeout(() => windowsReadyToClose.delete(window), PRE_FLUSHED_CLOSE_WINDOW_MS).unref()
+}

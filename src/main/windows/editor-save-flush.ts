@@ -1,0 +1,39 @@
+import type { ShellWindow } from '@desktop-shell'
+import {
+  EDITOR_SAVE_FLUSH_DONE_CHANNEL,
+  EDITOR_SAVE_FLUSH_REQUEST_CHANNEL,
+  EDITOR_SAVE_FLUSH_RESULTS,
+  type EditorSaveFlushResult,
+} from '@shared/page-events'
+import { debugLogger } from '../utils/logger'
+
+const FLUSH_REPLY_TIMEOUT_MS = 5000
+
+let lastRequestId = 0
+
+/** Text inside the save delay exists only in the page; this asks for it, and never fails. */
+export function requestEditorSaveFlush({ page }: ShellWindow): Promise<EditorSaveFlushResult> {
+  lastRequestId += 1
+  const requestId = lastRequestId
+  return new Promise(resolve => {
+    const finish = (result: EditorSaveFlushResult) => {
+      clearTimeout(timer)
+      stopListening()
+      resolve(result)
+    }
+    const stopListening = page.onMessage(EDITOR_SAVE_FLUSH_DONE_CHANNEL, (repliedId, result) => {
+      if (repliedId === requestId) finish(isFlushResult(result) ? result : 'timed-out')
+    })
+    const timer = setTimeout(() => {
+      debugLogger.system('warn', 'Renderer did not confirm pending editor saves before closing')
+      finish('timed-out')
+    }, FLUSH_REPLY_TIMEOUT_MS)
+    page.send(EDITOR_SAVE_FLUSH_REQUEST_CHANNEL, requestId)
+  })
+}
+
+const isFlushResult = (value: unknown): value is EditorSaveFlushResult =>
+  EDITOR_SAVE_FLUSH_RESULTS.some(result => result === value)
+
+export const canAskPage = ({ isDestroyed, page }: ShellWindow) =>
+  !isDestroyed && !page.isDestroyed && !page.isCrashed
