@@ -19,6 +19,7 @@ import {
   conceptSidebarVisibilityTable,
   conceptsTable,
   entityTypesTable,
+  linkedDatesTable,
 } from './schemas/concept'
 import { dialogueAttributionsTable, projectServicePreferencesTable } from './schemas/dialogue'
 import {
@@ -35,12 +36,7 @@ import {
   sidebarSegmentTagDisplayPreferencesTable,
 } from './schemas/editor-preferences'
 import { entityLabelsJunctionTable, labelScopesJunctionTable, labelsTable } from './schemas/label'
-import {
-  libraryCanvasImagesTable,
-  librarySettingsTable,
-  seriesTable,
-  shelvesTable,
-} from './schemas/library'
+import { libraryCanvasImagesTable, librarySettingsTable } from './schemas/library'
 import {
   manuscriptEntriesTable,
   manuscriptFormatTable,
@@ -61,7 +57,7 @@ import {
   kanbanColumnOrderTable,
   segmentGraphNodePositionsTable,
 } from './schemas/planning'
-import { projectsTable, usersTable } from './schemas/project'
+import { projectsTable, seriesTable, shelvesTable, usersTable } from './schemas/project'
 import {
   relationshipAttributesTable,
   relationshipGroupOrderTable,
@@ -79,7 +75,6 @@ import { foldersTable, segmentImagesTable, segmentsTable } from './schemas/segme
 import {
   conceptDatesTable,
   legacyOrphanDatesTable,
-  linkedDatesTable,
   relativeDateAttributesTable,
   timelineDateConceptsTable,
   timelineDateSegmentsTable,

@@ -9,31 +9,26 @@ import {
   uniqueIndex,
 } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, timestamp } from '../columns'
-import { conceptsTable } from './concept'
-import { projectsTable } from './project'
-import { segmentsTable } from './segment'
+import { conceptId } from './concept'
+import { projectId } from './project'
+import { segmentId } from './segment'
 
+/** Who speaks which passage of a segment; rebuilt from the text at every save. */
 export const dialogueAttributionsTable = sqliteTable(
   'dialogue_attributions',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    segment_id: integer('segment_id')
-      .notNull()
-      .references(() => segmentsTable.id, { onDelete: 'cascade' }),
-    dialogue_id: text('dialogue_id').notNull(),
-    speaker_concept_id: integer('speaker_concept_id')
-      .notNull()
-      .references(() => conceptsTable.id, { onDelete: 'cascade' }),
-    block_id: text('block_id'),
-    dialogue_text: text('dialogue_text').notNull(),
-    word_count: integer('word_count').notNull(),
-    start_offset: integer('start_offset').notNull(),
-    end_offset: integer('end_offset').notNull(),
+    project_id: projectId(),
+    segment_id: segmentId(),
+    dialogue_id: text().notNull(),
+    speaker_concept_id: conceptId(),
+    block_id: text(),
+    dialogue_text: text().notNull(),
+    word_count: integer().notNull(),
+    start_offset: integer().notNull(),
+    end_offset: integer().notNull(),
     created_at: createdAt(),
-    updated_at: timestamp('updated_at').notNull().default(now),
+    updated_at: timestamp().notNull().default(now),
   },
   table => [
     index('dialogue_attributions_segment_idx').on(table.segment_id),
@@ -54,13 +49,12 @@ export const dialogueAttributionsTable = sqliteTable(
 export const projectServicePreferencesTable = sqliteTable(
   'project_service_preferences',
   {
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    service_id: text('service_id', {
-      enum: ['segment-overlap', 'dialogue-intelligence'],
+    project_id: projectId(),
+    /** The last is the older name of the first. */
+    service_id: text({
+      enum: ['segment-overlap', 'dialogue-intelligence', 'connection-suggestions'],
     }).notNull(),
-    enabled: integer('enabled', { mode: 'boolean' }).notNull(),
+    enabled: integer({ mode: 'boolean' }).notNull(),
   },
   table => [
     primaryKey({ columns: [table.project_id, table.service_id] }),

@@ -1,68 +1,60 @@
 import { sql } from 'drizzle-orm'
-import { integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { integer, sqliteTable, text, unique, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
-import { projectsTable } from './project'
+import { projectId } from './project'
 
+/** A label in the trash holds no name. */
 export const labelsTable = sqliteTable(
   'labels',
   {
     id: rowId(),
     uuid: syncIdentity(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    name: text('name').notNull(),
-    color: text('color').default('#6b7280'),
-    description: text('description'),
-    position: integer('position').notNull().default(0),
+    project_id: projectId(),
+    name: text().notNull(),
+    color: text().default('#6b7280'),
+    description: text(),
+    position: integer().notNull().default(0),
     created_at: createdAt(),
     updated_at: updatedAt(),
-    deleted_at: timestamp('deleted_at'),
+    deleted_at: timestamp(),
   },
   table => [
     uniqueIndex('labels_project_id_name_unique')
       .on(table.project_id, table.name)
       .where(sql`deleted_at is null`),
-    uniqueIndex('labels_uuid_unique').on(table.uuid),
   ],
 )
 
+export const labelId = () =>
+  integer()
+    .notNull()
+    .references(() => labelsTable.id, { onDelete: 'cascade' })
+
+/** The kinds of thing a label is meant for. */
 export const labelScopesJunctionTable = sqliteTable(
   'label_scopes_junction',
   {
     id: rowId(),
-    label_id: integer('label_id')
-      .notNull()
-      .references(() => labelsTable.id, { onDelete: 'cascade' }),
-    scope: text('scope', {
+    label_id: labelId(),
+    scope: text({
       enum: ['unscoped', 'segment', 'image', 'concept', 'note', 'kanban', 'folder', 'block'],
     }).notNull(),
     created_at: createdAt(),
   },
-  table => [
-    uniqueIndex('label_scopes_junction_label_id_scope_unique').on(table.label_id, table.scope),
-  ],
+  table => [unique().on(table.label_id, table.scope)],
 )
 
 export const entityLabelsJunctionTable = sqliteTable(
   'entity_labels_junction',
   {
     id: rowId(),
-    entity_type: text('entity_type', {
+    entity_type: text({
       enum: ['segment', 'image', 'concept', 'note', 'kanban', 'folder', 'block'],
     }).notNull(),
-    entity_id: integer('entity_id').notNull(),
-    label_id: integer('label_id')
-      .notNull()
-      .references(() => labelsTable.id, { onDelete: 'cascade' }),
-    position: integer('position').notNull().default(0),
+    entity_id: integer().notNull(),
+    label_id: labelId(),
+    position: integer().notNull().default(0),
     created_at: createdAt(),
   },
-  table => [
-    uniqueIndex('entity_labels_junction_entity_type_entity_id_label_id_unique').on(
-      table.entity_type,
-      table.entity_id,
-      table.label_id,
-    ),
-  ],
+  table => [unique().on(table.entity_type, table.entity_id, table.label_id)],
 )

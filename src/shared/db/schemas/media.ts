@@ -1,63 +1,72 @@
-import { integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
-import { createdAt, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
-import { projectsTable } from './project'
+import { integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { createdAt, imageSize, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
+import { projectId } from './project'
 
-export const imagesTable = sqliteTable(
-  'images',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    name: text('name').notNull(),
-    url: text('url').notNull(),
-    thumbnail_url: text('thumbnail_url').notNull(),
-    file_name: text('file_name').notNull(),
-    file_size: integer('file_size'),
-    mime_type: text('mime_type'),
-    width: integer('width'),
-    height: integer('height'),
-    deleted_at: timestamp('deleted_at'),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [uniqueIndex('images_uuid_unique').on(table.uuid)],
-)
+export const imagesTable = sqliteTable('images', {
+  id: rowId(),
+  uuid: syncIdentity(),
+  project_id: projectId(),
+  name: text().notNull(),
+  url: text().notNull(),
+  thumbnail_url: text().notNull(),
+  file_name: text().notNull(),
+  file_size: integer(),
+  mime_type: text(),
+  width: integer(),
+  height: integer(),
+  deleted_at: timestamp(),
+  created_at: createdAt(),
+  updated_at: updatedAt(),
+})
 
-export const mapsTable = sqliteTable(
-  'maps',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    name: text('name').notNull(),
-    description: text('description'),
-    image_id: integer('image_id').references(() => imagesTable.id, { onDelete: 'cascade' }),
-    editor_state: text('editor_state'),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [uniqueIndex('maps_uuid_unique').on(table.uuid)],
-)
+/** The column of a row that is about one picture and goes with it. */
+export const imageId = () =>
+  integer()
+    .notNull()
+    .references(() => imagesTable.id, { onDelete: 'cascade' })
 
-export const mapPinsTable = sqliteTable(
-  'map_pins',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    map_id: integer('map_id')
-      .notNull()
-      .references(() => mapsTable.id, { onDelete: 'cascade' }),
-    x: text('x').notNull(),
-    y: text('y').notNull(),
-    pin_type: text('pin_type', { enum: ['concept', 'note'] }).notNull(),
-    ref_id: integer('ref_id').notNull(),
-    label: text('label'),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [uniqueIndex('map_pins_uuid_unique').on(table.uuid)],
-)
+/** The column of a row that shows a picture and can do without. */
+export const optionalImageId = () =>
+  integer().references(() => imagesTable.id, { onDelete: 'set null' })
+
+/** How one document's editor looks, where it departs from the theme. */
+export const editorBackground = () => ({
+  editor_background_color: text(),
+  editor_background_opacity: real(),
+  editor_text_color: text(),
+  editor_background_image_id: optionalImageId(),
+  editor_background_image_opacity: real().default(0.25),
+  editor_background_image_size: imageSize(),
+  editor_background_image_position_x: real().notNull().default(50),
+  editor_background_image_position_y: real().notNull().default(50),
+  editor_background_image_blur: real().notNull().default(0),
+  editor_background_image_zoom: real().notNull().default(1),
+  editor_background_image_mode: text({ enum: ['custom', 'none', 'studio'] }),
+})
+
+export const mapsTable = sqliteTable('maps', {
+  id: rowId(),
+  uuid: syncIdentity(),
+  project_id: projectId(),
+  name: text().notNull(),
+  description: text(),
+  image_id: integer().references(() => imagesTable.id, { onDelete: 'cascade' }),
+  editor_state: text(),
+  created_at: createdAt(),
+  updated_at: updatedAt(),
+})
+
+export const mapPinsTable = sqliteTable('map_pins', {
+  id: rowId(),
+  uuid: syncIdentity(),
+  map_id: integer()
+    .notNull()
+    .references(() => mapsTable.id, { onDelete: 'cascade' }),
+  x: text().notNull(),
+  y: text().notNull(),
+  pin_type: text({ enum: ['concept', 'note'] }).notNull(),
+  ref_id: integer().notNull(),
+  label: text(),
+  created_at: createdAt(),
+  updated_at: updatedAt(),
+})

@@ -1,43 +1,36 @@
 import { sql } from 'drizzle-orm'
 import { check, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { now, rowId } from '../columns'
-import { imagesTable } from './media'
-import { projectsTable } from './project'
+import { imageId } from './media'
+import { projectId } from './project'
 
-export const musicTracksTable = sqliteTable(
-  'music_tracks',
-  {
-    id: rowId(),
-    path: text('path').notNull(),
-    filename: text('filename').notNull(),
-    title: text('title').notNull(),
-    artist: text('artist'),
-    album: text('album'),
-    duration: integer('duration'),
-    created_at: integer('created_at').notNull().default(now),
-  },
-  table => [uniqueIndex('music_tracks_path_unique').on(table.path)],
-)
+export const musicTracksTable = sqliteTable('music_tracks', {
+  id: rowId(),
+  path: text().notNull().unique(),
+  filename: text().notNull(),
+  title: text().notNull(),
+  artist: text(),
+  album: text(),
+  duration: integer(),
+  created_at: integer().notNull().default(now),
+})
 
 export const musicPlaylistsTable = sqliteTable('music_playlists', {
   id: rowId(),
-  name: text('name').notNull(),
+  name: text().notNull(),
 })
 
+/** The cover that one project shows for a playlist or for a music pack. */
 export const musicPlaylistImagesTable = sqliteTable(
   'music_playlist_images',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    playlist_id: integer('playlist_id').references(() => musicPlaylistsTable.id, {
+    project_id: projectId(),
+    playlist_id: integer().references(() => musicPlaylistsTable.id, {
       onDelete: 'cascade',
     }),
-    pack_id: text('pack_id'),
-    image_id: integer('image_id')
-      .notNull()
-      .references(() => imagesTable.id, { onDelete: 'cascade' }),
+    pack_id: text(),
+    image_id: imageId(),
   },
   table => [
     uniqueIndex('music_playlist_images_playlist_unique').on(table.project_id, table.playlist_id),
@@ -49,11 +42,12 @@ export const musicPlaylistImagesTable = sqliteTable(
 export const musicPlaylistTracksTable = sqliteTable(
   'music_playlist_tracks',
   {
-    playlist_id: integer('playlist_id')
+    playlist_id: integer()
       .notNull()
       .references(() => musicPlaylistsTable.id, { onDelete: 'cascade' }),
-    track_id: integer('track_id').notNull(),
-    position: integer('position').notNull().default(0),
+    /** Negative ids are tracks of installed music packs. */
+    track_id: integer().notNull(),
+    position: integer().notNull().default(0),
   },
   table => [uniqueIndex('music_playlist_tracks_unique').on(table.playlist_id, table.track_id)],
 )

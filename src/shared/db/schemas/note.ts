@@ -1,70 +1,56 @@
-import { integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
-import { projectsTable } from './project'
+import { projectId } from './project'
 
-export const notesTable = sqliteTable(
-  'notes',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    content: text('content'),
-    position: integer('position'),
-    completed: integer('completed', { mode: 'boolean' }).notNull().default(false),
-    color: text('color'),
-    deleted_at: timestamp('deleted_at'),
-    status: text('status').default('active'),
-    pinned_to_project: integer('pinned_to_project').default(0),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [uniqueIndex('notes_uuid_unique').on(table.uuid)],
-)
+export const notesTable = sqliteTable('notes', {
+  id: rowId(),
+  uuid: syncIdentity(),
+  project_id: projectId(),
+  content: text(),
+  position: integer(),
+  completed: integer({ mode: 'boolean' }).notNull().default(false),
+  color: text(),
+  deleted_at: timestamp(),
+  status: text().default('active'),
+  pinned_to_project: integer().default(0),
+  created_at: createdAt(),
+  updated_at: updatedAt(),
+})
+
+const noteId = () =>
+  integer()
+    .notNull()
+    .references(() => notesTable.id, { onDelete: 'cascade' })
 
 export const entityNotesJunctionTable = sqliteTable(
   'entity_notes_junction',
   {
     id: rowId(),
-    entity_type: text('entity_type').notNull(),
-    entity_id: integer('entity_id').notNull(),
-    note_id: integer('note_id')
-      .notNull()
-      .references(() => notesTable.id, { onDelete: 'cascade' }),
+    entity_type: text().notNull(),
+    entity_id: integer().notNull(),
+    note_id: noteId(),
     created_at: createdAt(),
   },
-  table => [
-    uniqueIndex('entity_notes_junction_entity_type_entity_id_note_id_unique').on(
-      table.entity_type,
-      table.entity_id,
-      table.note_id,
-    ),
-  ],
+  table => [unique().on(table.entity_type, table.entity_id, table.note_id)],
 )
 
+/** The place in a document that a note is about. */
 export const noteEditorAnchorsTable = sqliteTable(
   'note_editor_anchors',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    owner_type: text('owner_type').notNull(),
-    owner_id: integer('owner_id').notNull(),
-    note_id: integer('note_id')
-      .notNull()
-      .references(() => notesTable.id, { onDelete: 'cascade' }),
-    anchor_type: text('anchor_type').notNull(),
-    block_id: text('block_id').notNull(),
-    selected_text: text('selected_text'),
+    project_id: projectId(),
+    owner_type: text({ enum: ['segment', 'concept'] }).notNull(),
+    owner_id: integer().notNull(),
+    note_id: noteId(),
+    anchor_type: text().notNull(),
+    block_id: text().notNull(),
+    selected_text: text(),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
   table => [
-    uniqueIndex(
-      'note_editor_anchors_project_id_owner_type_owner_id_note_id_anchor_type_block_id_unique',
-    ).on(
+    unique().on(
       table.project_id,
       table.owner_type,
       table.owner_id,

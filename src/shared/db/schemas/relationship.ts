@@ -1,29 +1,32 @@
-import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { index, integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
 import { projectsTable } from './project'
 import { foldersTable } from './segment'
 
+const relatedKind = () =>
+  text({ enum: ['concept', 'segment'] })
+    .notNull()
+    .default('concept')
+
+/** A type in the trash keeps its name taken. */
 export const relationshipTypesTable = sqliteTable(
   'relationship_types',
   {
     id: rowId(),
     uuid: syncIdentity(),
-    project_id: integer('project_id').references(() => projectsTable.id, { onDelete: 'cascade' }),
-    folder_id: integer('folder_id').references(() => foldersTable.id, { onDelete: 'set null' }),
-    name: text('name').notNull(),
-    description: text('description'),
-    icon: text('icon'),
-    color: text('color'),
-    source_label: text('source_label'),
-    target_label: text('target_label'),
+    project_id: integer().references(() => projectsTable.id, { onDelete: 'cascade' }),
+    folder_id: integer().references(() => foldersTable.id, { onDelete: 'set null' }),
+    name: text().notNull(),
+    description: text(),
+    icon: text(),
+    color: text(),
+    source_label: text(),
+    target_label: text(),
     created_at: createdAt(),
-    updated_at: timestamp('updated_at').notNull().default(now),
-    deleted_at: timestamp('deleted_at'),
+    updated_at: timestamp().notNull().default(now),
+    deleted_at: timestamp(),
   },
-  table => [
-    uniqueIndex('relationship_types_project_id_name_unique').on(table.project_id, table.name),
-    uniqueIndex('relationship_types_uuid_unique').on(table.uuid),
-  ],
+  table => [unique().on(table.project_id, table.name)],
 )
 
 export const relationshipsTable = sqliteTable(
@@ -31,28 +34,23 @@ export const relationshipsTable = sqliteTable(
   {
     id: rowId(),
     uuid: syncIdentity(),
-    source_type: text('source_type', { enum: ['concept', 'segment'] })
-      .notNull()
-      .default('concept'),
-    source_id: integer('source_id').notNull(),
-    target_type: text('target_type', { enum: ['concept', 'segment'] })
-      .notNull()
-      .default('concept'),
-    target_id: integer('target_id').notNull(),
-    type_id: integer('type_id')
+    source_type: relatedKind(),
+    source_id: integer().notNull(),
+    target_type: relatedKind(),
+    target_id: integer().notNull(),
+    type_id: integer()
       .notNull()
       .references(() => relationshipTypesTable.id, { onDelete: 'cascade' }),
-    notes: text('notes'),
+    notes: text(),
     created_at: createdAt(),
     updated_at: updatedAt(),
-    deleted_at: timestamp('deleted_at'),
+    deleted_at: timestamp(),
   },
   table => [
     index('relationships_source_idx').on(table.source_type, table.source_id),
     index('relationships_target_idx').on(table.target_type, table.target_id),
     index('relationships_type_idx').on(table.type_id),
     index('relationships_deleted_at_idx').on(table.deleted_at),
-    uniqueIndex('relationships_uuid_unique').on(table.uuid),
   ],
 )
 
@@ -61,67 +59,53 @@ export const relationshipAttributesTable = sqliteTable(
   {
     id: rowId(),
     uuid: syncIdentity(),
-    relationship_id: integer('relationship_id')
+    relationship_id: integer()
       .notNull()
       .references(() => relationshipsTable.id, { onDelete: 'cascade' }),
-    key: text('key').notNull(),
-    value: text('value').notNull(),
+    key: text().notNull(),
+    value: text().notNull(),
     created_at: createdAt(),
-    updated_at: timestamp('updated_at').notNull().default(now),
-    deleted_at: timestamp('deleted_at'),
+    updated_at: timestamp().notNull().default(now),
+    deleted_at: timestamp(),
   },
-  table => [
-    uniqueIndex('relationship_attributes_relationship_id_key_unique').on(
-      table.relationship_id,
-      table.key,
-    ),
-    uniqueIndex('relationship_attributes_uuid_unique').on(table.uuid),
-  ],
+  table => [unique().on(table.relationship_id, table.key)],
 )
 
+/** The order of the groups in one entity's list of relationships. */
 export const relationshipGroupOrderTable = sqliteTable(
   'relationship_group_order',
   {
     id: rowId(),
-    entity_type: text('entity_type', { enum: ['concept', 'segment'] })
-      .notNull()
-      .default('concept'),
-    entity_id: integer('entity_id').notNull(),
-    group_key: text('group_key').notNull(),
-    position: integer('position').notNull(),
+    entity_type: relatedKind(),
+    entity_id: integer().notNull(),
+    group_key: text().notNull(),
+    position: integer().notNull(),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
   table => [
-    uniqueIndex('relationship_group_order_entity_type_entity_id_group_key_unique').on(
-      table.entity_type,
-      table.entity_id,
-      table.group_key,
-    ),
+    unique().on(table.entity_type, table.entity_id, table.group_key),
     index('relationship_group_order_entity_idx').on(table.entity_type, table.entity_id),
   ],
 )
 
+/** The order of the relationships within one such group. */
 export const relationshipItemOrderTable = sqliteTable(
   'relationship_item_order',
   {
     id: rowId(),
-    entity_type: text('entity_type', { enum: ['concept', 'segment'] })
-      .notNull()
-      .default('concept'),
-    entity_id: integer('entity_id').notNull(),
-    group_key: text('group_key').notNull(),
-    relationship_id: integer('relationship_id')
+    entity_type: relatedKind(),
+    entity_id: integer().notNull(),
+    group_key: text().notNull(),
+    relationship_id: integer()
       .notNull()
       .references(() => relationshipsTable.id, { onDelete: 'cascade' }),
-    position: integer('position').notNull(),
+    position: integer().notNull(),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
   table => [
-    uniqueIndex(
-      'relationship_item_order_entity_type_entity_id_group_key_relationship_id_unique',
-    ).on(table.entity_type, table.entity_id, table.group_key, table.relationship_id),
+    unique().on(table.entity_type, table.entity_id, table.group_key, table.relationship_id),
     index('relationship_item_order_group_idx').on(
       table.entity_type,
       table.entity_id,

@@ -1,51 +1,45 @@
-import { foreignKey, index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { foreignKey, index, integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
-import { projectsTable } from './project'
+import { projectId } from './project'
 
+/** One document's name and plain text; triggers keep the full-text table `search_index_fts` in step. */
 export const searchIndexTable = sqliteTable(
   'search_index',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    entity_type: text('entity_type', { enum: ['segment', 'concept', 'note'] }).notNull(),
-    entity_id: integer('entity_id').notNull(),
-    name: text('name').notNull(),
-    content_text: text('content_text'),
-    icon: text('icon'),
-    updated_at: timestamp('updated_at'),
+    project_id: projectId(),
+    entity_type: text({ enum: ['segment', 'concept', 'note'] }).notNull(),
+    entity_id: integer().notNull(),
+    name: text().notNull(),
+    content_text: text(),
+    icon: text(),
+    updated_at: timestamp(),
     created_at: createdAt(),
   },
   table => [
-    uniqueIndex('search_index_project_id_entity_type_entity_id_unique').on(
-      table.project_id,
-      table.entity_type,
-      table.entity_id,
-    ),
+    unique().on(table.project_id, table.entity_type, table.entity_id),
     index('idx_search_index_entity').on(table.entity_type, table.entity_id),
     index('idx_search_index_project').on(table.project_id),
   ],
 )
 
+/** Which document leads to which; rebuilt from the text at every save. */
 export const entityLinksTable = sqliteTable(
   'entity_links',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    source_type: text('source_type', { enum: ['segment', 'concept', 'note'] }).notNull(),
-    source_id: integer('source_id').notNull(),
-    target_type: text('target_type', { enum: ['concept', 'segment', 'note', 'image'] }).notNull(),
-    target_id: integer('target_id').notNull(),
-    context: text('context'),
-    occurrence_count: integer('occurrence_count').notNull().default(1),
+    project_id: projectId(),
+    source_type: text({ enum: ['segment', 'concept', 'note'] }).notNull(),
+    source_id: integer().notNull(),
+    target_type: text({ enum: ['concept', 'segment', 'note', 'image'] }).notNull(),
+    target_id: integer().notNull(),
+    context: text(),
+    occurrence_count: integer().notNull().default(1),
     created_at: createdAt(),
-    updated_at: timestamp('updated_at').notNull().default(now),
+    updated_at: timestamp().notNull().default(now),
   },
   table => [
-    uniqueIndex('entity_links_project_id_source_type_source_id_target_type_target_id_unique').on(
+    unique().on(
       table.project_id,
       table.source_type,
       table.source_id,
@@ -68,52 +62,43 @@ export const projectExternalLinksTable = sqliteTable(
   {
     id: rowId(),
     uuid: syncIdentity(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    title: text('title').notNull(),
-    url: text('url').notNull(),
-    normalized_url: text('normalized_url').notNull(),
-    domain: text('domain'),
-    note: text('note'),
-    usage_count: integer('usage_count').notNull().default(0),
-    last_used_at: timestamp('last_used_at'),
+    project_id: projectId(),
+    title: text().notNull(),
+    url: text().notNull(),
+    normalized_url: text().notNull(),
+    domain: text(),
+    note: text(),
+    usage_count: integer().notNull().default(0),
+    last_used_at: timestamp(),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
   table => [
-    uniqueIndex('project_external_links_project_id_normalized_url_unique').on(
-      table.project_id,
-      table.normalized_url,
-    ),
-    uniqueIndex('project_external_links_id_project_id_unique').on(table.id, table.project_id),
+    unique().on(table.project_id, table.normalized_url),
+    unique().on(table.id, table.project_id),
     index('idx_project_external_links_project').on(table.project_id),
-    uniqueIndex('project_external_links_uuid_unique').on(table.uuid),
   ],
 )
 
+/** The use of one web address in one document. */
 export const externalLinkOccurrencesTable = sqliteTable(
   'external_link_occurrences',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    external_link_id: integer('external_link_id')
+    project_id: projectId(),
+    external_link_id: integer()
       .notNull()
       .references(() => projectExternalLinksTable.id, { onDelete: 'cascade' }),
-    source_type: text('source_type').notNull(),
-    source_id: integer('source_id').notNull(),
-    link_text: text('link_text').notNull().default(''),
-    context: text('context').notNull().default(''),
-    occurrence_count: integer('occurrence_count').notNull().default(1),
+    source_type: text({ enum: ['segment', 'concept', 'note'] }).notNull(),
+    source_id: integer().notNull(),
+    link_text: text().notNull().default(''),
+    context: text().notNull().default(''),
+    occurrence_count: integer().notNull().default(1),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },
   table => [
-    uniqueIndex(
-      'external_link_occurrences_project_id_external_link_id_source_type_source_id_unique',
-    ).on(table.project_id, table.external_link_id, table.source_type, table.source_id),
+    unique().on(table.project_id, table.external_link_id, table.source_type, table.source_id),
     index('idx_external_link_occurrences_link').on(table.external_link_id),
     index('idx_external_link_occurrences_source').on(
       table.project_id,

@@ -1,111 +1,80 @@
 import { sql } from 'drizzle-orm'
-import {
-  check,
-  index,
-  integer,
-  primaryKey,
-  sqliteTable,
-  text,
-  uniqueIndex,
-} from 'drizzle-orm/sqlite-core'
+import { check, index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { createdAt, now, rowId, syncIdentity, timestamp, updatedAt } from '../columns'
-import { attributesTable, conceptsTable } from './concept'
+import { attributesTable, conceptId, conceptsTable } from './concept'
 import { projectsTable } from './project'
-import { segmentsTable } from './segment'
+import { segmentId } from './segment'
 
-export const linkedDatesTable = sqliteTable(
-  'linked_dates',
-  {
-    id: rowId(),
-    uuid: syncIdentity(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    start_year: integer('start_year'),
-    start_month: integer('start_month'),
-    start_day: integer('start_day'),
-    start_era_id: integer('start_era_id'),
-    end_year: integer('end_year'),
-    end_month: integer('end_month'),
-    end_day: integer('end_day'),
-    end_era_id: integer('end_era_id'),
-    created_at: createdAt(),
-    updated_at: updatedAt(),
-  },
-  table => [
-    index('linked_dates_project_idx').on(table.project_id),
-    uniqueIndex('linked_dates_uuid_unique').on(table.uuid),
-  ],
-)
-
+/** Events of the older timeline that could not become attributes, and why. */
 export const legacyOrphanDatesTable = sqliteTable(
   'legacy_orphan_dates',
   {
     id: rowId(),
-    source_date_id: integer('source_date_id').notNull(),
-    project_id: integer('project_id'),
-    concept_id: integer('concept_id'),
-    label: text('label').notNull(),
-    start_year: integer('start_year'),
-    start_month: integer('start_month'),
-    start_day: integer('start_day'),
-    duration_days: integer('duration_days'),
-    era_id: integer('era_id'),
-    description: text('description'),
-    color: text('color'),
-    position: integer('position'),
-    deleted_at: integer('deleted_at'),
-    reason: text('reason').notNull(),
-    archived_at: timestamp('archived_at').notNull().default(now),
+    source_date_id: integer().notNull(),
+    project_id: integer(),
+    concept_id: integer(),
+    label: text().notNull(),
+    start_year: integer(),
+    start_month: integer(),
+    start_day: integer(),
+    duration_days: integer(),
+    era_id: integer(),
+    description: text(),
+    color: text(),
+    position: integer(),
+    deleted_at: integer(),
+    reason: text({ enum: ['soft-deleted', 'orphan', 'unreadable-owner-content'] }).notNull(),
+    archived_at: timestamp().notNull().default(now),
   },
   table => [index('legacy_orphan_dates_source_idx').on(table.source_date_id)],
 )
 
+/** The events of the older timeline; dates are attributes now. */
 export const conceptDatesTable = sqliteTable(
   'concept_dates',
   {
     id: rowId(),
     uuid: syncIdentity(),
-    project_id: integer('project_id').references(() => projectsTable.id, { onDelete: 'cascade' }),
-    concept_id: integer('concept_id').references(() => conceptsTable.id, { onDelete: 'cascade' }),
-    label: text('label').notNull(),
-    start_year: integer('start_year'),
-    start_month: integer('start_month'),
-    start_day: integer('start_day'),
-    duration_days: integer('duration_days'),
-    era_id: integer('era_id'),
-    description: text('description'),
-    color: text('color'),
-    position: integer('position'),
+    project_id: integer().references(() => projectsTable.id, { onDelete: 'cascade' }),
+    concept_id: integer().references(() => conceptsTable.id, { onDelete: 'cascade' }),
+    label: text().notNull(),
+    start_year: integer(),
+    start_month: integer(),
+    start_day: integer(),
+    duration_days: integer(),
+    era_id: integer(),
+    description: text(),
+    color: text(),
+    position: integer(),
     created_at: createdAt(),
     updated_at: updatedAt(),
-    deleted_at: timestamp('deleted_at'),
+    deleted_at: timestamp(),
   },
   table => [
     index('concept_dates_concept_idx').on(table.concept_id),
     index('concept_dates_project_year_idx').on(table.project_id, table.start_year),
     index('concept_dates_concept_year_idx').on(table.concept_id, table.start_year),
     index('concept_dates_deleted_at_idx').on(table.deleted_at),
-    uniqueIndex('concept_dates_uuid_unique').on(table.uuid),
     check('concept_dates_owner_check', sql`project_id IS NOT NULL OR concept_id IS NOT NULL`),
   ],
 )
 
+/** A date attribute that lies a fixed span before or after another one. */
 export const relativeDateAttributesTable = sqliteTable(
   'relative_date_attributes',
   {
-    attribute_id: integer('attribute_id')
+    attribute_id: integer()
       .primaryKey()
       .references(() => attributesTable.id, { onDelete: 'cascade' }),
-    source_attribute_id: integer('source_attribute_id')
+    source_attribute_id: integer()
       .notNull()
       .references(() => attributesTable.id, { onDelete: 'restrict' }),
-    source_endpoint: text('source_endpoint').notNull(),
-    direction: text('direction', { enum: ['before', 'after'] }).notNull(),
-    years: integer('years'),
-    months: integer('months'),
-    weeks: integer('weeks'),
-    days: integer('days'),
+    source_endpoint: text({ enum: ['start', 'end'] }).notNull(),
+    direction: text({ enum: ['before', 'after'] }).notNull(),
+    years: integer(),
+    months: integer(),
+    weeks: integer(),
+    days: integer(),
   },
   table => [
     index('relative_date_attributes_source_idx').on(table.source_attribute_id),
@@ -116,16 +85,17 @@ export const relativeDateAttributesTable = sqliteTable(
   ],
 )
 
+const dateId = () =>
+  integer()
+    .notNull()
+    .references(() => conceptDatesTable.id, { onDelete: 'cascade' })
+
 export const timelineDateConceptsTable = sqliteTable(
   'timeline_date_concepts',
   {
-    date_id: integer('date_id')
-      .notNull()
-      .references(() => conceptDatesTable.id, { onDelete: 'cascade' }),
-    concept_id: integer('concept_id')
-      .notNull()
-      .references(() => conceptsTable.id, { onDelete: 'cascade' }),
-    position: integer('position').notNull().default(0),
+    date_id: dateId(),
+    concept_id: conceptId(),
+    position: integer().notNull().default(0),
     created_at: createdAt(),
   },
   table => [
@@ -137,13 +107,9 @@ export const timelineDateConceptsTable = sqliteTable(
 export const timelineDateSegmentsTable = sqliteTable(
   'timeline_date_segments',
   {
-    date_id: integer('date_id')
-      .notNull()
-      .references(() => conceptDatesTable.id, { onDelete: 'cascade' }),
-    segment_id: integer('segment_id')
-      .notNull()
-      .references(() => segmentsTable.id, { onDelete: 'cascade' }),
-    position: integer('position').notNull().default(0),
+    date_id: dateId(),
+    segment_id: segmentId(),
+    position: integer().notNull().default(0),
     created_at: createdAt(),
   },
   table => [

@@ -1,29 +1,36 @@
-import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { index, integer, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
 import { createdAt, rowId, updatedAt } from '../columns'
-import { projectsTable } from './project'
+import { projectId } from './project'
 
+/** What has words that count towards the writer's day. */
+const countedEntity = () =>
+  text({
+    enum: ['segment', 'concept', 'relationship', 'manuscript', 'manuscript_entry', 'project'],
+  })
+
+/** One change of one text's word count; rows are only added. */
 export const wordCountEventsTable = sqliteTable(
   'word_count_events',
   {
     id: rowId(),
-    project_id: integer('project_id')
+    project_id: projectId(),
+    entity_type: countedEntity().notNull(),
+    entity_id: integer().notNull(),
+    parent_entity_type: text({ enum: ['segment', 'concept', 'manuscript'] }),
+    parent_entity_id: integer(),
+    source_field: text({ enum: ['description', 'notes'] })
       .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    entity_type: text('entity_type', {
-      enum: ['segment', 'concept', 'relationship', 'manuscript', 'manuscript_entry', 'project'],
-    }).notNull(),
-    entity_id: integer('entity_id').notNull(),
-    parent_entity_type: text('parent_entity_type'),
-    parent_entity_id: integer('parent_entity_id'),
-    source_field: text('source_field').notNull().default('description'),
-    title_snapshot: text('title_snapshot'),
-    words_added: integer('words_added').notNull().default(0),
-    words_removed: integer('words_removed').notNull().default(0),
-    net_words: integer('net_words').notNull(),
-    previous_word_count: integer('previous_word_count'),
-    new_word_count: integer('new_word_count'),
-    date_key: text('date_key').notNull(),
-    event_source: text('event_source').notNull().default('activity'),
+      .default('description'),
+    title_snapshot: text(),
+    words_added: integer().notNull().default(0),
+    words_removed: integer().notNull().default(0),
+    net_words: integer().notNull(),
+    previous_word_count: integer(),
+    new_word_count: integer(),
+    date_key: text().notNull(),
+    event_source: text({ enum: ['activity', 'duplicate', 'table-of-contents', 'daily_backfill'] })
+      .notNull()
+      .default('activity'),
     created_at: createdAt(),
   },
   table => [
@@ -37,12 +44,14 @@ export const wordCountEventsTable = sqliteTable(
   ],
 )
 
+/**
+ * A kept copy of each project's word total. Triggers mark it stale when anything it depends on
+ * changes; whoever finds it stale counts anew.
+ */
 export const projectWordCountTotalsTable = sqliteTable('project_word_count_totals', {
-  project_id: integer('project_id')
-    .primaryKey()
-    .references(() => projectsTable.id, { onDelete: 'cascade' }),
-  total_words: integer('total_words').notNull().default(0),
-  is_stale: integer('is_stale').notNull().default(1),
+  project_id: projectId().primaryKey(),
+  total_words: integer().notNull().default(0),
+  is_stale: integer().notNull().default(1),
   updated_at: updatedAt(),
 })
 
@@ -50,25 +59,18 @@ export const dailyWordCountsTable = sqliteTable(
   'daily_word_counts',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    entity_type: text('entity_type').notNull(),
-    entity_id: integer('entity_id').notNull(),
-    date: text('date').notNull(),
-    word_count: integer('word_count').notNull(),
-    words_added: integer('words_added').notNull().default(0),
-    words_removed: integer('words_removed').notNull().default(0),
+    project_id: projectId(),
+    entity_type: countedEntity().notNull(),
+    entity_id: integer().notNull(),
+    date: text().notNull(),
+    word_count: integer().notNull(),
+    words_added: integer().notNull().default(0),
+    words_removed: integer().notNull().default(0),
     created_at: createdAt(),
   },
   table => [
     index('daily_word_counts_project_date_idx').on(table.project_id, table.date),
-    uniqueIndex('daily_word_counts_project_id_entity_type_entity_id_date_unique').on(
-      table.project_id,
-      table.entity_type,
-      table.entity_id,
-      table.date,
-    ),
+    unique().on(table.project_id, table.entity_type, table.entity_id, table.date),
   ],
 )
 
@@ -76,16 +78,12 @@ export const dailyWritingStatsTable = sqliteTable(
   'daily_writing_stats',
   {
     id: rowId(),
-    project_id: integer('project_id')
-      .notNull()
-      .references(() => projectsTable.id, { onDelete: 'cascade' }),
-    date: text('date').notNull(),
-    words_written: integer('words_written').notNull().default(0),
-    goal_words: integer('goal_words'),
-    required_words: integer('required_words'),
-    starting_word_count: integer('starting_word_count').notNull().default(0),
+    project_id: projectId(),
+    date: text().notNull(),
+    words_written: integer().notNull().default(0),
+    goal_words: integer(),
+    required_words: integer(),
+    starting_word_count: integer().notNull().default(0),
   },
-  table => [
-    uniqueIndex('daily_writing_stats_project_id_date_unique').on(table.project_id, table.date),
-  ],
+  table => [unique().on(table.project_id, table.date)],
 )
