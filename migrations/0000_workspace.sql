@@ -104,7 +104,7 @@ CREATE TABLE `month_leap_days` (
 	`month_id` integer NOT NULL,
 	`name` text DEFAULT 'Leap Day' NOT NULL,
 	`position` integer DEFAULT 0,
-	`rules` text DEFAULT '[{"cycle":4,"action":"add"},{"cycle":100,"action":"skip"},{"cycle":400,"action":"add"}]',
+	`rules` text DEFAULT '[{"cycle": 4, "action": "add"}, {"cycle": 100, "action": "skip"}, {"cycle": 400, "action": "add"}]',
 	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
 	`updated_at` integer DEFAULT (unixepoch()) NOT NULL,
 	FOREIGN KEY (`month_id`) REFERENCES `months`(`id`) ON UPDATE no action ON DELETE cascade
@@ -130,8 +130,8 @@ CREATE TABLE `months` (
 	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `months_project_number_unique` ON `months` (`project_id`,`number`);--> statement-breakpoint
 CREATE UNIQUE INDEX `months_uuid_unique` ON `months` (`uuid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `months_project_number_unique` ON `months` (`project_id`,`number`);--> statement-breakpoint
 CREATE TABLE `moons` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -270,10 +270,10 @@ CREATE TABLE `attributes` (
 	FOREIGN KEY (`linked_date_id`) REFERENCES `linked_dates`(`id`) ON UPDATE no action ON DELETE restrict
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `attributes_uuid_unique` ON `attributes` (`uuid`);--> statement-breakpoint
 CREATE INDEX `attributes_entity_idx` ON `attributes` (`entity_type`,`entity_id`);--> statement-breakpoint
 CREATE INDEX `attributes_key_idx` ON `attributes` (`key`);--> statement-breakpoint
 CREATE INDEX `attributes_deleted_at_idx` ON `attributes` (`deleted_at`);--> statement-breakpoint
-CREATE UNIQUE INDEX `attributes_uuid_unique` ON `attributes` (`uuid`);--> statement-breakpoint
 CREATE TABLE `concept_aliases` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -286,10 +286,10 @@ CREATE TABLE `concept_aliases` (
 	FOREIGN KEY (`concept_id`) REFERENCES `concepts`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `concept_aliases_uuid_unique` ON `concept_aliases` (`uuid`);--> statement-breakpoint
 CREATE INDEX `concept_aliases_concept_idx` ON `concept_aliases` (`concept_id`);--> statement-breakpoint
 CREATE INDEX `concept_aliases_concept_position_idx` ON `concept_aliases` (`concept_id`,`position`);--> statement-breakpoint
 CREATE INDEX `concept_aliases_deleted_at_idx` ON `concept_aliases` (`deleted_at`);--> statement-breakpoint
-CREATE UNIQUE INDEX `concept_aliases_uuid_unique` ON `concept_aliases` (`uuid`);--> statement-breakpoint
 CREATE TABLE `concept_images` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`concept_id` integer NOT NULL,
@@ -369,10 +369,10 @@ CREATE TABLE `concepts` (
 	FOREIGN KEY (`banner_image_id`) REFERENCES `images`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `concepts_uuid_unique` ON `concepts` (`uuid`);--> statement-breakpoint
 CREATE INDEX `concepts_project_type_idx` ON `concepts` (`project_id`,`type_id`);--> statement-breakpoint
 CREATE INDEX `concepts_deleted_at_idx` ON `concepts` (`deleted_at`);--> statement-breakpoint
 CREATE INDEX `concepts_type_position_idx` ON `concepts` (`type_id`,`position`);--> statement-breakpoint
-CREATE UNIQUE INDEX `concepts_uuid_unique` ON `concepts` (`uuid`);--> statement-breakpoint
 CREATE TABLE `entity_types` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -391,10 +391,29 @@ CREATE TABLE `entity_types` (
 	FOREIGN KEY (`parent_type_id`) REFERENCES `entity_types`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `entity_types_uuid_unique` ON `entity_types` (`uuid`);--> statement-breakpoint
 CREATE INDEX `entity_types_project_parent_idx` ON `entity_types` (`project_id`,`parent_type_id`);--> statement-breakpoint
 CREATE INDEX `entity_types_project_position_idx` ON `entity_types` (`project_id`,`position`);--> statement-breakpoint
 CREATE INDEX `entity_types_deleted_at_idx` ON `entity_types` (`deleted_at`);--> statement-breakpoint
-CREATE UNIQUE INDEX `entity_types_uuid_unique` ON `entity_types` (`uuid`);--> statement-breakpoint
+CREATE TABLE `linked_dates` (
+	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
+	`uuid` text,
+	`project_id` integer NOT NULL,
+	`start_year` integer,
+	`start_month` integer,
+	`start_day` integer,
+	`start_era_id` integer,
+	`end_year` integer,
+	`end_month` integer,
+	`end_day` integer,
+	`end_era_id` integer,
+	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
+	`updated_at` integer DEFAULT (unixepoch()) NOT NULL,
+	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `linked_dates_uuid_unique` ON `linked_dates` (`uuid`);--> statement-breakpoint
+CREATE INDEX `linked_dates_project_idx` ON `linked_dates` (`project_id`);--> statement-breakpoint
 CREATE TABLE `dialogue_attributions` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`project_id` integer NOT NULL,
@@ -654,8 +673,8 @@ CREATE TABLE `labels` (
 	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `labels_project_id_name_unique` ON `labels` (`project_id`,`name`) WHERE deleted_at is null;--> statement-breakpoint
 CREATE UNIQUE INDEX `labels_uuid_unique` ON `labels` (`uuid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `labels_project_id_name_unique` ON `labels` (`project_id`,`name`) WHERE deleted_at is null;--> statement-breakpoint
 CREATE TABLE `library_canvas_images` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -674,9 +693,9 @@ CREATE TABLE `library_canvas_images` (
 	FOREIGN KEY (`anchor_shelf_id`) REFERENCES `shelves`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `library_canvas_images_uuid_unique` ON `library_canvas_images` (`uuid`);--> statement-breakpoint
 CREATE INDEX `library_canvas_images_image_idx` ON `library_canvas_images` (`image_id`);--> statement-breakpoint
 CREATE INDEX `library_canvas_images_z_idx` ON `library_canvas_images` (`z`);--> statement-breakpoint
-CREATE UNIQUE INDEX `library_canvas_images_uuid_unique` ON `library_canvas_images` (`uuid`);--> statement-breakpoint
 CREATE TABLE `library_settings` (
 	`id` integer PRIMARY KEY NOT NULL,
 	`default_shelf_name` text,
@@ -692,25 +711,6 @@ CREATE TABLE `library_settings` (
 	FOREIGN KEY (`background_image_id`) REFERENCES `images`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
-CREATE TABLE `series` (
-	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
-	`uuid` text,
-	`name` text NOT NULL,
-	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
-	`updated_at` integer DEFAULT (unixepoch()) NOT NULL
-);
---> statement-breakpoint
-CREATE UNIQUE INDEX `series_uuid_unique` ON `series` (`uuid`);--> statement-breakpoint
-CREATE TABLE `shelves` (
-	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
-	`uuid` text,
-	`name` text NOT NULL,
-	`position` integer DEFAULT 0 NOT NULL,
-	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
-	`updated_at` integer DEFAULT (unixepoch()) NOT NULL
-);
---> statement-breakpoint
-CREATE UNIQUE INDEX `shelves_uuid_unique` ON `shelves` (`uuid`);--> statement-breakpoint
 CREATE TABLE `manuscript_entries` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -732,8 +732,8 @@ CREATE TABLE `manuscript_entries` (
 	FOREIGN KEY (`segment_id`) REFERENCES `segments`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE INDEX `manuscript_entries_manuscript_position_idx` ON `manuscript_entries` (`manuscript_id`,`section_id`,`position`);--> statement-breakpoint
 CREATE UNIQUE INDEX `manuscript_entries_uuid_unique` ON `manuscript_entries` (`uuid`);--> statement-breakpoint
+CREATE INDEX `manuscript_entries_manuscript_position_idx` ON `manuscript_entries` (`manuscript_id`,`section_id`,`position`);--> statement-breakpoint
 CREATE TABLE `manuscript_format` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`manuscript_id` integer NOT NULL,
@@ -758,8 +758,8 @@ CREATE TABLE `manuscript_sections` (
 	FOREIGN KEY (`manuscript_id`) REFERENCES `manuscripts`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE INDEX `manuscript_sections_manuscript_kind_idx` ON `manuscript_sections` (`manuscript_id`,`kind`);--> statement-breakpoint
 CREATE UNIQUE INDEX `manuscript_sections_uuid_unique` ON `manuscript_sections` (`uuid`);--> statement-breakpoint
+CREATE INDEX `manuscript_sections_manuscript_kind_idx` ON `manuscript_sections` (`manuscript_id`,`kind`);--> statement-breakpoint
 CREATE TABLE `manuscripts` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -778,8 +778,8 @@ CREATE TABLE `manuscripts` (
 	FOREIGN KEY (`cover_image_id`) REFERENCES `images`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
-CREATE INDEX `manuscripts_cover_image_idx` ON `manuscripts` (`cover_image_id`);--> statement-breakpoint
 CREATE UNIQUE INDEX `manuscripts_uuid_unique` ON `manuscripts` (`uuid`);--> statement-breakpoint
+CREATE INDEX `manuscripts_cover_image_idx` ON `manuscripts` (`cover_image_id`);--> statement-breakpoint
 CREATE TABLE `images` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -1049,9 +1049,28 @@ CREATE TABLE `projects` (
 	FOREIGN KEY (`series_id`) REFERENCES `series`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `projects_uuid_unique` ON `projects` (`uuid`);--> statement-breakpoint
 CREATE INDEX `projects_series_position_idx` ON `projects` (`series_id`,`series_position`);--> statement-breakpoint
 CREATE INDEX `projects_shelf_idx` ON `projects` (`shelf_id`);--> statement-breakpoint
-CREATE UNIQUE INDEX `projects_uuid_unique` ON `projects` (`uuid`);--> statement-breakpoint
+CREATE TABLE `series` (
+	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
+	`uuid` text,
+	`name` text NOT NULL,
+	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
+	`updated_at` integer DEFAULT (unixepoch()) NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `series_uuid_unique` ON `series` (`uuid`);--> statement-breakpoint
+CREATE TABLE `shelves` (
+	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
+	`uuid` text,
+	`name` text NOT NULL,
+	`position` integer DEFAULT 0 NOT NULL,
+	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
+	`updated_at` integer DEFAULT (unixepoch()) NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `shelves_uuid_unique` ON `shelves` (`uuid`);--> statement-breakpoint
 CREATE TABLE `users` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`name` text NOT NULL,
@@ -1072,8 +1091,8 @@ CREATE TABLE `relationship_attributes` (
 	FOREIGN KEY (`relationship_id`) REFERENCES `relationships`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `relationship_attributes_relationship_id_key_unique` ON `relationship_attributes` (`relationship_id`,`key`);--> statement-breakpoint
 CREATE UNIQUE INDEX `relationship_attributes_uuid_unique` ON `relationship_attributes` (`uuid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `relationship_attributes_relationship_id_key_unique` ON `relationship_attributes` (`relationship_id`,`key`);--> statement-breakpoint
 CREATE TABLE `relationship_group_order` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`entity_type` text DEFAULT 'concept' NOT NULL,
@@ -1084,8 +1103,8 @@ CREATE TABLE `relationship_group_order` (
 	`updated_at` integer DEFAULT (unixepoch()) NOT NULL
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `relationship_group_order_entity_type_entity_id_group_key_unique` ON `relationship_group_order` (`entity_type`,`entity_id`,`group_key`);--> statement-breakpoint
 CREATE INDEX `relationship_group_order_entity_idx` ON `relationship_group_order` (`entity_type`,`entity_id`);--> statement-breakpoint
+CREATE UNIQUE INDEX `relationship_group_order_entity_type_entity_id_group_key_unique` ON `relationship_group_order` (`entity_type`,`entity_id`,`group_key`);--> statement-breakpoint
 CREATE TABLE `relationship_item_order` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`entity_type` text DEFAULT 'concept' NOT NULL,
@@ -1098,9 +1117,9 @@ CREATE TABLE `relationship_item_order` (
 	FOREIGN KEY (`relationship_id`) REFERENCES `relationships`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `relationship_item_order_entity_type_entity_id_group_key_relationship_id_unique` ON `relationship_item_order` (`entity_type`,`entity_id`,`group_key`,`relationship_id`);--> statement-breakpoint
 CREATE INDEX `relationship_item_order_group_idx` ON `relationship_item_order` (`entity_type`,`entity_id`,`group_key`);--> statement-breakpoint
 CREATE INDEX `concept_relationship_item_order_relationship_idx` ON `relationship_item_order` (`relationship_id`);--> statement-breakpoint
+CREATE UNIQUE INDEX `relationship_item_order_entity_type_entity_id_group_key_relationship_id_unique` ON `relationship_item_order` (`entity_type`,`entity_id`,`group_key`,`relationship_id`);--> statement-breakpoint
 CREATE TABLE `relationship_types` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -1119,8 +1138,8 @@ CREATE TABLE `relationship_types` (
 	FOREIGN KEY (`folder_id`) REFERENCES `folders`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `relationship_types_project_id_name_unique` ON `relationship_types` (`project_id`,`name`);--> statement-breakpoint
 CREATE UNIQUE INDEX `relationship_types_uuid_unique` ON `relationship_types` (`uuid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `relationship_types_project_id_name_unique` ON `relationship_types` (`project_id`,`name`);--> statement-breakpoint
 CREATE TABLE `relationships` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -1136,11 +1155,11 @@ CREATE TABLE `relationships` (
 	FOREIGN KEY (`type_id`) REFERENCES `relationship_types`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `relationships_uuid_unique` ON `relationships` (`uuid`);--> statement-breakpoint
 CREATE INDEX `relationships_source_idx` ON `relationships` (`source_type`,`source_id`);--> statement-breakpoint
 CREATE INDEX `relationships_target_idx` ON `relationships` (`target_type`,`target_id`);--> statement-breakpoint
 CREATE INDEX `relationships_type_idx` ON `relationships` (`type_id`);--> statement-breakpoint
 CREATE INDEX `relationships_deleted_at_idx` ON `relationships` (`deleted_at`);--> statement-breakpoint
-CREATE UNIQUE INDEX `relationships_uuid_unique` ON `relationships` (`uuid`);--> statement-breakpoint
 CREATE TABLE `entity_links` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`project_id` integer NOT NULL,
@@ -1155,11 +1174,11 @@ CREATE TABLE `entity_links` (
 	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `entity_links_project_id_source_type_source_id_target_type_target_id_unique` ON `entity_links` (`project_id`,`source_type`,`source_id`,`target_type`,`target_id`);--> statement-breakpoint
 CREATE INDEX `idx_entity_links_target` ON `entity_links` (`project_id`,`target_type`,`target_id`);--> statement-breakpoint
 CREATE INDEX `idx_entity_links_source` ON `entity_links` (`project_id`,`source_type`,`source_id`);--> statement-breakpoint
 CREATE INDEX `idx_entity_links_story_graph_mentions` ON `entity_links` (`project_id`,`source_type`,`target_type`);--> statement-breakpoint
 CREATE INDEX `idx_entity_links_project` ON `entity_links` (`project_id`);--> statement-breakpoint
+CREATE UNIQUE INDEX `entity_links_project_id_source_type_source_id_target_type_target_id_unique` ON `entity_links` (`project_id`,`source_type`,`source_id`,`target_type`,`target_id`);--> statement-breakpoint
 CREATE TABLE `external_link_occurrences` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`project_id` integer NOT NULL,
@@ -1176,9 +1195,9 @@ CREATE TABLE `external_link_occurrences` (
 	FOREIGN KEY (`external_link_id`,`project_id`) REFERENCES `project_external_links`(`id`,`project_id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `external_link_occurrences_project_id_external_link_id_source_type_source_id_unique` ON `external_link_occurrences` (`project_id`,`external_link_id`,`source_type`,`source_id`);--> statement-breakpoint
 CREATE INDEX `idx_external_link_occurrences_link` ON `external_link_occurrences` (`external_link_id`);--> statement-breakpoint
 CREATE INDEX `idx_external_link_occurrences_source` ON `external_link_occurrences` (`project_id`,`source_type`,`source_id`);--> statement-breakpoint
+CREATE UNIQUE INDEX `external_link_occurrences_project_id_external_link_id_source_type_source_id_unique` ON `external_link_occurrences` (`project_id`,`external_link_id`,`source_type`,`source_id`);--> statement-breakpoint
 CREATE TABLE `project_external_links` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -1195,10 +1214,10 @@ CREATE TABLE `project_external_links` (
 	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `project_external_links_uuid_unique` ON `project_external_links` (`uuid`);--> statement-breakpoint
+CREATE INDEX `idx_project_external_links_project` ON `project_external_links` (`project_id`);--> statement-breakpoint
 CREATE UNIQUE INDEX `project_external_links_project_id_normalized_url_unique` ON `project_external_links` (`project_id`,`normalized_url`);--> statement-breakpoint
 CREATE UNIQUE INDEX `project_external_links_id_project_id_unique` ON `project_external_links` (`id`,`project_id`);--> statement-breakpoint
-CREATE INDEX `idx_project_external_links_project` ON `project_external_links` (`project_id`);--> statement-breakpoint
-CREATE UNIQUE INDEX `project_external_links_uuid_unique` ON `project_external_links` (`uuid`);--> statement-breakpoint
 CREATE TABLE `search_index` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`project_id` integer NOT NULL,
@@ -1212,9 +1231,9 @@ CREATE TABLE `search_index` (
 	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `search_index_project_id_entity_type_entity_id_unique` ON `search_index` (`project_id`,`entity_type`,`entity_id`);--> statement-breakpoint
 CREATE INDEX `idx_search_index_entity` ON `search_index` (`entity_type`,`entity_id`);--> statement-breakpoint
 CREATE INDEX `idx_search_index_project` ON `search_index` (`project_id`);--> statement-breakpoint
+CREATE UNIQUE INDEX `search_index_project_id_entity_type_entity_id_unique` ON `search_index` (`project_id`,`entity_type`,`entity_id`);--> statement-breakpoint
 CREATE TABLE `folders` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -1292,8 +1311,8 @@ CREATE TABLE `segments` (
 	FOREIGN KEY (`editor_background_image_id`) REFERENCES `images`(`id`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
-CREATE INDEX `segments_project_recent_idx` ON `segments` (`project_id`,`deleted_at`,`updated_at`,`id`);--> statement-breakpoint
 CREATE UNIQUE INDEX `segments_uuid_unique` ON `segments` (`uuid`);--> statement-breakpoint
+CREATE INDEX `segments_project_recent_idx` ON `segments` (`project_id`,`deleted_at`,`updated_at`,`id`);--> statement-breakpoint
 CREATE TABLE `concept_dates` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`uuid` text,
@@ -1316,11 +1335,11 @@ CREATE TABLE `concept_dates` (
 	CONSTRAINT "concept_dates_owner_check" CHECK(project_id IS NOT NULL OR concept_id IS NOT NULL)
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `concept_dates_uuid_unique` ON `concept_dates` (`uuid`);--> statement-breakpoint
 CREATE INDEX `concept_dates_concept_idx` ON `concept_dates` (`concept_id`);--> statement-breakpoint
 CREATE INDEX `concept_dates_project_year_idx` ON `concept_dates` (`project_id`,`start_year`);--> statement-breakpoint
 CREATE INDEX `concept_dates_concept_year_idx` ON `concept_dates` (`concept_id`,`start_year`);--> statement-breakpoint
 CREATE INDEX `concept_dates_deleted_at_idx` ON `concept_dates` (`deleted_at`);--> statement-breakpoint
-CREATE UNIQUE INDEX `concept_dates_uuid_unique` ON `concept_dates` (`uuid`);--> statement-breakpoint
 CREATE TABLE `legacy_orphan_dates` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`source_date_id` integer NOT NULL,
@@ -1341,25 +1360,6 @@ CREATE TABLE `legacy_orphan_dates` (
 );
 --> statement-breakpoint
 CREATE INDEX `legacy_orphan_dates_source_idx` ON `legacy_orphan_dates` (`source_date_id`);--> statement-breakpoint
-CREATE TABLE `linked_dates` (
-	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
-	`uuid` text,
-	`project_id` integer NOT NULL,
-	`start_year` integer,
-	`start_month` integer,
-	`start_day` integer,
-	`start_era_id` integer,
-	`end_year` integer,
-	`end_month` integer,
-	`end_day` integer,
-	`end_era_id` integer,
-	`created_at` integer DEFAULT (unixepoch()) NOT NULL,
-	`updated_at` integer DEFAULT (unixepoch()) NOT NULL,
-	FOREIGN KEY (`project_id`) REFERENCES `projects`(`id`) ON UPDATE no action ON DELETE cascade
-);
---> statement-breakpoint
-CREATE INDEX `linked_dates_project_idx` ON `linked_dates` (`project_id`);--> statement-breakpoint
-CREATE UNIQUE INDEX `linked_dates_uuid_unique` ON `linked_dates` (`uuid`);--> statement-breakpoint
 CREATE TABLE `relative_date_attributes` (
 	`attribute_id` integer PRIMARY KEY NOT NULL,
 	`source_attribute_id` integer NOT NULL,
@@ -1408,8 +1408,8 @@ CREATE TABLE `custom_themes` (
 	`updated_at` integer DEFAULT (unixepoch()) NOT NULL
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `custom_themes_slug_unique` ON `custom_themes` (`slug`);--> statement-breakpoint
 CREATE UNIQUE INDEX `custom_themes_uuid_unique` ON `custom_themes` (`uuid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `custom_themes_slug_unique` ON `custom_themes` (`slug`);--> statement-breakpoint
 CREATE TABLE `main_navigation_preferences` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`project_id` integer NOT NULL,
