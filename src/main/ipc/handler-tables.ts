@@ -1,3 +1,4 @@
+import { projectIpcHandlers } from '@main/routes/project'
 import type { HandlerTable, PageApi } from './handler-table'
 
 /** What the handlers of some areas need from the shell; each area adds its own member. */
@@ -9,7 +10,7 @@ export type RouteOptions = {}
  * sender check all follow from it.
  */
 export function createHandlerTables(_options: RouteOptions) {
-  return [] as const satisfies readonly HandlerTable[]
+  return [projectIpcHandlers] as const satisfies readonly HandlerTable[]
 }
 
 type UnionToIntersection<Union> = (Union extends unknown ? (part: Union) => void : never) extends (

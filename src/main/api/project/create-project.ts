@@ -1,0 +1,59 @@
+import { parseNewBookShelfId } from '@main/api/library/shelves'
+import { inTransaction, type Transaction } from '@main/db/database'
+import { projectsTable } from '@shared/db/schemas/project'
+import { randomDistinctColor } from '@shared/distinct-colors'
+import { serializeProjectFeatureFlags } from '@shared/feature-modules'
+import { eq } from 'drizzle-orm'
+import { logProjectAction } from './action-log'
+import { createCloudProjectBackground, readCloudScenes } from './cloud-background'
+import { getNextPosition } from './library-order'
+import { type ProjectRecord, type ProjectRow, toProjectRecord } from './project-record'
+
+/** An empty book at the end of the library, with a clouded sky for its banner. */
+export function createProject(shelfId?: number | null): Promise<ProjectRecord> {
+  return logProjectAction('create', { shelfId }, async () => {
+    const scenes = await readCloudScenes()
+    return inTransaction(transaction => {
+      const project = insertProject(transaction, {
+        name: 'New Project',
+        description: '[]',
+        shelfId,
+      })
+      const banner = createCloudProjectBackground(transaction, project.id, scenes)
+      return toProjectRecord(
+        transaction
+          .update(projectsTable)
+          .set(banner)
+          .where(eq(projectsTable.id, project.id))
+          .returning()
+          .get(),
+      )
+    })
+  })
+}
+
+type NewProject = {
+  readonly name: string
+  readonly description: string
+  readonly shelfId: unknown
+}
+
+/** The row of a new book with everything that all new books have in common. */
+export function insertProject(
+  transaction: Transaction,
+  { name, description, shelfId }: NewProject,
+): ProjectRow {
+  return transaction
+    .insert(projectsTable)
+    .values({
+      name,
+      description,
+      feature_flags: serializeProjectFeatureFlags(),
+      icon: 'BookOpenText',
+      color: randomDistinctColor(),
+      library_position: getNextPosition('library', transaction),
+      shelf_id: parseNewBookShelfId(shelfId, transaction),
+    })
+    .returning()
+    .get()
+}
