@@ -1,0 +1,61 @@
+import type { MessageBoxOptions, Shell, ShellWindow } from '@desktop-shell'
+import { trustPage } from '../ipc/trusted-senders'
+import { debugLogger } from '../utils/logger'
+import { getFailedSaveDialogCopy } from './close-guard-copy'
+import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
+import { logPageEvents } from './page-log'
+import { loadWindowPlacement, rememberWindowPlacement } from './window-placement'
+
+const MAIN_WINDOW_DEFAULT_BOUNDS = { width: 1600, height: 900 }
+const MAIN_WINDOW_MIN_BOUNDS = { width: 400, height: 400 }
+
+export type MainWindowOptions = Omit<CloseHoldOptions, 'confirmCloseWhileSaving'> & {
+  /** Where the window's place is kept from one start to the next. */
+  readonly placementFile: string
+}
+
+/** The window where the writer works. Its page is not loaded yet. */
+export async function openMainWindow(
+  shell: Shell,
+  { placementFile, ...closing }: MainWindowOptions,
+): Promise<ShellWindow> {
+  const minSize = MAIN_WINDOW_MIN_BOUNDS
+  const placement = loadWindowPlacement(placementFile, shell.displays, minSize)
+  const window = await shell.openWindow({
+    bounds: placement?.bounds ?? MAIN_WINDOW_DEFAULT_BOUNDS,
+    state: placement?.state,
+    minSize,
+  })
+  trustPage(window.page, shell.addressOf('index.html'))
+  logPageEvents(window.page, 'Main window')
+  rememberWindowPlacement(window, placementFile, shell.displays, minSize)
+  flushEditorSavesBeforeClose(window, {
+    ...closing,
+    confirmCloseWhileSaving: () => {
+      const copy = getFailedSaveDialogCopy()
+      return confirmClose(shell, window, {
+        message: copy.stillSavingMessage,
+        detail: copy.stillSavingDetail,
+        buttons: [copy.keepOpen, copy.closeAnyway],
+      })
+    },
+  })
+  window.page.on('unloadRefused', async refusal => {
+    const { message, detail, keepOpen, closeWithoutSaving } = getFailedSaveDialogCopy()
+    const buttons = [keepOpen, closeWithoutSaving]
+    if (await confirmClose(shell, window, { message, detail, buttons })) refusal.closeAnyway()
+    else closing.onCloseCancelled()
+  })
+  return window
+}
+
+async function confirmClose(
+  shell: Shell,
+  window: ShellWindow,
+  question: Omit<MessageBoxOptions, 'type'>,
+): Promise<boolean> {
+  const closedAnyway = (await shell.dialogs.message(window, { type: 'warning', ...question })) === 1
+  const { message } = question
+  debugLogger.system('warn', 'Window close requested over unsaved text', { message, closedAnyway })
+  return closedAnyway
+}
