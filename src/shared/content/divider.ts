@@ -1,3 +1,4 @@
+import { normalizeHexColor } from '../hex-color'
 import { isLooseNode } from './rich-content'
 
 export const DIVIDER_LINES = [
@@ -39,10 +40,7 @@ export function getOrnamentMark(value: unknown): string | null {
 
 /** Only colours of this one form are written into style attributes. */
 export function getDividerColor(value: unknown): string | null {
-  const digits = typeof value === 'string' ? /^#([\da-f]+)$/i.exec(value.trim())?.[1] : undefined
-  if (!digits || ![3, 4, 6, 8].includes(digits.length)) return null
-  const long = digits.length < 6 ? digits.replace(/./g, '$&$&') : digits
-  return `#${long.toUpperCase()}`
+  return typeof value === 'string' ? normalizeHexColor(value) : null
 }
 
 /** A plain rule is no ornament at all. */

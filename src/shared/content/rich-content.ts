@@ -46,3 +46,8 @@ export function deserialize(text: string | null | undefined): unknown {
     return text
   }
 }
+
+/** One error for every text that is no document; what was wrong with it is the cause. */
+export function invalidDocument(cause: unknown): Error {
+  return new Error('Invalid document: the rich-text editor cannot read this text.', { cause })
+}

@@ -51,7 +51,7 @@ describe('parseRichContent', () => {
   ])('refuses %s, and says why underneath', (_name, value) => {
     expect(() => parseRichContent(value)).toThrow(
       expect.objectContaining({
-        message: expect.stringContaining('not a document'),
+        message: expect.stringContaining('Invalid document'),
         cause: expect.any(Error),
       }),
     )

@@ -1,6 +1,7 @@
 import { type Extensions, getSchema } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { StarterKit } from '@tiptap/starter-kit'
+import { invalidDocument } from '../rich-content'
 import { Decoration } from './decoration'
 import { Details, DetailsContent, DetailsSummary } from './details'
 import { DialogueSpeakerMark } from './dialogue-speaker'
@@ -63,6 +64,6 @@ export function parseRichContent(value: unknown): Node {
     document.check()
     return document
   } catch (cause) {
-    throw new Error('This text is not a document the rich-text editor can read.', { cause })
+    throw invalidDocument(cause)
   }
 }

@@ -1,0 +1,36 @@
+import { collapseWhitespace } from './collapse-whitespace'
+import { cutText } from './excerpt'
+import { safeExtractTextFromContent } from './plain-text'
+import { childrenOf, deserialize, isLooseNode } from './rich-content'
+
+const DEFAULT_MAX_LABEL_LENGTH = 80
+
+/**
+ * Notes have no title: they are called by their first heading, else by their first words. A number as
+ * fallback is the note's id.
+ */
+export function deriveNoteLabel(
+  content: unknown,
+  fallback: string | number = 'Untitled note',
+  maxLength = DEFAULT_MAX_LABEL_LENGTH,
+): string {
+  const value = typeof content === 'string' ? deserialize(content) : content
+  const label = collapseWhitespace(firstHeading(value) ?? firstLine(content) ?? '')
+  if (!label) return typeof fallback === 'number' ? `Note #${fallback}` : fallback
+  if (label.length <= maxLength) return label
+  return `${cutText(label, Math.max(1, maxLength - 1)).trimEnd()}…`
+}
+
+function firstHeading(value: unknown): string | undefined {
+  if (!isLooseNode(value)) return undefined
+  return childrenOf(value)
+    .filter(block => isLooseNode(block) && block.type === 'heading')
+    .map(heading => safeExtractTextFromContent(heading))
+    .find(text => text.trim())
+}
+
+function firstLine(content: unknown): string | undefined {
+  return safeExtractTextFromContent(content, { blockSeparator: '\n' })
+    .split('\n')
+    .find(line => line.trim())
+}

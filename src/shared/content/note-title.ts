@@ -1,0 +1,63 @@
+import { collapseWhitespace } from './collapse-whitespace'
+import { safeExtractTextFromContent } from './plain-text'
+import {
+  childrenOf,
+  deserialize,
+  emptyParagraph,
+  isLooseNode,
+  type LooseNode,
+  type RichContentNode,
+} from './rich-content'
+
+/** Titles that notes once got by themselves. */
+const DEFAULT_NOTE_TITLES = ['', 'new note', 'untitled', 'untitled note']
+
+export const emptyNoteDocument: RichContentNode = { type: 'doc', content: [emptyParagraph] }
+
+export function isDefaultNoteTitle(title: string | null | undefined): boolean {
+  return DEFAULT_NOTE_TITLES.includes((title ?? '').trim().toLowerCase())
+}
+
+/** The note document of a column's content, or null when it holds none. */
+export function toNormalizedDoc(content: unknown): LooseNode | null {
+  const value = typeof content === 'string' ? deserialize(content) : content
+  if (value === null || value === undefined) return content ? null : emptyNoteDocument
+  if (typeof value === 'string') return documentOfLines(value)
+  if (!isLooseNode(value) || value.type !== 'doc') return null
+  const blocks = childrenOf(value)
+  return { ...value, content: blocks.length > 0 ? [...blocks] : [emptyParagraph] }
+}
+
+/** Notes once had a title apart from their text: it becomes the first line, unless it is there already. */
+export function mergeNoteTitleIntoContent(
+  content: unknown,
+  title: string | null | undefined,
+): LooseNode | null {
+  const document = toNormalizedDoc(content)
+  const line = collapseWhitespace(title ?? '')
+  if (!document || isDefaultNoteTitle(line)) return document
+  const blocks = childrenOf(document)
+  const lines = blocks.map(block => collapseWhitespace(safeExtractTextFromContent(block)))
+  const opening = lines.find(Boolean)
+  if (opening?.toLowerCase() === line.toLowerCase()) return document
+  const titleParagraph = {
+    type: 'paragraph',
+    content: [{ type: 'text', text: line, marks: [{ type: 'bold' }] }],
+  }
+  const isBlank =
+    !opening && blocks.every(block => isLooseNode(block) && block.type === 'paragraph')
+  return { ...document, content: [titleParagraph, ...(isBlank ? [emptyParagraph] : blocks)] }
+}
+
+function documentOfLines(text: string): LooseNode {
+  if (!text.trim()) return emptyNoteDocument
+  const paragraphs = text
+    .trim()
+    .split(/\r?\n/)
+    .map(line => (line.trim() ? paragraphOf(line) : emptyParagraph))
+  return { type: 'doc', content: paragraphs }
+}
+
+function paragraphOf(text: string): RichContentNode {
+  return { type: 'paragraph', content: [{ type: 'text', text }] }
+}
