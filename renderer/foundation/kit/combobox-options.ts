@@ -1,0 +1,43 @@
+import type { CSSProperties, ReactNode } from 'react'
+
+export type OptionValue = string | number
+
+export interface ComboboxOption {
+  value: OptionValue
+  label: string
+  /** The name of an icon, or one already drawn. */
+  icon?: ReactNode
+  color?: string
+  /** Absent: as `color`. Null: no colour of its own. */
+  iconColor?: string | null
+  textStyle?: CSSProperties
+}
+
+/** Of options with one value the first keeps its place and the last its looks. */
+export const uniqueOptions = (options: readonly ComboboxOption[]) => [
+  ...new Map(options.map(option => [option.value, option])).values(),
+]
+
+export const matchingOptions = (options: readonly ComboboxOption[], query: string) =>
+  options.filter(({ label }) => label.toLocaleLowerCase().includes(query.toLocaleLowerCase()))
+
+/** The name of a new entry made from what is typed; empty when there is one of that name. */
+export function creatableName(options: readonly ComboboxOption[], query: string) {
+  const name = query.trim()
+  const isTaken = options.some(
+    ({ label }) => label.toLocaleLowerCase() === name.toLocaleLowerCase(),
+  )
+  return isTaken ? '' : name
+}
+
+/** What is chosen after a change; a value that stands alone drives out the others, and they it. */
+export function chosenValues(
+  before: readonly OptionValue[],
+  reported: readonly OptionValue[],
+  exclusive: readonly OptionValue[],
+) {
+  const values = [...new Set(reported)]
+  const added = values.find(value => !before.includes(value))
+  if (added !== undefined && exclusive.includes(added)) return [added]
+  return values.filter(value => !exclusive.includes(value))
+}

@@ -1,0 +1,100 @@
+import { Dialog as DialogPrimitive } from '@base-ui/react/dialog'
+import { Command } from 'cmdk'
+import { useTranslation } from '../texts/translate'
+import { Button } from './button'
+import { mergeClassNames } from './class-names'
+import { Glyph } from './glyph'
+import { InputGroup, InputGroupAddon } from './input-group'
+import { type PartProps, part } from './part'
+
+export const CommandMenu = part(Command, 'command', 'command')
+export const CommandMenuList = part(Command.List, 'command-list', 'command-list')
+export const CommandMenuGroup = part(Command.Group, 'command-group', 'command-group')
+export const CommandMenuEmpty = part(Command.Empty, 'command-empty', 'py-6 text-center')
+export const CommandMenuSeparator = part(
+  Command.Separator,
+  'command-separator',
+  'h-px flex-none bg-border',
+)
+
+interface InputProps extends PartProps<typeof Command.Input> {
+  wrapperClassName?: string
+}
+
+export const CommandMenuInput = ({ className, wrapperClassName, ...props }: InputProps) => (
+  <div data-slot="command-input-wrapper" className="p-1 pb-0">
+    <InputGroup data-quiet className={wrapperClassName}>
+      <Command.Input
+        data-slot="command-input"
+        className={mergeClassNames('field-control', className)}
+        {...props}
+      />
+      <InputGroupAddon>
+        <Glyph name="search" size={16} className="opacity-50" />
+      </InputGroupAddon>
+    </InputGroup>
+  </div>
+)
+
+export const CommandMenuItem = ({
+  className,
+  children,
+  ...props
+}: PartProps<typeof Command.Item>) => (
+  <Command.Item
+    data-slot="command-item"
+    className={mergeClassNames('command-item', className)}
+    {...props}
+  >
+    {children}
+    <Glyph name="check" className="command-check" />
+  </Command.Item>
+)
+
+interface DialogProps extends DialogPrimitive.Root.Props {
+  title?: string
+  description?: string
+  showCloseButton?: boolean
+  closeLabel?: string
+  className?: string
+}
+
+export function CommandMenuDialog({
+  title = 'Command Palette',
+  description = 'Search for a command to run...',
+  showCloseButton = false,
+  closeLabel,
+  className,
+  children,
+  ...props
+}: DialogProps) {
+  const { t } = useTranslation()
+  return (
+    <DialogPrimitive.Root {...props}>
+      {({ payload }) => (
+        <DialogPrimitive.Portal>
+          <DialogPrimitive.Backdrop className="command-backdrop" />
+          <DialogPrimitive.Popup
+            data-slot="dialog-content"
+            className={mergeClassNames('command-dialog', className)}
+          >
+            <DialogPrimitive.Title className="sr-only">{title}</DialogPrimitive.Title>
+            <DialogPrimitive.Description className="sr-only">
+              {description}
+            </DialogPrimitive.Description>
+            {typeof children === 'function' ? children({ payload }) : children}
+            {showCloseButton && (
+              <DialogPrimitive.Close
+                render={<Button variant="ghost" size="icon-sm" />}
+                className="absolute top-2 right-2"
+                aria-label={closeLabel ?? t('common.close')}
+              >
+                <Glyph name="cross" />
+              </DialogPrimitive.Close>
+            )}
+          </DialogPrimitive.Popup>
+        </DialogPrimitive.Portal>
+      )}
+    </DialogPrimitive.Root>
+  )
+}

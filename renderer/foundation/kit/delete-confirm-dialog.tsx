@@ -1,0 +1,66 @@
+import type { RefObject } from 'react'
+import { useTranslation } from '../texts/translate'
+import { Button } from './button'
+import {
+  AlertDialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from './dialog'
+
+interface DeleteConfirmDialogProps {
+  open: boolean
+  onOpenChange: (open: boolean) => void
+  /** Deletes; whoever asked also closes the dialog. */
+  onConfirm: () => void
+  title?: string
+  description?: string
+  itemName?: string
+  confirmText?: string
+  cancelText?: string
+  loading?: boolean
+  loadingText?: string
+  finalFocus?: RefObject<HTMLElement | null>
+}
+
+export function DeleteConfirmDialog({
+  open,
+  onOpenChange,
+  onConfirm,
+  title,
+  description,
+  itemName,
+  confirmText,
+  cancelText,
+  loading = false,
+  loadingText,
+  finalFocus,
+}: DeleteConfirmDialogProps) {
+  const { t } = useTranslation()
+  const question = itemName
+    ? t('ui.deleteDialog.itemDescription', { name: itemName })
+    : (description ?? t('ui.deleteDialog.description'))
+  const action = loading
+    ? (loadingText ?? t('ui.deleteDialog.deleting'))
+    : (confirmText ?? t('common.delete'))
+  return (
+    <AlertDialog open={open} onOpenChange={onOpenChange}>
+      <DialogContent showClose={false} finalFocus={finalFocus}>
+        <DialogHeader className="pe-0">
+          <DialogTitle>{title ?? t('ui.deleteDialog.title')}</DialogTitle>
+          <DialogDescription>{question}</DialogDescription>
+        </DialogHeader>
+        <DialogFooter>
+          <Button variant="outline" disabled={loading} onClick={() => onOpenChange(false)}>
+            {cancelText ?? t('common.cancel')}
+          </Button>
+          <Button variant="destructive" disabled={loading} onClick={onConfirm}>
+            {action}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </AlertDialog>
+  )
+}

@@ -1,0 +1,267 @@
+import type { Combobox as Primitive } from '@base-ui/react/combobox'
+import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
+import { Button } from './button'
+import {
+  Combobox,
+  ComboboxChip,
+  ComboboxChipInput,
+  ComboboxChips,
+  ComboboxContent,
+  ComboboxEmpty,
+  ComboboxInput,
+  ComboboxItem,
+  ComboboxList,
+  ComboboxValue,
+} from './combobox'
+import {
+  type ComboboxOption,
+  chosenValues,
+  creatableName,
+  matchingOptions,
+  type OptionValue,
+  uniqueOptions,
+} from './combobox-options'
+import { InputGroupAddon } from './input-group'
+
+interface SharedProps {
+  options: readonly ComboboxOption[]
+  /** Offers to make a new entry from the typed text; gets the empty text when nothing is typed. */
+  onCreate?: (name: string) => void
+  createActionLabel?: string
+  createActionPosition?: 'first' | 'last' | 'last-unless-empty'
+  placeholder?: string
+  renderIcon?: (name: string) => ReactNode
+  modal?: boolean
+  disabled?: boolean
+  className?: string
+  'aria-label'?: string
+}
+
+export interface SingleComboboxProps extends SharedProps {
+  value?: OptionValue | null
+  onChange?: (value: OptionValue | null) => void
+  clearable?: boolean
+  clearLabel?: string
+}
+
+export interface MultipleComboboxProps extends SharedProps {
+  values?: readonly OptionValue[]
+  /** Without it the control keeps what is chosen to itself. */
+  onValuesChange?: (values: OptionValue[]) => void
+  /** Values that can only be chosen alone. */
+  exclusiveValues?: readonly OptionValue[]
+  closeOnSelect?: boolean
+}
+
+export type MultiComboboxProps =
+  ({ multiple?: false } & SingleComboboxProps) | ({ multiple: true } & MultipleComboboxProps)
+
+/** Picks one option or several from a list that narrows while the writer types. */
+export const MultiCombobox = (props: MultiComboboxProps) =>
+  props.multiple ? <MultipleCombobox {...props} /> : <SingleCombobox {...props} />
+
+const isSameOption = (a: ComboboxOption, b: ComboboxOption) => a.value === b.value
+const labelOf = (option: ComboboxOption) => option.label
+const noValues: readonly OptionValue[] = []
+
+function useOptionList({ options, modal, disabled }: SharedProps) {
+  const [query, setQuery] = useState('')
+  const [open, setOpen] = useState(false)
+  const all = uniqueOptions(options)
+  const shown = matchingOptions(all, query)
+  const root = {
+    items: shown,
+    filter: null,
+    isItemEqualToValue: isSameOption,
+    itemToStringLabel: labelOf,
+    open,
+    modal,
+    disabled,
+  }
+  return { all, shown, query, setQuery, open, setOpen, root }
+}
+
+type OptionListState = ReturnType<typeof useOptionList>
+
+function SingleCombobox(props: SingleComboboxProps) {
+  const { value, onChange, placeholder = 'Select...', clearable, clearLabel, className } = props
+  const list = useOptionList(props)
+  const { all, query, setQuery, open, setOpen } = list
+  const chosen = all.find(option => option.value === value) ?? null
+
+  const changeOpen = (next: boolean) => {
+    if (next) setQuery('')
+    setOpen(next)
+  }
+  // The list also writes the chosen label into the field; only what is typed is a query.
+  const changeText = (text: string, { reason }: Primitive.Root.ChangeEventDetails) =>
+    setQuery(reason === 'input-change' ? text : '')
+
+  return (
+    <Combobox
+      {...list.root}
+      value={chosen}
+      onValueChange={option => onChange?.(option?.value ?? null)}
+      onInputValueChange={changeText}
+      onOpenChange={changeOpen}
+    >
+      <ComboboxInput
+        placeholder={placeholder}
+        aria-label={props['aria-label'] ?? placeholder}
+        disabled={props.disabled}
+        showClear={clearable && chosen !== null}
+        clearLabel={clearLabel}
+        className={className}
+        style={query ? undefined : fieldTextStyle(chosen, open)}
+      >
+        {chosen?.icon && !query && (
+          <InputGroupAddon aria-hidden="true">
+            <OptionIcon option={chosen} renderIcon={props.renderIcon} />
+          </InputGroupAddon>
+        )}
+      </ComboboxInput>
+      <OptionList {...props} list={list} />
+    </Combobox>
+  )
+}
+
+/** A gradient drawn through the text would hide the caret, so it shows only while the list is closed. */
+function fieldTextStyle(chosen: ComboboxOption | null, open: boolean): CSSProperties | undefined {
+  const { textStyle, color } = chosen ?? {}
+  if (textStyle?.backgroundImage && !open) return textStyle
+  return {
+    color: textStyle?.color ?? color,
+    backgroundImage: 'none',
+    backgroundClip: 'border-box',
+    WebkitTextFillColor: 'currentColor',
+  }
+}
+
+function MultipleCombobox(props: MultipleComboboxProps) {
+  const { placeholder = 'Select...', exclusiveValues = noValues, closeOnSelect, className } = props
+  const field = useRef<HTMLDivElement>(null)
+  const list = useOptionList(props)
+  const { all, query, setQuery, setOpen } = list
+  const [ownValues, setOwnValues] = useState(noValues)
+  const { values = noValues, onValuesChange } = props.onValuesChange
+    ? props
+    : { values: ownValues, onValuesChange: setOwnValues }
+  const chosen = all.filter(option => values.includes(option.value))
+
+  const change = (options: ComboboxOption[]) => {
+    const reported = options.map(option => option.value)
+    onValuesChange?.(chosenValues(values, reported, exclusiveValues))
+    if (closeOnSelect) setOpen(false)
+  }
+  const changeOpen = (next: boolean, { reason }: Primitive.Root.ChangeEventDetails) => {
+    const goesOnChoosing = !next && reason === 'item-press' && !closeOnSelect
+    if (!goesOnChoosing) setOpen(next)
+  }
+
+  return (
+    <Combobox
+      {...list.root}
+      multiple
+      value={chosen}
+      onValueChange={change}
+      inputValue={query}
+      onInputValueChange={setQuery}
+      onOpenChange={changeOpen}
+    >
+      <ComboboxChips ref={field} className={className}>
+        <ComboboxValue>
+          {(options: ComboboxOption[]) =>
+            options.map(option => (
+              <ComboboxChip
+                key={option.value}
+                aria-label={`Remove ${option.label}`}
+                removeLabel={`Remove ${option.label}`}
+              >
+                <OptionIcon option={option} renderIcon={props.renderIcon} />
+                <span className="truncate" style={option.textStyle}>
+                  {option.label}
+                </span>
+              </ComboboxChip>
+            ))
+          }
+        </ComboboxValue>
+        <ComboboxChipInput
+          placeholder={chosen.length === 0 ? placeholder : undefined}
+          aria-label={props['aria-label'] ?? placeholder}
+        />
+      </ComboboxChips>
+      <OptionList {...props} list={list} anchor={field} />
+    </Combobox>
+  )
+}
+
+interface OptionListProps extends SharedProps {
+  list: OptionListState
+  anchor?: Primitive.Positioner.Props['anchor']
+}
+
+function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
+  const { createActionPosition: position = 'last' } = props
+  const isCreateFirst =
+    position === 'first' || (position === 'last-unless-empty' && list.shown.length === 0)
+  const createAction = <CreateAction {...props} list={list} />
+  return (
+    <ComboboxContent anchor={anchor}>
+      {isCreateFirst && createAction}
+      <ComboboxEmpty>No options found.</ComboboxEmpty>
+      <ComboboxList>
+        {(option: ComboboxOption) => (
+          <ComboboxItem key={option.value} value={option}>
+            <OptionIcon option={option} renderIcon={renderIcon} />
+            <span className="truncate" style={{ color: option.color, ...option.textStyle }}>
+              {option.label}
+            </span>
+          </ComboboxItem>
+        )}
+      </ComboboxList>
+      {!isCreateFirst && createAction}
+    </ComboboxContent>
+  )
+}
+
+function CreateAction({
+  list: { all, query, setQuery, setOpen },
+  onCreate,
+  createActionLabel = 'Create new',
+}: OptionListProps) {
+  const name = creatableName(all, query)
+  if (!onCreate || (query.trim() && !name)) return null
+  const create = () => {
+    onCreate(query.trim())
+    setQuery('')
+    setOpen(false)
+  }
+  return (
+    <Button
+      variant="ghost"
+      size="sm"
+      className="w-full justify-start rounded-none text-primary"
+      onClick={create}
+    >
+      <span aria-hidden="true">+</span>
+      {name ? `Create "${name}"` : createActionLabel}
+    </Button>
+  )
+}
+
+interface OptionIconProps {
+  option: ComboboxOption
+  renderIcon?: (name: string) => ReactNode
+}
+
+function OptionIcon({ option: { icon, iconColor, color }, renderIcon }: OptionIconProps) {
+  if (!icon) return null
+  return (
+    <span
+      className="flex-none"
+      style={{ color: iconColor === undefined ? color : (iconColor ?? undefined) }}
+    >
+      {typeof icon === 'string' ? (renderIcon?.(icon) ?? icon) : icon}
+    </span>
+  )
+}

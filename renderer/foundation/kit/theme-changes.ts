@@ -1,0 +1,54 @@
+import { useSyncExternalStore } from 'react'
+
+const subscribers = new Set<() => void>()
+/** What has been read from the theme in force. */
+const readValues = new Map<string, string>()
+let stopObserving: (() => void) | undefined
+
+function tellSubscribers() {
+  readValues.clear()
+  for (const subscriber of subscribers) subscriber()
+}
+
+/** Themes reach the page by attributes of the root, by style elements, and by the system's own choice. */
+function observeTheme() {
+  const root = new MutationObserver(tellSubscribers)
+  root.observe(document.documentElement, { attributeFilter: ['class', 'style', 'data-theme'] })
+  const head = new MutationObserver(tellSubscribers)
+  head.observe(document.head, { childList: true, characterData: true, subtree: true })
+  const scheme = window.matchMedia?.('(prefers-color-scheme: dark)')
+  scheme?.addEventListener('change', tellSubscribers)
+  return () => {
+    root.disconnect()
+    head.disconnect()
+    scheme?.removeEventListener('change', tellSubscribers)
+  }
+}
+
+/** Calls back whenever colours read from the theme may have changed; answers how to stop that. */
+export function subscribeToThemeChanges(callback: () => void) {
+  subscribers.add(callback)
+  if (!stopObserving) {
+    readValues.clear()
+    stopObserving = observeTheme()
+  }
+  return () => {
+    subscribers.delete(callback)
+    if (subscribers.size > 0) return
+    stopObserving?.()
+    stopObserving = undefined
+    readValues.clear()
+  }
+}
+
+function readToken(token: string) {
+  const known = readValues.get(token)
+  if (known !== undefined) return known
+  const value = getComputedStyle(document.documentElement).getPropertyValue(`--${token}`).trim()
+  readValues.set(token, value)
+  return value
+}
+
+/** The colour that a theme token has now, as the theme writes it; empty for a token it lacks. */
+export const useThemeTokenValue = (token: string) =>
+  useSyncExternalStore(subscribeToThemeChanges, () => readToken(token))
