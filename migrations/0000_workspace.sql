@@ -370,6 +370,7 @@ CREATE TABLE `concepts` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `concepts_uuid_unique` ON `concepts` (`uuid`);--> statement-breakpoint
+CREATE INDEX `concepts_counted_words_idx` ON `concepts` (`project_id`,`deleted_at`,`type_id`,`exclude_from_word_count`,`word_count`);--> statement-breakpoint
 CREATE INDEX `concepts_project_type_idx` ON `concepts` (`project_id`,`type_id`);--> statement-breakpoint
 CREATE INDEX `concepts_deleted_at_idx` ON `concepts` (`deleted_at`);--> statement-breakpoint
 CREATE INDEX `concepts_type_position_idx` ON `concepts` (`type_id`,`position`);--> statement-breakpoint
@@ -1312,6 +1313,7 @@ CREATE TABLE `segments` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `segments_uuid_unique` ON `segments` (`uuid`);--> statement-breakpoint
+CREATE INDEX `segments_counted_words_idx` ON `segments` (`project_id`,`deleted_at`,`folder_id`,`exclude_from_word_count`,`word_count`);--> statement-breakpoint
 CREATE INDEX `segments_project_recent_idx` ON `segments` (`project_id`,`deleted_at`,`updated_at`,`id`);--> statement-breakpoint
 CREATE TABLE `concept_dates` (
 	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,

@@ -76,6 +76,13 @@ export const conceptsTable = sqliteTable(
     deleted_at: timestamp(),
   },
   table => [
+    index('concepts_counted_words_idx').on(
+      table.project_id,
+      table.deleted_at,
+      table.type_id,
+      table.exclude_from_word_count,
+      table.word_count,
+    ),
     index('concepts_project_type_idx').on(table.project_id, table.type_id),
     index('concepts_deleted_at_idx').on(table.deleted_at),
     index('concepts_type_position_idx').on(table.type_id, table.position),

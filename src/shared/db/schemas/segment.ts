@@ -67,6 +67,14 @@ export const segmentsTable = sqliteTable(
     updated_at: updatedAt(),
   },
   table => [
+    // A word total is read with every save; without this it would read all texts to get at the counts.
+    index('segments_counted_words_idx').on(
+      table.project_id,
+      table.deleted_at,
+      table.folder_id,
+      table.exclude_from_word_count,
+      table.word_count,
+    ),
     index('segments_project_recent_idx').on(
       table.project_id,
       table.deleted_at,
