@@ -1,6 +1,7 @@
 export const APP_NAME = 'Larkspine'
 
-/** Where writers find help and can give something back. Set by whoever publishes a build. */
+/** Where writers find the program and help, and can give something back. Set by whoever publishes a build. */
+export const WEBSITE = 'https://larkspine.example/'
 export const SUPPORT_EMAIL = 'support@larkspine.example'
 export const SUPPORT_EMAIL_LINK = `mailto:${SUPPORT_EMAIL}`
 export const DONATION_PAGES = {

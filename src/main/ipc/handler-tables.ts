@@ -1,16 +1,29 @@
+import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
+import { createAppLinksIpcHandlers } from '@main/routes/app-links'
+import { localizationIpcHandlers } from '@main/routes/localization'
 import { projectIpcHandlers } from '@main/routes/project'
+import { createSetupIpcHandlers, type SetupRouteOptions } from '@main/routes/setup'
+import { tutorialIpcHandlers } from '@main/routes/tutorial'
+import { createWindowIpcHandlers } from '@main/routes/window'
 import type { HandlerTable, PageApi } from './handler-table'
 
 /** What the handlers of some areas need from the shell; each area adds its own member. */
-// biome-ignore lint/complexity/noBannedTypes: filled as areas come
-export type RouteOptions = {}
+export type RouteOptions = SetupRouteOptions
 
 /**
  * The one list of requests. The channels, `window.api` with its arguments and answers, and the
  * sender check all follow from it.
  */
-export function createHandlerTables(_options: RouteOptions) {
-  return [projectIpcHandlers] as const satisfies readonly HandlerTable[]
+export function createHandlerTables(options: RouteOptions) {
+  return [
+    createWindowIpcHandlers(options.shell),
+    createAppLinksIpcHandlers(options.shell),
+    createAppLifecycleIpcHandlers(options.shell),
+    createSetupIpcHandlers(options),
+    tutorialIpcHandlers,
+    projectIpcHandlers,
+    localizationIpcHandlers,
+  ] as const satisfies readonly HandlerTable[]
 }
 
 type UnionToIntersection<Union> = (Union extends unknown ? (part: Union) => void : never) extends (

@@ -1,6 +1,6 @@
 import type { Shell, ShellWindow } from '@desktop-shell'
-import { trustPage } from '../ipc/trusted-senders'
-import { debugLogger } from '../utils/logger'
+import { trustPage } from '@main/ipc/trusted-senders'
+import { debugLogger } from '@main/utils/logger'
 import { openMainWindow } from './main-window'
 import { logPageEvents } from './page-log'
 

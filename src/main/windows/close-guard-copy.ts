@@ -33,7 +33,7 @@ let copy = closeGuardCopySchema.parse(Object.fromEntries(english))
 export const getFailedSaveDialogCopy = (): CloseGuardCopy => copy
 
 /** The page hands over its translation; one that isn't whole changes nothing. */
-export function setFailedSaveDialogCopy(translated: unknown): boolean {
+export function setFailedSaveDialogCopy(translated: CloseGuardCopy): boolean {
   const outcome = closeGuardCopySchema.safeParse(translated)
   if (outcome.success) copy = outcome.data
   return outcome.success

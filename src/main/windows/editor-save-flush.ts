@@ -1,11 +1,11 @@
 import type { ShellWindow } from '@desktop-shell'
+import { debugLogger } from '@main/utils/logger'
 import {
   EDITOR_SAVE_FLUSH_DONE_CHANNEL,
   EDITOR_SAVE_FLUSH_REQUEST_CHANNEL,
   EDITOR_SAVE_FLUSH_RESULTS,
   type EditorSaveFlushResult,
 } from '@shared/page-events'
-import { debugLogger } from '../utils/logger'
 
 const FLUSH_REPLY_TIMEOUT_MS = 5000
 

@@ -1,6 +1,6 @@
 import type { MessageBoxOptions, Shell, ShellWindow } from '@desktop-shell'
-import { trustPage } from '../ipc/trusted-senders'
-import { debugLogger } from '../utils/logger'
+import { trustPage } from '@main/ipc/trusted-senders'
+import { debugLogger } from '@main/utils/logger'
 import { getFailedSaveDialogCopy } from './close-guard-copy'
 import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
 import { logPageEvents } from './page-log'

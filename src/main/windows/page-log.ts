@@ -1,5 +1,5 @@
 import type { Page } from '@desktop-shell'
-import { debugLogger, markStartup } from '../utils/logger'
+import { debugLogger, markStartup } from '@main/utils/logger'
 
 const startupPrefix = '[STARTUP] '
 

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
 import type { Displays, Rectangle, ShellWindow, Size, WindowState } from '@desktop-shell'
+import { writeFileAtomic, writeFileAtomicSync } from '@main/storage/atomic-write'
+import { debugLogger } from '@main/utils/logger'
 import { z } from 'zod'
-import { writeFileAtomic, writeFileAtomicSync } from '../storage/atomic-write'
-import { debugLogger } from '../utils/logger'
 import { fitBounds, isSameRectangle } from './window-bounds'
 
 const WINDOW_STATE_WRITE_DEBOUNCE_MS = 200

@@ -1,13 +1,13 @@
 import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   checkSetup,
   getSetupFromStore,
   initializeSetupStoreRuntime,
-} from '../../storage/setup-record'
-import { openSetupStore } from '../../storage/setup-store'
+} from '@main/storage/setup-record'
+import { openSetupStore } from '@main/storage/setup-store'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { completeSetup, restoreFromExistingFolder } from './enter-workspace'
 import { setTutorialCompleted, updateSetupName } from './setup-settings'
 

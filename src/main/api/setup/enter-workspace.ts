@@ -1,9 +1,9 @@
 import { mkdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
-import { clearDbInstance } from '../../db/database'
-import { getProjectDirSync, getSetupStore } from '../../storage/setup-record'
-import type { SetupRecord } from '../../storage/setup-store'
-import { debugLogger } from '../../utils/logger'
+import { clearDbInstance } from '@main/db/database'
+import { getProjectDirSync, getSetupStore } from '@main/storage/setup-record'
+import type { SetupRecord } from '@main/storage/setup-store'
+import { debugLogger } from '@main/utils/logger'
 import { findWorkspace } from './find-workspace'
 import { validateWorkspaceName } from './workspace-name'
 

@@ -1,7 +1,7 @@
 import type { Dirent } from 'node:fs'
 import { readdir } from 'node:fs/promises'
 import { basename, dirname, join, resolve } from 'node:path'
-import { appDirectoryName, WORKSPACE_DB_FILE } from '../../storage/setup-record'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 
 const RESTORE_SEARCH_SKIPPED_DIRS = new Set(['backups', 'node_modules', '.git'])
 const greatestDepth = 6

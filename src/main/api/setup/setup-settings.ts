@@ -3,8 +3,8 @@ import {
   getSetupStore,
   type Setup,
   updateSetupRecord,
-} from '../../storage/setup-record'
-import { debugLogger } from '../../utils/logger'
+} from '@main/storage/setup-record'
+import { debugLogger } from '@main/utils/logger'
 
 /** The connection stays open: all projects share one database. */
 export function setCurrentProjectId(currentProjectId: number | null): void {

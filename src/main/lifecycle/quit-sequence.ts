@@ -1,0 +1,22 @@
+import type { Shell } from '@desktop-shell'
+import { clearDbInstance } from '@main/db/database'
+
+export type QuitSequence = ReturnType<typeof followQuits>
+
+/** What has to happen before the process ends, and what comes back when the writer stays after all. */
+export function followQuits(shell: Shell) {
+  let isQuitting = false
+
+  shell.on('beforeQuit', () => {
+    isQuitting = true
+  })
+  shell.on('willQuit', () => clearDbInstance())
+  shell.on('allWindowsClosed', () => shell.quit())
+
+  return {
+    isQuitting: () => isQuitting,
+    resumeAfterCancelledQuit: () => {
+      isQuitting = false
+    },
+  }
+}

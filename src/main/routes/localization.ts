@@ -1,0 +1,5 @@
+import { setFailedSaveDialogCopy } from '@main/windows/close-guard-copy'
+
+export const localizationIpcHandlers = {
+  setFailedSaveDialogCopy,
+}
