@@ -1,4 +1,5 @@
 import { conceptsTable } from '@shared/db/schemas/concept'
+import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { getDb } from '../database'
@@ -28,5 +29,22 @@ export const insertConcept = (
   getDb()
     .insert(conceptsTable)
     .values({ project_id, name: 'Mara', ...values })
+    .returning()
+    .get()
+
+export const insertImage = (
+  project_id: number,
+  values: Partial<typeof imagesTable.$inferInsert> = {},
+) =>
+  getDb()
+    .insert(imagesTable)
+    .values({
+      project_id,
+      name: 'Map',
+      url: 'uploaded-image://map',
+      thumbnail_url: 'uploaded-image://map-small',
+      file_name: 'map.png',
+      ...values,
+    })
     .returning()
     .get()

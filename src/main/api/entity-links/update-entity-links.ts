@@ -1,0 +1,65 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import { chunksOf } from '@main/utils/chunks'
+import { entityLinksTable } from '@shared/db/schemas/search'
+import type { LinkSource } from '@shared/link-source'
+import { and, eq } from 'drizzle-orm'
+import { type ExtractedEntityLink, extractLinksFromContent } from './extract-entity-links'
+import { lazyImageIdByUrl } from './image-id-lookup'
+
+/**
+ * Makes the stored links of a document those of its text; answers whether anything had to change. It
+ * runs with every save, and most saves change no link.
+ */
+export function updateEntityLinksInDatabase(
+  transaction: Transaction,
+  projectId: number,
+  source: LinkSource,
+  document: unknown,
+): boolean {
+  const links = extractLinksFromContent(document, lazyImageIdByUrl(transaction, projectId))
+  const isOfSource = and(
+    eq(entityLinksTable.project_id, projectId),
+    eq(entityLinksTable.source_type, source.type),
+    eq(entityLinksTable.source_id, source.id),
+  )
+  const stored = transaction.select().from(entityLinksTable).where(isOfSource).all()
+  const signatures = new Set(
+    stored.map(row =>
+      linkSignature({
+        targetType: row.target_type,
+        targetId: row.target_id,
+        context: row.context ?? '',
+        occurrenceCount: row.occurrence_count,
+      }),
+    ),
+  )
+  const isSame =
+    stored.length === links.length && links.every(link => signatures.has(linkSignature(link)))
+  if (isSame) return false
+  transaction.delete(entityLinksTable).where(isOfSource).run()
+  const rows = links.map(link => ({
+    project_id: projectId,
+    source_type: source.type,
+    source_id: source.id,
+    target_type: link.targetType,
+    target_id: link.targetId,
+    context: link.context,
+    occurrence_count: link.occurrenceCount,
+  }))
+  for (const chunk of chunksOf(rows, 1000)) transaction.insert(entityLinksTable).values(chunk).run()
+  return true
+}
+
+export function updateEntityLinks(
+  projectId: number,
+  source: LinkSource,
+  document: unknown,
+): boolean {
+  return inTransaction(transaction =>
+    updateEntityLinksInDatabase(transaction, projectId, source, document),
+  )
+}
+
+function linkSignature(link: ExtractedEntityLink): string {
+  return JSON.stringify([link.targetType, link.targetId, link.context, link.occurrenceCount])
+}
