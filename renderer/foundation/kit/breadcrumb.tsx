@@ -1,0 +1,56 @@
+import { useRender } from '@base-ui/react/use-render'
+import { useTranslation } from '../texts/translate'
+import { mergeClassNames } from './class-names'
+import { type PartProps, part } from './part'
+
+export const Breadcrumb = (props: PartProps<'nav'>) => (
+  <nav data-slot="breadcrumb" aria-label="Breadcrumb" {...props} />
+)
+
+export const NavigationBreadcrumb = (props: PartProps<'nav'>) => {
+  const { t } = useTranslation()
+  return <Breadcrumb aria-label={t('navigation.breadcrumb')} {...props} />
+}
+
+export const BreadcrumbList = part(
+  'ol',
+  'breadcrumb-list',
+  'flex flex-wrap items-center text-muted-foreground',
+)
+export const BreadcrumbItem = part('li', 'breadcrumb-item', 'inline-flex items-center')
+
+export const BreadcrumbLink = ({ className, render, ...props }: useRender.ComponentProps<'a'>) =>
+  useRender({
+    defaultTagName: 'a',
+    render,
+    props: {
+      'data-slot': 'breadcrumb-link',
+      className: mergeClassNames('hover:text-foreground', className),
+      ...props,
+    },
+  })
+
+export const BreadcrumbPage = ({ className, ...props }: PartProps<'span'>) => (
+  // biome-ignore lint/a11y/useFocusableInteractive: it names the page one is on and leads nowhere
+  // biome-ignore lint/a11y/useSemanticElements: see above
+  <span
+    data-slot="breadcrumb-page"
+    role="link"
+    aria-disabled="true"
+    aria-current="page"
+    className={mergeClassNames('text-foreground', className)}
+    {...props}
+  />
+)
+
+export const BreadcrumbSeparator = ({ className, children, ...props }: PartProps<'li'>) => (
+  <li
+    data-slot="breadcrumb-separator"
+    role="presentation"
+    aria-hidden="true"
+    className={mergeClassNames('opacity-50', className)}
+    {...props}
+  >
+    {children ?? '/'}
+  </li>
+)
