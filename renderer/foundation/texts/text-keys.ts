@@ -1,8 +1,10 @@
 import type { EnglishTexts } from '@content/english/texts'
 
 type PathsOf<Tree> = {
-  [Name in keyof Tree & string]: Tree[Name] extends string ? Name : `${Name}.${PathsOf<Tree[Name]>}`
-}[keyof Tree & string]
+  [Name in keyof Tree & (string | number)]: Tree[Name] extends string
+    ? `${Name}`
+    : `${Name}.${PathsOf<Tree[Name]>}`
+}[keyof Tree & (string | number)]
 
 type WithoutPluralForm<Key> = Key extends `${infer Stem}_${'one' | 'other'}` ? Stem : never
 

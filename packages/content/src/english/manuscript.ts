@@ -1,14 +1,14 @@
 export const manuscriptTexts = {
   manuscript: {
     read: 'Read',
-    readFullScreen: 'Read full screen',
+    readFullScreen: 'Read in full screen',
     cover: {
       title: 'Cover',
       add: 'Add cover',
     },
     preview: {
       empty: 'Create a manuscript to start organising your draft.',
-      paginatedEmpty: 'Paginated empty',
+      paginatedEmpty: 'Add a segment to see your pages here.',
     },
     format: {
       fontWeights: {

@@ -20,7 +20,7 @@ export const wordUsageTexts = {
     sentenceRhythmChartLabel: 'Sentence rhythm chart',
     sentences: 'Sentences',
     showTextStats: 'Show text stats',
-    statsLoadFailed: 'Stats load failed',
+    statsLoadFailed: 'Could not read the text.',
     structure: 'Structure',
     textStats: 'Text Stats',
     densityHelp: {

@@ -1,0 +1,34 @@
+import { englishTexts } from '@content/english/texts'
+import { describe, expect, it } from 'vitest'
+import { i18n } from './i18n'
+import { translate } from './translate'
+
+describe('interface texts', () => {
+  it.each([
+    [translate('music.tracksAdded', { count: 1 }), 'Added 1 track.'],
+    [translate('music.tracksAdded', { count: 2 }), 'Added 2 tracks.'],
+    [translate('imageSelector.addSelected', { count: 1 }), 'Add 1 image'],
+    [translate('imageSelector.addSelected', { count: 3 }), 'Add 3 images'],
+    [translate('relationships.graph.mentionCount', { count: 2 }), '2 mentions'],
+    [translate('common.count.words', { count: 12_400 }), '12,400 words'],
+    [translate('editor.closeGuard.keepOpen'), 'Keep Larkspine open'],
+    [translate('editor.closeGuard.keepOpen', { appName: 'it' }), 'Keep it open'],
+    [translate('manuscript.panel.space.quarter_1'), 'Quarter page of space'],
+    [translate('searchPage.noResults', { query: '<b> & "x"' }), 'No results for "<b> & "x""'],
+  ])('%s', (text, expected) => {
+    expect(text).toBe(expected)
+  })
+
+  it('takes English where a language pack has no text', async () => {
+    i18n.addResourceBundle('pt-br', 'translation', { common: { save: 'Salvar', close: '' } })
+    await i18n.changeLanguage('pt-br')
+    expect(translate('common.save')).toBe('Salvar')
+    expect(translate('common.close')).toBe('Close')
+    expect(translate('common.count.words', { count: 12_400 })).toBe('12.400 words')
+    await i18n.changeLanguage('en')
+  })
+
+  it('never shows writers the folder name of the workspace', () => {
+    expect(JSON.stringify(englishTexts)).not.toMatch(/rorar/i)
+  })
+})
