@@ -1,5 +1,6 @@
 import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
 import { createAppLinksIpcHandlers } from '@main/routes/app-links'
+import { folderIpcHandlers } from '@main/routes/folder'
 import { localizationIpcHandlers } from '@main/routes/localization'
 import { projectIpcHandlers } from '@main/routes/project'
 import { createSetupIpcHandlers, type SetupRouteOptions } from '@main/routes/setup'
@@ -22,6 +23,7 @@ export function createHandlerTables(options: RouteOptions) {
     createSetupIpcHandlers(options),
     tutorialIpcHandlers,
     projectIpcHandlers,
+    folderIpcHandlers,
     localizationIpcHandlers,
   ] as const satisfies readonly HandlerTable[]
 }

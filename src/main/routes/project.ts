@@ -6,17 +6,31 @@ import { getAllProjects, getArchivedProjects } from '@main/api/project/list-proj
 import { reorderProjects } from '@main/api/project/reorder-projects'
 import { updateProject } from '@main/api/project/update-project'
 import { getProjectWritingText } from '@main/api/project/writing-text'
+import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
+import { moveFolderToFolder } from '@main/api/tree/move-to-folder'
+import { getProjectFiles } from '@main/api/tree/project-files'
 import { checked } from '@main/ipc/handler-table'
+import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
+
+/** Null is the top level. */
+const folderIdSchema = positiveIdSchema.nullable()
+const slotSchema = z.number().int().nullish()
 
 export const projectIpcHandlers = {
   getProjectById: checked([positiveIdSchema], id => getProjectById(id)),
   getAllProjects: () => getAllProjects(),
   getArchivedProjects: () => getArchivedProjects(),
   reorderProjects,
+  getProjectFiles: checked([positiveIdSchema], getProjectFiles),
   getProjectWritingText: checked([positiveIdSchema], getProjectWritingText),
   updateProject,
   createProject: (shelfId?: number | null) => createProject(shelfId),
   deleteProject: checked([positiveIdSchema], deleteProject),
+  moveFolderToFolder: checked([positiveIdSchema, folderIdSchema], moveFolderToFolder),
+  moveFileTreeItem: checked(
+    [z.enum(['folder', 'segment']), positiveIdSchema, folderIdSchema, slotSchema],
+    moveFileTreeItem,
+  ),
   getLastEditedItems: checked([positiveIdSchema], getLastEditedItems),
 }

@@ -1,0 +1,214 @@
+import { createFolder } from '@main/api/folder/create-folder'
+import { deleteFolder } from '@main/api/folder/delete-folder'
+import { getFolderById } from '@main/api/folder/get-folder'
+import { updateFolder } from '@main/api/folder/update-folder'
+import { getDb } from '@main/db/database'
+import { insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
+import { notesTable } from '@shared/db/schemas/note'
+import { searchIndexTable } from '@shared/db/schemas/search'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { eq } from 'drizzle-orm'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { fileTree, shiftFileTreeSiblingsAfter } from './file-tree'
+import { moveFileTreeItem } from './move-file-tree-item'
+import { moveFolderToFolder } from './move-to-folder'
+import { getProjectFiles } from './project-files'
+import { getNextPosition, getSiblings } from './sibling-tree'
+
+let workspace: TestWorkspace
+let projectId: number
+beforeEach(() => {
+  workspace = createTestWorkspace()
+  projectId = insertProject().id
+})
+afterEach(() => workspace.close())
+
+const addSegment = (values: Partial<typeof segmentsTable.$inferInsert> = {}) =>
+  insertSegment(projectId, values).id
+
+const addFolder = (parentId?: number | null, type?: 'segment' | 'concept') =>
+  createFolder(projectId, parentId, type).id
+
+/** "segment 3:1" is segment 3 at position 1. */
+const childrenOf = (parentId: number | null) =>
+  getSiblings(getDb(), fileTree, projectId, parentId).map(
+    ({ itemType, id, position }) => `${itemType} ${id}:${position}`,
+  )
+
+const readFolder = (id: number) =>
+  getDb().select().from(foldersTable).where(eq(foldersTable.id, id)).get()!
+
+describe('moving in the file tree', () => {
+  it('puts an item on the slot that the writer saw and numbers both lists anew', () => {
+    const folder = addFolder()
+    const ids = [5, 6, 7].map(position => addSegment({ position }))
+    const inside = addSegment({ folder_id: folder, position: 9 })
+    expect(moveFileTreeItem('segment', ids[2]!, folder, 0)).toEqual({
+      itemType: 'segment',
+      id: ids[2],
+      parentFolderId: folder,
+      index: 0,
+    })
+    expect(childrenOf(folder)).toEqual([`segment ${ids[2]}:1`, `segment ${inside}:2`])
+    expect(childrenOf(null)).toEqual([
+      `folder ${folder}:1`,
+      `segment ${ids[0]}:2`,
+      `segment ${ids[1]}:3`,
+    ])
+    expect(moveFileTreeItem('folder', folder, null, 2).index).toBe(1)
+    expect(moveFileTreeItem('folder', folder, null).index).toBe(2)
+  })
+
+  it('refuses what cannot be, and leaves the tree as it was', () => {
+    const outer = addFolder()
+    const inner = addFolder(addFolder(outer))
+    const concepts = addFolder(null, 'concept')
+    const foreign = createFolder(insertProject().id).id
+    const trashed = addFolder()
+    deleteFolder(trashed)
+    const segment = addSegment()
+    const before = childrenOf(null)
+    const cases: [() => unknown, string][] = [
+      [() => moveFileTreeItem('folder', outer, inner), 'Cannot move a folder into itself or one'],
+      [() => moveFileTreeItem('folder', outer, outer), 'Cannot move a folder into itself or one'],
+      [() => moveFileTreeItem('segment', segment, concepts), 'Destination folder is not a valid'],
+      [() => moveFileTreeItem('segment', segment, foreign), 'Destination folder is not a valid'],
+      [() => moveFileTreeItem('segment', segment, trashed), 'Destination folder not found'],
+      [() => moveFileTreeItem('folder', trashed, null), 'Cannot move a deleted folder'],
+      [() => moveFileTreeItem('folder', concepts, null), 'Only segment folders can be reordered'],
+      [() => moveFileTreeItem('segment', 99, null), 'segment not found'],
+      [() => moveFolderToFolder(concepts, outer), 'Destination folder is not a valid folder'],
+    ]
+    for (const [move, message] of cases) expect(move).toThrow(message)
+    expect(childrenOf(null)).toEqual(before)
+  })
+
+  it('comes to an end on parent links that form a loop', () => {
+    const [first, second, free] = [addFolder(), addFolder(), addFolder()] as const
+    getDb()
+      .update(foldersTable)
+      .set({ parent_folder_id: second })
+      .where(eq(foldersTable.id, first))
+      .run()
+    getDb()
+      .update(foldersTable)
+      .set({ parent_folder_id: first })
+      .where(eq(foldersTable.id, second))
+      .run()
+    expect(moveFileTreeItem('folder', free, first).index).toBe(1)
+    expect(deleteFolder(first)).toEqual({ project_id: projectId })
+    expect(readFolder(second).deleted_at).not.toBeNull()
+  })
+
+  it('makes room behind a position only', () => {
+    const ids = [1, 2, 3, null].map(position => addSegment({ position }))
+    shiftFileTreeSiblingsAfter(getDb(), { projectId, folderId: null, position: 2 })
+    expect(childrenOf(null)).toEqual(
+      ids.map((id, index) => `segment ${id}:${[1, 2, 4, null][index]}`),
+    )
+  })
+
+  it('puts new items last, whatever was thrown away before', () => {
+    expect(getNextPosition(getDb(), fileTree, projectId, null)).toBe(1)
+    addSegment({ position: 1, deleted_at: new Date() })
+    addSegment({ position: 3 })
+    expect(getNextPosition(getDb(), fileTree, projectId, null)).toBe(4)
+    addSegment({ position: 1 })
+    addSegment()
+    addSegment()
+    expect(getNextPosition(getDb(), fileTree, projectId, null)).toBe(5)
+  })
+})
+
+describe('folders', () => {
+  it('stand last under their parent, which must be of their type', () => {
+    addSegment({ position: 1 })
+    const folder = readFolder(addFolder())
+    expect(folder).toMatchObject({ name: 'New Folder', folder_type: 'segment', position: 2 })
+    expect(folder.color).toMatch(/^#[0-9A-F]{6}$/)
+    expect(() => addFolder(folder.id, 'concept')).toThrow(
+      'Destination folder is not a valid folder',
+    )
+    expect(readFolder(addFolder(null, 'concept')).position).toBeNull()
+  })
+
+  it('change in the fields that were sent', () => {
+    const id = addFolder()
+    const changes = { banner_mode: 'custom', banner_image_opacity: 0.7, icon: 'Folder' } as const
+    updateFolder({ id, ...changes, description: { type: 'doc' } })
+    expect(updateFolder({ id, name: 'Part One', banner_image_opacity: null })).toMatchObject(
+      changes,
+    )
+    expect(updateFolder({ id, banner_mode: null, icon: null, description: null })).toMatchObject({
+      name: 'Part One',
+      banner_mode: 'project',
+      icon: null,
+      description: 'null',
+    })
+    expect(() => updateFolder({ id: 99 })).toThrow('Folder with id 99 not found')
+  })
+
+  it('go to the trash with all that lies in them, at one time', () => {
+    const outer = addFolder()
+    const inner = addFolder(outer)
+    const segments = [addSegment({ folder_id: inner }), addSegment({ folder_id: outer })]
+    const outside = addSegment()
+    const entries = [...segments, outside].map(entity_id => ({
+      project_id: projectId,
+      entity_type: 'segment' as const,
+      entity_id,
+      name: 'Chapter',
+    }))
+    getDb().insert(searchIndexTable).values(entries).run()
+    expect(getFolderById(outer).segments).toMatchObject([{ id: segments[1] }])
+    expect(deleteFolder(outer)).toEqual({ project_id: projectId })
+    const times = [
+      ...getDb().select({ time: foldersTable.deleted_at }).from(foldersTable).all(),
+      ...getDb()
+        .select({ time: segmentsTable.deleted_at })
+        .from(segmentsTable)
+        .orderBy(segmentsTable.id)
+        .all(),
+    ].map(({ time }) => time?.getTime())
+    expect(times).toEqual([times[0], times[0], times[0], times[0], undefined])
+    expect(getDb().select().from(searchIndexTable).all()).toMatchObject([{ entity_id: outside }])
+    expect(deleteFolder(outer)).toEqual({ project_id: projectId })
+    expect(deleteFolder(99)).toBeNull()
+    expect(() => getFolderById(outer)).toThrow(`Folder with id ${outer} not found`)
+  })
+})
+
+it('lists all files of a project with their labels, and none from a folder in the trash', async () => {
+  const folder = addFolder()
+  const trashed = addFolder()
+  const segment = addSegment({ folder_id: folder })
+  addSegment({ folder_id: trashed })
+  getDb()
+    .update(foldersTable)
+    .set({ deleted_at: new Date() })
+    .where(eq(foldersTable.id, trashed))
+    .run()
+  const label = getDb()
+    .insert(labelsTable)
+    .values({ project_id: projectId, name: 'Draft' })
+    .returning()
+    .get()
+  getDb()
+    .insert(entityLabelsJunctionTable)
+    .values({ entity_type: 'segment', entity_id: segment, label_id: label.id })
+    .run()
+  const note = getDb().insert(notesTable).values({ project_id: projectId }).returning().get()
+  const files = await getProjectFiles(projectId)
+  expect(files.folders).toMatchObject([{ id: folder, labels: [] }])
+  expect(files.segments).toMatchObject([
+    {
+      id: segment,
+      hasAlternateBranches: false,
+      labels: [{ label: { name: 'Draft', scope: 'unscoped' } }],
+    },
+  ])
+  expect(files.notes).toMatchObject([{ id: note.id, label: `Note #${note.id}` }])
+  expect(files.notes[0]).not.toHaveProperty('content')
+})

@@ -1,0 +1,125 @@
+import type { Database, DatabaseReader } from '@main/db/database'
+import type { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import type { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import type { TreeItemName } from '@shared/tree/drop-slot'
+import { sortItems } from '@shared/tree/tree-order'
+import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
+import type { AnySQLiteColumn } from 'drizzle-orm/sqlite-core'
+
+/**
+ * A tree in which every parent has children of two kinds, containers and leaves, in one sequence of
+ * positions. Rows in the trash keep their place and take no part.
+ */
+export type SiblingTree = { readonly container: TreeLevel; readonly leaf: TreeLevel }
+
+type TreeLevel = {
+  readonly itemType: string
+  readonly table:
+    | typeof foldersTable
+    | typeof segmentsTable
+    | typeof entityTypesTable
+    | typeof conceptsTable
+  readonly parent: AnySQLiteColumn
+  /** Which rows of the table stand in this tree, when not all do. */
+  readonly isMember?: SQL
+}
+
+export type Sibling = TreeItemName & {
+  readonly name: string
+  readonly position: number | null
+  readonly created_at: Date
+  readonly updated_at: Date
+}
+
+/** The live children of a parent (null: the top level) as the writer sees them. */
+export function getSiblings(
+  database: DatabaseReader,
+  tree: SiblingTree,
+  projectId: number,
+  parentId: number | null,
+): Sibling[] {
+  const children = [tree.container, tree.leaf].flatMap(({ itemType, table, parent, isMember }) =>
+    database
+      .select({
+        id: table.id,
+        name: table.name,
+        position: table.position,
+        created_at: table.created_at,
+        updated_at: table.updated_at,
+      })
+      .from(table)
+      .where(
+        and(
+          eq(table.project_id, projectId),
+          isNull(table.deleted_at),
+          parentId === null ? isNull(parent) : eq(parent, parentId),
+          isMember,
+        ),
+      )
+      .all()
+      .map(row => ({ itemType, ...row })),
+  )
+  return sortItems(children, tree.container.itemType)
+}
+
+/** Puts the listed items under a parent and numbers them 1, 2, 3 … */
+export function persistSiblings(
+  database: Database,
+  tree: SiblingTree,
+  parentId: number | null,
+  siblings: readonly TreeItemName[],
+): void {
+  const places = JSON.stringify(siblings.map(({ itemType, id }) => [itemType, id]))
+  for (const { itemType, table, parent } of [tree.container, tree.leaf]) {
+    database.run(sql`
+      UPDATE ${table}
+      SET position = place.key + 1,
+          ${sql.identifier(parent.name)} = ${parentId},
+          updated_at = unixepoch()
+      FROM json_each(${places}) AS place
+      WHERE place.value ->> 0 = ${itemType} AND ${table}.id = place.value ->> 1`)
+  }
+}
+
+/** The position that puts a new item last, also where deletions left gaps or high numbers. */
+export function getNextPosition(
+  database: DatabaseReader,
+  tree: SiblingTree,
+  projectId: number,
+  parentId: number | null,
+): number {
+  const siblings = getSiblings(database, tree, projectId, parentId)
+  return Math.max(siblings.length, ...siblings.map(({ position }) => position ?? 0)) + 1
+}
+
+/** Fails when `parentId` is the container itself or lies below it, at whatever depth. */
+export function assertNotMovedIntoDescendant(
+  database: DatabaseReader,
+  { container }: SiblingTree,
+  containerId: number,
+  parentId: number | null,
+): void {
+  if (!listAncestors(database, container, parentId).has(containerId)) return
+  const noun = container.itemType === 'folder' ? 'folder' : 'type'
+  throw new Error(`Cannot move a ${noun} into itself or one of its children`)
+}
+
+/** A container with all that it lies in. Parent links that came from a merge may form a loop. */
+function listAncestors(
+  database: DatabaseReader,
+  { table, parent }: TreeLevel,
+  startId: number | null,
+): ReadonlySet<number> {
+  const ancestors = new Set<number>()
+  let id = startId
+  while (id !== null && !ancestors.has(id)) {
+    ancestors.add(id)
+    const row = database
+      .select({ parentId: sql<number | null>`${parent}` })
+      .from(table)
+      .where(eq(table.id, id))
+      .get()
+    id = row?.parentId ?? null
+  }
+  return ancestors
+}
