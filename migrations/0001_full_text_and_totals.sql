@@ -46,15 +46,15 @@ CREATE TRIGGER `word_total_concept_delete` AFTER DELETE ON `concepts` BEGIN
 	WHERE `project_id` = old.`project_id` AND `is_stale` = 0;
 END;--> statement-breakpoint
 CREATE TRIGGER `word_total_concept_update`
-AFTER UPDATE OF `word_count`, `exclude_from_word_count`, `folder_id`, `type_id`, `deleted_at`, `project_id` ON `concepts`
-WHEN (old.`word_count`, old.`exclude_from_word_count`, old.`folder_id`, old.`type_id`, old.`deleted_at`, old.`project_id`)
-	IS NOT (new.`word_count`, new.`exclude_from_word_count`, new.`folder_id`, new.`type_id`, new.`deleted_at`, new.`project_id`)
+AFTER UPDATE OF `word_count`, `exclude_from_word_count`, `type_id`, `deleted_at`, `project_id` ON `concepts`
+WHEN (old.`word_count`, old.`exclude_from_word_count`, old.`type_id`, old.`deleted_at`, old.`project_id`)
+	IS NOT (new.`word_count`, new.`exclude_from_word_count`, new.`type_id`, new.`deleted_at`, new.`project_id`)
 BEGIN
 	UPDATE `project_word_count_totals` SET `is_stale` = 1
 	WHERE `project_id` IN (old.`project_id`, new.`project_id`) AND `is_stale` = 0;
 END;--> statement-breakpoint
 CREATE TRIGGER `word_total_folder_update`
-AFTER UPDATE OF `exclude_from_word_count`, `parent_folder_id`, `deleted_at` ON `folders` BEGIN
+AFTER UPDATE OF `exclude_from_word_count`, `parent_folder_id`, `folder_type`, `deleted_at` ON `folders` BEGIN
 	UPDATE `project_word_count_totals` SET `is_stale` = 1
 	WHERE `project_id` = new.`project_id` AND `is_stale` = 0;
 END;--> statement-breakpoint

@@ -3,8 +3,20 @@ import type { RunResult } from 'better-sqlite3'
 import type { ExtractTablesWithRelations } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
 import type { BaseSQLiteDatabase, SQLiteTransaction } from 'drizzle-orm/sqlite-core'
+import { recoverInterruptedDatabaseSwap } from '../storage/interrupted-swap'
+import { debugLogger } from '../utils/logger'
 import { getDatabasePath } from './database-path'
-import { openSqliteDatabase, type SqliteConnection } from './open-database'
+import { getMigrationsFolder } from './database-runtime'
+import { assertKnownSchema } from './known-schema'
+import {
+  closeSqliteConnection,
+  openSqliteDatabase,
+  type SqliteConnection,
+  sleepSync,
+} from './open-database'
+import { getDatabaseOpenDiagnostics } from './path-diagnostics'
+import { withReadableStorageErrors } from './readable-errors'
+import { isSqliteErrorLike } from './sqlite-errors'
 
 type Schema = typeof schema_exports
 
@@ -29,8 +41,11 @@ type OpenDatabase = {
 }
 
 let open: OpenDatabase | null = null
+let hasLoggedReuse = false
+/** Why the database is held closed, once for each holder. */
+const holds: { readonly reason: string }[] = []
 
-/** The workspace database, opened when it isn't yet. */
+/** The workspace database, opened when it isn't yet. A workspace that is missing stays missing. */
 export const getDb = (): Database => getOpenDatabase().database
 
 /** The connection below `getDb()`, for prepared statements and PRAGMAs. */
@@ -41,26 +56,115 @@ export const getSqliteConnection = (): SqliteConnection => getOpenDatabase().con
  * throws undoes all of it. Inside another transaction it becomes a part of that one.
  */
 export function inTransaction<Result>(work: (transaction: Transaction) => Result): Result {
-  return getDb().transaction(work, { behavior: 'immediate' })
+  return withReadableStorageErrors(() => getDb().transaction(work, { behavior: 'immediate' }))
 }
 
+/** Closes the shared connection; the next `getDb()` opens it again. */
 export function clearDbInstance(): void {
-  open?.connection.close()
+  hasLoggedReuse = false
+  if (!open) return
+  debugLogger.database('info', 'Clearing database instance')
+  closeSqliteConnection(open.connection)
   open = null
 }
 
-function getOpenDatabase(): OpenDatabase {
-  const path = getDatabasePath()
-  if (open?.path === path) return open
+/** Keeps the database closed while its file is replaced or moved. Holds may overlap. */
+export async function withDatabaseClosed<Result>(
+  reason: string,
+  work: () => Promise<Result>,
+): Promise<Result> {
   clearDbInstance()
-  open = openAt(path)
+  const hold = { reason }
+  holds.push(hold)
+  try {
+    return await work()
+  } finally {
+    holds.splice(holds.indexOf(hold), 1)
+  }
+}
+
+/** Reads when the database is open anyway; none otherwise, and nothing is opened for it. */
+export const readOpenDatabase = <Result>(
+  read: (connection: SqliteConnection) => Result,
+): Result | undefined => (open && holds.length === 0 ? read(open.connection) : undefined)
+
+/** The rows written through the shared connection since it was opened. */
+export const readOpenDatabaseChangeCount = () =>
+  readOpenDatabase(connection =>
+    connection.prepare<[], number>('SELECT total_changes()').pluck().get(),
+  )
+
+function getOpenDatabase(): OpenDatabase {
+  const hold = holds.at(-1)
+  if (hold) throw new Error(`The project database is closed while ${hold.reason}`)
+  const path = getDatabasePath()
+  if (open?.path === path) {
+    logFirstReuse(path)
+    return open
+  }
+  if (open) {
+    debugLogger.database('info', 'Database path changed, closing previous database instance', {
+      previousPath: open.path,
+      nextPath: path,
+    })
+    clearDbInstance()
+  }
+  open = openSharedDatabase(path)
   return open
 }
 
-function openAt(path: string): OpenDatabase {
+function logFirstReuse(path: string) {
+  if (hasLoggedReuse) return
+  hasLoggedReuse = true
+  debugLogger.database(
+    'debug',
+    'Reusing existing database instance (further reuse logs suppressed)',
+    { path },
+  )
+}
+
+function openSharedDatabase(path: string): OpenDatabase {
+  debugLogger.database('debug', 'Creating new database instance', { path })
+  try {
+    recoverInterruptedDatabaseSwap(path)
+    const connection = withReadableStorageErrors(() => openForWriting(path))
+    debugLogger.database('success', 'Database instance created successfully')
+    return { path, connection, database: drizzle(connection, { schema: schema_exports }) }
+  } catch (error) {
+    debugLogger.database('error', 'Failed to create database instance', error)
+    throw error
+  }
+}
+
+function openForWriting(path: string): SqliteConnection {
+  retryWhenUnavailable(path, () => assertKnownSchema(path, getMigrationsFolder()))
   const connection = openSqliteDatabase(path, { fileMustExist: true })
-  connection.pragma('journal_mode = WAL')
-  connection.pragma('synchronous = FULL')
-  connection.pragma('wal_autocheckpoint = 4000')
-  return { path, connection, database: drizzle(connection, { schema: schema_exports }) }
+  try {
+    connection.pragma('journal_mode = WAL')
+    connection.pragma('synchronous = FULL')
+    connection.pragma('wal_autocheckpoint = 4000')
+    debugLogger.database('debug', 'Set WAL journal mode with full sync')
+    return connection
+  } catch (error) {
+    closeSqliteConnection(connection)
+    throw error
+  }
+}
+
+const SQLITE_CANTOPEN_RETRY_DELAY_MS = 150
+
+/** A cloud folder or a virus scanner may keep the file away for a moment. */
+function retryWhenUnavailable(path: string, openDatabase: () => void) {
+  try {
+    openDatabase()
+  } catch (error) {
+    if (!isSqliteErrorLike(error) || error.code !== 'SQLITE_CANTOPEN') throw error
+    debugLogger.database(
+      'warn',
+      'SQLite open failed; retrying after filesystem diagnostics',
+      getDatabaseOpenDiagnostics(path),
+    )
+    sleepSync(SQLITE_CANTOPEN_RETRY_DELAY_MS)
+    openDatabase()
+  }
 }

@@ -1,4 +1,8 @@
+import { existsSync } from 'node:fs'
+import { dirname } from 'node:path'
 import Sqlite from 'better-sqlite3'
+import { debugLogger } from '../utils/logger'
+import { isSqliteErrorLike } from './sqlite-errors'
 
 export type SqliteConnection = Sqlite.Database
 
@@ -8,10 +12,59 @@ export type OpenOptions = {
 }
 
 const BUSY_TIMEOUT_MS = 5000
+const SHM_TRUNCATE_MAX_WAIT_MS = 3000
+const SHM_TRUNCATE_RETRY_DELAY_MS = 100
 
+/**
+ * Opens a database that has answered its first question. That is where SQLite maps the index of its
+ * log, which another process may still be letting go; then it is worth waiting a little.
+ */
 export function openSqliteDatabase(path: string, options: OpenOptions = {}): SqliteConnection {
+  const deadline = Date.now() + SHM_TRUNCATE_MAX_WAIT_MS
+  for (let attempt = 1; ; attempt += 1) {
+    try {
+      return openOnce(path, options)
+    } catch (error) {
+      if (!isShmTruncateError(error) || Date.now() > deadline) throw error
+    }
+    debugLogger.database(
+      'warn',
+      'SQLite WAL index is still held by another process; retrying open',
+      { path, attempt },
+    )
+    sleepSync(SHM_TRUNCATE_RETRY_DELAY_MS)
+  }
+}
+
+function openOnce(path: string, options: OpenOptions): SqliteConnection {
+  if (!existsSync(dirname(path))) throw cannotOpen()
   const connection = new Sqlite(path, { ...options, timeout: BUSY_TIMEOUT_MS })
-  connection.pragma('foreign_keys = ON')
-  connection.pragma('schema_version')
-  return connection
+  try {
+    connection.pragma('foreign_keys = ON')
+    connection.pragma('schema_version')
+    return connection
+  } catch (error) {
+    connection.close()
+    throw error
+  }
+}
+
+/** The driver has an error of its own for a missing folder; to us a missing drive is a missing file. */
+const cannotOpen = () => new Sqlite.SqliteError('unable to open database file', 'SQLITE_CANTOPEN')
+
+const isShmTruncateError = (error: unknown) =>
+  isSqliteErrorLike(error) && error.code === 'SQLITE_IOERR_TRUNCATE'
+
+/** Blocks the whole thread. */
+export function sleepSync(milliseconds: number): void {
+  Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, milliseconds)
+}
+
+export function closeSqliteConnection(connection: SqliteConnection): void {
+  try {
+    connection.close()
+    debugLogger.database('debug', 'Closed database connection')
+  } catch (error) {
+    debugLogger.database('warn', 'Failed to close database connection cleanly', error)
+  }
 }

@@ -1,24 +1,60 @@
-import { drizzle } from 'drizzle-orm/better-sqlite3'
-import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
+import {
+  createMigrationHistory,
+  hasRecordedMigration,
+  readShippedMigrations,
+  recordMigration,
+  type ShippedMigration,
+} from './migration-history'
 import type { SqliteConnection } from './open-database'
+import { tableExists } from './schema-queries'
 
-/** The migrator would make the same table without ids. */
-const createHistory = `CREATE TABLE IF NOT EXISTS __drizzle_migrations (
-  id INTEGER PRIMARY KEY AUTOINCREMENT NOT NULL,
-  hash text NOT NULL,
-  created_at numeric
-)`
+export function hasPendingSchemaMigrations(
+  connection: SqliteConnection,
+  migrationsFolder: string,
+): boolean {
+  const shipped = readShippedMigrations(migrationsFolder)
+  if (!tableExists(connection, '__drizzle_migrations')) return shipped.length > 0
+  return shipped.some(({ digests }) => !hasRecordedMigration(connection, digests))
+}
+
+/** Applies every shipped migration that is newer than the newest one recorded, all or none. */
+export function applySchemaMigrations(connection: SqliteConnection, migrationsFolder: string) {
+  createMigrationHistory(connection)
+  const newest = newestSchemaMigration(connection)
+  const pending = readShippedMigrations(migrationsFolder).filter(
+    ({ createdAt }) => createdAt > newest,
+  )
+  if (pending.length === 0) return
+  const apply = connection.transaction(() => applyInTransaction(connection, pending))
+  withoutForeignKeys(connection, () => apply.immediate())
+}
+
+const newestSchemaMigration = (connection: SqliteConnection) =>
+  Number(connection.prepare('SELECT max(created_at) FROM __drizzle_migrations').pluck().get())
 
 /**
- * Rebuilding a table drops it for a moment, and with enforcement on, that would delete the rows that
- * refer to it. Enforcement can't be switched inside the migrator's transaction.
+ * A migration that rebuilds a table drops it for a moment; with enforcement on, that would take the
+ * rows with it that refer to it. Inside a transaction the switch does nothing.
  */
-export function applySchemaMigrations(connection: SqliteConnection, migrationsFolder: string) {
-  connection.exec(createHistory)
+function withoutForeignKeys(connection: SqliteConnection, work: () => void) {
   connection.pragma('foreign_keys = OFF')
   try {
-    migrate(drizzle(connection), { migrationsFolder })
+    work()
   } finally {
     connection.pragma('foreign_keys = ON')
   }
 }
+
+function applyInTransaction(connection: SqliteConnection, pending: readonly ShippedMigration[]) {
+  const brokenBefore = countBrokenReferences(connection)
+  for (const { sql, digest, createdAt } of pending) {
+    connection.exec(sql)
+    recordMigration(connection, digest, createdAt)
+  }
+  if (countBrokenReferences(connection) > brokenBefore) {
+    throw new Error('The schema migrations would break references between rows')
+  }
+}
+
+const countBrokenReferences = (connection: SqliteConnection) =>
+  connection.prepare('SELECT count(*) FROM pragma_foreign_key_check').pluck().get() as number

@@ -2,12 +2,13 @@ import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { uuidV7 } from '@shared/uuid-v7'
 import { initializeSetupStoreRuntime } from '../../storage/setup-record'
 import { openSetupStore } from '../../storage/setup-store'
-import { clearDbInstance, getDb, getSqliteConnection } from '../database'
+import { buildDatabase } from '../create-workspace-database'
+import { clearDbInstance, getSqliteConnection } from '../database'
 import { getDatabasePath } from '../database-path'
-import { openSqliteDatabase } from '../open-database'
-import { applySchemaMigrations } from '../schema-migrations'
+import { initializeDatabaseRuntime } from '../database-runtime'
 
 export type TestWorkspace = {
   /** The folder that the writer chose; the data folder lies in it. */
@@ -26,12 +27,14 @@ export function createTestWorkspace(): TestWorkspace {
   const folder = mkdtempSync(join(tmpdir(), 'larkspine-workspace-'))
   const projectPath = join(folder, 'Books')
   completeSetup(join(folder, 'settings'), projectPath)
+  initializeDatabaseRuntime({ migrationsFolder, migrationDebugInfo: {} })
   const databasePath = getDatabasePath()
   mkdirSync(dirname(databasePath), { recursive: true })
   template ??= buildTemplate()
   writeFileSync(databasePath, template)
-  getDb()
-  getSqliteConnection().pragma('synchronous = OFF')
+  const connection = getSqliteConnection()
+  connection.pragma('synchronous = OFF')
+  connection.prepare('UPDATE workspace_identity SET uuid = ?').run(uuidV7())
   const close = () => {
     clearDbInstance()
     rmSync(folder, { recursive: true, force: true })
@@ -52,12 +55,9 @@ function completeSetup(settingsFolder: string, projectPath: string) {
 }
 
 function buildTemplate(): Buffer {
-  const folder = mkdtempSync(join(tmpdir(), 'workspace-template-'))
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-template-'))
   const path = join(folder, 'template.db')
-  const connection = openSqliteDatabase(path)
-  connection.pragma('synchronous = OFF')
-  applySchemaMigrations(connection, migrationsFolder)
-  connection.close()
+  buildDatabase(path, migrationsFolder)
   const bytes = readFileSync(path)
   rmSync(folder, { recursive: true })
   return bytes

@@ -1,0 +1,37 @@
+import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { markDataMigrationsDone } from './data-migrations'
+import { openSqliteDatabase } from './open-database'
+import { applySchemaMigrations } from './schema-migrations'
+import { assignMissingSyncIdentities } from './sync-identities'
+
+/**
+ * Makes the database of a new workspace, unless the folder holds one already. It gets its name when it
+ * is complete: whatever lies at that path is a workspace.
+ */
+export function createWorkspaceDatabase(path: string, migrationsFolder: string): void {
+  if (existsSync(path)) return
+  mkdirSync(dirname(path), { recursive: true })
+  const unfinished = `${path}.unfinished`
+  for (const file of [unfinished, `${unfinished}-journal`]) rmSync(file, { force: true })
+  setAsideLog(path)
+  buildDatabase(unfinished, migrationsFolder)
+  renameSync(unfinished, path)
+}
+
+export function buildDatabase(path: string, migrationsFolder: string): void {
+  const connection = openSqliteDatabase(path)
+  try {
+    applySchemaMigrations(connection, migrationsFolder)
+    markDataMigrationsDone(connection)
+    assignMissingSyncIdentities(connection)
+  } finally {
+    connection.close()
+  }
+}
+
+/** SQLite would write the log of a database that is gone into the new one. */
+function setAsideLog(path: string) {
+  if (existsSync(`${path}-wal`)) renameSync(`${path}-wal`, `${path}-wal.left-over`)
+  rmSync(`${path}-shm`, { force: true })
+}

@@ -1,0 +1,24 @@
+/** What start-up knows about the shipped schema migrations. */
+export type DatabaseRuntime = {
+  /** None when they were not found anywhere. */
+  readonly migrationsFolder: string | null
+  /** Where they were looked for. */
+  readonly migrationDebugInfo: Readonly<Record<string, unknown>>
+}
+
+let runtime: DatabaseRuntime | null = null
+
+export function initializeDatabaseRuntime(databaseRuntime: DatabaseRuntime): void {
+  runtime = databaseRuntime
+}
+
+export function getDatabaseRuntime(): DatabaseRuntime {
+  if (!runtime) throw new Error('Database runtime has not been initialized')
+  return runtime
+}
+
+export function getMigrationsFolder(): string {
+  const { migrationsFolder } = getDatabaseRuntime()
+  if (migrationsFolder) return migrationsFolder
+  throw new Error('The schema migrations were not found, so the database was left alone.')
+}

@@ -1,0 +1,59 @@
+import Sqlite from 'better-sqlite3'
+import { readShippedMigrations } from './migration-history'
+import { openSqliteDatabase, type SqliteConnection } from './open-database'
+import { tableExists } from './schema-queries'
+
+/** The workspace is sound, but this program would misread it. */
+export class UnknownSchemaError extends Error {
+  override readonly name = 'UnknownSchemaError'
+}
+
+/**
+ * Refuses a database that another program or a newer release has written. It looks through a
+ * connection that can't write, so whatever is refused stays as it was.
+ */
+export function assertKnownSchema(path: string, migrationsFolder: string): void {
+  const connection = openSqliteDatabase(path, { readonly: true, fileMustExist: true })
+  try {
+    assertKnown(connection, migrationsFolder)
+  } finally {
+    connection.close()
+  }
+}
+
+function assertKnown(connection: SqliteConnection, migrationsFolder: string) {
+  if (isEmpty(connection)) {
+    // what a broken copy leaves behind; opened, it would pass for a new workspace
+    throw new Sqlite.SqliteError('the database file holds no tables', 'SQLITE_CORRUPT')
+  }
+  const shipped = readShippedMigrations(migrationsFolder)
+  const newestShipped = Math.max(...shipped.map(({ createdAt }) => createdAt))
+  const known = new Set(shipped.flatMap(({ digests }) => digests))
+  const recorded = recordedSchemaMigrations(connection)
+  const unknown = recorded.filter(({ hash }) => !known.has(hash))
+  if (unknown.some(({ created_at }) => created_at > newestShipped)) {
+    throw new UnknownSchemaError(
+      'This workspace was last used with a newer version of Larkspine. Update Larkspine on this computer, then open it again.',
+    )
+  }
+  if (unknown.length > 0 || recorded.length === 0) {
+    throw new UnknownSchemaError(
+      'This workspace was not written by this version of Larkspine or an earlier one. Open it with the version that wrote it.',
+    )
+  }
+}
+
+const isEmpty = (connection: SqliteConnection) =>
+  !connection.prepare('SELECT 1 FROM sqlite_master').get()
+
+type SchemaMigrationRow = { readonly hash: string; readonly created_at: number }
+
+/** Markers of data migrations stand in the same table, dated 0. */
+function recordedSchemaMigrations(connection: SqliteConnection): SchemaMigrationRow[] {
+  if (!tableExists(connection, '__drizzle_migrations')) return []
+  return connection
+    .prepare<[], SchemaMigrationRow>(
+      'SELECT hash, created_at FROM __drizzle_migrations WHERE created_at > 0',
+    )
+    .all()
+}
