@@ -1,0 +1,119 @@
+import { getCurrentLanguage } from '../texts/interface-language'
+
+/** A calendar date as text. Writing activity and other records of a day are kept under these. */
+export const DATE_KEY_PATTERN = /^(\d{4})-(\d{2})-(\d{2})$/
+
+type Moment = Date | string | number
+
+export function getLocalTimeZone(): string {
+  return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
+}
+
+/** The calendar date on which a moment falls in a time zone. */
+export function toDateKeyInZone(moment: Moment, timeZone = getLocalTimeZone()): string {
+  const format = new Intl.DateTimeFormat('en', {
+    timeZone,
+    calendar: 'gregory',
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+  })
+  const parts = new Map(format.formatToParts(new Date(moment)).map(part => [part.type, part.value]))
+  return `${parts.get('year')?.padStart(4, '0')}-${parts.get('month')}-${parts.get('day')}`
+}
+
+export const toLocalDateKey = (moment: Moment) => toDateKeyInZone(moment)
+
+export const isDateKey = (text: string) => DATE_KEY_PATTERN.test(text)
+
+/** The local midnight of a date key; any other text as the moment it names. */
+export function parseDateKey(text: string): Date {
+  const [, year, month, day] = DATE_KEY_PATTERN.exec(text) ?? []
+  return year ? new Date(Number(year), Number(month) - 1, Number(day)) : new Date(text)
+}
+
+/** Formats a date key as the day it names, in whatever time zone it is read. */
+export function formatDateKey(
+  text: string,
+  language: string,
+  options: Intl.DateTimeFormatOptions,
+): string {
+  const zone = isDateKey(text) ? { timeZone: 'UTC' } : {}
+  return new Intl.DateTimeFormat(language, { ...options, ...zone }).format(new Date(text))
+}
+
+const formatMoment = (moment: Moment, options: Intl.DateTimeFormatOptions) =>
+  new Intl.DateTimeFormat(getCurrentLanguage(), options).format(new Date(moment))
+
+export const formatDateTime = (moment: Moment) =>
+  formatMoment(moment, { dateStyle: 'medium', timeStyle: 'short' })
+
+export const formatLongDateTime = (moment: Moment) =>
+  formatMoment(moment, {
+    weekday: 'long',
+    month: 'short',
+    day: 'numeric',
+    year: 'numeric',
+    hour: 'numeric',
+    minute: '2-digit',
+  })
+
+export const formatMediumDate = (moment: Moment) =>
+  formatMoment(moment, { month: 'short', day: 'numeric', year: 'numeric' })
+
+export const formatTimeWithSeconds = (moment: Moment) =>
+  formatMoment(moment, { hour: 'numeric', minute: '2-digit', second: '2-digit' })
+
+export function formatShortDate(moment: Moment): string {
+  const options = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
+  return typeof moment === 'string' && isDateKey(moment)
+    ? formatDateKey(moment, getCurrentLanguage(), options)
+    : formatMoment(moment, options)
+}
+
+/** Largest first, with their seconds. */
+export const RELATIVE_TIME_UNITS = [
+  ['year', 31_536_000],
+  ['month', 2_592_000],
+  ['week', 604_800],
+  ['day', 86_400],
+  ['hour', 3_600],
+  ['minute', 60],
+  ['second', 1],
+] as const
+
+type RelativeTime = {
+  readonly value: number
+  readonly unit: (typeof RELATIVE_TIME_UNITS)[number][0]
+}
+
+/** How far a moment is from now, in the largest unit that fits: negative for the past. */
+export function getRelativeTimeParts(moment: Moment | null | undefined): RelativeTime | undefined {
+  const time = moment ? new Date(moment).getTime() : Number.NaN
+  if (Number.isNaN(time)) return undefined
+  const seconds = (time - Date.now()) / 1000
+  const fitting = RELATIVE_TIME_UNITS.find(([, length]) => length <= Math.abs(seconds))
+  const [unit, length] = fitting ?? ['second', 1]
+  // Adding zero turns the -0 of a moment just past into 0, which reads as "now" and not as "ago".
+  return { value: Math.round(seconds / length) + 0, unit }
+}
+
+/** "yesterday", "in 3 hours". */
+export function formatRelativeTime(moment: Moment | null | undefined): string {
+  const parts = getRelativeTimeParts(moment)
+  if (!parts) return ''
+  const format = new Intl.RelativeTimeFormat(getCurrentLanguage(), { numeric: 'auto' })
+  return format.format(parts.value, parts.unit)
+}
+
+/** "3 days", without saying whether they are past or to come. */
+export function formatRelativeUnit(moment: Moment | null | undefined): string {
+  const parts = getRelativeTimeParts(moment)
+  if (!parts) return ''
+  const format = new Intl.NumberFormat(getCurrentLanguage(), {
+    style: 'unit',
+    unit: parts.unit,
+    unitDisplay: 'long',
+  })
+  return format.format(Math.abs(parts.value))
+}
