@@ -4,6 +4,7 @@ import { folderIpcHandlers } from '@main/routes/folder'
 import { localizationIpcHandlers } from '@main/routes/localization'
 import { projectIpcHandlers } from '@main/routes/project'
 import { createSetupIpcHandlers, type SetupRouteOptions } from '@main/routes/setup'
+import { statsIpcHandlers } from '@main/routes/stats'
 import { tutorialIpcHandlers } from '@main/routes/tutorial'
 import { createWindowIpcHandlers } from '@main/routes/window'
 import type { HandlerTable, PageApi } from './handler-table'
@@ -24,6 +25,7 @@ export function createHandlerTables(options: RouteOptions) {
     tutorialIpcHandlers,
     projectIpcHandlers,
     folderIpcHandlers,
+    statsIpcHandlers,
     localizationIpcHandlers,
   ] as const satisfies readonly HandlerTable[]
 }

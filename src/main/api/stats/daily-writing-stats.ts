@@ -1,0 +1,189 @@
+import { type Database, type DatabaseReader, getDb, type Transaction } from '@main/db/database'
+import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/date-key'
+import { projectsTable } from '@shared/db/schemas/project'
+import { dailyWordCountsTable, dailyWritingStatsTable } from '@shared/db/schemas/writing-stats'
+import type { DocumentOwner } from '@shared/document-owner'
+import { buildGoalPlan, isActiveWeekday, sanitizeWritingDaysMask } from '@shared/goal-plan'
+import { and, desc, eq, exists, gt, gte, lte, sql } from 'drizzle-orm'
+import { calculateProjectTotalWordCount, includedCurrentWordCountFilter } from './counted-words'
+
+type StoredDay = typeof dailyWritingStatsTable.$inferSelect
+export type DailyWritingStats = Omit<StoredDay, 'id'>
+
+/** A save to another branch than the primary: words written, yet none of the project's total. */
+export type AlternateActivity = { readonly owner: DocumentOwner; readonly delta: number }
+
+type DayPlan = {
+  readonly existingId: number | null
+  readonly changed: boolean
+  readonly values: DailyWritingStats
+}
+
+const RECENT_DAYS = 10
+
+/** Today as its first writing would fix it. Reading stores nothing: it would be a change to sync. */
+export function getDailyWritingStats(projectId: number): DailyWritingStats {
+  const today = toLocalDateKey(new Date())
+  return getDb().transaction(
+    transaction => planDailyWritingStats(transaction, projectId, today).values,
+  )
+}
+
+/** The last days that had a goal and hold writing that still counts, newest first. */
+export function getRecentWritingActivity(projectId: number) {
+  const day = dailyWritingStatsTable
+  return getDb()
+    .select({
+      date: day.date,
+      words_written: day.words_written,
+      goal_words: day.goal_words,
+      required_words: day.required_words,
+    })
+    .from(day)
+    .innerJoin(projectsTable, eq(projectsTable.id, day.project_id))
+    .where(
+      and(
+        eq(day.project_id, projectId),
+        gt(day.goal_words, 0),
+        gte(day.date, sql`coalesce(${projectsTable.analytics_start_date}, '')`),
+        lte(day.date, toLocalDateKey(new Date())),
+        exists(
+          getDb()
+            .select({ id: dailyWordCountsTable.id })
+            .from(dailyWordCountsTable)
+            .where(countedOn(projectId, day.date)),
+        ),
+      ),
+    )
+    .orderBy(desc(day.date))
+    .limit(RECENT_DAYS)
+    .all()
+}
+
+/** Brings a day up to date after writing; its first writing fixes its goal. */
+export function updateDailyWritingStats(
+  transaction: Transaction,
+  projectId: number,
+  date: string,
+  alternate?: AlternateActivity,
+): void {
+  const { existingId, changed, values } = planDailyWritingStats(
+    transaction,
+    projectId,
+    date,
+    alternate,
+  )
+  if (existingId === null) {
+    transaction.insert(dailyWritingStatsTable).values(values).run()
+  } else if (changed) {
+    const isThisDay = eq(dailyWritingStatsTable.id, existingId)
+    transaction.update(dailyWritingStatsTable).set(values).where(isThisDay).run()
+  }
+}
+
+export function planDailyWritingStats(
+  database: DatabaseReader,
+  projectId: number,
+  date: string,
+  alternate?: AlternateActivity,
+): DayPlan {
+  const { written, toTotal } = readWordsOfDay(database, projectId, date, alternate)
+  const stored = readDay(database, projectId, date)
+  const needsGoal = !stored || (stored.goal_words === null && date === toLocalDateKey(new Date()))
+  if (!needsGoal) {
+    const { id, ...values } = stored
+    const changed = values.words_written !== written
+    return { existingId: id, changed, values: { ...values, words_written: written } }
+  }
+  const total = calculateProjectTotalWordCount(database, projectId)
+  const starting_word_count = Math.max(0, total - toTotal)
+  const goal = goalForDay(database, projectId, date, starting_word_count)
+  const values = {
+    project_id: projectId,
+    date,
+    words_written: written,
+    goal_words: goal,
+    required_words: goal,
+    starting_word_count,
+  }
+  return { existingId: stored?.id ?? null, changed: true, values }
+}
+
+/** After a change of target, deadline or writing days: today's goal anew, from this morning's count. */
+export function refreshTodayWritingGoal(database: Database, projectId: number): void {
+  const today = toLocalDateKey(new Date())
+  const stored = readDay(database, projectId, today)
+  if (!stored) return
+  const goal = goalForDay(database, projectId, today, stored.starting_word_count)
+  database
+    .update(dailyWritingStatsTable)
+    .set({ goal_words: goal, required_words: goal })
+    .where(eq(dailyWritingStatsTable.id, stored.id))
+    .run()
+}
+
+export function goalForDay(
+  database: DatabaseReader,
+  projectId: number,
+  date: string,
+  startingWordCount: number,
+): number {
+  const project = database
+    .select({
+      target: projectsTable.target_rorar_length,
+      deadlineDate: projectsTable.target_deadline_date,
+      writingDaysMask: projectsTable.writing_days_mask,
+    })
+    .from(projectsTable)
+    .where(eq(projectsTable.id, projectId))
+    .get()
+  if (!project) throw new Error('Project not found')
+  const today = parseDateKeyAsLocalDate(date)
+  if (!isActiveWeekday(today, sanitizeWritingDaysMask(project.writingDaysMask))) return 0
+  return buildGoalPlan({
+    ...project,
+    currentWords: startingWordCount,
+    targetWords: project.target ?? 0,
+    today,
+  }).requiredWordsPerDay
+}
+
+/** All counted words of a day, and those of them that went into the project's total. */
+function readWordsOfDay(
+  database: DatabaseReader,
+  projectId: number,
+  date: string,
+  alternate?: AlternateActivity,
+) {
+  const { entity_type, entity_id, word_count } = dailyWordCountsTable
+  const isAlternate = alternate
+    ? and(eq(entity_type, alternate.owner.type), eq(entity_id, alternate.owner.id))
+    : sql`FALSE`
+  const day = database
+    .select({
+      written: sql<number>`coalesce(sum(${word_count}), 0)`,
+      hasAlternate: sql<number>`coalesce(max(${isAlternate}), 0)`,
+    })
+    .from(dailyWordCountsTable)
+    .where(countedOn(projectId, date))
+    .get()
+  const written = day?.written ?? 0
+  return { written, toTotal: day?.hasAlternate && alternate ? written - alternate.delta : written }
+}
+
+function readDay(database: DatabaseReader, projectId: number, date: string): StoredDay | undefined {
+  const { project_id, date: day } = dailyWritingStatsTable
+  return database
+    .select()
+    .from(dailyWritingStatsTable)
+    .where(and(eq(project_id, projectId), eq(day, date)))
+    .get()
+}
+
+function countedOn(projectId: number, date: string | typeof dailyWritingStatsTable.date) {
+  return and(
+    eq(dailyWordCountsTable.project_id, projectId),
+    eq(dailyWordCountsTable.date, date),
+    includedCurrentWordCountFilter(dailyWordCountsTable),
+  )
+}

@@ -1,0 +1,134 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import { debugLogger } from '@main/utils/logger'
+import { toLocalDateKey } from '@shared/date-key'
+import { dailyWordCountsTable, wordCountEventsTable } from '@shared/db/schemas/writing-stats'
+import type { DocumentOwner } from '@shared/document-owner'
+import { sql } from 'drizzle-orm'
+import { updateDailyWritingStats } from './daily-writing-stats'
+
+export type WordCountEvent = typeof wordCountEventsTable.$inferSelect
+
+export type WordCountActivityInput = {
+  readonly projectId: number
+  readonly entityType: WordCountEvent['entity_type']
+  readonly entityId: number
+  readonly previousWordCount: number
+  readonly newWordCount: number
+  readonly titleSnapshot?: string | null
+  readonly sourceField?: WordCountEvent['source_field']
+  readonly parentEntityType?: WordCountEvent['parent_entity_type']
+  readonly parentEntityId?: number | null
+  readonly eventSource?: WordCountEvent['event_source']
+  /** The save went to a branch whose words are not the project's. */
+  readonly isAlternateBranch?: boolean
+  readonly at?: Date
+}
+
+export type PresenceWordCount = {
+  readonly entityType: DocumentOwner['type']
+  readonly id: number
+  readonly name: string | null
+  readonly wordCount: number
+}
+
+type PresenceNotifier = (change: PresenceWordCount) => void
+
+let notifyPresence: PresenceNotifier | null = null
+
+/** Chat presence shows what the writer is at; it asks to hear of it here. */
+export function registerDiscordPresenceWordCountNotifier(notifier: PresenceNotifier): void {
+  notifyPresence = notifier
+}
+
+/** For callers without a transaction of their own. */
+export function recordWordCountActivity(input: WordCountActivityInput): WordCountEvent | null {
+  if (input.newWordCount === input.previousWordCount) return null
+  const event = inTransaction(tx => recordWordCountActivityInTransaction(tx, input))
+  announceWordCountActivity(event)
+  return event
+}
+
+/**
+ * Records one change of a word count, after the changed row was written. Null when the count stayed.
+ * The caller announces the event once it is committed.
+ */
+export function recordWordCountActivityInTransaction(
+  transaction: Transaction,
+  input: WordCountActivityInput,
+): WordCountEvent | null {
+  const net = input.newWordCount - input.previousWordCount
+  if (net === 0) return null
+  const at = input.at ?? new Date()
+  const change = {
+    project_id: input.projectId,
+    entity_type: input.entityType,
+    entity_id: input.entityId,
+    words_added: Math.max(0, net),
+    words_removed: Math.max(0, -net),
+    created_at: at,
+  }
+  const date = toLocalDateKey(at)
+  const event = transaction
+    .insert(wordCountEventsTable)
+    .values({
+      ...change,
+      parent_entity_type: input.parentEntityType,
+      parent_entity_id: input.parentEntityId,
+      source_field: input.sourceField,
+      title_snapshot: input.titleSnapshot,
+      net_words: net,
+      previous_word_count: input.previousWordCount,
+      new_word_count: input.newWordCount,
+      date_key: date,
+      event_source: input.eventSource,
+    })
+    .returning()
+    .get()
+  addToDay(transaction, { ...change, date, word_count: net })
+  const { entityType, entityId } = input
+  if (entityType === 'segment' || entityType === 'concept') {
+    const alternate = { owner: { type: entityType, id: entityId }, delta: net }
+    const activity = input.isAlternateBranch ? alternate : undefined
+    updateDailyWritingStats(transaction, input.projectId, date, activity)
+  }
+  return event
+}
+
+/** Tells the chat presence of a committed change, without holding up or failing the save. */
+export function announceWordCountActivity(event: WordCountEvent | null): void {
+  if (event?.entity_type !== 'segment' && event?.entity_type !== 'concept') return
+  notifyDiscordPresenceWordCount({
+    entityType: event.entity_type,
+    id: event.entity_id,
+    name: event.title_snapshot,
+    wordCount: event.new_word_count ?? 0,
+  })
+}
+
+export function notifyDiscordPresenceWordCount(change: PresenceWordCount): void {
+  const notifier = notifyPresence
+  if (!notifier) return
+  setImmediate(() => {
+    try {
+      notifier(change)
+    } catch (error) {
+      debugLogger.system('warn', 'Could not tell the chat presence of a word count', error)
+    }
+  })
+}
+
+function addToDay(transaction: Transaction, day: typeof dailyWordCountsTable.$inferInsert): void {
+  const { project_id, entity_type, entity_id, date, ...counts } = dailyWordCountsTable
+  transaction
+    .insert(dailyWordCountsTable)
+    .values(day)
+    .onConflictDoUpdate({
+      target: [project_id, entity_type, entity_id, date],
+      set: {
+        word_count: sql`${counts.word_count} + excluded.word_count`,
+        words_added: sql`${counts.words_added} + excluded.words_added`,
+        words_removed: sql`${counts.words_removed} + excluded.words_removed`,
+      },
+    })
+    .run()
+}
