@@ -1,3 +1,4 @@
+import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import { buildEntityHref, parseEntityHref } from '@shared/content/entity-href'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '@shared/content/rich-content'
 
@@ -129,9 +130,4 @@ function contextOf(text: string, start: number, end: number): string {
     after = `${isNearEdge ? after.slice(0, space) : after}...`
   }
   return withoutBrokenCharacters(before + text.slice(start, end) + after).trim()
-}
-
-/** Half a character, left by a cut, would come back from the database as another one. */
-export function withoutBrokenCharacters(text: string): string {
-  return text.replace(/\p{Surrogate}/gu, '')
 }

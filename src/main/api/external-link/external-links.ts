@@ -1,0 +1,149 @@
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { getDb, inTransaction, type Transaction } from '@main/db/database'
+import { now } from '@shared/db/columns'
+import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
+import type { LinkSource } from '@shared/link-source'
+import { and, desc, eq } from 'drizzle-orm'
+import { readDocumentsWithLinks } from './documents-with-links'
+import {
+  type AppExternalLink,
+  type ExternalLinkRow,
+  toAppExternalLink,
+} from './external-link-record'
+import { normalizeExternalUrl } from './external-url'
+import {
+  type ExternalLinkInput,
+  findLinkByAddress,
+  getOrCreateExternalLinkInDatabase,
+} from './find-or-create-link'
+import { refreshLinkUsage } from './link-usage'
+import { propagateExternalLinkChangeInDatabase } from './propagate-link-change'
+import { updateExternalLinksInDatabase } from './update-external-links'
+
+/** The documents whose text was rewritten: open editors have to take it over before they save again. */
+type ChangedDocuments = { readonly changedDocuments: readonly LinkSource[] }
+
+export function getProjectExternalLinks(projectId: number): AppExternalLink[] {
+  return getDb()
+    .select()
+    .from(projectExternalLinksTable)
+    .where(eq(projectExternalLinksTable.project_id, projectId))
+    .orderBy(desc(projectExternalLinksTable.updated_at), desc(projectExternalLinksTable.id))
+    .all()
+    .map(toAppExternalLink)
+}
+
+export function createExternalLink({
+  projectId,
+  ...link
+}: ExternalLinkInput & { readonly projectId: number }): AppExternalLink {
+  return inTransaction(transaction => {
+    const row = getOrCreateExternalLinkInDatabase(transaction, projectId, link)
+    touchProjectInDatabase(projectId, transaction)
+    return toAppExternalLink(row)
+  })
+}
+
+export function updateExternalLink(
+  id: number,
+  changes: Partial<ExternalLinkInput>,
+): AppExternalLink & ChangedDocuments {
+  return inTransaction(transaction => {
+    const link = findLink(transaction, id)
+    if (!link) throw new Error(`External link with id ${id} not found`)
+    const values = readChanges(changes)
+    if (values.normalized_url) assertFreeAddress(transaction, link, values.normalized_url)
+    const { url, title } = { ...link, ...values }
+    const changedDocuments = propagateExternalLinkChangeInDatabase(transaction, link, {
+      url,
+      title,
+    })
+    transaction
+      .update(projectExternalLinksTable)
+      .set({ ...values, updated_at: now })
+      .where(eq(projectExternalLinksTable.id, id))
+      .run()
+    touchProjectInDatabase(link.project_id, transaction)
+    refreshLinkUsage(transaction, link.project_id)
+    return { ...toAppExternalLink(findLink(transaction, id)!), changedDocuments }
+  })
+}
+
+/** The words of a deleted link stay where they are. */
+export function deleteExternalLink(id: number): ChangedDocuments {
+  return inTransaction(transaction => {
+    const link = findLink(transaction, id)
+    if (!link) return { changedDocuments: [] }
+    const changedDocuments = propagateExternalLinkChangeInDatabase(transaction, link, null)
+    transaction.delete(projectExternalLinksTable).where(eq(projectExternalLinksTable.id, id)).run()
+    touchProjectInDatabase(link.project_id, transaction)
+    return { changedDocuments }
+  })
+}
+
+/** Records the uses of all links anew, from the texts themselves. */
+export function syncProjectExternalLinks(projectId: number): void {
+  inTransaction(transaction => {
+    const documents = readDocumentsWithLinks(transaction, projectId)
+    const keys = new Set(documents.map(keyOf))
+    for (const source of readRecordedSources(transaction, projectId)) {
+      if (!keys.has(keyOf(source))) removeUsesOf(transaction, projectId, source)
+    }
+    for (const { type, id, content } of documents) {
+      updateExternalLinksInDatabase(transaction, projectId, { type, id }, content)
+    }
+    refreshLinkUsage(transaction, projectId)
+  })
+}
+
+function findLink(transaction: Transaction, id: number): ExternalLinkRow | undefined {
+  return transaction
+    .select()
+    .from(projectExternalLinksTable)
+    .where(eq(projectExternalLinksTable.id, id))
+    .get()
+}
+
+function readChanges({ url, title, note }: Partial<ExternalLinkInput>) {
+  const address = url === undefined ? null : normalizeExternalUrl(url)
+  const newTitle = title?.trim()
+  if (newTitle === '' || title === null) throw new Error('Title is required')
+  return {
+    ...(address && { ...address, normalized_url: address.url }),
+    ...(newTitle && { title: newTitle }),
+    ...(note !== undefined && { note: note?.trim() || null }),
+  }
+}
+
+function assertFreeAddress(transaction: Transaction, link: ExternalLinkRow, address: string): void {
+  const holder = findLinkByAddress(transaction, link.project_id, address)
+  if (holder && holder.id !== link.id) {
+    throw new Error('An external link with this URL already exists')
+  }
+}
+
+const keyOf = ({ type, id }: LinkSource) => `${type}:${id}`
+
+function readRecordedSources(transaction: Transaction, projectId: number): LinkSource[] {
+  return transaction
+    .selectDistinct({
+      type: externalLinkOccurrencesTable.source_type,
+      id: externalLinkOccurrencesTable.source_id,
+    })
+    .from(externalLinkOccurrencesTable)
+    .where(eq(externalLinkOccurrencesTable.project_id, projectId))
+    .all()
+}
+
+function removeUsesOf(transaction: Transaction, projectId: number, source: LinkSource): void {
+  transaction
+    .delete(externalLinkOccurrencesTable)
+    .where(
+      and(
+        eq(externalLinkOccurrencesTable.project_id, projectId),
+        eq(externalLinkOccurrencesTable.source_type, source.type),
+        eq(externalLinkOccurrencesTable.source_id, source.id),
+      ),
+    )
+    .run()
+}
