@@ -1,4 +1,3 @@
-import type { CSSProperties, ReactNode } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import type { PartProps } from './part'

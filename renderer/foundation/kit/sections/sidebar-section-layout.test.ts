@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { parseSidebarSectionLayout, reorderVisibleItems } from './sidebar-section-layout'
+
+const defaults = ['description', 'relationships']
+const untouched = { order: defaults, hidden: [], collapsed: [] }
+
+test.each([
+  [null, untouched],
+  ['', untouched],
+  ['{broken', untouched],
+  ['7', untouched],
+  ['["relationships"]', { ...untouched, order: ['relationships', 'description'] }],
+  [
+    '{"hidden":["relationships","gone"],"collapsed":["description","description"]}',
+    { order: defaults, hidden: ['relationships'], collapsed: ['description'] },
+  ],
+  [
+    '{"order":["relationships"],"hidden":"all"}',
+    { ...untouched, order: ['relationships', 'description'] },
+  ],
+])('%j reads as a whole layout', (stored, layout) => {
+  expect(parseSidebarSectionLayout(stored, defaults)).toEqual(layout)
+})
+
+test.each([
+  [['a', 'b', 'c', 'd'], ['b'], ['d', 'a', 'c'], ['d', 'b', 'a', 'c']],
+  [['a', 'b', 'c'], [], ['c'], ['c', 'a', 'b']],
+  [['a', 'b'], ['a'], ['a', 'x', 'b', 'b'], ['a', 'b']],
+])('%j with %j hidden takes the order %j', (items, hidden, order, expected) => {
+  expect(reorderVisibleItems(items, item => hidden.includes(item), order)).toEqual(expected)
+})

@@ -1,0 +1,44 @@
+import { isRecord } from '@shared/is-record'
+
+/** How the side panel of one entity is arranged. */
+export interface SidebarSectionLayout {
+  order: string[]
+  hidden: string[]
+  collapsed: string[]
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return null
+  }
+}
+
+/** Reads a stored layout against the sections a screen knows; an older form is the order alone. */
+export function parseSidebarSectionLayout(
+  stored: string | null | undefined,
+  defaults: readonly string[],
+): SidebarSectionLayout {
+  const knownIn = (value: unknown) =>
+    Array.isArray(value) ? [...new Set(value)].filter(id => defaults.includes(id)) : []
+
+  const value = parseJson(stored || 'null')
+  const fields = Array.isArray(value) ? { order: value } : isRecord(value) ? value : {}
+  return {
+    order: [...new Set([...knownIn(fields.order), ...defaults])],
+    hidden: knownIn(fields.hidden),
+    collapsed: knownIn(fields.collapsed),
+  }
+}
+
+/** Puts the visible items in a new order while the hidden ones keep their places. */
+export function reorderVisibleItems<Item>(
+  items: readonly Item[],
+  isHidden: (item: Item) => boolean,
+  newOrder: readonly Item[],
+) {
+  const visible = items.filter(item => !isHidden(item))
+  const next = [...new Set([...newOrder.filter(item => visible.includes(item)), ...visible])]
+  return items.map(item => (isHidden(item) ? item : (next.shift() ?? item)))
+}

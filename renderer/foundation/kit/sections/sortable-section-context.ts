@@ -1,0 +1,14 @@
+import type { useSortable } from '@dnd-kit/sortable'
+import { createContext } from 'react'
+
+type Sortable = ReturnType<typeof useSortable>
+
+export interface SortableSection
+  extends Pick<Sortable, 'attributes' | 'listeners' | 'setActivatorNodeRef' | 'isDragging'> {
+  id: string
+  /** Some section of the stack is being dragged, this one or another. */
+  isDragActive: boolean
+}
+
+/** Hands a section what its header needs to be the handle it is dragged by. */
+export const SortableSectionContext = createContext<SortableSection | null>(null)

@@ -1,0 +1,119 @@
+import {
+  type DragEndEvent,
+  type DragOverEvent,
+  type DragStartEvent,
+  KeyboardSensor,
+  type Modifier,
+  PointerSensor,
+  type UniqueIdentifier,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { useState } from 'react'
+import { dropZoneIndex, findDropTarget, moveIntoGap } from './grouped-sortable'
+
+const DRAG_STARTS_AFTER_PX = 6
+
+const onlyVertical: Modifier = ({ transform }) => ({ ...transform, x: 0 })
+const modifiers = [onlyVertical]
+
+type GroupId = string | number | null
+
+interface GroupedSortableOptions<Item extends { id: UniqueIdentifier }> {
+  items: readonly Item[]
+  getRowGroupId?: (item: Item) => GroupId | undefined
+  onReorder?: (ids: Item['id'][]) => void
+  /** Takes the drop over; the list then does not reorder itself. */
+  onDropAtIndex?: (id: Item['id'], gap: number) => void
+  isDropIndexEnabled?: (id: Item['id'], gap: number) => boolean
+  keyboardSorting?: boolean
+}
+
+/** The drag state of a list whose rows may belong to groups and which can be dropped on in every gap. */
+export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
+  items,
+  getRowGroupId,
+  onReorder,
+  onDropAtIndex,
+  isDropIndexEnabled,
+  keyboardSorting = false,
+}: GroupedSortableOptions<Item>) {
+  const [activeId, setActiveId] = useState<Item['id'] | null>(null)
+  const [hoveredGroupId, setHoveredGroupId] = useState<GroupId>(null)
+
+  const pointer = useSensor(PointerSensor, {
+    activationConstraint: { distance: DRAG_STARTS_AFTER_PX },
+  })
+  const keyboard = useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates })
+  const sensors = useSensors(pointer, keyboardSorting ? keyboard : null)
+
+  const groups = items.map(item => getRowGroupId?.(item) ?? null)
+  const indexOf = (id: UniqueIdentifier | null) => items.findIndex(item => item.id === id)
+  const activeIndex = indexOf(activeId)
+  const activeGroupId = groups[activeIndex] ?? null
+  const isDragActive = activeId !== null
+
+  const rowVisualStates = groups.map((groupId, at) => {
+    const isGroupHoverTarget = isDragActive && groupId !== null && groupId === hoveredGroupId
+    return {
+      groupId,
+      isGroupHoverTarget,
+      isGroupHoverStart: isGroupHoverTarget && groups[at - 1] !== groupId,
+      isGroupHoverEnd: isGroupHoverTarget && groups[at + 1] !== groupId,
+    }
+  })
+
+  const isAllowed = (id: Item['id'], gap: number) => isDropIndexEnabled?.(id, gap) ?? true
+
+  const clear = () => {
+    setActiveId(null)
+    setHoveredGroupId(null)
+  }
+
+  const handleDragOver = ({ over }: DragOverEvent) => {
+    const gap = dropZoneIndex(over)
+    const around =
+      gap === null ? [groups[indexOf(over?.id ?? null)]] : [groups[gap - 1], groups[gap]]
+    const isInGroup = activeGroupId !== null && around.every(group => group === activeGroupId)
+    setHoveredGroupId(isInGroup ? activeGroupId : null)
+  }
+
+  const handleDragEnd = ({ active, over }: DragEndEvent) => {
+    clear()
+    if (!over || over.id === active.id) return
+    const from = indexOf(active.id)
+    const gap = dropZoneIndex(over)
+    const target = gap ?? indexOf(over.id)
+    const id = items[from]?.id
+    if (id === undefined || target < 0) return
+    if (onDropAtIndex) {
+      if (isAllowed(id, target)) onDropAtIndex(id, target)
+      return
+    }
+    const ids = items.map(item => item.id)
+    const next = gap === null ? arrayMove(ids, from, target) : moveIntoGap(ids, from, gap)
+    if (next.some((each, at) => each !== ids[at])) onReorder?.(next)
+  }
+
+  return {
+    activeId,
+    activeItem: items[activeIndex],
+    activeIndex,
+    activeGroupId,
+    hoveredGroupId,
+    isDragActive,
+    rowVisualStates,
+    sensors,
+    modifiers,
+    collisionDetection: findDropTarget,
+    canDropAtIndex: (gap: number) => activeId !== null && isAllowed(activeId, gap),
+    handleDragStart({ active }: DragStartEvent) {
+      setActiveId(active.id)
+      setHoveredGroupId(groups[indexOf(active.id)] ?? null)
+    },
+    handleDragOver,
+    handleDragCancel: clear,
+    handleDragEnd,
+  }
+}

@@ -1,0 +1,37 @@
+import { analysisPlainText, analysisWords } from '@shared/prose/words-and-sentences'
+import { type ReactNode, useMemo } from 'react'
+import { useTranslation } from '../../texts/translate'
+import { Button } from '../button'
+import { Popover, PopoverContent, PopoverTrigger } from '../popover'
+import { TextStatsPanel } from './text-stats-panel'
+
+interface WordCountButtonProps {
+  content?: unknown
+  /** Shown in place of the text's statistics. */
+  details?: ReactNode
+  wordCount?: number
+}
+
+export function WordCountButton({ content, details, wordCount }: WordCountButtonProps) {
+  const { t } = useTranslation()
+  const counted = useMemo(
+    () => wordCount ?? analysisWords(analysisPlainText(content)).length,
+    [content, wordCount],
+  )
+  const count = Math.max(0, counted)
+  return (
+    <Popover>
+      <PopoverTrigger
+        render={<Button variant="ghost" size="sm" />}
+        title={t('wordUsage.showTextStats')}
+        aria-label={`${t('common.words')}: ${count} — ${t('wordUsage.showTextStats')}`}
+      >
+        <span className="@max-3xl/topbar:hidden">{t('common.words')}:</span>
+        <span className="text-end tabular-nums">{count}</span>
+      </PopoverTrigger>
+      <PopoverContent align="end" sideOffset={8} className="w-64 p-0">
+        {details ?? <TextStatsPanel content={content} wordCount={count} />}
+      </PopoverContent>
+    </Popover>
+  )
+}

@@ -1,0 +1,42 @@
+import { type CSSProperties, useEffect, useLayoutEffect, useRef } from 'react'
+import { mergeClassNames } from '../class-names'
+import { measureNameOverflow, watchNameOverflow } from './name-overflow'
+
+interface SidebarScrollingNameProps {
+  name: string
+  /** A CSS image that the text is painted with. */
+  gradient?: string
+  className?: string
+  style?: CSSProperties
+}
+
+/** A name on one line. One that does not fit fades at its end and slides into view under the pointer. */
+export function SidebarScrollingName({
+  name,
+  gradient,
+  className,
+  style,
+}: SidebarScrollingNameProps) {
+  const box = useRef<HTMLSpanElement>(null)
+  useEffect(() => (box.current ? watchNameOverflow(box.current) : undefined), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another name has another width
+  useLayoutEffect(() => {
+    if (box.current) measureNameOverflow(box.current)
+  }, [name])
+  return (
+    <span
+      ref={box}
+      title={name}
+      className={mergeClassNames('sidebar-name', className)}
+      style={style}
+      onPointerEnter={event => measureNameOverflow(event.currentTarget)}
+    >
+      <span
+        className={gradient ? 'sidebar-name-painted' : undefined}
+        style={gradient ? { backgroundImage: gradient } : undefined}
+      >
+        {name}
+      </span>
+    </span>
+  )
+}
