@@ -1,11 +1,11 @@
-import { type Database, getDb, inTransaction, type Transaction } from '@main/db/database'
+import { type Database, getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { projectWordCountTotalsTable as totalsTable } from '@shared/db/schemas/writing-stats'
 import { eq } from 'drizzle-orm'
 import { calculateProjectTotalWordCount } from './counted-words'
 
 export function getProjectTotalWordCount(projectId: number): number {
-  return readKeptTotal(getDb(), projectId) ?? inTransaction(tx => countAnew(tx, projectId))
+  return readKeptTotal(getDb(), projectId) ?? reconcileProjectWordCountTotal(projectId)
 }
 
 export function reconcileProjectWordCountTotal(projectId: number): number {
@@ -13,11 +13,11 @@ export function reconcileProjectWordCountTotal(projectId: number): number {
 }
 
 /**
- * Called by whoever changed what counts, in the same transaction. Left stale, the total would be
- * written by the next reader, and a computer that only showed a figure would have a change to sync.
+ * Brings the total up to date with the change that made it stale. Otherwise the next reader would
+ * store it, and a computer that only showed a figure would have a change to sync.
  */
-export function keepProjectWordTotal(transaction: Transaction, projectId: number): void {
-  if (readKeptTotal(transaction, projectId) === null) countAnew(transaction, projectId)
+export function keepProjectWordTotal(database: Database, projectId: number): void {
+  if (readKeptTotal(database, projectId) === null) countAnew(database, projectId)
 }
 
 function readKeptTotal(database: Database, projectId: number): number | null {
@@ -29,15 +29,13 @@ function readKeptTotal(database: Database, projectId: number): number | null {
   return total?.is_stale === 0 ? total.total_words : null
 }
 
-function countAnew(transaction: Transaction, projectId: number): number {
-  const total_words = calculateProjectTotalWordCount(transaction, projectId)
-  transaction
+function countAnew(database: Database, projectId: number): number {
+  const total_words = calculateProjectTotalWordCount(database, projectId)
+  const current = { total_words, is_stale: 0, updated_at: now }
+  database
     .insert(totalsTable)
-    .values({ project_id: projectId, total_words, is_stale: 0 })
-    .onConflictDoUpdate({
-      target: totalsTable.project_id,
-      set: { total_words, is_stale: 0, updated_at: now },
-    })
+    .values({ project_id: projectId, ...current })
+    .onConflictDoUpdate({ target: totalsTable.project_id, set: current })
     .run()
   return total_words
 }

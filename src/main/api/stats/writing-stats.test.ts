@@ -1,3 +1,4 @@
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
@@ -20,7 +21,7 @@ import {
   getRecentWritingActivity,
   refreshTodayWritingGoal,
 } from './daily-writing-stats'
-import { getProjectTotalWordCount, keepProjectWordTotal } from './project-word-total'
+import { getProjectTotalWordCount } from './project-word-total'
 import {
   recordWordCountActivity,
   registerDiscordPresenceWordCountNotifier,
@@ -109,7 +110,7 @@ describe('which words count', () => {
     const { id } = insertSegment(projectId, { word_count: 5 })
     inTransaction(transaction => {
       transaction.update(segmentsTable).set({ word_count: 7 }).where(eq(segmentsTable.id, id)).run()
-      keepProjectWordTotal(transaction, projectId)
+      touchProjectInDatabase(projectId, transaction)
     })
     expect(getDb().select().from(projectWordCountTotalsTable).get()).toMatchObject({
       total_words: 7,
