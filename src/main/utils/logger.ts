@@ -171,3 +171,15 @@ export function beginStartupStep(step: string): (details?: Details) => void {
   return details =>
     markStartup(`${step} completed`, { ...details, durationMs: millisecondsSince(startedAt) })
 }
+
+export async function startupStep<Result>(
+  step: string,
+  work: () => Result | Promise<Result>,
+): Promise<Result> {
+  const finish = beginStartupStep(step)
+  try {
+    return await work()
+  } finally {
+    finish()
+  }
+}

@@ -17,6 +17,7 @@ describe('going into a workspace', () => {
     leave: vi.fn(async () => {}),
     prepare: vi.fn(async () => {}),
     enter: vi.fn(async () => {}),
+    startAgain: vi.fn(async () => {}),
   }
 
   beforeEach(() => {
@@ -47,6 +48,7 @@ describe('going into a workspace', () => {
 
     await completeSetup(folder, 'Ebb', 'Ada', door)
     expect(getSetupFromStore().joinedAt).toBe(joinedAt)
+    expect(door.startAgain).toHaveBeenCalledOnce()
   })
 
   it('puts everything back when the database cannot be made ready', async () => {
@@ -58,7 +60,7 @@ describe('going into a workspace', () => {
     door.prepare.mockRejectedValueOnce(new Error('disk full'))
     await expect(completeSetup(folder, 'Ebb', 'Eve', door)).rejects.toThrow('disk full')
     expect(getSetupFromStore()).toMatchObject({ name: 'Ada', projectPath: join(folder, 'Tides') })
-    expect(door.enter).toHaveBeenCalledOnce()
+    expect(door.startAgain).not.toHaveBeenCalled()
   })
 
   it('changes nothing while the open workspace holds unsaved text, or for an unfit name', async () => {

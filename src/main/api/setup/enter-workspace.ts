@@ -15,6 +15,8 @@ export type WorkspaceDoor = {
   readonly prepare: () => Promise<void>
   /** Shows the workspace in place of the set-up. */
   readonly enter: () => Promise<void>
+  /** The same when another workspace was open: whatever still knows that one must end. */
+  readonly startAgain: () => Promise<void>
 }
 
 export type RestoredWorkspace = {
@@ -74,5 +76,5 @@ async function change(choice: Choice, door: WorkspaceDoor): Promise<void> {
     debugLogger.system('error', 'The workspace could not be set up', error)
     throw error
   }
-  await door.enter()
+  await (before?.setupComplete ? door.startAgain() : door.enter())
 }

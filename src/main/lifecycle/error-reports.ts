@@ -1,0 +1,25 @@
+import type { Shell } from '@desktop-shell'
+import { debugLogger } from '@main/utils/logger'
+
+export const messageOf = (error: unknown) =>
+  error instanceof Error ? error.message : String(error)
+
+/** Tells the writer, without waiting for the answer. */
+export function showError(shell: Shell, message: string, detail: string): void {
+  shell.dialogs
+    .message(shell.focusedWindow, { type: 'error', message, detail, buttons: ['OK'] })
+    .catch(error => debugLogger.system('error', 'An error could not be shown', { message, error }))
+}
+
+/** An error that nothing else caught leaves the program running: the writer's text is still in it. */
+export function reportUncaughtErrors(report: (title: string, detail: string) => void): void {
+  process.on('uncaughtException', error => {
+    console.error('UNCAUGHT EXCEPTION:', error)
+    report('Uncaught Exception', `An unexpected error occurred:\n\n${error.stack ?? error.message}`)
+  })
+  process.on('unhandledRejection', reason => {
+    console.error('UNHANDLED REJECTION:', reason)
+    const detail = `A promise was rejected without being handled:\n\n${messageOf(reason)}`
+    report('Unhandled Promise Rejection', detail)
+  })
+}

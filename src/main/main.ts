@@ -1,0 +1,75 @@
+import { join } from 'node:path'
+import { APP_NAME } from '@content/product'
+import { createShell, userDataFolder } from '@desktop-shell'
+import { initializeDatabaseRuntime } from './db/database-runtime'
+import { createHandlerTables } from './ipc/handler-tables'
+import { registerIpcHandlers } from './ipc/register-handlers'
+import { createTrustedRequestRegistry } from './ipc/trusted-senders'
+import { messageOf, reportUncaughtErrors, showError } from './lifecycle/error-reports'
+import {
+  createWorkspaceDoor,
+  getStartupStorageAccessBlocked,
+  openWorkspace,
+} from './lifecycle/open-workspace'
+import { followQuits } from './lifecycle/quit-sequence'
+import { serveWorkspaceImages } from './lifecycle/workspace-images'
+import { initializeSetupStoreRuntime } from './storage/setup-record'
+import { openSetupStore } from './storage/setup-store'
+import { startupStep as step } from './utils/logger'
+import { findProgramFolder } from './utils/program-folder'
+import { createAppWindows } from './windows/app-windows'
+
+const programFolder = findProgramFolder()
+const userData = process.env.LARKSPINE_USER_DATA_DIR || userDataFolder(APP_NAME)
+
+const shell = createShell({
+  name: APP_NAME,
+  userDataFolder: userData,
+  pagesFolder: join(programFolder, 'dist', 'pages'),
+  bridgeScript: join(programFolder, 'dist', 'preload', 'preload.js'),
+})
+const quits = followQuits(shell)
+const windows = createAppWindows(shell, {
+  placementFile: join(userData, 'main-window-state.json'),
+  isQuitting: quits.isQuitting,
+  onCloseCancelled: quits.resumeAfterCancelledQuit,
+})
+
+async function startUp() {
+  if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
+  await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
+  await step('Find schema migrations', findSchemaMigrations)
+  await step('Serve workspace images', () => serveWorkspaceImages(shell))
+  await step('Register request handlers', registerRequests)
+  await step('Open workspace', () => openWorkspace(shell, windows))
+}
+
+function findSchemaMigrations() {
+  const migrationsFolder = join(programFolder, 'migrations')
+  initializeDatabaseRuntime({ migrationsFolder, migrationDebugInfo: { appPath: programFolder } })
+}
+
+function registerRequests() {
+  const requests = createTrustedRequestRegistry(shell.requests)
+  const door = createWorkspaceDoor(shell, windows)
+  const options = { shell, windows, door, getStartupStorageAccessBlocked }
+  for (const table of createHandlerTables(options)) registerIpcHandlers(requests, table)
+}
+
+/** There is always a window that says what happened; without one, the program must not linger. */
+async function reportFailure(title: string, detail: string) {
+  if (quits.isQuitting()) return
+  showError(shell, title, detail)
+  if (shell.windows.length > 0) return
+  await windows.openRecovery('setup.recovery.startupFailed').catch(() => shell.exit(1))
+}
+
+reportUncaughtErrors(reportFailure)
+shell.on('secondInstance', () => windows.bringForward())
+startUp().catch(error => {
+  console.error('FATAL: Error during app initialization:', error)
+  return reportFailure(
+    'Application Error',
+    `Failed to start the application:\n\n${messageOf(error)}`,
+  )
+})

@@ -1,0 +1,51 @@
+import '@pages/foundation/data/window-api'
+import { openSetupStore } from '@main/storage/setup-store'
+import type { Page } from 'playwright-core'
+import { describe, expect, it } from 'vitest'
+import type { Program } from './lib/program'
+import { startProgram } from './lib/start-program'
+
+/** Text that the page holds back until it is asked, like an editor does while the writer types. */
+async function typeUnsavedText(page: Page, text: string) {
+  await page.evaluate(() => {
+    const field = document.body.appendChild(document.createElement('textarea'))
+    window.api.setFlushPendingEditorSavesHandler(async () => {
+      await window.api.updateSetupName(field.value)
+      return 'saved'
+    })
+  })
+  await page.locator('textarea').pressSequentially(text)
+}
+
+const storedText = ({ userData }: Program) => openSetupStore(userData).get('setup')?.name
+
+describe('text inside the save delay', () => {
+  it.each([
+    ['the window is closed', (program: Program) => program.closeWindow()],
+    ['the system ends the program', (program: Program) => program.quit()],
+  ])('is stored when %s', async (_, end) => {
+    const program = await startProgram()
+    await typeUnsavedText(await program.mainPage(), 'Nineteen bells')
+    expect(await end(program)).toBe(0)
+    expect(storedText(program)).toBe('Nineteen bells')
+  })
+
+  it('keeps the window open until the writer decides, when the page does not answer', async () => {
+    const program = await startProgram()
+    const page = await program.mainPage()
+    await page.evaluate(() => {
+      window.api.setFlushPendingEditorSavesHandler(() => new Promise(() => {}))
+    })
+    const asked = Date.now()
+    await page.evaluate(() => window.api.closeWindow())
+    const question = page.getByText('Your latest changes are still saving')
+    await question.waitFor()
+    expect(Date.now() - asked).toBeGreaterThan(4_900)
+    await page.getByRole('button', { name: 'Keep Larkspine open' }).click()
+    await question.waitFor({ state: 'detached' })
+
+    await page.evaluate(() => window.api.closeWindow())
+    await page.getByRole('button', { name: 'Close anyway' }).click()
+    expect(await program.end()).toBe(0)
+  })
+})

@@ -1,0 +1,165 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { createWorkspaceDatabase } from '@main/db/create-workspace-database'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import { openSetupStore } from '@main/storage/setup-store'
+import { findProgramFolder } from '@main/utils/program-folder'
+import { type Browser, chromium, type Page } from 'playwright-core'
+
+/**
+ * The real program, run without a screen in a temporary folder of its own, as often as one likes.
+ *
+ *     const program = await launchProgram()      // an empty workspace is set up and open
+ *     const page = await program.mainPage()      // a page of Playwright
+ *     await page.getByRole('textbox').fill('Nineteen bells')
+ *     await program.closeWindow()                // as the writer does it; `quit` and `kill` are others
+ *     await program.start()                      // again, in the same folder
+ *     await program.dispose()
+ *
+ * In a test, take `startProgram` of `start-program.ts`: it disposes by itself and shows the log when
+ * the test fails. `npm test` builds the program first; a single file run by hand does not.
+ */
+export class Program {
+  private readonly folder = mkdtempSync(join(tmpdir(), 'larkspine-program-'))
+  /** Settings, window placement and the browser's profile. */
+  readonly userData = join(this.folder, 'user')
+  /** What the set-up's folder dialog answers. */
+  readonly documents = join(this.folder, 'documents')
+  readonly workspace = join(this.documents, 'Books')
+  /** What the program has written to its output in all of its runs. */
+  log = ''
+
+  private process: ChildProcess | null = null
+  private ended: Promise<number | null> = Promise.resolve(null)
+  private browser: Browser | null = null
+
+  constructor(private readonly environment: Readonly<Record<string, string>>) {}
+
+  async start(): Promise<void> {
+    const portFile = join(this.userData, 'browser', 'DevToolsActivePort')
+    rmSync(portFile, { force: true })
+    this.process = this.spawn()
+    this.ended = endOf(this.process)
+    const port = await this.until(() => existsSync(portFile) && readFileSync(portFile, 'utf8'))
+    this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${port.split('\n')[0]}`)
+    // Playwright answers dialogs that nobody listens to; these are the program's own
+    for (const context of this.browser.contexts()) context.on('dialog', () => {})
+  }
+
+  /** Starts the program once more beside the one that runs, and answers how that start ended. */
+  startSecond = () => endOf(this.spawn())
+
+  /** The browser's own view of a page, for what Playwright has no word for. */
+  devtools = (page: Page) => page.context().newCDPSession(page)
+
+  mainPage = () => this.page('index.html')
+  setupPage = () => this.page('setup.html')
+
+  /** Closes the main window as its own button does, and answers the exit code once all has ended. */
+  async closeWindow(): Promise<number | null> {
+    const page = await this.mainPage()
+    await page.close({ runBeforeUnload: true })
+    return this.end()
+  }
+
+  /** Ends the program as the system does it when the writer logs out. */
+  async quit(): Promise<number | null> {
+    this.process?.kill('SIGTERM')
+    return this.end()
+  }
+
+  async kill(): Promise<void> {
+    this.process?.kill('SIGKILL')
+    await this.end()
+  }
+
+  /** Waits until the program has ended by itself. */
+  async end(): Promise<number | null> {
+    const code = await this.ended
+    await this.browser?.close().catch(() => {})
+    return code
+  }
+
+  async dispose(): Promise<void> {
+    if (this.process?.exitCode === null) await this.kill()
+    rmSync(this.folder, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 })
+  }
+
+  private spawn(): ChildProcess {
+    const main = join(findProgramFolder(), 'dist', 'main', 'main.js')
+    const child = spawn(process.execPath, ['--enable-source-maps', main], {
+      env: {
+        ...process.env,
+        LARKSPINE_USER_DATA_DIR: this.userData,
+        LARKSPINE_E2E_DEBUGGING: '1',
+        LARKSPINE_E2E_HEADLESS: '1',
+        LARKSPINE_E2E_OPEN_DIALOG_PATH: this.documents,
+        ...this.environment,
+      },
+    })
+    const keep = (chunk: Buffer) => {
+      this.log += chunk
+    }
+    child.stdout.on('data', keep)
+    child.stderr.on('data', keep)
+    return child
+  }
+
+  private page(document: string): Promise<Page> {
+    return this.until(() =>
+      this.browser
+        ?.contexts()
+        .flatMap(context => context.pages())
+        .find(page => page.url().includes(`/${document}`)),
+    )
+  }
+
+  private async until<Result>(look: () => Result): Promise<NonNullable<Exclude<Result, false>>> {
+    for (const deadline = Date.now() + 30_000; Date.now() < deadline; await sleep(20)) {
+      const found = look()
+      if (found) return found as NonNullable<Exclude<Result, false>>
+      if (this.process?.exitCode !== null) break
+    }
+    throw new Error(`The program did not come up:\n${this.log}`)
+  }
+}
+
+const endOf = (child: ChildProcess) =>
+  new Promise<number | null>(resolve => child.once('close', code => resolve(code)))
+
+export type LaunchOptions = {
+  /** False begins with the first run, where the writer has no workspace yet. */
+  readonly hasWorkspace?: boolean
+  readonly environment?: Readonly<Record<string, string>>
+}
+
+export async function launchProgram({
+  hasWorkspace = true,
+  environment = {},
+}: LaunchOptions = {}): Promise<Program> {
+  const program = new Program(environment)
+  if (hasWorkspace) setUpWorkspace(program)
+  await program.start()
+  return program
+}
+
+function setUpWorkspace({ userData, workspace }: Program) {
+  createWorkspace(workspace)
+  openSetupStore(userData).set('setup', {
+    setupComplete: true,
+    theme: 'beta-test',
+    name: 'Ada',
+    projectPath: workspace,
+    joinedAt: 1_700_000_000_000,
+    tutorial_completed: true,
+  })
+}
+
+/** An empty workspace, as set-up leaves it behind. */
+export function createWorkspace(folder: string): void {
+  const database = join(folder, appDirectoryName, WORKSPACE_DB_FILE)
+  createWorkspaceDatabase(database, join(findProgramFolder(), 'migrations'))
+}

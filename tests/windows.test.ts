@@ -1,0 +1,65 @@
+import '@pages/foundation/data/window-api'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { describe, expect, it, vi } from 'vitest'
+import { startProgram } from './lib/start-program'
+
+describe('the main window', () => {
+  it('is back in its place after the program was killed', async () => {
+    const program = await startProgram()
+    const place = { left: 120, top: 80, width: 900, height: 700 }
+    const devtools = await program.devtools(await program.mainPage())
+    const { windowId } = await devtools.send('Browser.getWindowForTarget')
+    await devtools.send('Browser.setWindowBounds', { windowId, bounds: place })
+    const file = join(program.userData, 'main-window-state.json')
+    await vi.waitFor(() => expect(readFileSync(file, 'utf8')).toContain('900'), 5_000)
+    await program.kill()
+
+    await program.start()
+    const restored = await program.devtools(await program.mainPage())
+    const { bounds } = await restored.send('Browser.getWindowForTarget')
+    expect(bounds).toMatchObject(place)
+  })
+
+  it('comes forward when the program is started again', async () => {
+    const program = await startProgram()
+    const page = await program.mainPage()
+    await page.evaluate(() => window.api.minimizeWindow())
+    const devtools = await program.devtools(page)
+    const windowState = async () =>
+      (await devtools.send('Browser.getWindowForTarget')).bounds.windowState
+    await vi.waitFor(async () => expect(await windowState()).toBe('minimized'), 5_000)
+
+    expect(await program.startSecond()).toBe(0)
+    await vi.waitFor(async () => expect(await windowState()).toBe('normal'), 5_000)
+    expect(page.context().pages()).toHaveLength(1)
+  })
+
+  it('brings a crashed page back, and opens the recovery when it crashes again', async () => {
+    const program = await startProgram()
+    const crash = async () => {
+      const devtools = await program.devtools(await program.mainPage())
+      await devtools.send('Page.crash').catch(() => {})
+    }
+    await crash()
+    await (await program.mainPage()).getByRole('heading').waitFor()
+    await crash()
+    await (await program.setupPage()).getByRole('status').waitFor()
+  })
+
+  it('refuses the requests of an embedded frame', async () => {
+    const program = await startProgram()
+    const page = await program.mainPage()
+    await page.evaluate(() => {
+      const frame = document.createElement('iframe')
+      frame.src = location.href
+      document.body.append(frame)
+    })
+    await vi.waitFor(() => expect(page.frames()).toHaveLength(2), 5_000)
+    const frame = page.frames()[1]
+    await expect(frame?.evaluate(() => window.api.getSetup())).rejects.toThrow(
+      'Untrusted IPC sender',
+    )
+    expect(await page.evaluate(() => window.api.getSetup())).toMatchObject({ name: 'Ada' })
+  })
+})
