@@ -1,6 +1,7 @@
-import type { MessageBoxOptions, Shell, ShellWindow } from '@desktop-shell'
+import type { MessageBoxOptions, Page, Shell, ShellWindow } from '@desktop-shell'
 import { trustPage } from '@main/ipc/trusted-senders'
 import { debugLogger } from '@main/utils/logger'
+import type { EditorContextMenu } from '@shared/page-events'
 import { getFailedSaveDialogCopy } from './close-guard-copy'
 import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
 import { logPageEvents } from './page-log'
@@ -28,6 +29,7 @@ export async function openMainWindow(
   })
   trustPage(window.page, shell.addressOf('index.html'))
   logPageEvents(window.page, 'Main window')
+  forwardContextMenus(window.page)
   rememberWindowPlacement(window, placementFile, shell.displays, minSize)
   flushEditorSavesBeforeClose(window, {
     ...closing,
@@ -47,6 +49,19 @@ export async function openMainWindow(
     else closing.onCloseCancelled()
   })
   return window
+}
+
+/** The page draws the menu itself. Nothing checks the spelling yet, so there is nothing to suggest. */
+function forwardContextMenus(page: Page): void {
+  page.on('contextMenu', request => {
+    const menu: EditorContextMenu = {
+      ...request,
+      spellcheckEnabled: false,
+      misspelledWord: '',
+      dictionarySuggestions: [],
+    }
+    page.send('spellcheck:context-menu', menu)
+  })
 }
 
 async function confirmClose(
