@@ -14,7 +14,10 @@ CREATE TRIGGER `search_index_fts_delete` AFTER DELETE ON `search_index` BEGIN
 	INSERT INTO `search_index_fts` (`search_index_fts`, `rowid`, `name`, `content_text`)
 	VALUES ('delete', old.`id`, old.`name`, old.`content_text`);
 END;--> statement-breakpoint
-CREATE TRIGGER `search_index_fts_update` AFTER UPDATE OF `id`, `name`, `content_text` ON `search_index` BEGIN
+-- Most saves of a segment change neither: its words are not taken apart again for a colour.
+CREATE TRIGGER `search_index_fts_update` AFTER UPDATE OF `id`, `name`, `content_text` ON `search_index`
+WHEN (old.`id`, old.`name`, old.`content_text`) IS NOT (new.`id`, new.`name`, new.`content_text`)
+BEGIN
 	INSERT INTO `search_index_fts` (`search_index_fts`, `rowid`, `name`, `content_text`)
 	VALUES ('delete', old.`id`, old.`name`, old.`content_text`);
 	INSERT INTO `search_index_fts` (`rowid`, `name`, `content_text`)

@@ -1,0 +1,90 @@
+import { updateDialogueAttributionsInDatabase } from '@main/api/dialogue/update-dialogue-attributions'
+import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { updateExternalLinksInDatabase } from '@main/api/external-link/update-external-links'
+import type { Transaction } from '@main/db/database'
+import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import type { DocumentOwner } from '@shared/document-owner'
+import { and, eq, sql } from 'drizzle-orm'
+import {
+  renameConceptSearchEntry,
+  upsertConceptSearchEntry,
+  upsertSegmentSearchEntry,
+} from './search-entry'
+
+export type DerivedDataChange = {
+  /** Whether views of links have to be read again. */
+  readonly linksChanged: boolean
+  /** Given for a segment whose text was saved. */
+  readonly planningProjection?: { readonly planning_excerpt: string }
+}
+
+type DocumentRow = { readonly project_id: number; readonly name: string }
+
+/**
+ * Rebuilds everything that other views read in place of a document's text. It belongs into the
+ * transaction that saved the document, after its row was written: nobody must ever see a new text with
+ * old links or search words.
+ *
+ * `content` is the stored document; null when the stored text is no document, absent when only other
+ * fields of the row were saved. `legacyText` is what a concept is found by when it has no document.
+ */
+export function refreshDocumentDerivedData(
+  transaction: Transaction,
+  owner: DocumentOwner,
+  row: DocumentRow,
+  content?: unknown,
+  legacyText?: string | null,
+): DerivedDataChange {
+  if (content === undefined) {
+    renameSearchEntry(transaction, owner, row)
+    return { linksChanged: false }
+  }
+  const planningProjection =
+    owner.type === 'segment' ? refreshSegment(transaction, owner.id, row, content) : undefined
+  if (owner.type === 'concept') {
+    upsertConceptSearchEntry(transaction, { ...row, id: owner.id }, content ?? legacyText)
+  }
+  const { project_id } = row
+  const entityLinksChanged = updateEntityLinksInDatabase(transaction, project_id, owner, content)
+  const externalLinksChanged = updateExternalLinksInDatabase(
+    transaction,
+    project_id,
+    owner,
+    content,
+  )
+  return { linksChanged: entityLinksChanged || externalLinksChanged, planningProjection }
+}
+
+function renameSearchEntry(
+  transaction: Transaction,
+  { type, id }: DocumentOwner,
+  { project_id, name }: DocumentRow,
+): void {
+  if (type === 'concept') renameConceptSearchEntry(transaction, id, name)
+  else upsertSegmentSearchEntry(transaction, { projectId: project_id, segmentId: id, name })
+}
+
+function refreshSegment(
+  transaction: Transaction,
+  id: number,
+  { project_id, name }: DocumentRow,
+  content: unknown,
+) {
+  const contentText = safeExtractTextFromContent(content)
+  upsertSegmentSearchEntry(transaction, { projectId: project_id, segmentId: id, name, contentText })
+  const projection = buildSegmentPlanningProjection(content)
+  transaction
+    .update(segmentsTable)
+    .set({ ...projection, updated_at: sql`${segmentsTable.updated_at}` })
+    .where(
+      and(
+        eq(segmentsTable.id, id),
+        sql`${segmentsTable.planning_excerpt} IS NOT ${projection.planning_excerpt}`,
+      ),
+    )
+    .run()
+  updateDialogueAttributionsInDatabase(transaction, project_id, id, content)
+  return projection
+}

@@ -1,0 +1,101 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import type { DocumentKind } from '@shared/content/rich-content'
+import { now } from '@shared/db/columns'
+import { conceptsTable } from '@shared/db/schemas/concept'
+import { searchIndexTable } from '@shared/db/schemas/search'
+import { and, eq, isNull } from 'drizzle-orm'
+import { getActiveConceptAliasesByConceptId } from './concept-aliases'
+
+type SearchEntry = {
+  readonly projectId: number
+  readonly name: string
+  /** Left as it is stored when absent. */
+  readonly contentText?: string | null
+}
+
+type SearchableConcept = Pick<typeof conceptsTable.$inferSelect, 'id' | 'project_id' | 'name'>
+
+export function upsertSegmentSearchEntry(
+  transaction: Transaction,
+  { segmentId, ...entry }: SearchEntry & { readonly segmentId: number },
+): void {
+  upsertEntry(transaction, 'segment', segmentId, entry)
+}
+
+/** A concept is found by its text and by all its names. */
+export function upsertConceptSearchEntry(
+  transaction: Transaction,
+  { id, project_id, name }: SearchableConcept,
+  description: unknown,
+): void {
+  const aliases = getActiveConceptAliasesByConceptId(transaction, id)
+  const contentText = buildConceptSearchContent(description, aliases)
+  upsertEntry(transaction, 'concept', id, { projectId: project_id, name, contentText })
+}
+
+/** After a change of its other names. */
+export function reindexConceptSearchEntry(conceptId: number): void {
+  inTransaction(transaction => {
+    const concept = transaction
+      .select()
+      .from(conceptsTable)
+      .where(and(eq(conceptsTable.id, conceptId), isNull(conceptsTable.deleted_at)))
+      .get()
+    if (concept) upsertConceptSearchEntry(transaction, concept, concept.description)
+  })
+}
+
+export function renameConceptSearchEntry(
+  transaction: Transaction,
+  conceptId: number,
+  name: string,
+): void {
+  transaction
+    .update(searchIndexTable)
+    .set({ name, updated_at: now })
+    .where(
+      and(eq(searchIndexTable.entity_type, 'concept'), eq(searchIndexTable.entity_id, conceptId)),
+    )
+    .run()
+}
+
+export function buildConceptSearchContent(
+  description: unknown,
+  aliases: readonly { readonly name: string }[],
+): string | null {
+  const text = safeExtractTextFromContent(description).trim()
+  const names = aliases
+    .map(({ name }) => name.trim())
+    .filter(Boolean)
+    .join(' ')
+  return [text, names].filter(Boolean).join('\n') || null
+}
+
+/** An entry that exists keeps its row: the full-text index is joined to it. */
+function upsertEntry(
+  transaction: Transaction,
+  kind: DocumentKind,
+  id: number,
+  { projectId, name, contentText }: SearchEntry,
+): void {
+  transaction
+    .insert(searchIndexTable)
+    .values({
+      project_id: projectId,
+      entity_type: kind,
+      entity_id: id,
+      name,
+      content_text: contentText,
+      updated_at: now,
+    })
+    .onConflictDoUpdate({
+      target: [
+        searchIndexTable.project_id,
+        searchIndexTable.entity_type,
+        searchIndexTable.entity_id,
+      ],
+      set: { name, content_text: contentText, updated_at: now },
+    })
+    .run()
+}
