@@ -13,7 +13,7 @@ export function createWorkspaceDatabase(path: string, migrationsFolder: string):
   if (existsSync(path)) return
   mkdirSync(dirname(path), { recursive: true })
   const unfinished = `${path}.unfinished`
-  for (const file of [unfinished, `${unfinished}-journal`]) rmSync(file, { force: true })
+  for (const suffix of ['', '-wal', '-shm']) rmSync(unfinished + suffix, { force: true })
   setAsideLog(path)
   buildDatabase(unfinished, migrationsFolder)
   renameSync(unfinished, path)
@@ -22,6 +22,7 @@ export function createWorkspaceDatabase(path: string, migrationsFolder: string):
 export function buildDatabase(path: string, migrationsFolder: string): void {
   const connection = openSqliteDatabase(path)
   try {
+    connection.pragma('journal_mode = WAL')
     applySchemaMigrations(connection, migrationsFolder)
     markDataMigrationsDone(connection)
     assignMissingSyncIdentities(connection)
