@@ -56,10 +56,8 @@ export const IconToggleGrid = <Item extends string>({
   cellClassName,
   onSelect,
 }: IconToggleGridProps<Item>) => (
-  // biome-ignore lint/a11y/useSemanticElements: a fieldset without a name would still be announced
   <div
-    role={label ? 'group' : undefined}
-    aria-label={label}
+    {...(label && { role: 'group', 'aria-label': label })}
     className={mergeClassNames('grid grid-cols-8 justify-items-center gap-1', className)}
   >
     {leading}

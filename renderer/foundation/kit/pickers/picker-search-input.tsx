@@ -24,7 +24,6 @@ export const PickerSearchInput = ({
     value={value}
     placeholder={placeholder}
     aria-label={placeholder}
-    // biome-ignore lint/a11y/noAutofocus: the writer opened a picker to search in it
     autoFocus={autoFocus}
     onChange={event => onChange(event.target.value)}
     onKeyDown={keepKeys}
