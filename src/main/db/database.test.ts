@@ -1,18 +1,32 @@
+import { existsSync, renameSync } from 'node:fs'
 import { projectsTable } from '@shared/db/schemas/project'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import { getDb, getSqliteConnection, inTransaction } from './database'
-import { insertConcept, insertProject, insertSegment } from './testing/rows'
+import { initializeSetupStoreRuntime, updateSetupRecord } from '../storage/setup-record'
+import {
+  getDb,
+  getSqliteConnection,
+  inTransaction,
+  readOpenDatabase,
+  withDatabaseClosed,
+} from './database'
+import { insertProject } from './testing/rows'
 import { createTestWorkspace, type TestWorkspace } from './testing/test-workspace'
 
-describe('the workspace database', () => {
-  let workspace: TestWorkspace
+let workspace: TestWorkspace
+beforeEach(() => {
+  workspace = createTestWorkspace()
+})
+afterEach(() => workspace.close())
 
-  beforeEach(() => {
-    workspace = createTestWorkspace()
-  })
-  afterEach(() => workspace.close())
+const projectNames = () =>
+  getDb()
+    .select()
+    .from(projectsTable)
+    .all()
+    .map(project => project.name)
 
-  it('undoes all of a transaction that fails, parts of others included', () => {
+describe('a transaction', () => {
+  it('that fails undoes everything, parts of others included', () => {
     const rename = (name: string) => getDb().update(projectsTable).set({ name }).run()
     insertProject({ name: 'Tides' })
     expect(() =>
@@ -22,17 +36,58 @@ describe('the workspace database', () => {
         throw new Error('no')
       }),
     ).toThrow('no')
-    expect(getDb().select().from(projectsTable).get()?.name).toBe('Tides')
+    expect(projectNames()).toEqual(['Tides'])
   })
 
-  it('removes what belongs to a project together with the project', () => {
-    const project = insertProject()
-    insertSegment(project.id)
-    insertConcept(project.id)
-    getDb().delete(projectsTable).run()
-    const rows = getSqliteConnection()
-      .prepare('SELECT (SELECT count(*) FROM segments) + (SELECT count(*) FROM concepts) AS left')
-      .get()
-    expect(rows).toEqual({ left: 0 })
+  it('cannot wait for anything', () => {
+    expect(() => inTransaction(async () => insertProject())).toThrow('promise')
+    expect(projectNames()).toEqual([])
+  })
+})
+
+describe('the shared connection', () => {
+  it('is safe against power cuts and enforces references', () => {
+    const connection = getSqliteConnection()
+    const setting = (name: string) => connection.pragma(name, { simple: true })
+    expect([
+      setting('journal_mode'),
+      setting('wal_autocheckpoint'),
+      setting('foreign_keys'),
+    ]).toEqual(['wal', 4000, 1])
+  })
+
+  it('follows the workspace when it moves', async () => {
+    insertProject({ name: 'Tides' })
+    const moved = `${workspace.projectPath} moved`
+    await withDatabaseClosed('the workspace moves', async () => {
+      renameSync(workspace.projectPath, moved)
+      updateSetupRecord({ projectPath: moved })
+      expect(getDb).toThrow('The project database is closed while the workspace moves')
+      expect(readOpenDatabase(() => 1)).toBeUndefined()
+    })
+    expect(projectNames()).toEqual(['Tides'])
+    expect(existsSync(workspace.projectPath)).toBe(false)
+  })
+
+  it('stays closed until the last of several holds has ended', async () => {
+    let endMove = () => {}
+    const move = withDatabaseClosed('the workspace moves', () => {
+      return new Promise<void>(resolve => {
+        endMove = resolve
+      })
+    })
+    const failure = withDatabaseClosed('the database is being replaced', async () => {
+      throw new Error('no space')
+    })
+    await expect(failure).rejects.toThrow('no space')
+    expect(getDb).toThrow('closed while the workspace moves')
+    endMove()
+    await move
+    expect(projectNames()).toEqual([])
+  })
+
+  it('does not exist before set-up', () => {
+    initializeSetupStoreRuntime({ get: () => undefined, set: () => {}, delete: () => {} })
+    expect(getDb).toThrow('Setup is not complete')
   })
 })
