@@ -5,10 +5,10 @@ import {
   isBookMark,
   isShelfFace,
 } from '@shared/book-look'
-import { getDividerColor } from '@shared/content/divider'
 import { DATE_KEY_PATTERN } from '@shared/date-key'
 import type { projectsTable } from '@shared/db/schemas/project'
 import { serializeProjectFeatureFlags } from '@shared/feature-modules'
+import { normalizeHexColor } from '@shared/hex-color'
 import type { ProjectRow } from './project-record'
 
 /** Gives the value to store for what a page sent, or refuses it. `undefined` leaves the column. */
@@ -45,7 +45,7 @@ const hexColor =
   (message: string): Reader =>
   value => {
     if (value === null || value === undefined || value === '') return null
-    const color = getDividerColor(value)
+    const color = normalizeHexColor(String(value))
     if (!color) throw new Error(message)
     return color
   }
@@ -133,7 +133,7 @@ export type ProjectChanges = { readonly id: number } & {
     : ProjectRow[Column]
 }
 
-type ProjectValues = Partial<typeof projectsTable.$inferInsert>
+export type ProjectValues = Partial<typeof projectsTable.$inferInsert>
 
 /**
  * The columns to write. `archived` and the design are checked with every update, so that a row which

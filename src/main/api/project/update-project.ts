@@ -1,11 +1,16 @@
+import { refreshTodayWritingGoal } from '@main/api/stats/daily-writing-stats'
+import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
+import { countWordsInContent } from '@shared/content/plain-text'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq } from 'drizzle-orm'
 import { logProjectAction } from './action-log'
 import { type ProjectWithImages, projectNotFound, readProject } from './get-project'
 import { getNextPosition } from './library-order'
-import { type ProjectChanges, readProjectChanges } from './project-changes'
+import { type ProjectChanges, type ProjectValues, readProjectChanges } from './project-changes'
 import type { ProjectRow } from './project-record'
+
+const goalColumns = ['target_rorar_length', 'target_deadline_date', 'writing_days_mask'] as const
 
 /** Writes what a page changed on a project. Fields that it didn't send stay as they are. */
 export function updateProject(changes: ProjectChanges): Promise<ProjectWithImages> {
@@ -19,6 +24,10 @@ export function updateProject(changes: ProjectChanges): Promise<ProjectWithImage
         .set({ ...values, ...placeAfterMove(transaction, stored, values.archived) })
         .where(eq(projectsTable.id, stored.id))
         .run()
+      if (goalColumns.some(column => column in changes)) {
+        refreshTodayWritingGoal(transaction, stored.id)
+      }
+      recordDescriptionWords(transaction, stored, values)
       return readProject(stored.id, transaction)
     }),
   )
@@ -36,4 +45,20 @@ function placeAfterMove(transaction: Transaction, stored: ProjectRow, archived =
   return archived === 1
     ? { archive_position: getNextPosition('archive', transaction) }
     : { library_position: getNextPosition('library', transaction) }
+}
+
+function recordDescriptionWords(
+  transaction: Transaction,
+  stored: ProjectRow,
+  { name = stored.name, description }: ProjectValues,
+): void {
+  if (description === undefined) return
+  recordWordCountActivityInTransaction(transaction, {
+    projectId: stored.id,
+    entityType: 'project',
+    entityId: stored.id,
+    titleSnapshot: name,
+    previousWordCount: countWordsInContent(stored.description),
+    newWordCount: countWordsInContent(description),
+  })
 }

@@ -1,0 +1,97 @@
+import { getDb } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
+import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { imagesTable } from '@shared/db/schemas/media'
+import { groupPairs } from '@shared/group-pairs'
+import { resolveConceptColor } from '@shared/hex-color'
+import { and, eq, isNull } from 'drizzle-orm'
+import type { SegmentRelationship } from './segment-relationships'
+
+const EXCERPT_LENGTH = 90
+
+type ConceptCard = ReturnType<typeof readConceptCards>[number]
+
+export type RelatedConcept = ConceptCard & {
+  readonly relationship_id: number
+  readonly relationship_type_id: number
+  readonly relationship_name: string
+  readonly relationship_icon: string | null
+  readonly relationship_color: string | null
+}
+
+/** The live concepts that each segment is related to. Two relationships to one concept list it once. */
+export function getRelatedConceptsBySegment(
+  projectId: number,
+  relationships: readonly SegmentRelationship[],
+): ReadonlyMap<number, readonly RelatedConcept[]> {
+  const links = relationships.flatMap(conceptLinksOf)
+  const conceptIds = links.map(({ conceptId }) => conceptId)
+  const cards = new Map(readConceptCards(projectId, conceptIds).map(card => [card.id, card]))
+  const listed = new Set<string>()
+  const related = links.flatMap(({ segmentId, conceptId, relationship }) => {
+    const card = cards.get(conceptId)
+    const key = `${segmentId}:${conceptId}`
+    if (!card || listed.has(key)) return []
+    listed.add(key)
+    return [[segmentId, { ...relationship, ...card }] as const]
+  })
+  return groupPairs(related)
+}
+
+function conceptLinksOf({ id, type, ...ends }: SegmentRelationship) {
+  const { source_type, source_id, target_type, target_id } = ends
+  if (source_type === target_type) return []
+  const isOutgoing = source_type === 'segment'
+  const relationship = {
+    relationship_id: id,
+    relationship_type_id: type.id,
+    relationship_name: type.name,
+    relationship_icon: type.icon,
+    relationship_color: type.color,
+  }
+  return [
+    {
+      segmentId: isOutgoing ? source_id : target_id,
+      conceptId: isOutgoing ? target_id : source_id,
+      relationship,
+    },
+  ]
+}
+
+/** Only concepts that are shown are read: an excerpt means parsing the document. */
+function readConceptCards(projectId: number, conceptIds: readonly number[]) {
+  return getDb()
+    .select({
+      concept: conceptsTable,
+      typeIcon: entityTypesTable.icon,
+      typeColor: entityTypesTable.color,
+      imageUrl: imagesTable.thumbnail_url,
+    })
+    .from(conceptsTable)
+    .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
+    .leftJoin(
+      imagesTable,
+      and(eq(imagesTable.id, conceptsTable.displayed_image_id), isNull(imagesTable.deleted_at)),
+    )
+    .where(
+      and(
+        eq(conceptsTable.project_id, projectId),
+        isNull(conceptsTable.deleted_at),
+        isOneOf(conceptsTable.id, conceptIds),
+      ),
+    )
+    .all()
+    .map(({ concept, typeIcon, typeColor, imageUrl }) => ({
+      id: concept.id,
+      name: concept.name,
+      excerpt: collapseWhitespace(getBoundedRichTextExcerpt(concept.description, EXCERPT_LENGTH)),
+      icon: concept.icon ?? typeIcon,
+      type_color: resolveConceptColor(concept.color, typeColor),
+      inherited_type_color: typeColor,
+      image_url: imageUrl,
+      image_position_x: concept.picture_position_x,
+      image_position_y: concept.picture_position_y,
+    }))
+}
