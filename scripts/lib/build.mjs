@@ -44,7 +44,10 @@ async function buildWhenStale(half, build) {
   writeFileSync(stamp, digest)
 }
 
-const buildMain = () => bundleForNode(['src/main/main.ts'], join(distFolder, 'main'))
+async function buildMain() {
+  await bundleForNode(['src/main/main.ts'], join(distFolder, 'main'))
+  await bundlePageScript('src/preload/preload.ts', join(distFolder, 'preload'))
+}
 
 async function buildPages() {
   const { build } = await import('vite')
@@ -71,6 +74,30 @@ export async function bundleForNode(entries, outDir) {
           entries.map(entry => [basename(entry).replace(/\.ts$/, ''), join(projectFolder, entry)]),
         ),
         output: { entryFileNames: '[name].js', format: 'es' },
+      },
+    },
+  })
+}
+
+/** Bundles a script that the shell runs in its pages before their own. */
+export async function bundlePageScript(entry, outDir) {
+  const { build } = await import('vite')
+  const name = basename(entry).replace(/\.ts$/, '')
+  await build({
+    configFile: false,
+    root: projectFolder,
+    logLevel: 'warn',
+    resolve: { alias: aliases },
+    build: {
+      target: 'chrome120',
+      outDir,
+      emptyOutDir: false,
+      minify: false,
+      lib: {
+        entry: join(projectFolder, entry),
+        formats: ['iife'],
+        name: 'script',
+        fileName: () => `${name}.js`,
       },
     },
   })

@@ -1,4 +1,5 @@
-export { userDataFolder } from './system/user-data-folder'
+export { createShell } from './shell'
+export { userDataFolder } from './system/system'
 export type {
   CloseAttempt,
   ConsoleMessage,

@@ -29,8 +29,6 @@ export type ConsoleMessage = {
 }
 
 export type LoadFailure = {
-  readonly errorCode: number
-  readonly errorDescription: string
   readonly url: string
 }
 

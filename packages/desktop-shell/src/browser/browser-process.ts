@@ -1,0 +1,82 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import type { Readable, Writable } from 'node:stream'
+import { findBrowser } from './find-browser.mjs'
+import { Connection } from './protocol'
+
+/** What every browser of ours does without: everything that calls home, offers, asks or remembers. */
+const QUIET = [
+  '--remote-debugging-pipe',
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-default-apps',
+  '--disable-domain-reliability',
+  '--disable-client-side-phishing-detection',
+  '--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,InterestFeedContentSuggestions,CertificateTransparencyComponentUpdater,DialMediaRouteProvider',
+  '--disable-search-engine-choice-screen',
+  '--password-store=basic',
+  '--use-mock-keychain',
+  '--metrics-recording-only',
+  '--no-pings',
+  '--no-service-autorun',
+  '--force-webrtc-ip-handling-policy=disable_non_proxied_udp',
+]
+
+/** The browser refuses its sandbox to root, and says so in every window unless it is under test. */
+const forRoot = () => (process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : [])
+
+export type BrowserProcess = {
+  readonly connection: Connection
+  /** Settles when the process has ended; true when it went in good order. */
+  readonly ended: Promise<boolean>
+  /** Ends it, without asking its pages. */
+  close(): Promise<void>
+}
+
+const CLOSE_WAIT_MS = 5000
+
+/** Starts a browser of ours on a profile folder of its own. It ends with this process. */
+export async function startBrowser(
+  profileFolder: string,
+  switches: readonly string[],
+): Promise<BrowserProcess> {
+  const program = findBrowser()
+  if (program === null) {
+    throw new Error('No browser was found. Install Chromium, or name one in LARKSPINE_BROWSER.')
+  }
+  const child = spawn(
+    program,
+    [...QUIET, ...forRoot(), `--user-data-dir=${profileFolder}`, ...switches],
+    {
+      stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+      // a signal to our group, such as Ctrl+C, must reach this process alone: the pages come first
+      detached: process.platform !== 'win32',
+    },
+  )
+  const ended = endOf(child)
+  const connection = new Connection(child.stdio[3] as Writable, child.stdio[4] as Readable)
+  const hasStarted = connection.browser.send('Browser.getVersion').then(
+    () => true,
+    () => false,
+  )
+  if (!(await hasStarted)) throw new Error(`The browser did not start: ${program}`)
+  return {
+    connection,
+    ended,
+    close: async () => {
+      connection.browser.tell('Browser.close')
+      const timer = setTimeout(() => child.kill('SIGKILL'), CLOSE_WAIT_MS)
+      await ended
+      clearTimeout(timer)
+    },
+  }
+}
+
+function endOf(child: ChildProcess): Promise<boolean> {
+  return new Promise(resolve => {
+    child.once('error', () => resolve(false))
+    child.once('exit', (code, signal) => resolve(code === 0 || signal === 'SIGTERM'))
+  })
+}

@@ -1,0 +1,36 @@
+import { readlink, rm } from 'node:fs/promises'
+import { connect } from 'node:net'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+
+const LONGEST_WAIT_MS = 10_000
+
+/**
+ * The browser of a process that was killed ends by itself, a moment later. Until then a new one on the
+ * same profile would hand its windows over to it and be gone with it. What a computer that lost its
+ * power left behind is cleared away, or the browser would ask whether the profile is in use elsewhere.
+ */
+export async function profileIsFree(profileFolder: string): Promise<void> {
+  const deadline = Date.now() + LONGEST_WAIT_MS
+  while (await isInUse(profileFolder)) {
+    if (Date.now() > deadline) throw new Error(`A browser still uses the folder ${profileFolder}`)
+    await sleep(50)
+  }
+  for (const name of ['SingletonLock', 'SingletonSocket', 'SingletonCookie']) {
+    await rm(join(profileFolder, name), { force: true })
+  }
+}
+
+/** A browser listens on the socket that its profile links to, for as long as it lives. */
+async function isInUse(profileFolder: string): Promise<boolean> {
+  const address = await readlink(join(profileFolder, 'SingletonSocket')).catch(() => null)
+  if (address === null) return false
+  return new Promise(resolve => {
+    const socket = connect(address)
+    socket.once('error', () => resolve(false))
+    socket.once('connect', () => {
+      socket.destroy()
+      resolve(true)
+    })
+  })
+}

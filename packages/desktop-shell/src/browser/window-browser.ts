@@ -1,0 +1,40 @@
+import { join } from 'node:path'
+import { type BrowserProcess, startBrowser } from './browser-process'
+import { profileIsFree } from './released-profile'
+import { type HelperListener, WindowHelper } from './window-helper'
+
+/** A browser that opens plain windows. It starts without any, and outlives the last. */
+export type WindowBrowser = BrowserProcess & { readonly helper: WindowHelper }
+
+type WindowBrowserOptions = {
+  /** As task bars name and group its windows. */
+  readonly name: string
+  readonly profileFolder: string
+  readonly switches?: readonly string[]
+  readonly listener?: HelperListener
+}
+
+export async function startWindowBrowser({
+  name,
+  profileFolder,
+  switches = [],
+  listener = {},
+}: WindowBrowserOptions): Promise<WindowBrowser> {
+  await profileIsFree(profileFolder)
+  const browser = await startBrowser(profileFolder, [
+    `--class=${name}`,
+    '--no-startup-window',
+    '--enable-unsafe-extension-debugging',
+    ...(process.env.LARKSPINE_E2E_HEADLESS === '1' ? HEADLESS : []),
+    ...switches,
+  ])
+  const { connection } = browser
+  const [helper] = await Promise.all([
+    WindowHelper.install(connection, join(profileFolder, 'Window helper'), listener),
+    connection.browser.send('Target.setDiscoverTargets', { discover: true }),
+  ])
+  return { ...browser, helper }
+}
+
+/** For tests: no window is shown, on a screen of a usual size. */
+const HEADLESS = ['--headless=new', '--screen-info={1920x1080}']

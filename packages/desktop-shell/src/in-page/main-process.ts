@@ -1,0 +1,111 @@
+import {
+  CONNECTION,
+  type FromPage,
+  PATH_OF_FILE,
+  type PageEnd,
+  type Preparation,
+  type ToPage,
+} from '../bridge/connection'
+import { decodeValue, encodeValue } from '../bridge/value-codec'
+import type { Unsubscribe } from '../types'
+import { behaveLikeAWindow } from './window-manners'
+
+type EventListener = (...args: unknown[]) => void
+type Waiting = {
+  readonly resolve: (value: unknown) => void
+  readonly reject: (reason: Error) => void
+}
+
+/** The main process, as the script that builds `window.api` sees it. */
+export type MainProcess = {
+  /** "darwin", "win32" or "linux". */
+  readonly platform: string
+  /** The channels that were served when this window was opened. */
+  readonly channels: readonly string[]
+  request(channel: string, args: readonly unknown[]): Promise<unknown>
+  /** A one-way message. */
+  tell(channel: string, ...args: readonly unknown[]): void
+  on(channel: string, listener: EventListener): Unsubscribe
+  /** Where a file that was dropped or picked lies on the computer. */
+  pathOfFile(file: File): Promise<string>
+}
+
+/** To be called once, before any script of the page runs. */
+export function connectToMainProcess(): MainProcess {
+  const { send, platform, channels } = Reflect.get(globalThis, CONNECTION) as Preparation
+  const post = (message: FromPage) => send(encodeValue(message))
+  const waiting = new Map<number, Waiting>()
+  const listeners = new Map<string, Set<{ readonly listener: EventListener }>>()
+  const files = new Map<number, File>()
+  let lastId = 0
+
+  const manners = behaveLikeAWindow(notice => post(['notice', notice]))
+
+  const settle = (id: number, finish: (request: Waiting) => void) => {
+    const request = waiting.get(id)
+    waiting.delete(id)
+    if (request) finish(request)
+  }
+
+  const receive = (text: string) => {
+    const message = decodeValue(text) as ToPage
+    switch (message[0]) {
+      case 'result':
+        return settle(message[1], request => request.resolve(message[2]))
+      case 'resultAt':
+        return settle(message[1], request =>
+          fetchResult(message[2]).then(request.resolve, request.reject),
+        )
+      case 'failure':
+        return settle(message[1], request => request.reject(new Error(message[2])))
+      case 'event':
+        for (const { listener } of [...(listeners.get(message[1]) ?? [])]) listener(...message[2])
+        return
+      case 'mayUnload':
+        return manners.allowUnload(message[1])
+    }
+  }
+
+  const request = (channel: string, args: readonly unknown[]) =>
+    new Promise<unknown>((resolve, reject) => {
+      lastId += 1
+      post(['request', lastId, channel, args])
+      waiting.set(lastId, { resolve, reject })
+    })
+
+  Object.defineProperty(globalThis, CONNECTION, {
+    configurable: false,
+    enumerable: false,
+    writable: false,
+    value: { receive, fileOf: id => files.get(id) } satisfies PageEnd,
+  })
+
+  return {
+    platform,
+    channels,
+    request,
+    tell: (channel, ...args) => post(['tell', channel, args]),
+    on: (channel, listener) => {
+      const entry = { listener }
+      const known = listeners.get(channel) ?? new Set()
+      listeners.set(channel, known.add(entry))
+      return () => known.delete(entry)
+    },
+    pathOfFile: async file => {
+      lastId += 1
+      const id = lastId
+      files.set(id, file)
+      try {
+        return (await request(PATH_OF_FILE, [id])) as string
+      } finally {
+        files.delete(id)
+      }
+    },
+  }
+}
+
+async function fetchResult(address: string): Promise<unknown> {
+  const response = await fetch(address)
+  if (!response.ok) throw new Error('The answer of the main process has gone')
+  return decodeValue(await response.text())
+}

@@ -1,0 +1,78 @@
+import type { PageNotice } from '../bridge/connection'
+
+/**
+ * Makes a page behave like the window of a program where it would behave like a web page: it is not
+ * closed, reloaded or left before the main process has agreed, and the browser's own commands and
+ * menus stay away.
+ */
+export function behaveLikeAWindow(report: (notice: PageNotice) => void) {
+  let mayUnload = false
+
+  addEventListener('beforeunload', event => {
+    if (!mayUnload) event.preventDefault()
+  })
+  addEventListener('keydown', keepBrowserCommandAway, { capture: true })
+  addEventListener('wheel', event => isCommandKeyDown(event) && event.preventDefault(), {
+    passive: false,
+  })
+  addEventListener('dragover', keepFileFromOpening)
+  addEventListener('drop', keepFileFromOpening)
+
+  if (window === top) {
+    const reportFocus = () => report({ type: 'focus', isFocused: document.hasFocus() })
+    addEventListener('DOMContentLoaded', reportFocus)
+    addEventListener('focus', reportFocus)
+    addEventListener('blur', reportFocus)
+  }
+  addEventListener('contextmenu', event => {
+    event.preventDefault()
+    const { clientX: x, clientY: y, target } = event
+    report({ type: 'contextMenu', x, y, isEditable: isEditable(target) })
+  })
+
+  return {
+    allowUnload: (isAllowed: boolean) => {
+      mayUnload = isAllowed
+    },
+  }
+}
+
+const isMac = navigator.platform.startsWith('Mac')
+const isCommandKeyDown = (event: KeyboardEvent | WheelEvent) =>
+  isMac ? event.metaKey : event.ctrlKey
+
+const browserKeys = new Set(['F1', 'F3', 'F5', 'F6', 'F7', 'F12'])
+const editingKeys = new Set([
+  ...['a', 'c', 'v', 'x', 'y', 'z', 'backspace', 'delete', 'insert', 'enter', ' '],
+  ...['arrowleft', 'arrowright', 'arrowup', 'arrowdown', 'home', 'end'],
+])
+
+/** With the command key down, a browser keeps whatever doesn't edit text for itself. */
+function isBrowserCommand(event: KeyboardEvent): boolean {
+  if (event.isComposing || event.getModifierState('AltGraph')) return false
+  if (browserKeys.has(event.key)) return true
+  return isCommandKeyDown(event) && !event.altKey && !editingKeys.has(event.key.toLowerCase())
+}
+
+/**
+ * The page's own listeners go first, and see the key untouched: this one is added while the key is on
+ * its way, and so comes last.
+ */
+function keepBrowserCommandAway(event: KeyboardEvent): void {
+  if (!isBrowserCommand(event)) return
+  addEventListener('keydown', last => last === event && last.preventDefault(), { once: true })
+}
+
+/** A file that is dropped where nothing takes it would be opened in place of the page. */
+function keepFileFromOpening(event: DragEvent): void {
+  const isFile = event.dataTransfer?.types.includes('Files')
+  const isTaken = event.target instanceof HTMLInputElement && event.target.type === 'file'
+  if (isFile && !isTaken) event.preventDefault()
+}
+
+function isEditable(target: EventTarget | null): boolean {
+  if (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) {
+    return !target.readOnly && !target.disabled
+  }
+  return target instanceof HTMLElement && target.isContentEditable
+}

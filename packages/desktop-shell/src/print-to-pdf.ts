@@ -1,0 +1,62 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { startBrowser } from './browser/browser-process'
+import type { Session } from './browser/protocol'
+import type { PrintOptions } from './types'
+
+/**
+ * Prints in a browser of its own that is never seen, as one with windows shows what it prints. It has
+ * no network: the document must bring what it shows.
+ */
+export async function printToPdf(
+  html: string,
+  { pageSize }: PrintOptions = {},
+): Promise<Uint8Array> {
+  const profileFolder = await mkdtemp(join(tmpdir(), 'larkspine-print-'))
+  // nothing listens behind this proxy
+  const switches = ['--headless=new', '--proxy-server=http://127.0.0.1:9', 'about:blank']
+  try {
+    const { connection, close } = await startBrowser(profileFolder, switches)
+    try {
+      const { targetId } = await connection.browser.send('Target.createTarget', {
+        url: 'about:blank',
+      })
+      const page = await connection.attach(targetId)
+      await showDocument(page, html)
+      const { stream } = await page.send('Page.printToPDF', {
+        printBackground: true,
+        preferCSSPageSize: true,
+        transferMode: 'ReturnAsStream',
+        ...NO_MARGINS,
+        ...(pageSize && { paperWidth: pageSize.width, paperHeight: pageSize.height }),
+      })
+      return await readStream(page, stream)
+    } finally {
+      await close()
+    }
+  } finally {
+    await rm(profileFolder, { recursive: true, force: true, maxRetries: 5 })
+  }
+}
+
+const NO_MARGINS = { marginTop: 0, marginBottom: 0, marginLeft: 0, marginRight: 0 }
+
+async function showDocument(page: Session, html: string): Promise<void> {
+  const { frameTree } = await page.send('Page.getFrameTree')
+  await page.send('Page.setDocumentContent', { frameId: frameTree.frame.id, html })
+  await page.evaluate(`Promise.all([
+    document.fonts.ready,
+    ...Array.from(document.images, image => image.decode().catch(() => {})),
+  ]).then(() => true)`)
+}
+
+async function readStream(page: Session, handle: string): Promise<Uint8Array> {
+  const pieces: Buffer[] = []
+  for (let isEnd = false; !isEnd; ) {
+    const { data, base64Encoded, eof } = await page.send('IO.read', { handle, size: 1 << 20 })
+    pieces.push(Buffer.from(data, base64Encoded ? 'base64' : 'utf8'))
+    isEnd = eof
+  }
+  return Buffer.concat(pieces)
+}

@@ -1,0 +1,79 @@
+import { homedir, userInfo } from 'node:os'
+import { join } from 'node:path'
+import type { FileFilter, OpenDialogOptions, SaveDialogOptions } from '../types'
+import { linesOf, type Outcome, runProgram } from './run-program'
+import type { System } from './system'
+
+export const linux: System = {
+  userDataFolder: name => join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), name),
+  // a name that begins with a zero byte is no file, and vanishes with the process
+  lockAddress: name => `\0${name}-${userInfo().uid}`,
+  open: async target => {
+    const { code } = await runProgram('xdg-open', [target])
+    if (code !== 0) throw new Error(`The system could not open ${target}`)
+  },
+  chooseFiles: async options =>
+    linesOf(await choice(zenityOpenArguments(options), kdialogOpenArguments(options))),
+  chooseNewFile: async options =>
+    (await choice(zenitySaveArguments(options), kdialogSaveArguments(options))) || null,
+}
+
+/** Desktops bring one of the two. An empty answer means that the dialog was dismissed. */
+async function choice(zenity: readonly string[], kdialog: readonly string[]): Promise<string> {
+  const programs = { zenity, kdialog }
+  const isKde = process.env.XDG_CURRENT_DESKTOP?.includes('KDE')
+  const order = isKde ? (['kdialog', 'zenity'] as const) : (['zenity', 'kdialog'] as const)
+  for (const program of order) {
+    const outcome: Outcome = await runProgram(program, programs[program])
+    if (outcome.code === 0) return outcome.output
+    if (outcome.code === 1) return ''
+  }
+  throw new Error('To choose files and folders, install "zenity" or "kdialog"')
+}
+
+/** A folder is entered, rather than selected in its parent, when its path ends in a slash. */
+const insideFolder = (path: string) => (path.endsWith('/') ? path : `${path}/`)
+
+function zenityOpenArguments({ title, selects, defaultPath, filters }: OpenDialogOptions) {
+  return [
+    '--file-selection',
+    `--title=${title}`,
+    ...(selects === 'folder' ? ['--directory'] : []),
+    ...(selects === 'files' ? ['--multiple', '--separator=\n'] : []),
+    ...(defaultPath ? [`--filename=${insideFolder(defaultPath)}`] : []),
+    ...zenityFilters(filters),
+  ]
+}
+
+function zenitySaveArguments({ title, defaultPath, filters }: SaveDialogOptions) {
+  return [
+    '--file-selection',
+    '--save',
+    '--confirm-overwrite',
+    `--title=${title}`,
+    `--filename=${defaultPath}`,
+    ...zenityFilters(filters),
+  ]
+}
+
+const patterns = ({ extensions }: FileFilter) =>
+  extensions.flatMap(extension => [`*.${extension}`, `*.${extension.toUpperCase()}`]).join(' ')
+
+const zenityFilters = (filters: readonly FileFilter[] = []) =>
+  filters.map(filter => `--file-filter=${filter.name} | ${patterns(filter)}`)
+
+const kdialogFilters = (filters: readonly FileFilter[] = []) =>
+  filters.length > 0
+    ? [filters.map(filter => `${filter.name} (${patterns(filter)})`).join(' | ')]
+    : []
+
+function kdialogOpenArguments({ title, selects, defaultPath, filters }: OpenDialogOptions) {
+  const start = defaultPath ?? homedir()
+  if (selects === 'folder') return ['--title', title, '--getexistingdirectory', start]
+  const many = selects === 'files' ? ['--multiple', '--separate-output'] : []
+  return ['--title', title, ...many, '--getopenfilename', start, ...kdialogFilters(filters)]
+}
+
+function kdialogSaveArguments({ title, defaultPath, filters }: SaveDialogOptions) {
+  return ['--title', title, '--getsavefilename', defaultPath, ...kdialogFilters(filters)]
+}

@@ -1,0 +1,226 @@
+import type { PageNotice } from '../bridge/connection'
+import { PageBridge } from '../bridge/page-bridge'
+import type { Parameters, Session } from '../browser/protocol'
+import { EventSource } from '../events'
+import { type LoopbackServer, ORIGIN } from '../server/loopback-server'
+import type {
+  ConsoleMessage,
+  Page,
+  PageEvents,
+  PageGone,
+  Rectangle,
+  RequestListener,
+  Unsubscribe,
+} from '../types'
+import { UnloadGuard } from './unload-guard'
+
+/** What a page needs of the window and the shell around it. */
+export type PageSurroundings = {
+  readonly server: LoopbackServer
+  readonly requests: ReadonlyMap<string, RequestListener>
+  /** The text of the script that builds the page's end of the bridge. */
+  readonly bridgeScript: string
+  /** Tells the page's window, which waits empty, where to go. */
+  readonly sendFirstDocument: (address: string) => void
+  readonly zoom: (factor: number) => Promise<void>
+  readonly focusChanged: (isFocused: boolean) => void
+  readonly closeAsked: () => void
+  readonly unloadRefused: () => void
+}
+
+let lastId = 0
+
+export class BrowserPage extends EventSource<PageEvents> implements Page {
+  readonly id: number
+  isDestroyed = false
+  isCrashed = false
+  zoomFactor = 1
+
+  readonly #session: Session
+  readonly #surroundings: PageSurroundings
+  readonly #bridge: PageBridge
+  readonly #guard: UnloadGuard
+  readonly #mainFrameId: string
+  #document: string | null = null
+
+  constructor(session: Session, mainFrameId: string, surroundings: PageSurroundings) {
+    super()
+    lastId += 1
+    this.id = lastId
+    this.#session = session
+    this.#mainFrameId = mainFrameId
+    this.#surroundings = surroundings
+    this.#bridge = new PageBridge(session, mainFrameId, surroundings.requests, surroundings.server)
+    this.#guard = new UnloadGuard(session, mainFrameId, {
+      closeAsked: surroundings.closeAsked,
+      refusedByPage: () => {
+        this.#bridge.post(['mayUnload', false])
+        surroundings.unloadRefused()
+      },
+    })
+  }
+
+  get mainFrame() {
+    return this.#bridge.mainFrame
+  }
+
+  async prepare(): Promise<void> {
+    this.#reportEvents()
+    this.#session.on('Fetch.requestPaused', request => this.#answerFetch(request))
+    await Promise.all([
+      this.#session.send('Page.enable'),
+      this.#session.send('Page.setLifecycleEventsEnabled', { enabled: true }),
+      this.interceptRequests(),
+      this.#bridge.install(this, this.#surroundings.bridgeScript, notice => this.#notice(notice)),
+    ])
+  }
+
+  async load(document: string): Promise<void> {
+    const address = addressOf(document)
+    const isFirst = this.#document === null
+    this.#document = new URL(address).pathname
+    if (isFirst) return this.#surroundings.sendFirstDocument(address)
+    this.#guard.leave()
+    await this.#session.send('Page.navigate', { url: address })
+  }
+
+  async reload(): Promise<void> {
+    this.#guard.leave()
+    await this.#session.send('Page.reload', { ignoreCache: true })
+  }
+
+  send(channel: string, ...args: readonly unknown[]): void {
+    this.#bridge.post(['event', channel, args])
+  }
+
+  onMessage(channel: string, listener: (...args: unknown[]) => void): Unsubscribe {
+    return this.#bridge.onMessage(channel, listener)
+  }
+
+  async setZoomFactor(factor: number): Promise<void> {
+    this.zoomFactor = factor
+    await this.#surroundings.zoom(factor)
+  }
+
+  async capture(area?: Rectangle): Promise<Uint8Array> {
+    const { data } = await this.#session.send('Page.captureScreenshot', {
+      format: 'png',
+      ...(area && { clip: { ...area, scale: 1 }, captureBeyondViewport: true }),
+    })
+    return Buffer.from(data, 'base64')
+  }
+
+  /** Closes unless the page itself objects. */
+  async close(): Promise<void> {
+    this.#guard.askPage()
+    this.#bridge.post(['mayUnload', true])
+    await this.#session.send('Page.close')
+  }
+
+  async closeAtOnce(): Promise<void> {
+    this.#guard.leave()
+    await this.#session.send('Page.close')
+  }
+
+  /** To be repeated when the shell has come to serve another scheme. */
+  async interceptRequests(): Promise<void> {
+    const schemes = this.#surroundings.server.schemes.map(scheme => ({ urlPattern: `${scheme}:*` }))
+    await this.#session.send('Fetch.enable', {
+      patterns: [...schemes, { urlPattern: '*', resourceType: 'Document' }],
+    })
+  }
+
+  /** Files of a scheme are served below the page's own address; documents stay where they are. */
+  #answerFetch({ requestId, request, frameId, resourceType }: Parameters): void {
+    const url = new URL(request.url)
+    if (this.#surroundings.server.schemes.includes(url.protocol.slice(0, -1))) {
+      const location = this.#surroundings.server.addressOfFile(request.url)
+      this.#session.tell('Fetch.fulfillRequest', {
+        requestId,
+        responseCode: 302,
+        responseHeaders: [{ name: 'location', value: location }],
+      })
+    } else if (resourceType !== 'Document' || this.#mayShow(url, frameId)) {
+      this.#session.tell('Fetch.continueRequest', { requestId })
+    } else {
+      this.#session.tell('Fetch.fulfillRequest', { requestId, responseCode: 204 })
+    }
+  }
+
+  /** What a page embeds, it has made itself. */
+  #mayShow(url: URL, frameId: string): boolean {
+    if (frameId !== this.#mainFrameId) return url.protocol === 'blob:'
+    if (url.origin !== ORIGIN) return false
+    return url.pathname.startsWith('/-/start/') || url.pathname === this.#document
+  }
+
+  #notice(notice: PageNotice): void {
+    switch (notice.type) {
+      case 'focus':
+        this.#surroundings.focusChanged(notice.isFocused)
+        break
+      case 'contextMenu':
+        this.emit('contextMenu', notice)
+        break
+      case 'bridgeFailed':
+        this.emit('bridgeFailed', notice)
+    }
+  }
+
+  #reportEvents(): void {
+    const session = this.#session
+    session.on('Page.domContentEventFired', () => this.emit('domReady', undefined))
+    session.on('Page.loadEventFired', () => this.emit('loadFinished', undefined))
+    session.on('Page.lifecycleEvent', ({ name, frameId }) => {
+      if (name === 'firstPaint' && frameId === this.#mainFrameId) this.emit('firstPaint', undefined)
+    })
+    session.on('Page.frameNavigated', ({ frame }) => {
+      if (frame.id !== this.#mainFrameId) return
+      this.isCrashed = false
+      if (frame.unreachableUrl) this.emit('loadFailed', { url: frame.unreachableUrl })
+      // the browser forgets a tab's zoom with its document
+      else if (this.zoomFactor !== 1) this.setZoomFactor(this.zoomFactor).catch(() => {})
+    })
+    session.on('Runtime.consoleAPICalled', call => {
+      this.emit('consoleMessage', consoleMessageOf(call))
+    })
+    session.on('Runtime.exceptionThrown', ({ exceptionDetails: details }) => {
+      this.emit('consoleMessage', {
+        level: 'error',
+        text: details.exception?.description ?? details.text,
+        source: details.url ?? '',
+        line: details.lineNumber + 1,
+      })
+    })
+  }
+
+  /** The process that drew the page has ended; what the page held in memory is lost. */
+  reportGone(gone: PageGone): void {
+    this.isCrashed = true
+    this.emit('gone', gone)
+  }
+
+  reportDestroyed(): void {
+    this.isDestroyed = true
+    this.emit('destroyed', undefined)
+  }
+}
+
+export const addressOf = (document: string) => new URL(document, `${ORIGIN}/`).href
+
+const levels: Readonly<Record<string, ConsoleMessage['level']>> = {
+  error: 'error',
+  assert: 'error',
+  warning: 'warning',
+  debug: 'debug',
+}
+
+function consoleMessageOf({ type, args, stackTrace }: Parameters): ConsoleMessage {
+  const caller = stackTrace?.callFrames[0]
+  return {
+    level: levels[type] ?? 'info',
+    text: args.map((value: Parameters) => String(value.value ?? value.description ?? '')).join(' '),
+    source: caller?.url ?? '',
+    line: (caller?.lineNumber ?? -1) + 1,
+  }
+}

@@ -1,0 +1,62 @@
+import type { Session } from '../browser/protocol'
+
+type GuardListener = {
+  /** The writer, or the system, wants the window closed. The page is fully alive meanwhile. */
+  readonly closeAsked: () => void
+  /** The page was asked and has something to keep. */
+  readonly refusedByPage: () => void
+}
+
+/**
+ * Stands between a page and its end. The script in the page objects to every unload, the browser then
+ * asks whether to leave, and that question is answered here before anybody sees it. So a click on the
+ * window's close button becomes a wish that the program can grant later.
+ */
+export class UnloadGuard {
+  readonly #session: Session
+  readonly #listener: GuardListener
+  #rule: 'keep' | 'askPage' | 'leave' = 'keep'
+  #isNavigating = false
+
+  constructor(session: Session, mainFrameId: string, listener: GuardListener) {
+    this.#session = session
+    this.#listener = listener
+    session.on('Page.javascriptDialogOpening', ({ type }) => {
+      if (type === 'beforeunload') this.#decide().catch(() => {})
+    })
+    for (const event of ['Page.frameRequestedNavigation', 'Page.frameStartedNavigating']) {
+      session.on(event, ({ frameId }) => {
+        if (frameId === mainFrameId) this.#isNavigating = true
+      })
+    }
+    session.on('Page.frameNavigated', ({ frame }) => {
+      if (frame.id !== mainFrameId) return
+      this.#isNavigating = false
+      this.#rule = 'keep'
+    })
+    // a page that nobody has touched is closed without any question, so each is touched once
+    session.on('Page.domContentEventFired', () => {
+      session.tell('Runtime.evaluate', { expression: 'undefined', userGesture: true })
+    })
+  }
+
+  /** The next unload goes ahead unless the page itself objects. */
+  askPage(): void {
+    this.#rule = 'askPage'
+  }
+
+  /** The next unload goes ahead. */
+  leave(): void {
+    this.#rule = 'leave'
+  }
+
+  async #decide(): Promise<void> {
+    const rule = this.#rule
+    const isClosing = !this.#isNavigating
+    this.#isNavigating = false
+    if (rule === 'askPage') this.#rule = 'keep'
+    await this.#session.send('Page.handleJavaScriptDialog', { accept: rule === 'leave' })
+    if (rule === 'askPage') this.#listener.refusedByPage()
+    if (rule === 'keep' && isClosing) this.#listener.closeAsked()
+  }
+}

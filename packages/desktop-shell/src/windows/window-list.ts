@@ -1,0 +1,147 @@
+import { join } from 'node:path'
+import { startWindowBrowser, type WindowBrowser } from '../browser/window-browser'
+import { attachToWindow } from '../browser/window-page'
+import type { LoopbackServer } from '../server/loopback-server'
+import type { PageGone, Rectangle, RequestListener, WindowOptions } from '../types'
+import type { DisplayList } from './display-list'
+import { BrowserWindow } from './window'
+
+export type WindowListOptions = {
+  readonly name: string
+  readonly userDataFolder: string
+  readonly server: LoopbackServer
+  readonly requests: ReadonlyMap<string, RequestListener>
+  readonly displays: DisplayList
+  readonly allClosed: () => void
+  readonly closeCancelled: () => void
+}
+
+/** The program's windows, and the browser that they all belong to. */
+export class WindowList {
+  readonly #options: WindowListOptions
+  readonly #windows = new Map<string, BrowserWindow>()
+  #browser: Promise<WindowBrowser> | null = null
+  #opening = 0
+
+  constructor(options: WindowListOptions) {
+    this.#options = options
+  }
+
+  get all(): readonly BrowserWindow[] {
+    return [...this.#windows.values()]
+  }
+
+  /** Starts the browser, also when an earlier one has broken down. */
+  async start(): Promise<WindowBrowser> {
+    this.#browser ??= this.#startBrowser()
+    try {
+      return await this.#browser
+    } catch (error) {
+      this.#browser = null
+      throw error
+    }
+  }
+
+  async closeBrowser(): Promise<void> {
+    await (await this.#browser)?.close()
+  }
+
+  async open(options: WindowOptions, bridgeScript: string): Promise<BrowserWindow> {
+    this.#opening += 1
+    try {
+      return await this.#open(options, bridgeScript)
+    } finally {
+      this.#opening -= 1
+    }
+  }
+
+  async #open(options: WindowOptions, bridgeScript: string): Promise<BrowserWindow> {
+    const { server, requests, displays, closeCancelled } = this.#options
+    const { connection, helper } = await this.start()
+    const bounds = centred(options.bounds, displays.primary.workArea)
+
+    let sendFirstDocument = (_address: string) => {}
+    const firstDocument = new Promise<string>(resolve => {
+      sendFirstDocument = resolve
+    })
+    const handle = await helper.openWindow(server.addStart(firstDocument), bounds)
+    const { session, targetId } = await attachToWindow(connection, handle.windowId)
+    const window = new BrowserWindow(
+      session,
+      targetId,
+      handle,
+      { bounds, state: 'normal' },
+      options,
+      helper,
+      { server, requests, bridgeScript, sendFirstDocument, closeCancelled },
+    )
+    this.#windows.set(targetId, window)
+    await window.page.prepare()
+    if (options.state && options.state !== 'normal') await window.setState(options.state)
+    return window
+  }
+
+  async #startBrowser(): Promise<WindowBrowser> {
+    const { name, userDataFolder, server, displays } = this.#options
+    const browser = await startWindowBrowser({
+      name,
+      profileFolder: join(userDataFolder, 'browser'),
+      switches: [
+        `--proxy-server=http://127.0.0.1:${server.port}`,
+        '--proxy-bypass-list=<-loopback>',
+        // tests drive the pages through a port that the browser chooses and writes down
+        ...(process.env.LARKSPINE_E2E_DEBUGGING === '1' ? ['--remote-debugging-port=0'] : []),
+      ],
+      listener: {
+        windowChanged: (windowId, place) =>
+          this.all.find(window => window.windowId === windowId)?.reportPlace(place),
+        displaysChanged: () => displays.refresh(browser.helper).catch(() => {}),
+      },
+    })
+    const { connection, ended } = browser
+    await Promise.all([
+      displays.refresh(browser.helper),
+      connection.browser.send('Storage.setCookies', { cookies: [server.cookie] }),
+    ])
+    connection.browser.on('Target.targetCrashed', ({ targetId, status, errorCode }) =>
+      this.#windows
+        .get(targetId)
+        ?.page.reportGone({ reason: reasonOf(status), exitCode: errorCode }),
+    )
+    connection.browser.on('Target.targetDestroyed', ({ targetId }) => this.#forget(targetId))
+    ended.then(isInOrder => this.#loseBrowser(isInOrder))
+    return browser
+  }
+
+  #forget(targetId: string): void {
+    const window = this.#windows.get(targetId)
+    this.#windows.delete(targetId)
+    window?.reportClosed()
+    if (window && this.#windows.size === 0 && this.#opening === 0) this.#options.allClosed()
+  }
+
+  /** With the browser all windows have gone. Who hears that a page broke down may open a new one. */
+  #loseBrowser(isInOrder: boolean): void {
+    this.#browser = null
+    const reason = isInOrder ? 'killed' : 'crashed'
+    for (const window of this.all) window.page.reportGone({ reason, exitCode: 0 })
+    for (const targetId of [...this.#windows.keys()]) this.#forget(targetId)
+  }
+}
+
+function centred(bounds: WindowOptions['bounds'], area: Rectangle): Rectangle {
+  const width = Math.min(bounds.width, area.width)
+  const height = Math.min(bounds.height, area.height)
+  return {
+    x: bounds.x ?? area.x + Math.round((area.width - width) / 2),
+    y: bounds.y ?? area.y + Math.round((area.height - height) / 2),
+    width,
+    height,
+  }
+}
+
+function reasonOf(status: string): PageGone['reason'] {
+  if (status === 'normal') return 'clean-exit'
+  if (status === 'killed') return 'killed'
+  return status.includes('oom') ? 'oom' : 'crashed'
+}

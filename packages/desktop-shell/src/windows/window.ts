@@ -1,0 +1,128 @@
+import type { Session } from '../browser/protocol'
+import type { WindowHandle, WindowHelper, WindowPlace } from '../browser/window-helper'
+import { EventSource } from '../events'
+import type { Rectangle, ShellWindow, Size, WindowEvents, WindowState } from '../types'
+import { BrowserPage, type PageSurroundings } from './page'
+
+export type WindowLimits = {
+  readonly minSize?: Size
+  readonly isFixedSize?: boolean
+}
+
+export type WindowSurroundings = Pick<
+  PageSurroundings,
+  'server' | 'requests' | 'bridgeScript' | 'sendFirstDocument'
+> & {
+  /** A close was held or refused, so a quit that asked for it is over. */
+  readonly closeCancelled: () => void
+}
+
+export class BrowserWindow extends EventSource<WindowEvents> implements ShellWindow {
+  readonly page: BrowserPage
+  readonly windowId: number
+  isDestroyed = false
+  isFocused = false
+  state: WindowState
+  bounds: Rectangle
+  normalBounds: Rectangle
+
+  readonly #tabId: number
+  readonly #helper: WindowHelper
+  readonly #limits: WindowLimits
+  readonly #surroundings: WindowSurroundings
+
+  constructor(
+    session: Session,
+    mainFrameId: string,
+    { windowId, tabId }: WindowHandle,
+    place: WindowPlace,
+    limits: WindowLimits,
+    helper: WindowHelper,
+    surroundings: WindowSurroundings,
+  ) {
+    super()
+    this.windowId = windowId
+    this.#tabId = tabId
+    this.#helper = helper
+    this.#limits = limits
+    this.#surroundings = surroundings
+    this.state = place.state
+    this.bounds = place.bounds
+    this.normalBounds = place.bounds
+    this.page = new BrowserPage(session, mainFrameId, {
+      ...surroundings,
+      zoom: factor => this.#helper.zoomTab(this.#tabId, factor),
+      focusChanged: isFocused => this.#setFocused(isFocused),
+      closeAsked: () => this.close(),
+      unloadRefused: () => {
+        this.#surroundings.closeCancelled()
+        this.page.emit('unloadRefused', { closeAnyway: () => this.destroy() })
+      },
+    })
+  }
+
+  async setBounds(bounds: Rectangle): Promise<void> {
+    await this.#helper.updateWindow(this.windowId, bounds)
+  }
+
+  async setState(state: WindowState): Promise<void> {
+    await this.#helper.updateWindow(this.windowId, { state })
+  }
+
+  async focus(): Promise<void> {
+    if (this.state === 'minimized') await this.setState('normal')
+    await this.#helper.updateWindow(this.windowId, { focused: true })
+  }
+
+  close(): void {
+    if (this.isDestroyed) return
+    let isHeld = false
+    this.emit('close', {
+      hold: () => {
+        isHeld = true
+      },
+    })
+    if (isHeld) this.#surroundings.closeCancelled()
+    else this.page.close().catch(() => {})
+  }
+
+  destroy(): void {
+    if (!this.isDestroyed) this.page.closeAtOnce().catch(() => {})
+  }
+
+  reportPlace({ bounds, state }: WindowPlace): void {
+    this.bounds = bounds
+    this.state = state
+    if (state === 'normal') {
+      this.normalBounds = bounds
+      this.#keepLimits(bounds)
+    }
+    this.emit('changed', undefined)
+  }
+
+  reportClosed(): void {
+    if (this.isDestroyed) return
+    this.isDestroyed = true
+    this.#setFocused(false)
+    this.page.reportDestroyed()
+    this.emit('closed', undefined)
+  }
+
+  #setFocused(isFocused: boolean): void {
+    if (this.isFocused === isFocused) return
+    this.isFocused = isFocused
+    this.emit(isFocused ? 'focus' : 'blur', undefined)
+  }
+
+  /** The browser has no smallest size for its windows, so a size that is too small is set back. */
+  #keepLimits({ width, height }: Rectangle): void {
+    const { minSize, isFixedSize } = this.#limits
+    if (!minSize) return
+    const size = {
+      width: isFixedSize ? minSize.width : Math.max(width, minSize.width),
+      height: isFixedSize ? minSize.height : Math.max(height, minSize.height),
+    }
+    if (size.width === width && size.height === height) return
+    this.#helper.updateWindow(this.windowId, size).catch(() => {})
+  }
+}

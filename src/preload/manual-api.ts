@@ -1,0 +1,60 @@
+import type { MainProcess } from '@desktop-shell/page'
+import {
+  EDITOR_SAVE_FLUSH_DONE_CHANNEL,
+  EDITOR_SAVE_FLUSH_REQUEST_CHANNEL,
+  type EditorSaveFlushResult,
+  type PageEventPayloads,
+} from '@shared/page-events'
+
+const MAX_DROPPED_MUSIC_FILES = 100
+
+export type FlushPendingEditorSaves = () => Promise<EditorSaveFlushResult>
+type Unsubscribe = () => void
+
+export type ManualApi = ReturnType<typeof createManualApi>
+
+/** The members of `window.api` that are more than a request. */
+export function createManualApi(main: MainProcess) {
+  const subscription =
+    <Event extends keyof PageEventPayloads>(event: Event) =>
+    (callback: (payload: PageEventPayloads[Event]) => void): Unsubscribe =>
+      main.on(event, payload => callback(payload as PageEventPayloads[Event]))
+
+  return {
+    /** "darwin", "win32" or "linux". */
+    platform: main.platform,
+    importDroppedMusic: async (files: readonly File[]): Promise<unknown> => {
+      if (files.length > MAX_DROPPED_MUSIC_FILES) throw new Error('Too many files')
+      const paths = await Promise.all(Array.from(files, main.pathOfFile))
+      return main.request('importDroppedMusic', [paths])
+    },
+    onUpdaterEvent: (kind: string, callback: (payload: unknown) => void): Unsubscribe =>
+      main.on(kind, callback),
+    onOnlineActivity: subscription('online:activity'),
+    onSyncStatus: subscription('sync:status'),
+    onEditorContextMenu: subscription('spellcheck:context-menu'),
+    setFlushPendingEditorSavesHandler: answerFlushRequests(main),
+    onHarperPreferencesChanged: subscription('harper:preferencesChanged'),
+  }
+}
+
+/** Answers from the start, so that a window whose page has nothing to save yet closes at once. */
+function answerFlushRequests(main: MainProcess) {
+  let flushPendingEditorSaves: FlushPendingEditorSaves | null = null
+
+  main.on(EDITOR_SAVE_FLUSH_REQUEST_CHANNEL, async requestId => {
+    const result = await flush().catch(() => 'timed-out')
+    main.tell(EDITOR_SAVE_FLUSH_DONE_CHANNEL, requestId, result)
+  })
+
+  async function flush(): Promise<EditorSaveFlushResult> {
+    return flushPendingEditorSaves === null ? 'saved' : flushPendingEditorSaves()
+  }
+
+  return (handler: FlushPendingEditorSaves): Unsubscribe => {
+    flushPendingEditorSaves = handler
+    return () => {
+      if (flushPendingEditorSaves === handler) flushPendingEditorSaves = null
+    }
+  }
+}
