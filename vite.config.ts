@@ -3,6 +3,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { aliases } from './scripts/lib/aliases.mjs'
+import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -10,7 +11,7 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 export default defineConfig({
   root: folder('./renderer'),
   base: './',
-  plugins: [react(), tailwind()],
+  plugins: [react(), tailwind(), plainFontNames()],
   resolve: { alias: aliases },
   build: {
     outDir: folder('./dist/pages'),

@@ -1,4 +1,5 @@
 import type { RequestApi } from '../../../src/main/ipc/handler-tables'
+import type { ManualApi } from '../../../src/preload/manual-api'
 
 /** Requests that pages already make and whose handler tables are still to come. */
 type AwaitedRequests = {
@@ -7,12 +8,8 @@ type AwaitedRequests = {
   } | null>
 }
 
-/** What a page may ask of the main process. */
-export type WindowApi = RequestApi &
-  AwaitedRequests & {
-    /** "darwin", "win32" or "linux". */
-    readonly platform: string
-  }
+/** What a page may ask of the main process, and hear from it. */
+export type WindowApi = Omit<RequestApi, keyof ManualApi> & ManualApi & AwaitedRequests
 
 declare global {
   interface Window {

@@ -1,0 +1,91 @@
+import { getColorContrast } from '../color/contrast'
+import { DARK_BUNDLED_THEME_IDS } from './built-in-themes'
+import { customThemeId } from './theme-names'
+import type { ThemeOptions } from './theme-options'
+import type { ThemeTokens } from './theme-tokens'
+
+export type AppearanceMode = 'light' | 'dark' | 'system'
+
+/** One theme for the day and one for the night, and which of them to show. */
+export type AppearanceSelection = {
+  readonly mode: AppearanceMode
+  readonly lightTheme: string
+  readonly darkTheme: string
+}
+
+/** A theme that the writer has made or brought. */
+export type CustomTheme = {
+  readonly id: number
+  readonly name: string
+  readonly slug: string
+  readonly tokens: ThemeTokens
+  readonly options: ThemeOptions
+  readonly createdAt: number
+  readonly updatedAt: number
+}
+
+type ThemeBySlug = Pick<CustomTheme, 'slug' | 'tokens'>
+
+export const isAppearanceMode = (value: unknown): value is AppearanceMode =>
+  value === 'light' || value === 'dark' || value === 'system'
+
+function isDarkTheme(themeId: string, customThemes: readonly ThemeBySlug[]): boolean {
+  const theme = customThemes.find(({ slug }) => customThemeId(slug) === themeId)
+  if (!theme) return DARK_BUNDLED_THEME_IDS.has(themeId)
+  const contrastOf = (color: string) => getColorContrast(color, theme.tokens.background)
+  return contrastOf('#ffffff') > contrastOf('#000000')
+}
+
+/** Puts one theme on its side, with the first theme or its night version on the other. */
+export function appearanceFromThemeId(
+  themeId: string,
+  customThemes: readonly ThemeBySlug[] = [],
+): AppearanceSelection {
+  return isDarkTheme(themeId, customThemes)
+    ? { mode: 'dark', lightTheme: 'beta', darkTheme: themeId }
+    : { mode: 'light', lightTheme: themeId, darkTheme: 'beta-dark' }
+}
+
+/** The selection if it is whole, else what the fallback theme gives. */
+export function normalizeAppearanceSelection(
+  selection: unknown,
+  fallbackThemeId: string,
+  customThemes: readonly ThemeBySlug[] = [],
+): AppearanceSelection {
+  const { mode, lightTheme, darkTheme } = (selection ?? {}) as Partial<Record<string, unknown>>
+  const isWhole =
+    isAppearanceMode(mode) &&
+    [lightTheme, darkTheme].every(theme => typeof theme === 'string' && theme !== '')
+  return isWhole
+    ? (selection as AppearanceSelection)
+    : appearanceFromThemeId(fallbackThemeId, customThemes)
+}
+
+export function resolveAppearanceMode(mode: AppearanceMode, systemPrefersDark: boolean) {
+  if (mode !== 'system') return mode
+  return systemPrefersDark ? 'dark' : 'light'
+}
+
+export function themeIdForAppearance(selection: AppearanceSelection, systemPrefersDark: boolean) {
+  const mode = resolveAppearanceMode(selection.mode, systemPrefersDark)
+  return mode === 'dark' ? selection.darkTheme : selection.lightTheme
+}
+
+type ProjectAppearance = {
+  readonly appearance_mode: string | null
+  readonly appearance_light_theme: string | null
+  readonly appearance_dark_theme: string | null
+  readonly appearance_theme: string | null
+}
+
+export function projectAppearanceSelection(
+  project: ProjectAppearance,
+  customThemes: readonly ThemeBySlug[] = [],
+): AppearanceSelection {
+  const selection = {
+    mode: project.appearance_mode,
+    lightTheme: project.appearance_light_theme,
+    darkTheme: project.appearance_dark_theme,
+  }
+  return normalizeAppearanceSelection(selection, project.appearance_theme || 'beta', customThemes)
+}

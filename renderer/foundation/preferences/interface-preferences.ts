@@ -1,0 +1,54 @@
+import type { AppearanceSelection } from '@themes/theme/appearance'
+import type { ThemeOptions } from '@themes/theme/theme-options'
+import { atom } from 'jotai'
+import { storedAtom } from './stored-atom'
+
+export type SidebarState = 'open' | 'closed'
+
+export const primarySidebarStateAtom = storedAtom<SidebarState>('primarySidebarState', 'open')
+/** Null stands for the width that the sidebar has by itself. */
+export const sidebarWidthAtom = storedAtom<number | null>('sidebarWidth', null)
+export const currentProjectIdAtom = storedAtom<number | null>('currentProjectId', null)
+
+const zenModeAtoms = new Map<number | null, ReturnType<typeof storedAtom<boolean>>>()
+
+/** Whether a project is written in without anything around the page. */
+export function zenModeAtomFamily(projectId: number | null) {
+  const known = zenModeAtoms.get(projectId)
+  if (known) return known
+  const created = storedAtom(`zenMode:project:${projectId ?? 'none'}`, false)
+  zenModeAtoms.set(projectId, created)
+  return created
+}
+
+/** The theme in force; the "global" one is the writer's choice where a project has none of its own. */
+export const selectedThemeAtom = storedAtom('selectedTheme', 'beta')
+export const globalSelectedThemeAtom = storedAtom('globalSelectedTheme', 'beta')
+export const globalThemeAppearanceAtom = storedAtom<AppearanceSelection | null>(
+  'globalThemeAppearance',
+  null,
+)
+
+/** What the theme editor has changed and not saved yet. */
+export type ThemeDraft = {
+  readonly baseThemeId: string
+  readonly tokens: Readonly<Record<string, string>>
+  readonly options: ThemeOptions
+}
+
+export const themeDraftAtom = storedAtom<ThemeDraft | null>('themeDraft', null)
+
+export const selectedFontAtom = storedAtom('selectedFont', 'nunito')
+export const globalSelectedFontAtom = storedAtom('globalSelectedFont', 'nunito')
+export const selectedTitleFontAtom = storedAtom('selectedTitleFont', 'gelasio')
+export const globalSelectedTitleFontAtom = storedAtom('globalSelectedTitleFont', 'gelasio')
+
+export const selectedLanguageAtom = storedAtom('selectedLanguage', 'en')
+export const selectedScaleAtom = storedAtom('selectedScale', 1)
+export const selectedTextScaleAtom = storedAtom('selectedTextScale', 1)
+export const globalSearchOpenAtom = storedAtom('globalSearchOpen', false)
+
+/** A view fills the whole window. */
+export const viewFullscreenAtom = atom(false)
+/** The editor of the project's calendar is open. */
+export const timeSystemEditorOpenAtom = atom(false)

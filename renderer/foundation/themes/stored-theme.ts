@@ -1,0 +1,81 @@
+import { normalizeAppearanceSelection, themeIdForAppearance } from '@themes/theme/appearance'
+import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
+import type { ThemeOptions } from '@themes/theme/theme-options'
+
+/** What the root element tells the styles. */
+export type ThemeAttributes = ThemeOptions & {
+  readonly theme: string
+  readonly font: string
+  readonly titleFont: string
+}
+
+function readJson(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** A stored text. Old stores hold some without the quotes of JSON. */
+export function readStoredString(key: string, fallback: string): string {
+  const stored = localStorage.getItem(key)
+  if (!stored) return fallback
+  const value = readJson(stored)
+  if (value === undefined) return stored
+  return typeof value === 'string' && value !== '' ? value : fallback
+}
+
+export function readStoredBoolean(key: string, fallback: boolean): boolean {
+  const value = readJson(localStorage.getItem(key) ?? '')
+  return typeof value === 'boolean' ? value : fallback
+}
+
+export function storedDraftMatchesTheme(themeId: string): boolean {
+  const draft = readJson(localStorage.getItem('themeDraft') ?? '')
+  if (typeof draft !== 'object' || draft === null) return false
+  const { baseThemeId, tokens } = draft as Partial<Record<string, unknown>>
+  return baseThemeId === themeId && typeof tokens === 'object' && tokens !== null
+}
+
+export const prefersDark = () => window.matchMedia('(prefers-color-scheme: dark)').matches
+
+/** The theme to start in, before custom themes and the project are known. */
+export function readStoredThemeId(): string {
+  const selected = readStoredString('selectedTheme', 'beta')
+  const appearance = readJson(localStorage.getItem('globalThemeAppearance') ?? '')
+  const themeId = appearance
+    ? themeIdForAppearance(
+        normalizeAppearanceSelection(appearance, readStoredString('globalSelectedTheme', selected)),
+        prefersDark(),
+      )
+    : selected
+  return storedDraftMatchesTheme(themeId) ? CUSTOM_DRAFT_THEME_ID : themeId
+}
+
+export function readStoredThemeAttributes(): ThemeAttributes {
+  return {
+    theme: readStoredThemeId(),
+    font: readStoredString('selectedFont', 'nunito'),
+    titleFont: readStoredString('selectedTitleFont', 'gelasio'),
+    grainy: readStoredBoolean('themeGrainy', true),
+    rounded: readStoredBoolean('themeRounded', true),
+    sidebarItemBorders: readStoredBoolean('themeSidebarItemBorders', true),
+  }
+}
+
+const onOrOff = (isOn: boolean) => (isOn ? 'on' : 'off')
+
+export function applyThemeAttributes(attributes: ThemeAttributes): void {
+  Object.assign(document.documentElement.dataset, {
+    theme: attributes.theme,
+    font: attributes.font,
+    titleFont: attributes.titleFont,
+    grainy: onOrOff(attributes.grainy),
+    rounded: onOrOff(attributes.rounded),
+    sidebarItemBorders: onOrOff(attributes.sidebarItemBorders),
+  })
+}
+
+/** Called before the first render, so that no page is ever seen in another theme. */
+export const applyStoredThemeAttributes = () => applyThemeAttributes(readStoredThemeAttributes())
