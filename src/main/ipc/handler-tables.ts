@@ -1,9 +1,15 @@
 import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
 import { createAppLinksIpcHandlers } from '@main/routes/app-links'
+import { editorAppearancePreferencesIpcHandlers } from '@main/routes/editor-appearance-preferences'
+import { editorViewPreferencesIpcHandlers } from '@main/routes/editor-view-preferences'
 import { folderIpcHandlers } from '@main/routes/folder'
+import { createHarperIpcHandlers } from '@main/routes/harper'
 import { localizationIpcHandlers } from '@main/routes/localization'
+import { mainNavigationPreferencesIpcHandlers } from '@main/routes/main-navigation-preferences'
 import { projectIpcHandlers } from '@main/routes/project'
 import { createSetupIpcHandlers, type SetupRouteOptions } from '@main/routes/setup'
+import { shortcutPreferencesIpcHandlers } from '@main/routes/shortcut-preferences'
+import { sidebarTagDisplayPreferencesIpcHandlers } from '@main/routes/sidebar-tag-display-preferences'
 import { statsIpcHandlers } from '@main/routes/stats'
 import { tutorialIpcHandlers } from '@main/routes/tutorial'
 import { createWindowIpcHandlers } from '@main/routes/window'
@@ -27,6 +33,12 @@ export function createHandlerTables(options: RouteOptions) {
     folderIpcHandlers,
     statsIpcHandlers,
     localizationIpcHandlers,
+    editorViewPreferencesIpcHandlers,
+    editorAppearancePreferencesIpcHandlers,
+    mainNavigationPreferencesIpcHandlers,
+    sidebarTagDisplayPreferencesIpcHandlers,
+    shortcutPreferencesIpcHandlers,
+    createHarperIpcHandlers(options.shell),
   ] as const satisfies readonly HandlerTable[]
 }
 
