@@ -99,27 +99,54 @@ export function assertNotMovedIntoDescendant(
   containerId: number,
   parentId: number | null,
 ): void {
-  if (!listAncestors(database, container, parentId).has(containerId)) return
+  const isBelow = listAncestors(database, container, parentId).some(({ id }) => id === containerId)
+  if (!isBelow) return
   const noun = container.itemType === 'folder' ? 'folder' : 'type'
   throw new Error(`Cannot move a ${noun} into itself or one of its children`)
 }
 
-/** A container with all that it lies in. Parent links that came from a merge may form a loop. */
+/**
+ * The container when the writer can see what lies in it; null, the top level, when it or anything
+ * around it is in the trash.
+ */
+export function nearestVisibleParent(
+  database: DatabaseReader,
+  { container }: SiblingTree,
+  parentId: number | null,
+): number | null {
+  const ancestors = listAncestors(database, container, parentId)
+  const isVisible =
+    ancestors.every(({ deletedAt }) => deletedAt === null) && ancestors.at(-1)?.parentId === null
+  return isVisible ? parentId : null
+}
+
+type Ancestor = {
+  readonly id: number
+  readonly parentId: number | null
+  readonly deletedAt: Date | null
+}
+
+/** A container and all that it lies in. Parent links that came from a merge may form a loop. */
 function listAncestors(
   database: DatabaseReader,
   { table, parent }: TreeLevel,
   startId: number | null,
-): ReadonlySet<number> {
-  const ancestors = new Set<number>()
-  let id = startId
-  while (id !== null && !ancestors.has(id)) {
-    ancestors.add(id)
-    const row = database
-      .select({ parentId: sql<number | null>`${parent}` })
+): Ancestor[] {
+  const ancestors: Ancestor[] = []
+  let nextId = startId
+  while (nextId !== null && !ancestors.some(({ id }) => id === nextId)) {
+    const ancestor = database
+      .select({
+        id: table.id,
+        parentId: sql<number | null>`${parent}`,
+        deletedAt: table.deleted_at,
+      })
       .from(table)
-      .where(eq(table.id, id))
+      .where(eq(table.id, nextId))
       .get()
-    id = row?.parentId ?? null
+    if (!ancestor) break
+    ancestors.push(ancestor)
+    nextId = ancestor.parentId
   }
   return ancestors
 }

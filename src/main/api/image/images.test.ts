@@ -1,0 +1,203 @@
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { getDb } from '@main/db/database'
+import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { seedPrimaryHistory } from '@main/document-history/primary-history'
+import { resolveStoredImagePathSync } from '@main/storage/image-path'
+import { getProjectDirSync } from '@main/storage/setup-record'
+import { storedImageUrl } from '@shared/built-in-images'
+import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
+import { imagesTable } from '@shared/db/schemas/media'
+import { notesTable } from '@shared/db/schemas/note'
+import { projectsTable } from '@shared/db/schemas/project'
+import { eq } from 'drizzle-orm'
+import sharp, { type Sharp } from 'sharp'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { deleteImage } from './delete-image'
+import { upsertGeneratedConceptImage } from './generated-concept-image'
+import { getImageSaveFilters, readImageData } from './image-bytes'
+import { getProjectImages } from './list-images'
+import { releaseHistoryImageFiles } from './release-image-files'
+import { saveDataUrlImage } from './save-data-url-image'
+import { saveImages } from './save-image-files'
+
+let workspace: TestWorkspace
+let projectId: number
+beforeEach(() => {
+  workspace = createTestWorkspace()
+  projectId = insertProject().id
+})
+afterEach(() => workspace.close())
+
+const drawPicture = (width: number, height: number) =>
+  sharp({ create: { width, height, channels: 3, background: '#7aa7e6' } })
+
+const dataUrlOf = async (picture: Sharp, type = 'png') =>
+  `data:image/${type};base64,${(await picture.toBuffer()).toString('base64')}`
+
+const fileOf = (url: string) => resolveStoredImagePathSync(url, getProjectDirSync())
+
+async function sizeOf(url: string) {
+  const { width, height } = await sharp(fileOf(url)!).metadata()
+  return [width, height]
+}
+
+describe('saving pictures', () => {
+  it('keeps a pasted picture as PNG under a name of its own', async () => {
+    const dataUrl = await dataUrlOf(drawPicture(3000, 1000).jpeg(), 'jpeg')
+    const image = await saveDataUrlImage({
+      projectId,
+      dataUrl,
+      fileName: 'Sketch.PNG',
+      name: 'Old map',
+    })
+    expect(image.file_name).toMatch(/^Sketch-[\da-f]{8}\.png$/)
+    expect(image).toMatchObject({
+      name: 'Old-map',
+      mime_type: 'image/png',
+      width: 3000,
+      height: 1000,
+    })
+    expect(await sizeOf(image.url)).toEqual([3000, 1000])
+    expect(await sizeOf(image.thumbnail_url)).toEqual([960, 320])
+    expect((await readImageData(image.id)).length).toBe(image.file_size)
+  })
+
+  it('refuses what is no picture or no project, and leaves no file behind', async () => {
+    const dataUrl = await dataUrlOf(drawPicture(9, 9).png())
+    await expect(
+      saveDataUrlImage({ projectId, dataUrl: 'data:text/plain;base64,aa' }),
+    ).rejects.toThrow('Invalid image data')
+    await expect(saveDataUrlImage({ projectId: 99, dataUrl })).rejects.toThrow(
+      'Project 99 not found.',
+    )
+    await expect(
+      saveDataUrlImage({ projectId, dataUrl: 'data:image/png;base64,aaaa' }),
+    ).rejects.toThrow()
+    expect(existsSync(join(getProjectDirSync(), `${projectId}`))).toBe(false)
+  })
+
+  it('copies chosen files, upright ones and animations included', async () => {
+    const folder = workspace.projectPath
+    const photo = join(folder, 'photo.jpg')
+    await drawPicture(60, 20).jpeg().withMetadata({ orientation: 6 }).toFile(photo)
+    const animation = join(folder, 'wave.gif')
+    await drawPicture(10, 10).gif().toFile(animation)
+    const [first, again, moving] = await saveImages([photo, photo, animation], projectId)
+    expect(first?.image).not.toBe(again?.image)
+    expect(fileOf(moving!.thumbnail)).toMatch(/wave-[\da-f]{8}\.gif\.thumbnail\.png$/)
+    expect(await sizeOf(first!.thumbnail)).toEqual([20, 60])
+    const images = getProjectImages(projectId)
+    expect(images[0]).toMatchObject({
+      name: 'photo',
+      mime_type: 'image/jpeg',
+      width: 20,
+      height: 60,
+    })
+    expect(images[2]).toMatchObject({ mime_type: 'image/gif', labels: [] })
+  })
+
+  it('replaces the picture that was drawn for a concept, and never a file that is kept', async () => {
+    const concept = insertConcept(projectId)
+    const other = insertConcept(projectId)
+    const draw = async (conceptId: number, width: number) =>
+      upsertGeneratedConceptImage({
+        projectId,
+        conceptId,
+        dataUrl: await dataUrlOf(drawPicture(width, 9).png()),
+        fileName: 'harbour',
+        name: 'Harbour',
+      })
+    const first = await draw(concept.id, 10)
+    const second = await draw(concept.id, 20)
+    expect(second).toMatchObject({ id: first.id, file_name: 'harbour.png', width: 20 })
+    expect(await sizeOf(second.url)).toEqual([20, 9])
+    expect((await draw(other.id, 30)).file_name).toBe(`harbour-${other.id}.png`)
+    getDb().update(imagesTable).set({ deleted_at: new Date() }).run()
+    expect((await draw(concept.id, 40)).file_name).toBe(`harbour-${concept.id}.png`)
+    expect(await sizeOf(first.url)).toEqual([20, 9])
+    const folder = join(getProjectDirSync(), `${projectId}`, 'images')
+    expect(readdirSync(folder).filter(name => name.includes('.tmp'))).toEqual([])
+    const shown = getDb().select().from(conceptsTable).where(eq(conceptsTable.id, concept.id)).get()
+    expect(shown?.displayed_image_id).toBe(first.id)
+  })
+})
+
+describe('deleting an image', () => {
+  function addImage(name: string) {
+    const folder = join(getProjectDirSync(), `${projectId}`, 'images')
+    mkdirSync(folder, { recursive: true })
+    writeFileSync(join(folder, name), name)
+    const url = storedImageUrl(`${projectId}/images/${name}`)
+    return insertImage(projectId, { url, thumbnail_url: url, file_name: name })
+  }
+
+  it('lets go of it everywhere and shows the next picture of a concept', async () => {
+    const [image, next] = [addImage('a.png'), addImage('b.png')] as const
+    const concept = insertConcept(projectId, {
+      displayed_image_id: image.id,
+      banner_image_id: next.id,
+    })
+    const links = [image, next].map(({ id }) => ({ concept_id: concept.id, image_id: id }))
+    getDb().insert(conceptImagesTable).values(links).run()
+    getDb()
+      .update(projectsTable)
+      .set({ banner_image_id: image.id, chronology_image_id: image.id, graph_image_id: next.id })
+      .run()
+    expect((await deleteImage(image.id)).deleted_at).not.toBeNull()
+    expect(getDb().select().from(projectsTable).get()).toMatchObject({
+      banner_image_id: null,
+      chronology_image_id: null,
+      graph_image_id: next.id,
+    })
+    expect(getDb().select().from(conceptsTable).get()).toMatchObject({
+      displayed_image_id: next.id,
+      banner_image_id: next.id,
+    })
+    expect(fileOf(image.url)).toBeNull()
+    expect(fileOf(next.url)).not.toBeNull()
+    await deleteImage(image.id)
+    await expect(deleteImage(99)).rejects.toThrow('Image not found')
+  })
+
+  it('keeps the file as long as a revision, a note or a live image shows it', async () => {
+    const [revised, noted, shared] = ['a.png', 'b.png', 'c.png'].map(addImage) as [
+      typeof imagesTable.$inferSelect,
+      typeof imagesTable.$inferSelect,
+      typeof imagesTable.$inferSelect,
+    ]
+    const showing = (attrs: object) =>
+      JSON.stringify({ type: 'doc', content: [{ type: 'image', attrs }] })
+    const segment = insertSegment(projectId, { description: showing({ src: revised.url }) })
+    getDb().transaction(transaction =>
+      seedPrimaryHistory(
+        transaction as never,
+        { type: 'segment', id: segment.id },
+        segment,
+        'create',
+      ),
+    )
+    const note = getDb()
+      .insert(notesTable)
+      .values({ project_id: projectId, content: showing({ imageId: noted.id }) })
+      .returning()
+      .get()
+    insertImage(projectId, { url: shared.url })
+    for (const { id, url } of [revised, noted, shared]) {
+      await deleteImage(id)
+      expect(fileOf(url)).not.toBeNull()
+    }
+    getDb().delete(notesTable).where(eq(notesTable.id, note.id)).run()
+    releaseHistoryImageFiles(getDb(), [`url:${revised.url}`, `id:${noted.id}`], getProjectDirSync())
+    expect([revised, noted].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
+  })
+})
+
+it.each([
+  ['image/jpeg', '', 'JPEG'],
+  [null, 'a.webp', 'Image'],
+  [null, '', 'Images'],
+])('offers to save %s, named %j, as %s', (mimeType, fileName, name) => {
+  expect(getImageSaveFilters(mimeType, fileName)[0]?.name).toBe(name)
+})

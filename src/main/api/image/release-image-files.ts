@@ -1,0 +1,89 @@
+import { rmSync } from 'node:fs'
+import type { DatabaseReader } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
+import { isImageInDocumentHistory } from '@main/document-history/image-references'
+import { resolveStoredImagePathForDeletion } from '@main/storage/image-path'
+import { debugLogger } from '@main/utils/logger'
+import { imagesTable } from '@shared/db/schemas/media'
+import { notesTable } from '@shared/db/schemas/note'
+import { and, isNotNull, or, sql } from 'drizzle-orm'
+
+type ImageRow = typeof imagesTable.$inferSelect
+
+/**
+ * Removes the files of deleted images that nothing shows any more: no revision of a document, no note,
+ * and no live image that has the same file. References are "id:" with an image's id or "url:" with a
+ * stored URL, as revisions keep them.
+ */
+export function releaseHistoryImageFiles(
+  database: DatabaseReader,
+  references: readonly string[],
+  workspaceFolder: string,
+): void {
+  const valuesOf = (prefix: string) =>
+    references.filter(text => text.startsWith(prefix)).map(text => text.slice(prefix.length))
+  const urls = valuesOf('url:')
+  const released = database
+    .select()
+    .from(imagesTable)
+    .where(
+      and(
+        isNotNull(imagesTable.deleted_at),
+        or(isOneOf(imagesTable.id, valuesOf('id:').map(Number)), hasFileAmong(urls)),
+      ),
+    )
+    .all()
+    .filter(image => !isShown(database, image))
+  const files = released.flatMap(filesOf)
+  if (files.length === 0) return
+  const stillNeeded = database
+    .select()
+    .from(imagesTable)
+    .where(hasFileAmong(files))
+    .all()
+    .filter(image => !image.deleted_at || isShown(database, image))
+  const kept = new Set(stillNeeded.flatMap(filesOf))
+  removeStoredImageFiles(
+    files.filter(url => !kept.has(url)),
+    workspaceFolder,
+  )
+}
+
+export function removeStoredImageFiles(urls: readonly string[], workspaceFolder: string): void {
+  for (const url of new Set(urls)) {
+    try {
+      const path = resolveStoredImagePathForDeletion(url, workspaceFolder)
+      if (path) rmSync(path, { force: true })
+    } catch (error) {
+      debugLogger.file('warn', 'Could not remove image file', error)
+    }
+  }
+}
+
+const filesOf = ({ url, thumbnail_url }: ImageRow) => [url, thumbnail_url]
+
+const hasFileAmong = (urls: readonly string[]) =>
+  or(isOneOf(imagesTable.url, urls), isOneOf(imagesTable.thumbnail_url, urls))
+
+function isShown(database: DatabaseReader, image: ImageRow): boolean {
+  return isImageInDocumentHistory(database, image) || isShownByNote(database, image)
+}
+
+/** Notes have no history: what they show stands in their text alone. */
+function isShownByNote(database: DatabaseReader, { id, url, thumbnail_url }: ImageRow): boolean {
+  const { content } = notesTable
+  const note = database
+    .select({ id: notesTable.id })
+    .from(notesTable)
+    .where(
+      or(
+        sql`instr(${content}, ${url}) > 0`,
+        sql`instr(${content}, ${thumbnail_url}) > 0`,
+        sql`instr(${content}, ${`"imageId":${id},`}) > 0`,
+        sql`instr(${content}, ${`"imageId":${id}}`}) > 0`,
+      ),
+    )
+    .limit(1)
+    .get()
+  return note !== undefined
+}

@@ -1,0 +1,50 @@
+import { getDb } from '@main/db/database'
+import { insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { documentRevisionsTable } from '@shared/db/schemas/document-history'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { importConcept, importSegment } from './import-document'
+
+let workspace: TestWorkspace
+let projectId: number
+beforeEach(() => {
+  workspace = createTestWorkspace()
+  projectId = insertProject().id
+})
+afterEach(() => workspace.close())
+
+const paragraph = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
+const heading = { type: 'entityHeading', content: [{ type: 'text', text: 'The Ebb' }] }
+
+it('takes the title from the text, else from the file, else from the kind', () => {
+  const titled = { type: 'doc', content: [heading, paragraph('Two words')] }
+  const plain = { type: 'doc', content: [paragraph('One')] }
+  expect(importSegment({ projectId, name: 'chapter-1', description: titled })).toMatchObject({
+    name: 'The Ebb',
+    word_count: 2,
+    isPrimaryBranch: true,
+  })
+  expect(importSegment({ projectId, name: 'chapter-2', description: plain }).name).toBe('chapter-2')
+  expect(importSegment({ projectId, name: '', description: plain }).name).toBe('Untitled Segment')
+  expect(importConcept({ projectId, name: '' })).toMatchObject({
+    name: 'Untitled Concept',
+    word_count: 0,
+    type_id: null,
+  })
+})
+
+it('puts each new segment behind the last, and counts no word as written', () => {
+  for (const position of [1, 2, 3, 4, 5]) insertSegment(projectId, { position })
+  const positions = ['a', 'b', 'c'].map(name => importSegment({ projectId, name }).position)
+  expect(positions).toEqual([6, 7, 8])
+  expect(getDb().select().from(wordCountEventsTable).all()).toEqual([])
+  const revisions = getDb().select().from(documentRevisionsTable).all()
+  expect(revisions.map(({ origin }) => origin)).toEqual(['import', 'import', 'import'])
+})
+
+it('leaves nothing of a document that could not be taken in', () => {
+  expect(() => importSegment({ projectId: 99, name: 'Lost' })).toThrow()
+  expect(getDb().select().from(segmentsTable).all()).toEqual([])
+})

@@ -1,0 +1,61 @@
+import { getOpenedConcept } from '@main/api/concept/opened-concept'
+import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { getSegmentById } from '@main/api/segment/get-segment'
+import { conceptTree } from '@main/api/tree/concept-tree'
+import { fileTree } from '@main/api/tree/file-tree'
+import { getNextPosition } from '@main/api/tree/sibling-tree'
+import { inTransaction, type Transaction } from '@main/db/database'
+import { ownerTables } from '@main/document-history/owner-row'
+import { seedPrimaryHistory } from '@main/document-history/primary-history'
+import { toStoredDocument } from '@main/document-history/stored-document'
+import { countWordsInContent } from '@shared/content/plain-text'
+import { type DocumentKind, emptyParagraph } from '@shared/content/rich-content'
+
+export type ImportRequest = {
+  readonly projectId: number
+  /** What the file was called; a title in the text goes first. */
+  readonly name: string
+  readonly description?: unknown
+}
+
+const emptyDocument = { type: 'doc', content: [emptyParagraph] }
+
+/** A new segment at the end of the manuscript, from a document that the writer brought along. */
+export function importSegment(request: ImportRequest) {
+  return inTransaction(transaction =>
+    getSegmentById(importDocument(transaction, 'segment', request)),
+  )
+}
+
+/** A new concept without a type. */
+export function importConcept(request: ImportRequest) {
+  return inTransaction(transaction =>
+    getOpenedConcept(importDocument(transaction, 'concept', request)),
+  )
+}
+
+/** The position is read here: several files come at once, and each has to go behind the last. */
+function importDocument(
+  transaction: Transaction,
+  type: DocumentKind,
+  { projectId, name, description = emptyDocument }: ImportRequest,
+): number {
+  const tree = type === 'segment' ? fileTree : conceptTree
+  const { document, columns } = toStoredDocument(type, description, name)
+  const row = transaction
+    .insert(ownerTables[type])
+    .values({
+      project_id: projectId,
+      ...columns,
+      word_count: countWordsInContent(document),
+      position: getNextPosition(transaction, tree, projectId, null),
+    })
+    .returning()
+    .get()
+  const owner = { type, id: row.id }
+  seedPrimaryHistory(transaction, owner, row, 'import')
+  refreshDocumentDerivedData(transaction, owner, row, document)
+  touchProjectInDatabase(projectId, transaction)
+  return row.id
+}

@@ -1,0 +1,102 @@
+import { deleteAttributesForEntity } from '@main/api/attribute/delete-attributes'
+import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { updateExternalLinksInDatabase } from '@main/api/external-link/update-external-links'
+import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { inTransaction, type Transaction } from '@main/db/database'
+import { getDocumentImageReferences } from '@main/document-history/image-references'
+import { ownerTables } from '@main/document-history/owner-row'
+import { getProjectDirSync } from '@main/storage/setup-record'
+import { runPostCommitSideEffects } from '@main/utils/post-commit'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { labelsTable } from '@shared/db/schemas/label'
+import { noteEditorAnchorsTable, notesTable } from '@shared/db/schemas/note'
+import { relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { searchIndexTable } from '@shared/db/schemas/search'
+import { foldersTable } from '@shared/db/schemas/segment'
+import type { DocumentOwner } from '@shared/document-owner'
+import { and, eq } from 'drizzle-orm'
+import type { TrashKind } from './list-deleted-items'
+import type { TrashItemReference } from './restore-item'
+
+type Removed = {
+  readonly project_id: number | null
+  /** The pictures that only the removed history may have shown. */
+  readonly imageReferences?: readonly string[]
+}
+
+type Remover = (transaction: Transaction, id: number) => Removed | undefined
+
+const removers: Readonly<Record<TrashKind, Remover>> = {
+  segment: (transaction, id) => deleteDocument(transaction, { type: 'segment', id }),
+  concept: (transaction, id) => deleteDocument(transaction, { type: 'concept', id }),
+  type: deleteType,
+  relationshipType: (transaction, id) =>
+    transaction
+      .delete(relationshipTypesTable)
+      .where(eq(relationshipTypesTable.id, id))
+      .returning()
+      .get(),
+  note: deleteNote,
+  folder: (transaction, id) =>
+    transaction.delete(foldersTable).where(eq(foldersTable.id, id)).returning().get(),
+  label: (transaction, id) =>
+    transaction.delete(labelsTable).where(eq(labelsTable.id, id)).returning().get(),
+}
+
+/** Removes an item for good. One that has gone already is no failure. */
+export async function permanentlyDeleteItem({ entityType, id }: TrashItemReference): Promise<void> {
+  const remove = removers[entityType]
+  if (!remove) throw new Error(`Unsupported entity type: ${entityType}`)
+  const references = inTransaction(transaction => {
+    const removed = remove(transaction, id)
+    if (removed?.project_id) touchProjectInDatabase(removed.project_id, transaction)
+    return removed?.imageReferences ?? []
+  })
+  if (references.length === 0) return
+  await runPostCommitSideEffects(`Deleted ${entityType} ${id}`, [
+    () => inTransaction(tx => releaseHistoryImageFiles(tx, references, getProjectDirSync())),
+  ])
+}
+
+function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed | undefined {
+  const table = ownerTables[owner.type]
+  const row = transaction
+    .select({ project_id: table.project_id })
+    .from(table)
+    .where(eq(table.id, owner.id))
+    .get()
+  if (!row) return undefined
+  const imageReferences = getDocumentImageReferences(transaction, owner)
+  deleteAttributesForEntity(transaction, owner)
+  updateEntityLinksInDatabase(transaction, row.project_id, owner, null)
+  updateExternalLinksInDatabase(transaction, row.project_id, owner, null)
+  transaction
+    .delete(searchIndexTable)
+    .where(
+      and(eq(searchIndexTable.entity_type, owner.type), eq(searchIndexTable.entity_id, owner.id)),
+    )
+    .run()
+  transaction.delete(table).where(eq(table.id, owner.id)).run()
+  return { ...row, imageReferences }
+}
+
+/** Its concepts and the types below it stay: without this, they would go with its row. */
+function deleteType(transaction: Transaction, id: number): Removed | undefined {
+  transaction
+    .update(conceptsTable)
+    .set({ type_id: null })
+    .where(eq(conceptsTable.type_id, id))
+    .run()
+  transaction
+    .update(entityTypesTable)
+    .set({ parent_type_id: null })
+    .where(eq(entityTypesTable.parent_type_id, id))
+    .run()
+  return transaction.delete(entityTypesTable).where(eq(entityTypesTable.id, id)).returning().get()
+}
+
+function deleteNote(transaction: Transaction, id: number): Removed | undefined {
+  transaction.delete(noteEditorAnchorsTable).where(eq(noteEditorAnchorsTable.note_id, id)).run()
+  return transaction.delete(notesTable).where(eq(notesTable.id, id)).returning().get()
+}

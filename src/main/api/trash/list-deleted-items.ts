@@ -1,0 +1,122 @@
+import { getDb } from '@main/db/database'
+import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { deserialize } from '@shared/content/rich-content'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { labelsTable } from '@shared/db/schemas/label'
+import { notesTable } from '@shared/db/schemas/note'
+import { relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { and, eq, isNotNull } from 'drizzle-orm'
+
+export const TRASH_KINDS = [
+  'segment',
+  'concept',
+  'type',
+  'relationshipType',
+  'note',
+  'folder',
+  'label',
+] as const
+
+export type TrashKind = (typeof TRASH_KINDS)[number]
+
+export type TrashItem = {
+  readonly id: number
+  readonly project_id: number
+  readonly type: TrashKind
+  readonly name: string
+  /** The item's text; null when there is none. */
+  readonly summary: string | null
+  readonly deleted_at: string
+  readonly meta?: Readonly<Record<string, unknown>>
+}
+
+/** What lies in a project's trash, the last thrown away first. */
+export function getDeletedItems(projectId: number): TrashItem[] {
+  const items = [
+    ...readRows(segmentsTable, projectId).map(row =>
+      toItem('segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
+        folder_id: row.folder_id,
+      }),
+    ),
+    ...readConcepts(projectId),
+    ...readRows(entityTypesTable, projectId).map(row =>
+      toItem('type', row, row.name || 'Untitled type', row.description, {
+        parent_type_id: row.parent_type_id,
+        icon: row.icon,
+      }),
+    ),
+    ...readRows(relationshipTypesTable, projectId).map(row =>
+      toItem('relationshipType', row, row.name, row.description, { icon: row.icon }),
+    ),
+    ...readRows(notesTable, projectId).map(row =>
+      toItem('note', row, deriveNoteLabel(row.content, row.id), row.content),
+    ),
+    ...readRows(foldersTable, projectId).map(row =>
+      toItem('folder', row, row.name || 'Untitled folder', row.description, {
+        folder_type: row.folder_type,
+      }),
+    ),
+    ...readRows(labelsTable, projectId).map(row =>
+      toItem('label', row, row.name || 'Untitled tag', row.description, { color: row.color }),
+    ),
+  ]
+  return items.sort((a, b) => Date.parse(b.deleted_at) - Date.parse(a.deleted_at))
+}
+
+type TrashTable =
+  | typeof segmentsTable
+  | typeof entityTypesTable
+  | typeof relationshipTypesTable
+  | typeof notesTable
+  | typeof foldersTable
+  | typeof labelsTable
+
+function readRows<Table extends TrashTable>(
+  table: Table,
+  projectId: number,
+): Table['$inferSelect'][] {
+  return getDb()
+    .select()
+    .from(table as TrashTable)
+    .where(and(eq(table.project_id, projectId), isNotNull(table.deleted_at)))
+    .all()
+}
+
+function readConcepts(projectId: number): TrashItem[] {
+  return getDb()
+    .select({ concept: conceptsTable, typeIcon: entityTypesTable.icon })
+    .from(conceptsTable)
+    .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
+    .where(and(eq(conceptsTable.project_id, projectId), isNotNull(conceptsTable.deleted_at)))
+    .all()
+    .map(({ concept, typeIcon }) =>
+      toItem(
+        'concept',
+        concept,
+        concept.name || DOCUMENT_FALLBACK_TITLE.concept,
+        concept.description,
+        { type_id: concept.type_id, type_icon: typeIcon },
+      ),
+    )
+}
+
+type TrashedRow = {
+  readonly id: number
+  readonly project_id: number | null
+  readonly deleted_at: Date | null
+}
+
+function toItem(
+  type: TrashKind,
+  { id, project_id, deleted_at }: TrashedRow,
+  name: string,
+  text: string | null,
+  meta?: Readonly<Record<string, unknown>>,
+): TrashItem {
+  const summary = safeExtractTextFromContent(deserialize(text)) || null
+  const time = (deleted_at ?? new Date(0)).toISOString()
+  return { id, project_id: project_id ?? 0, type, name, summary, deleted_at: time, meta }
+}

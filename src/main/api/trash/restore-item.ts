@@ -1,0 +1,207 @@
+import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { conceptTree } from '@main/api/tree/concept-tree'
+import { fileTree } from '@main/api/tree/file-tree'
+import { nearestVisibleParent } from '@main/api/tree/sibling-tree'
+import { inTransaction, type Transaction } from '@main/db/database'
+import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { deserialize, isLooseNode } from '@shared/content/rich-content'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { labelsTable } from '@shared/db/schemas/label'
+import { notesTable } from '@shared/db/schemas/note'
+import { relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { and, eq, isNull, sql } from 'drizzle-orm'
+import type { TrashKind } from './list-deleted-items'
+
+export type TrashItemReference = { readonly entityType: TrashKind; readonly id: number }
+
+type Restored = { readonly project_id: number | null }
+
+const restorers: Readonly<Record<TrashKind, (transaction: Transaction, id: number) => Restored>> = {
+  segment: restoreSegment,
+  concept: restoreConcept,
+  type: restoreType,
+  relationshipType: restoreRelationshipType,
+  note: restoreNote,
+  folder: restoreFolder,
+  label: restoreLabel,
+}
+
+/**
+ * Takes an item out of the trash. It comes back where it was, or at the top level when that place is
+ * still in the trash and nobody would see it there.
+ */
+export function restoreDeletedItem({ entityType, id }: TrashItemReference): void {
+  const restore = restorers[entityType]
+  if (!restore) throw new Error(`Unsupported entity type: ${entityType}`)
+  inTransaction(transaction => {
+    const { project_id } = restore(transaction, id)
+    if (project_id !== null) touchProjectInDatabase(project_id, transaction)
+  })
+}
+
+function restoreSegment(transaction: Transaction, id: number): Restored {
+  const stored = transaction.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()
+  if (!stored) throw new Error('Segment not found')
+  const segment = transaction
+    .update(segmentsTable)
+    .set({
+      deleted_at: null,
+      folder_id: nearestVisibleParent(transaction, fileTree, stored.folder_id),
+    })
+    .where(eq(segmentsTable.id, id))
+    .returning()
+    .get()
+  refreshDerivedData(transaction, 'segment', segment)
+  return segment
+}
+
+function restoreConcept(transaction: Transaction, id: number): Restored {
+  const stored = transaction.select().from(conceptsTable).where(eq(conceptsTable.id, id)).get()
+  if (!stored) throw new Error('Concept not found')
+  const concept = transaction
+    .update(conceptsTable)
+    .set({
+      deleted_at: null,
+      folder_id: nearestVisibleParent(transaction, fileTree, stored.folder_id),
+      type_id: nearestVisibleParent(transaction, conceptTree, stored.type_id),
+    })
+    .where(eq(conceptsTable.id, id))
+    .returning()
+    .get()
+  refreshDerivedData(transaction, 'concept', concept)
+  return concept
+}
+
+type DocumentRow = typeof segmentsTable.$inferSelect | typeof conceptsTable.$inferSelect
+
+/** While it lay in the trash, a document was not found and others may have changed around it. */
+function refreshDerivedData(
+  transaction: Transaction,
+  type: 'segment' | 'concept',
+  { id, project_id, name, description }: DocumentRow,
+): void {
+  const content = deserialize(description)
+  refreshDocumentDerivedData(
+    transaction,
+    { type, id },
+    { project_id, name: name || DOCUMENT_FALLBACK_TITLE[type] },
+    isLooseNode(content) ? content : null,
+    description,
+  )
+}
+
+/** Brings back the types below it and their concepts, as far as they were thrown away with it. */
+function restoreType(transaction: Transaction, id: number): Restored {
+  const type = transaction.select().from(entityTypesTable).where(eq(entityTypesTable.id, id)).get()
+  if (!type) throw new Error('Type not found')
+  const time = toSeconds(type.deleted_at)
+  const typeIds = transaction
+    .all<{ id: number }>(sql`
+      WITH RECURSIVE restored(id) AS (
+        SELECT ${id}
+        UNION
+        SELECT entity_types.id FROM entity_types
+        JOIN restored ON entity_types.parent_type_id = restored.id
+        WHERE entity_types.deleted_at = ${time}
+      )
+      SELECT id FROM restored`)
+    .map(row => row.id)
+  transaction
+    .update(entityTypesTable)
+    .set({ parent_type_id: nearestVisibleParent(transaction, conceptTree, type.parent_type_id) })
+    .where(eq(entityTypesTable.id, id))
+    .run()
+  for (const typeId of typeIds) {
+    transaction
+      .update(entityTypesTable)
+      .set({ deleted_at: null })
+      .where(eq(entityTypesTable.id, typeId))
+      .run()
+    const concepts = transaction.all<{ id: number }>(
+      sql`SELECT id FROM concepts WHERE type_id = ${typeId} AND deleted_at = ${time}`,
+    )
+    for (const concept of concepts) restoreConcept(transaction, concept.id)
+  }
+  return type
+}
+
+/** The relationships that went with their type come back with it. */
+function restoreRelationshipType(transaction: Transaction, id: number): Restored {
+  const type = transaction
+    .select()
+    .from(relationshipTypesTable)
+    .where(eq(relationshipTypesTable.id, id))
+    .get()
+  if (!type) throw new Error('Relationship type not found')
+  const time = toSeconds(type.deleted_at)
+  transaction.run(sql`
+    UPDATE relationship_attributes SET deleted_at = NULL, updated_at = unixepoch()
+    WHERE deleted_at = ${time} AND relationship_id IN (
+      SELECT id FROM relationships WHERE type_id = ${id} AND deleted_at = ${time})`)
+  transaction.run(sql`
+    UPDATE relationships SET deleted_at = NULL, updated_at = unixepoch()
+    WHERE type_id = ${id} AND deleted_at = ${time}`)
+  transaction.run(sql`
+    UPDATE relationship_types SET deleted_at = NULL, updated_at = unixepoch() WHERE id = ${id}`)
+  return type
+}
+
+function restoreNote(transaction: Transaction, id: number): Restored {
+  const note = transaction
+    .update(notesTable)
+    .set({ deleted_at: null, status: 'active' })
+    .where(eq(notesTable.id, id))
+    .returning()
+    .get()
+  if (!note) throw new Error('Note not found')
+  return note
+}
+
+/** Brings back every folder below it. Documents come back one by one. */
+function restoreFolder(transaction: Transaction, id: number): Restored {
+  const folder = transaction.select().from(foldersTable).where(eq(foldersTable.id, id)).get()
+  if (!folder) throw new Error('Folder not found')
+  const parentId = nearestVisibleParent(transaction, fileTree, folder.parent_folder_id)
+  transaction
+    .update(foldersTable)
+    .set({ parent_folder_id: parentId })
+    .where(eq(foldersTable.id, id))
+    .run()
+  transaction.run(sql`
+    WITH RECURSIVE restored(id) AS (
+      SELECT ${id}
+      UNION
+      SELECT folders.id FROM folders JOIN restored ON folders.parent_folder_id = restored.id
+    )
+    UPDATE folders SET deleted_at = NULL, updated_at = unixepoch()
+    WHERE id IN (SELECT id FROM restored)`)
+  return folder
+}
+
+/** Its name may have been given to another label in the meantime. */
+function restoreLabel(transaction: Transaction, id: number): Restored {
+  const label = transaction.select().from(labelsTable).where(eq(labelsTable.id, id)).get()
+  if (!label) throw new Error('Tag not found')
+  const taken = transaction
+    .select({ id: labelsTable.id, name: labelsTable.name })
+    .from(labelsTable)
+    .where(and(eq(labelsTable.project_id, label.project_id), isNull(labelsTable.deleted_at)))
+    .all()
+    .filter(other => other.id !== id)
+    .map(other => other.name)
+  let name = label.name
+  for (let number = 2; taken.includes(name); number += 1) name = `${label.name} (${number})`
+  transaction
+    .update(labelsTable)
+    .set({ deleted_at: null, name })
+    .where(eq(labelsTable.id, id))
+    .run()
+  return label
+}
+
+/** Deletions take all that they reach at one second; null for what is not in the trash. */
+function toSeconds(time: Date | null): number | null {
+  return time && time.getTime() / 1000
+}

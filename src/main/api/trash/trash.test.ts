@@ -1,0 +1,244 @@
+import { createFolder } from '@main/api/folder/create-folder'
+import { deleteFolder } from '@main/api/folder/delete-folder'
+import { importConcept, importSegment } from '@main/api/import/import-document'
+import { fileTree } from '@main/api/tree/file-tree'
+import { getSiblings } from '@main/api/tree/sibling-tree'
+import { getDb } from '@main/db/database'
+import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import {
+  attributesTable,
+  conceptAliasesTable,
+  conceptsTable,
+  entityTypesTable,
+} from '@shared/db/schemas/concept'
+import { labelsTable } from '@shared/db/schemas/label'
+import { notesTable } from '@shared/db/schemas/note'
+import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { relativeDateAttributesTable } from '@shared/db/schemas/timeline'
+import { eq, sql } from 'drizzle-orm'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { permanentlyDeleteItem } from './delete-item-permanently'
+import { getDeletedItems } from './list-deleted-items'
+import { restoreDeletedItem } from './restore-item'
+
+let workspace: TestWorkspace
+let project_id: number
+beforeEach(() => {
+  workspace = createTestWorkspace()
+  project_id = insertProject().id
+})
+afterEach(() => workspace.close())
+
+const early = new Date(1_000_000)
+const late = new Date(2_000_000)
+
+const read = <Table extends typeof segmentsTable | typeof foldersTable | typeof conceptsTable>(
+  table: Table,
+  id: number,
+) =>
+  getDb()
+    .select()
+    .from(table as typeof segmentsTable)
+    .where(eq(table.id, id))
+    .get()
+
+const addType = (values: Partial<typeof entityTypesTable.$inferInsert> = {}) =>
+  getDb()
+    .insert(entityTypesTable)
+    .values({ project_id, name: 'People', ...values })
+    .returning()
+    .get().id
+
+describe('restoring', () => {
+  it('puts a segment where the writer can see it', () => {
+    const outer = createFolder(project_id).id
+    const inner = createFolder(project_id, outer).id
+    const ids = [0, 1].map(() => insertSegment(project_id, { folder_id: inner }).id) as [
+      number,
+      number,
+    ]
+    deleteFolder(outer)
+    restoreDeletedItem({ entityType: 'segment', id: ids[0] })
+    expect(read(segmentsTable, ids[0])).toMatchObject({ deleted_at: null, folder_id: null })
+    restoreDeletedItem({ entityType: 'folder', id: outer })
+    restoreDeletedItem({ entityType: 'segment', id: ids[1] })
+    expect(read(segmentsTable, ids[1])).toMatchObject({ deleted_at: null, folder_id: inner })
+  })
+
+  it('puts a folder at the top while the one around it is in the trash', async () => {
+    const outer = createFolder(project_id).id
+    const inner = createFolder(project_id, outer).id
+    deleteFolder(outer)
+    restoreDeletedItem({ entityType: 'folder', id: inner })
+    expect(getSiblings(getDb(), fileTree, project_id, null)).toMatchObject([{ id: inner }])
+    await permanentlyDeleteItem({ entityType: 'folder', id: outer })
+    expect(read(foldersTable, inner)).toMatchObject({ deleted_at: null })
+  })
+
+  it('lets a document be found again, a concept by its other names too', () => {
+    const concept = importConcept({ projectId: project_id, name: 'Mara' })
+    getDb().insert(conceptAliasesTable).values({ concept_id: concept.id, name: 'The Keeper' }).run()
+    getDb().delete(searchIndexTable).run()
+    getDb().update(conceptsTable).set({ deleted_at: early }).run()
+    restoreDeletedItem({ entityType: 'concept', id: concept.id })
+    expect(getDb().select().from(searchIndexTable).all()).toMatchObject([
+      { entity_id: concept.id, name: 'Mara', content_text: 'The Keeper' },
+    ])
+  })
+
+  it('brings back with a type what was thrown away with it, and nothing else', () => {
+    const root = addType({ deleted_at: late })
+    const type = addType({ parent_type_id: root, deleted_at: early })
+    const below = addType({ parent_type_id: type, deleted_at: early })
+    const inBelow = insertConcept(project_id, { type_id: below, deleted_at: early }).id
+    const alone = insertConcept(project_id, { type_id: type, deleted_at: late }).id
+    restoreDeletedItem({ entityType: 'type', id: type })
+    const types = getDb().select().from(entityTypesTable).all()
+    expect(types).toMatchObject([
+      { id: root, deleted_at: late },
+      { id: type, deleted_at: null, parent_type_id: null },
+      { id: below, deleted_at: null, parent_type_id: type },
+    ])
+    expect(read(conceptsTable, inBelow)).toMatchObject({ deleted_at: null, type_id: below })
+    expect(read(conceptsTable, alone)?.deleted_at).toEqual(late)
+  })
+
+  it('brings back the relationships of a type', () => {
+    const type = getDb()
+      .insert(relationshipTypesTable)
+      .values({ project_id, name: 'Keeper of', deleted_at: early })
+      .returning()
+      .get()
+    const ends = { type_id: type.id, source_id: 1, target_id: 2 }
+    getDb()
+      .insert(relationshipsTable)
+      .values([
+        { ...ends, deleted_at: early },
+        { ...ends, deleted_at: late },
+      ])
+      .run()
+    restoreDeletedItem({ entityType: 'relationshipType', id: type.id })
+    const times = getDb()
+      .select()
+      .from(relationshipsTable)
+      .all()
+      .map(row => row.deleted_at)
+    expect(times).toEqual([null, late])
+  })
+
+  it('gives a label another name when its own is taken', () => {
+    const label = { project_id, name: 'Draft' }
+    const trashed = getDb()
+      .insert(labelsTable)
+      .values({ ...label, deleted_at: early })
+      .returning()
+      .get()
+    getDb().insert(labelsTable).values(label).run()
+    restoreDeletedItem({ entityType: 'label', id: trashed.id })
+    expect(
+      getDb()
+        .select()
+        .from(labelsTable)
+        .all()
+        .map(({ name }) => name),
+    ).toEqual(['Draft (2)', 'Draft'])
+  })
+
+  it.each([
+    ['segment', 'Segment not found'],
+    ['concept', 'Concept not found'],
+    ['type', 'Type not found'],
+    ['relationshipType', 'Relationship type not found'],
+    ['note', 'Note not found'],
+    ['folder', 'Folder not found'],
+    ['label', 'Tag not found'],
+    ['chapter', 'Unsupported entity type: chapter'],
+  ])('says when a %s is missing; removing it is no failure', async (kind, message) => {
+    const item = { entityType: kind as 'segment', id: 99 }
+    expect(() => restoreDeletedItem(item)).toThrow(message)
+    if (kind !== 'chapter') await permanentlyDeleteItem(item)
+  })
+})
+
+it('lists the trash, the last thrown away first', () => {
+  const deleted_at = early
+  const text = {
+    type: 'doc',
+    content: [{ type: 'paragraph', content: [{ type: 'text', text: 'Low tide' }] }],
+  }
+  const note = getDb().insert(notesTable).values({ project_id, deleted_at }).returning().get()
+  insertSegment(project_id, { name: '', description: JSON.stringify(text), deleted_at })
+  insertConcept(project_id, { deleted_at: late })
+  insertConcept(project_id)
+  expect(getDeletedItems(project_id)).toMatchObject([
+    { type: 'concept', name: 'Mara', summary: null, meta: { type_icon: null } },
+    {
+      type: 'segment',
+      name: 'Untitled Segment',
+      summary: 'Low tide',
+      deleted_at: early.toISOString(),
+    },
+    { type: 'note', name: `Note #${note.id}`, summary: null },
+  ])
+})
+
+describe('deleting for good', () => {
+  it('takes a document with its attributes, links, history and search entry', async () => {
+    const concept = importConcept({ projectId: project_id, name: 'Mara' })
+    const mention = {
+      type: 'entityMention',
+      attrs: { entityType: 'concept', entityId: concept.id, labelSnapshot: 'Mara' },
+    }
+    const description = { type: 'doc', content: [{ type: 'paragraph', content: [mention] }] }
+    const segment = importSegment({ projectId: project_id, name: 'Tide', description })
+    getDb()
+      .insert(attributesTable)
+      .values({ entity_type: 'segment', entity_id: segment.id, key: 'Status', value: 'Draft' })
+      .run()
+    expect(getDb().select().from(entityLinksTable).all()).toHaveLength(1)
+    await permanentlyDeleteItem({ entityType: 'segment', id: segment.id })
+    expect(read(segmentsTable, segment.id)).toBeUndefined()
+    expect(getDb().select().from(entityLinksTable).all()).toEqual([])
+    expect(getDb().select().from(attributesTable).all()).toEqual([])
+    expect(getDb().select().from(searchIndexTable).all()).toMatchObject([
+      { entity_type: 'concept' },
+    ])
+    expect(
+      getDb().all(sql`SELECT segment_id FROM document_branches WHERE segment_id IS NOT NULL`),
+    ).toEqual([])
+  })
+
+  it('refuses while a date elsewhere counts from one of the item', async () => {
+    const [first, second] = [insertConcept(project_id).id, insertConcept(project_id).id]
+    const date = { entity_type: 'concept', key: 'Born', value: '', attribute_type: 'date' } as const
+    const [source, relative] = getDb()
+      .insert(attributesTable)
+      .values([first, second].map(entity_id => ({ ...date, entity_id })))
+      .returning()
+      .all()
+    const span = { source_endpoint: 'start', direction: 'after', days: 1 } as const
+    getDb()
+      .insert(relativeDateAttributesTable)
+      .values({ attribute_id: relative!.id, source_attribute_id: source!.id, ...span })
+      .run()
+    const refused = permanentlyDeleteItem({ entityType: 'concept', id: first! })
+    await expect(refused).rejects.toThrow('Another date counts from a date of this item.')
+    await permanentlyDeleteItem({ entityType: 'concept', id: second! })
+    await permanentlyDeleteItem({ entityType: 'concept', id: first! })
+    expect(getDb().select().from(conceptsTable).all()).toEqual([])
+  })
+
+  it('keeps the concepts and subtypes of a type', async () => {
+    const type = addType()
+    const below = addType({ parent_type_id: type })
+    const concept = insertConcept(project_id, { type_id: type }).id
+    await permanentlyDeleteItem({ entityType: 'type', id: type })
+    expect(getDb().select().from(entityTypesTable).all()).toMatchObject([
+      { id: below, parent_type_id: null },
+    ])
+    expect(read(conceptsTable, concept)).toMatchObject({ type_id: null })
+  })
+})

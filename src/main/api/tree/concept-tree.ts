@@ -1,0 +1,12 @@
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import type { SiblingTree } from './sibling-tree'
+
+/** The world: concepts in their types. Concepts without a type stand beside the outermost types. */
+export const conceptTree: SiblingTree = {
+  container: {
+    itemType: 'concept-type',
+    table: entityTypesTable,
+    parent: entityTypesTable.parent_type_id,
+  },
+  leaf: { itemType: 'concept', table: conceptsTable, parent: conceptsTable.type_id },
+}

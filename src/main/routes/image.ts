@@ -1,0 +1,64 @@
+import { homedir } from 'node:os'
+import { join } from 'node:path'
+import type { Shell } from '@desktop-shell'
+import { chooseImageFiles } from '@main/api/image/choose-image-files'
+import { deleteImage } from '@main/api/image/delete-image'
+import { upsertGeneratedConceptImage } from '@main/api/image/generated-concept-image'
+import {
+  exportImageToFile,
+  getImageDownloadInfo,
+  getImageSaveFilters,
+  readImageData,
+} from '@main/api/image/image-bytes'
+import { getProjectImageLabels, getProjectImages } from '@main/api/image/list-images'
+import { saveDataUrlImage } from '@main/api/image/save-data-url-image'
+import { saveImages } from '@main/api/image/save-image-files'
+import { updateImage } from '@main/api/image/update-image'
+import { checked } from '@main/ipc/handler-table'
+import { testSwitch } from '@main/utils/test-switch'
+import { z } from 'zod'
+import { positiveIdSchema } from './arguments'
+
+const imageIdSchema = z.int('Invalid image id').min(1, 'Invalid image id')
+
+const dataUrlImageSchema = z.object({
+  projectId: positiveIdSchema,
+  dataUrl: z.string(),
+  fileName: z.string().optional(),
+  name: z.string().optional(),
+})
+
+const generatedImageSchema = z.object({
+  projectId: positiveIdSchema,
+  conceptId: positiveIdSchema,
+  dataUrl: z.string(),
+  fileName: z.string(),
+  name: z.string(),
+})
+
+export const createImageIpcHandlers = (shell: Shell) => ({
+  getProjectImages: checked([positiveIdSchema], getProjectImages),
+  getProjectImageLabels: checked([positiveIdSchema], getProjectImageLabels),
+  readImageData: checked([imageIdSchema], readImageData),
+  updateImage: checked([imageIdSchema, z.object({ name: z.string().optional() })], updateImage),
+  upsertGeneratedConceptImage: checked([generatedImageSchema], upsertGeneratedConceptImage),
+  saveDataUrlImage: checked([dataUrlImageSchema], saveDataUrlImage),
+  openImageDialog: checked([positiveIdSchema], async projectId =>
+    saveImages(await chooseImageFiles(shell, null), projectId),
+  ),
+  downloadImage: checked([imageIdSchema], id => downloadImage(shell, id)),
+  deleteImage: checked([imageIdSchema], deleteImage),
+})
+
+/** The path that was written, or null when the writer changed their mind. */
+async function downloadImage({ dialogs }: Shell, id: number): Promise<string | null> {
+  const { fileName, mimeType } = getImageDownloadInfo(id)
+  const chosen = testSwitch('LARKSPINE_E2E_SAVE_DIALOG_PATH')
+  if (chosen) return exportImageToFile(id, chosen)
+  const { filePath } = await dialogs.save(null, {
+    title: 'Download Image',
+    defaultPath: join(homedir(), 'Documents', fileName),
+    filters: getImageSaveFilters(mimeType, fileName),
+  })
+  return filePath ? exportImageToFile(id, filePath) : null
+}
