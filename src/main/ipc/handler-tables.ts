@@ -1,12 +1,15 @@
 import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
 import { createAppLinksIpcHandlers } from '@main/routes/app-links'
+import { backlinksIpcHandlers } from '@main/routes/backlinks'
 import { editorAppearancePreferencesIpcHandlers } from '@main/routes/editor-appearance-preferences'
 import { editorViewPreferencesIpcHandlers } from '@main/routes/editor-view-preferences'
+import { externalLinkIpcHandlers } from '@main/routes/external-link'
 import { folderIpcHandlers } from '@main/routes/folder'
 import { createHarperIpcHandlers } from '@main/routes/harper'
 import { localizationIpcHandlers } from '@main/routes/localization'
 import { mainNavigationPreferencesIpcHandlers } from '@main/routes/main-navigation-preferences'
 import { projectIpcHandlers } from '@main/routes/project'
+import { searchIpcHandlers } from '@main/routes/search'
 import { createSetupIpcHandlers, type SetupRouteOptions } from '@main/routes/setup'
 import { shortcutPreferencesIpcHandlers } from '@main/routes/shortcut-preferences'
 import { sidebarTagDisplayPreferencesIpcHandlers } from '@main/routes/sidebar-tag-display-preferences'
@@ -31,6 +34,9 @@ export function createHandlerTables(options: RouteOptions) {
     tutorialIpcHandlers,
     projectIpcHandlers,
     folderIpcHandlers,
+    searchIpcHandlers,
+    backlinksIpcHandlers,
+    externalLinkIpcHandlers,
     statsIpcHandlers,
     localizationIpcHandlers,
     editorViewPreferencesIpcHandlers,

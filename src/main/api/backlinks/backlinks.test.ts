@@ -1,0 +1,213 @@
+import { getDialogueSpeakerCandidates } from '@main/api/dialogue/get-speaker-candidates'
+import { updateDialogueAttributions } from '@main/api/dialogue/update-dialogue-attributions'
+import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
+import { updateExternalLinks } from '@main/api/external-link/update-external-links'
+import { getDb } from '@main/db/database'
+import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { entityTypesTable } from '@shared/db/schemas/concept'
+import { notesTable } from '@shared/db/schemas/note'
+import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { eq } from 'drizzle-orm'
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { getBacklinks } from './get-backlinks'
+import { getMentionConnections } from './get-mention-connections'
+import { getOutgoingLinks } from './get-outgoing-links'
+import { getStoryGraphMentions } from './get-story-graph-mentions'
+
+let workspace: TestWorkspace
+let projectId: number
+beforeAll(() => {
+  workspace = createTestWorkspace()
+})
+beforeEach(() => {
+  projectId = insertProject().id
+})
+afterAll(() => workspace.close())
+
+const mention = (entityType: string, entityId: number) => ({
+  type: 'entityMention',
+  attrs: { entityType, entityId, labelSnapshot: 'it' },
+})
+const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
+const linkTo = (href: string) => ({
+  type: 'text',
+  text: 'see',
+  marks: [{ type: 'link', attrs: { href } }],
+})
+const doc = (...content: object[]) => ({ type: 'doc', content })
+const insertNote = (content: object) =>
+  getDb()
+    .insert(notesTable)
+    .values({ project_id: projectId, content: JSON.stringify(content) })
+    .returning()
+    .get()
+const trash = (segmentId: number) =>
+  getDb()
+    .update(segmentsTable)
+    .set({ deleted_at: new Date() })
+    .where(eq(segmentsTable.id, segmentId))
+    .run()
+
+describe('links between documents', () => {
+  it('are shown at both ends, without what lies in the trash', () => {
+    const type = getDb()
+      .insert(entityTypesTable)
+      .values({ project_id: projectId, name: 'People', icon: 'User', color: '#abc' })
+      .returning()
+      .get()
+    const folder = getDb()
+      .insert(foldersTable)
+      .values({ project_id: projectId, name: 'Part', folder_type: 'segment', color: '#123456' })
+      .returning()
+      .get()
+    const wren = insertConcept(projectId, { name: '', type_id: type.id })
+    const segment = insertSegment(projectId, { name: '', folder_id: folder.id })
+    const trashed = insertSegment(projectId)
+    const image = insertImage(projectId, { name: '' })
+    const gone = insertImage(projectId, { deleted_at: new Date() })
+    const note = insertNote(doc(paragraph({ type: 'text', text: 'About the tide' })))
+    const text = doc(
+      paragraph(
+        mention('concept', wren.id),
+        linkTo(`/notes/${note.id}`),
+        linkTo('https://a.test/x'),
+      ),
+      { type: 'image', attrs: { imageId: image.id } },
+      { type: 'image', attrs: { imageId: gone.id } },
+    )
+    for (const { id } of [segment, trashed]) {
+      updateEntityLinks(projectId, { type: 'segment', id }, text)
+      updateExternalLinks(projectId, { type: 'segment', id }, text)
+    }
+    trash(trashed.id)
+    updateEntityLinks(
+      projectId,
+      { type: 'note', id: note.id },
+      doc(paragraph(mention('concept', wren.id))),
+    )
+
+    expect(getBacklinks(projectId, 'concept', wren.id)).toEqual([
+      {
+        sourceType: 'segment',
+        sourceId: segment.id,
+        sourceName: 'Untitled Segment',
+        sourceIcon: null,
+        sourceTypeColor: '#123456',
+        sourceInheritedTypeColor: null,
+        context: 'itseesee',
+        occurrenceCount: 1,
+      },
+      expect.objectContaining({ sourceType: 'note', sourceName: 'About the tide' }),
+    ])
+    const targets = (...excluded: [string?, number?]) =>
+      getOutgoingLinks(projectId, 'segment', segment.id, ...excluded).map(
+        ({ targetName, targetIcon, targetTypeColor, targetDomain }) =>
+          [targetName, targetIcon, targetTypeColor, targetDomain].filter(Boolean).join(' '),
+      )
+    const others = ['About the tide', `Image #${image.id}`, 'see a.test']
+    expect(targets()).toEqual(['Untitled Concept User #AABBCC', ...others])
+    expect(targets('concept', wren.id)).toEqual(others)
+    expect(targets('concept', 0)).toHaveLength(4)
+    expect(getBacklinks(projectId, 'folder', folder.id)).toEqual([])
+  })
+
+  it('connect concepts through the segments they share', () => {
+    const [anna, ben] = [
+      insertConcept(projectId, { name: 'Anna' }),
+      insertConcept(projectId, { name: 'Ben' }),
+    ]
+    const [first, second] = [
+      insertSegment(projectId, { name: 'One' }),
+      insertSegment(projectId, { name: 'Two' }),
+    ]
+    const both = doc(
+      paragraph(mention('concept', anna.id), mention('concept', ben.id)),
+      paragraph(mention('concept', anna.id)),
+    )
+    updateEntityLinks(projectId, { type: 'segment', id: first.id }, both)
+    updateEntityLinks(projectId, { type: 'segment', id: second.id }, both)
+    const text = doc(
+      paragraph(
+        mention('concept', anna.id),
+        mention('concept', ben.id),
+        linkTo(`/segments/${first.id}`),
+      ),
+    )
+    updateEntityLinks(projectId, { type: 'concept', id: anna.id }, text)
+
+    const connections = getMentionConnections(projectId, 'concept', anna.id)
+    expect(
+      connections.map(each => [
+        each.entityName,
+        each.outgoingOccurrenceCount,
+        each.incomingOccurrenceCount,
+        each.occurrenceCount,
+      ]),
+    ).toEqual([
+      ['Ben', 1, 0, 1],
+      ['One', 1, 2, 3],
+      ['Two', 0, 2, 2],
+    ])
+    expect(connections[0]).toMatchObject({
+      sharedSegmentIds: [first.id, second.id],
+      sharedSegmentNames: { [first.id]: 'One', [second.id]: 'Two' },
+    })
+    expect(getStoryGraphMentions(projectId)).toHaveLength(4)
+    trash(second.id)
+    expect(getMentionConnections(projectId, 'concept', anna.id)[0]?.sharedSegmentIds).toEqual([
+      first.id,
+    ])
+    expect(getStoryGraphMentions(projectId)).toHaveLength(2)
+  })
+})
+
+describe('speaker candidates', () => {
+  it('are the concepts a segment mentions, is related to, or has heard, each once', () => {
+    const [tower, apple, bridge, gone] = ['Tower', 'apple', 'Bridge', 'Gone'].map(name =>
+      insertConcept(projectId, { name, deleted_at: name === 'Gone' ? new Date() : null }),
+    )
+    const segment = insertSegment(projectId)
+    const said = {
+      type: 'dialogueSpeaker',
+      attrs: { dialogueId: 'd', speakerConceptId: apple!.id },
+    }
+    const text = doc(
+      paragraph(mention('concept', tower!.id), mention('concept', gone!.id)),
+      paragraph({ type: 'text', text: 'Aye', marks: [said] }),
+    )
+    updateEntityLinks(projectId, { type: 'segment', id: segment.id }, text)
+    updateDialogueAttributions(projectId, segment.id, text)
+    const type = getDb()
+      .insert(relationshipTypesTable)
+      .values({ project_id: projectId, name: 'in' })
+      .returning()
+      .get()
+    const segmentEnd = { type: 'segment', id: segment.id } as const
+    for (const concept of [tower!, bridge!]) {
+      getDb()
+        .insert(relationshipsTable)
+        .values({
+          type_id: type.id,
+          source_id: concept.id,
+          target_type: segmentEnd.type,
+          target_id: segmentEnd.id,
+        })
+        .run()
+    }
+    const candidates = getDialogueSpeakerCandidates(projectId, segment.id)
+    expect(candidates.map(({ name, reason }) => [name, reason])).toEqual([
+      ['Bridge', 'Relationship'],
+      ['Tower', 'Mentioned'],
+      ['apple', 'Recent speaker'],
+    ])
+    expect(() => getDialogueSpeakerCandidates(projectId, -1)).toThrow(
+      'Invalid dialogue candidate scope',
+    )
+    trash(segment.id)
+    expect(() => getDialogueSpeakerCandidates(projectId, segment.id)).toThrow(
+      'Segment not found in project',
+    )
+  })
+})

@@ -1,0 +1,74 @@
+export type FullTextQuery = {
+  /** Entries that hold all the terms close together. */
+  readonly near: string
+  /** Entries that hold some of the terms, wherever; null when there is only one. */
+  readonly some: string | null
+}
+
+const MIN_LENGTH = 2
+
+/** Nobody types more; a page pasted into the search field must not hold up the program. */
+const MAX_TERMS = 32
+
+const STOP_WORDS: ReadonlySet<string> = new Set(
+  'a an and or the in on at to for of with by'.split(' '),
+)
+
+const TYPO_CORRECTIONS: ReadonlyMap<string, string> = new Map([
+  ['tme', 'time'],
+  ['teh', 'the'],
+  ['adn', 'and'],
+  ['taht', 'that'],
+  ['recieve', 'receive'],
+  ['seperate', 'separate'],
+  ['occured', 'occurred'],
+  ['definately', 'definitely'],
+])
+
+/** What separates words for the index, besides blanks: O'Malley is kept as "o" and "malley". */
+const SEPARATORS = /[^\p{L}\p{M}\p{N}]+/gu
+
+/** A word as it was typed and, where it holds an apostrophe or hyphen, in one piece as well. */
+type Term = { readonly joined: string; readonly split: string }
+
+/**
+ * The search for whatever somebody typed, or null when it is too short to search for. Every word is
+ * quoted, so that none is taken for an operator.
+ */
+export function buildFullTextQuery(text: string): FullTextQuery | null {
+  const terms = text
+    .split(/\s+/)
+    .map(readTerm)
+    .filter(({ joined }) => joined !== '')
+  if (terms.map(({ joined }) => joined).join(' ').length < MIN_LENGTH) return null
+  const telling = terms.filter(({ joined }) => !STOP_WORDS.has(joined.toLowerCase()))
+  const wanted = (telling.length > 0 ? telling : terms).slice(0, MAX_TERMS).map(correctTypo)
+  const anyTerm = wanted.map(eitherForm).join(' OR ')
+  if (wanted.length === 1) return { near: anyTerm, some: null }
+  const near = eitherOf(
+    `NEAR(${wanted.map(({ split }) => prefix(split)).join(' ')}, 10)`,
+    `NEAR(${wanted.map(({ joined }) => prefix(joined)).join(' ')}, 10)`,
+  )
+  return { near, some: `(${anyTerm}) NOT (${near})` }
+}
+
+function readTerm(word: string): Term {
+  return { joined: word.replace(SEPARATORS, ''), split: word.replace(SEPARATORS, ' ').trim() }
+}
+
+function correctTypo(term: Term): Term {
+  const corrected = TYPO_CORRECTIONS.get(term.joined.toLowerCase())
+  return corrected ? { joined: corrected, split: corrected } : term
+}
+
+function eitherForm({ joined, split }: Term): string {
+  return eitherOf(prefix(joined), prefix(split))
+}
+
+function eitherOf(one: string, other: string): string {
+  return one === other ? one : `${one} OR ${other}`
+}
+
+function prefix(words: string): string {
+  return `"${words}"*`
+}

@@ -1,0 +1,103 @@
+import { getSqliteConnection } from '@main/db/database'
+import { debugLogger } from '@main/utils/logger'
+import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import { cutText } from '@shared/content/excerpt'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import type { DocumentKind } from '@shared/content/rich-content'
+import {
+  hasSnippetHighlight,
+  SNIPPET_HIGHLIGHT_END,
+  SNIPPET_HIGHLIGHT_START,
+  stripSnippetHighlights,
+} from '@shared/search-snippet'
+import { buildFullTextQuery } from './full-text-query'
+
+export type SearchResult = {
+  readonly type: DocumentKind
+  readonly entity_id: number
+  readonly name: string
+  readonly content_text: string | null
+  readonly icon: string | null
+  /** Seconds since 1970. */
+  readonly updated_at: number | null
+  /** The smaller, the better. */
+  readonly rank: number
+  readonly snippet: string
+}
+
+type FoundEntry = Omit<SearchResult, 'snippet'> & {
+  readonly name_snippet: string
+  readonly text_snippet: string | null
+}
+
+const MAX_RESULTS = 50
+const PLAIN_SNIPPET_LENGTH = 160
+
+/**
+ * Ordered by the index's own rank: sorting the rows by a computed one would make it cut a snippet from
+ * every document that holds the words, only to show fifty.
+ */
+export const SEARCH_STATEMENT = `
+  SELECT entry.entity_type AS type, entry.entity_id, entry.name, entry.content_text, entry.icon,
+    entry.updated_at, search_index_fts.rank AS rank,
+    snippet(search_index_fts, 0, '${SNIPPET_HIGHLIGHT_START}', '${SNIPPET_HIGHLIGHT_END}', '...', 32)
+      AS name_snippet,
+    snippet(search_index_fts, 1, '${SNIPPET_HIGHLIGHT_START}', '${SNIPPET_HIGHLIGHT_END}', '...', 64)
+      AS text_snippet
+  FROM search_index_fts CROSS JOIN search_index AS entry ON entry.id = search_index_fts.rowid
+  WHERE search_index_fts MATCH :expression AND search_index_fts.rank MATCH 'bm25(10.0, 1.0)'
+    AND entry.project_id = :projectId
+    AND entry.entity_type IN ('concept', 'segment')
+    AND entry.entity_type = coalesce(:type, entry.entity_type)
+  ORDER BY search_index_fts.rank
+  LIMIT :limit`
+
+/** The segments and concepts that hold what was typed: first those with all the words close together. */
+export function globalSearchFTS(projectId: number, query: string): SearchResult[] {
+  return search(projectId, query, null)
+}
+
+export function searchByEntityType(projectId: number, query: string, type: string): SearchResult[] {
+  return search(projectId, query, type)
+}
+
+function search(projectId: number, text: string, type: string | null): SearchResult[] {
+  const query = buildFullTextQuery(text)
+  if (!query) return []
+  const find = (expression: string, limit: number) =>
+    getSqliteConnection()
+      .prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
+      .all({ expression, projectId, type, limit })
+  try {
+    const found = find(query.near, MAX_RESULTS)
+    const room = MAX_RESULTS - found.length
+    const others = query.some && room > 0 ? find(query.some, room) : []
+    return [...found, ...others].map(toResult)
+  } catch (error) {
+    debugLogger.database('error', 'Error performing FTS search', { projectId, error })
+    return []
+  }
+}
+
+function toResult({ name_snippet, text_snippet, ...entry }: FoundEntry): SearchResult {
+  const text = safeExtractTextFromContent(entry.content_text)
+  const snippet = text_snippet && hasSnippetHighlight(text_snippet) ? text_snippet : name_snippet
+  const isReadable = snippet !== '' && !looksLikeSerializedRichText(snippet)
+  return {
+    ...entry,
+    content_text: text || null,
+    snippet: isReadable ? snippet : buildPlainSnippet(text),
+  }
+}
+
+/** Entries of older workspaces may hold a document in place of its words. */
+function looksLikeSerializedRichText(snippet: string): boolean {
+  const text = stripSnippetHighlights(snippet).trim()
+  return /^[{[]/.test(text) && text.includes('"type"') && text.includes('"content"')
+}
+
+function buildPlainSnippet(text: string): string {
+  const line = collapseWhitespace(text)
+  if (line.length <= PLAIN_SNIPPET_LENGTH) return line
+  return `${cutText(line, PLAIN_SNIPPET_LENGTH).trimEnd()}...`
+}

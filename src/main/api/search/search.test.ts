@@ -1,0 +1,219 @@
+import {
+  upsertConceptSearchEntry,
+  upsertSegmentSearchEntry,
+} from '@main/api/derived-data/search-entry'
+import { getDb, inTransaction } from '@main/db/database'
+import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { conceptAliasesTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { getConceptLinkCandidates } from './concept-link-candidates'
+import { buildFullTextQuery } from './full-text-query'
+import { globalSearchFTS, searchByEntityType } from './global-search'
+import { computeMentionScore, searchMentionEntities } from './search-mention-entities'
+
+let workspace: TestWorkspace
+let projectId: number
+beforeAll(() => {
+  workspace = createTestWorkspace()
+})
+beforeEach(() => {
+  projectId = insertProject().id
+})
+afterAll(() => workspace.close())
+
+const addSegment = (name: string, contentText: string) => {
+  const { id } = insertSegment(projectId, { name })
+  inTransaction(transaction =>
+    upsertSegmentSearchEntry(transaction, { projectId, segmentId: id, name, contentText }),
+  )
+  return id
+}
+const addConcept = (name: string, description: string) => {
+  const concept = insertConcept(projectId, { name, description })
+  inTransaction(transaction => upsertConceptSearchEntry(transaction, concept, description))
+  return concept.id
+}
+
+describe('full-text search', () => {
+  const search = (query: string) => globalSearchFTS(projectId, query).map(({ name }) => name)
+
+  it('finds names with apostrophes and hyphens, however they are typed', () => {
+    addSegment('A', 'Grace O’Malley met Jean-Luc and the omalley clan')
+    addSegment('B', 'Rollo alone')
+    for (const query of [
+      "O'Malley",
+      'o’mal',
+      'OMalley',
+      'Jean-Luc',
+      'jean luc',
+      "o'malley jean-luc",
+    ]) {
+      expect(search(query), query).toEqual(['A'])
+    }
+    expect(search('JeanLuc')).toEqual([])
+  })
+
+  it('takes any typed text for words to look for', () => {
+    addSegment('A', 'Not a near thing, and nothing or else “quoted”')
+    for (const query of [
+      'NOT',
+      'AND OR',
+      'near(',
+      '"quoted',
+      'thing*',
+      'near:thing',
+      '^thing',
+      'thing AND',
+      '{thing}',
+    ]) {
+      expect(search(query), query).toEqual(['A'])
+    }
+    for (const query of ['', ' ', 'n', '?!', '\u0000', '"', '\u0301\u0301', '𞤀𞤀']) {
+      expect(search(query), query).toEqual([])
+    }
+    expect(search('thing '.repeat(5000))).toEqual(['A'])
+  })
+
+  it('puts entries first that hold the words close together, then those with some of them', () => {
+    const far = 'word '.repeat(30)
+    addSegment('one', `the lantern ${far}`)
+    addSegment(
+      'far',
+      `lantern ${far} harbour lantern lantern harbour`.replace('lantern lantern', far),
+    )
+    addSegment('near', `${far} a lantern in the harbour`)
+    addSegment('none', far)
+    expect(search('harbour lantern')).toEqual(['near', 'far', 'one'])
+    expect(search('teh harbour')[0]).toBe('near')
+    expect(buildFullTextQuery('of the')?.near).toBe('NEAR("of"* "the"*, 10)')
+  })
+
+  it('ranks names above texts, and keeps to the kind and project that were asked for', () => {
+    for (let index = 0; index < 60; index += 1) addConcept(`Tower ${index}`, 'tower')
+    const segment = addSegment('Elsewhere', 'a tower far away')
+    expect(globalSearchFTS(projectId, 'tower')).toHaveLength(50)
+    expect(search('tower')).not.toContain('Elsewhere')
+    expect(searchByEntityType(projectId, 'tower', 'segment').map(each => each.entity_id)).toEqual([
+      segment,
+    ])
+    expect(searchByEntityType(projectId, 'tower', 'note')).toEqual([])
+    expect(globalSearchFTS(projectId + 1, 'tower')).toEqual([])
+  })
+
+  it('shows the found words, else the name, else the opening of the text', () => {
+    addSegment('Élodie', 'She walks. '.repeat(30))
+    addSegment(
+      'Walk',
+      JSON.stringify({ type: 'doc', content: [{ type: 'text', text: 'Harbour' }] }),
+    )
+    const snippets = (query: string) =>
+      globalSearchFTS(projectId, query).map(({ snippet }) => snippet)
+    expect(snippets('elodie')).toEqual(['\uE000Élodie\uE001'])
+    expect(snippets('she')[0]).toMatch(/^\uE000She\uE001 walks\. /)
+    expect(snippets('harbour')).toEqual(['Harbour'])
+  })
+})
+
+describe('mention search', () => {
+  const names = (query: string, limit?: number) =>
+    searchMentionEntities(projectId, query, limit).map(({ name }) => name)
+
+  it('finds concepts by all their names and segments by theirs, the closest first', () => {
+    const type = getDb()
+      .insert(entityTypesTable)
+      .values({
+        project_id: projectId,
+        name: 'People',
+        icon: 'User',
+        color: '#abc',
+        deleted_at: new Date(),
+      })
+      .returning()
+      .get()
+    const image = insertImage(projectId)
+    const eva = insertConcept(projectId, {
+      name: 'Éva',
+      type_id: type.id,
+      displayed_image_id: image.id,
+      color: 'red',
+    })
+    const alias = (name: string, position: number, deleted_at: Date | null = null) =>
+      getDb()
+        .insert(conceptAliasesTable)
+        .values({ concept_id: eva.id, name, position, deleted_at })
+        .returning()
+        .get()
+    const second = alias('The Élf', 2)
+    const first = alias('Elf Queen', 1)
+    alias('Gone', 0, new Date())
+    insertConcept(projectId, { name: 'Élf king' })
+    insertConcept(projectId, { name: 'elf trash', deleted_at: new Date() })
+    insertSegment(projectId, { name: 'THE ÉLF' })
+
+    expect(names('ÉLF')).toEqual(['Élf king', 'Éva', 'THE ÉLF'])
+    expect(names('the e\u0301lf')).toEqual(['Éva', 'THE ÉLF'])
+    expect(names('gone')).toEqual([])
+    expect(names('', 0)).toEqual(['Élf king'])
+    expect(names('  ')).toEqual(['Élf king', 'Éva', 'THE ÉLF'])
+    expect(searchMentionEntities(projectId, 'éva')).toEqual([
+      {
+        type: 'concept',
+        id: eva.id,
+        name: 'Éva',
+        icon: 'User',
+        typeName: 'People',
+        imageUrl: 'uploaded-image://map-small',
+        imagePositionX: null,
+        imagePositionY: null,
+        typeColor: '#AABBCC',
+        inheritedTypeColor: '#abc',
+        aliases: [
+          { id: first.id, name: 'Elf Queen', position: 1 },
+          { id: second.id, name: 'The Élf', position: 2 },
+        ],
+      },
+    ])
+  })
+
+  it.each([
+    ['Wren', 'wren', 0],
+    ['Wrenfield', 'WREN', 1],
+    ['Old Wren', 'wren', 2],
+    ['Mara', 'wren', 3],
+    ['Mara', '', 1000],
+  ])('scores %s for %j', (name, query, score) =>
+    expect(computeMentionScore(name, query)).toBe(score),
+  )
+})
+
+it('offers every name of every live concept for links', () => {
+  const blank = insertConcept(projectId, { name: ' ', icon: 'Star' })
+  insertConcept(projectId, { name: 'Gone', deleted_at: new Date() })
+  const wren = insertConcept(projectId, { name: 'Wren' })
+  const alias = getDb()
+    .insert(conceptAliasesTable)
+    .values({ concept_id: blank.id, name: 'Nobody' })
+    .returning()
+    .get()
+  expect(getConceptLinkCandidates(projectId)).toEqual([
+    {
+      conceptId: wren.id,
+      aliasId: null,
+      value: 'Wren',
+      source: 'name',
+      conceptName: 'Wren',
+      conceptTypeName: null,
+      conceptTypeIcon: null,
+    },
+    {
+      conceptId: blank.id,
+      aliasId: alias.id,
+      value: 'Nobody',
+      source: 'alias',
+      conceptName: ' ',
+      conceptTypeName: null,
+      conceptTypeIcon: 'Star',
+    },
+  ])
+})

@@ -1,0 +1,31 @@
+import { getBacklinks } from '@main/api/backlinks/get-backlinks'
+import { getMentionConnections } from '@main/api/backlinks/get-mention-connections'
+import { getOutgoingLinks } from '@main/api/backlinks/get-outgoing-links'
+import { getStoryGraphMentions } from '@main/api/backlinks/get-story-graph-mentions'
+import { getDialogueSpeakerCandidates } from '@main/api/dialogue/get-speaker-candidates'
+import { checked } from '@main/ipc/handler-table'
+import { z } from 'zod'
+import { positiveIdSchema } from './arguments'
+
+/** Screens of things that cannot be linked, folders for one, ask as well and find nothing. */
+const entityTypeSchema = z.string()
+
+export const backlinksIpcHandlers = {
+  getDialogueSpeakerCandidates: checked([z.number(), z.number()], getDialogueSpeakerCandidates),
+  getBacklinks: checked([positiveIdSchema, entityTypeSchema, positiveIdSchema], getBacklinks),
+  getOutgoingLinks: checked(
+    [
+      positiveIdSchema,
+      entityTypeSchema,
+      positiveIdSchema,
+      entityTypeSchema.nullish(),
+      z.number().nullish(),
+    ],
+    getOutgoingLinks,
+  ),
+  getMentionConnections: checked(
+    [positiveIdSchema, entityTypeSchema, positiveIdSchema],
+    getMentionConnections,
+  ),
+  getStoryGraphMentions: checked([positiveIdSchema], getStoryGraphMentions),
+}
