@@ -1,20 +1,27 @@
 import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
 import { createAppLinksIpcHandlers } from '@main/routes/app-links'
 import { backlinksIpcHandlers } from '@main/routes/backlinks'
+import { blockIpcHandlers } from '@main/routes/block'
 import { editorAppearancePreferencesIpcHandlers } from '@main/routes/editor-appearance-preferences'
+import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
 import { editorViewPreferencesIpcHandlers } from '@main/routes/editor-view-preferences'
 import { externalLinkIpcHandlers } from '@main/routes/external-link'
 import { folderIpcHandlers } from '@main/routes/folder'
 import { createHarperIpcHandlers } from '@main/routes/harper'
+import { createImageIpcHandlers } from '@main/routes/image'
+import { importIpcHandlers } from '@main/routes/import'
 import { localizationIpcHandlers } from '@main/routes/localization'
 import { mainNavigationPreferencesIpcHandlers } from '@main/routes/main-navigation-preferences'
 import { projectIpcHandlers } from '@main/routes/project'
 import { searchIpcHandlers } from '@main/routes/search'
+import { segmentIpcHandlers } from '@main/routes/segment'
 import { createSetupIpcHandlers, type SetupRouteOptions } from '@main/routes/setup'
 import { shortcutPreferencesIpcHandlers } from '@main/routes/shortcut-preferences'
 import { sidebarTagDisplayPreferencesIpcHandlers } from '@main/routes/sidebar-tag-display-preferences'
 import { statsIpcHandlers } from '@main/routes/stats'
+import { trashIpcHandlers } from '@main/routes/trash'
 import { tutorialIpcHandlers } from '@main/routes/tutorial'
+import { versionIpcHandlers } from '@main/routes/version'
 import { createWindowIpcHandlers } from '@main/routes/window'
 import type { HandlerTable, PageApi } from './handler-table'
 
@@ -33,7 +40,14 @@ export function createHandlerTables(options: RouteOptions) {
     createSetupIpcHandlers(options),
     tutorialIpcHandlers,
     projectIpcHandlers,
+    segmentIpcHandlers,
+    versionIpcHandlers,
+    editorRecoveryIpcHandlers,
     folderIpcHandlers,
+    trashIpcHandlers,
+    importIpcHandlers,
+    blockIpcHandlers,
+    createImageIpcHandlers(options.shell),
     searchIpcHandlers,
     backlinksIpcHandlers,
     externalLinkIpcHandlers,
