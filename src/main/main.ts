@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
+import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
 import { initializeDatabaseRuntime } from './db/database-runtime'
 import { createHandlerTables } from './ipc/handler-tables'
 import { registerIpcHandlers } from './ipc/register-handlers'
@@ -38,6 +39,7 @@ const windows = createAppWindows(shell, {
 async function startUp() {
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
+  await step('Open recovery copies', () => initializeEditorRecoveryRuntime(userData))
   await step('Find schema migrations', findSchemaMigrations)
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
   await step('Register request handlers', registerRequests)

@@ -1,0 +1,45 @@
+import { getDb } from '@main/db/database'
+import { openBranch } from '@main/document-history/opened-branch'
+import { deserialize } from '@shared/content/rich-content'
+import { imagesTable } from '@shared/db/schemas/media'
+import { foldersTable, segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
+import { and, asc, eq, getTableColumns, isNull } from 'drizzle-orm'
+
+/** A segment as its editor opens it: on the branch asked for, or else on the primary one. */
+export function getSegmentById(id: number, branchId?: number) {
+  const row = getDb()
+    .select({ segment: segmentsTable, folderColor: foldersTable.color })
+    .from(segmentsTable)
+    .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))
+    .where(and(eq(segmentsTable.id, id), isNull(segmentsTable.deleted_at)))
+    .get()
+  if (!row) throw segmentNotFound(id)
+  const { segment, folderColor } = row
+  const owner = { type: 'segment', id } as const
+  const { opened, nonPrimaryBranch } = openBranch(getDb(), owner, segment.description, branchId)
+  return {
+    ...segment,
+    ...opened,
+    ...(nonPrimaryBranch && {
+      word_count: nonPrimaryBranch.word_count,
+      content_hash: nonPrimaryBranch.head_content_hash,
+    }),
+    folderColor,
+    description: deserialize((nonPrimaryBranch ?? segment).description),
+    reference_images: readReferenceImages(id),
+  }
+}
+
+export function segmentNotFound(id: number): Error {
+  return new Error(`Segment with id ${id} not found`)
+}
+
+function readReferenceImages(segmentId: number) {
+  return getDb()
+    .select(getTableColumns(imagesTable))
+    .from(segmentImagesTable)
+    .innerJoin(imagesTable, eq(imagesTable.id, segmentImagesTable.image_id))
+    .where(and(eq(segmentImagesTable.segment_id, segmentId), isNull(imagesTable.deleted_at)))
+    .orderBy(asc(segmentImagesTable.position))
+    .all()
+}

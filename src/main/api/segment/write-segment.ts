@@ -1,0 +1,129 @@
+import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import type { DocumentBranch } from '@main/document-history/branches'
+import { documentCommitted } from '@main/document-history/document-committed'
+import { type RecordedChange, recordPrimaryChange } from '@main/document-history/primary-history'
+import { assertPrimarySaveBase, type SaveBase } from '@main/document-history/save-base'
+import type { AfterCommit } from '@main/document-history/save-document-content'
+import { revisionFieldsForSave, type SaveOrigin } from '@main/document-history/save-origin'
+import { toStoredDocument } from '@main/document-history/stored-document'
+import { deserialize } from '@shared/content/rich-content'
+import { now } from '@shared/db/columns'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import { normalizeEditorAppearancePatch } from '@shared/editor-appearance'
+import { eq } from 'drizzle-orm'
+import type { SegmentPatch, SegmentRow } from './segment-patch'
+import { removeSegmentFromSearch } from './segment-search'
+
+export type SavedSegment = Omit<SegmentRow, 'description'> &
+  Partial<RecordedChange> & {
+    readonly description: unknown
+    /** Whether views of links have to be read again. */
+    readonly linksChanged: boolean
+    readonly isPrimaryBranch: true
+  }
+
+export type WriteOptions = {
+  /** The stored text that the caller read: it must still be there, and the segment unlocked. */
+  readonly expectedDescription?: string
+  readonly base?: SaveBase
+  readonly origin?: SaveOrigin
+  readonly primaryBranch?: DocumentBranch
+}
+
+export async function updateSegment(
+  patch: SegmentPatch,
+  options?: WriteOptions,
+): Promise<SavedSegment> {
+  const afterCommit = inTransaction(transaction => writeSegment(transaction, patch, options))
+  return afterCommit()
+}
+
+/**
+ * The one way in which a segment's row changes: with its history, its derived data and its words of
+ * the day, all in the caller's transaction.
+ */
+export function writeSegment(
+  transaction: Transaction,
+  { id, description, ...columns }: SegmentPatch,
+  options: WriteOptions = {},
+): AfterCommit<SavedSegment> {
+  const owner = { type: 'segment', id } as const
+  const previous = readPrevious(transaction, id)
+  assertExpectedText(previous, options.expectedDescription)
+  const { base, origin, primaryBranch } = options
+  assertPrimarySaveBase(transaction, owner, base, previous.description, primaryBranch)
+
+  const stored =
+    description === undefined ? undefined : toStoredDocument('segment', description, previous.name)
+  const previousWordCount = previous.word_count ?? 0
+  const word_count =
+    columns.word_count === undefined ? previousWordCount : (columns.word_count ?? 0)
+  const { editor_background_opacity, editor_background_color } = previous
+  const row = transaction
+    .update(segmentsTable)
+    .set({
+      ...columns,
+      ...normalizeEditorAppearancePatch(
+        columns,
+        editor_background_opacity,
+        editor_background_color,
+      ),
+      ...stored?.columns,
+      word_count,
+      updated_at: now,
+    })
+    .where(eq(segmentsTable.id, id))
+    .returning()
+    .get()
+
+  const isTextSave = stored !== undefined || columns.word_count !== undefined
+  const recorded = isTextSave
+    ? recordPrimaryChange(transaction, owner, previous, row, {
+        ...revisionFieldsForSave(origin),
+        primaryBranch,
+      })
+    : undefined
+  const derived = refreshDocumentDerivedData(transaction, owner, row, stored?.document)
+  if (row.deleted_at) removeSegmentFromSearch(transaction, id)
+  const activity = origin
+    ? null
+    : recordWordCountActivityInTransaction(transaction, {
+        projectId: row.project_id,
+        entityType: 'segment',
+        entityId: id,
+        titleSnapshot: row.name,
+        previousWordCount,
+        newWordCount: word_count,
+      })
+  touchProjectInDatabase(row.project_id, transaction)
+
+  const saved: SavedSegment = {
+    ...row,
+    ...derived.planningProjection,
+    ...recorded,
+    description: stored?.document ?? deserialize(row.description),
+    linksChanged: derived.linksChanged,
+    isPrimaryBranch: true,
+  }
+  return async () => {
+    await documentCommitted({ owner, activity })
+    return saved
+  }
+}
+
+function readPrevious(database: DatabaseReader, id: number) {
+  const segment = database.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()
+  if (!segment) throw new Error('Previous segment data not found.')
+  if (segment.deleted_at) throw new Error('Cannot update a deleted segment')
+  return segment
+}
+
+function assertExpectedText(segment: SegmentRow, expected: string | undefined): void {
+  if (expected === undefined) return
+  if (segment.description !== expected || segment.readonly) {
+    throw new Error('Segment changed or is read-only. Refresh and try again.')
+  }
+}

@@ -1,0 +1,95 @@
+import type { DatabaseReader } from '@main/db/database'
+import { hashString } from '@main/utils/hash'
+import { getTitleFromDocument } from '@shared/content/title'
+import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
+import type { DocumentOwner } from '@shared/document-owner'
+import { and, eq, isNull, type SQL } from 'drizzle-orm'
+import { revisionContent } from './revision-encoding'
+
+export type BranchHead = { readonly id: number; readonly content_hash: string }
+
+export type DocumentBranch = {
+  readonly id: number
+  readonly name: string
+  readonly is_primary: boolean
+  /** The branch's text; null on the primary one, whose text is the document itself. */
+  readonly description: string | null
+  readonly word_count: number
+  readonly head_id: number | null
+  readonly head_content_hash: string | null
+  readonly fork_id: number | null
+}
+
+const ownerColumns = {
+  segment: documentBranchesTable.segment_id,
+  concept: documentBranchesTable.concept_id,
+} as const
+
+export const ownedBy = (owner: DocumentOwner): SQL => eq(ownerColumns[owner.type], owner.id)
+
+/** The columns that make a branch belong to its document. */
+export const ownerValues = (owner: DocumentOwner) =>
+  owner.type === 'segment' ? { segment_id: owner.id } : { concept_id: owner.id }
+
+export function getPrimaryBranch(
+  database: DatabaseReader,
+  owner: DocumentOwner,
+): DocumentBranch | null {
+  return readBranch(database, and(ownedBy(owner), eq(documentBranchesTable.is_primary, true)))
+}
+
+export function getLiveBranch(
+  database: DatabaseReader,
+  owner: DocumentOwner,
+  branchId: number,
+): DocumentBranch | null {
+  const isThisBranch = and(ownedBy(owner), eq(documentBranchesTable.id, branchId))
+  return readBranch(database, and(isThisBranch, isNull(documentBranchesTable.deleted_at)))
+}
+
+export function branchHead(
+  branch: Pick<DocumentBranch, 'head_id' | 'head_content_hash'>,
+): BranchHead | null {
+  if (branch.head_id === null || branch.head_content_hash === null) return null
+  return { id: branch.head_id, content_hash: branch.head_content_hash }
+}
+
+/** The head, as long as the branch's text is exactly what its newest revision records. */
+export function verifiedBranchHead(
+  branch: Pick<DocumentBranch, 'head_id' | 'head_content_hash' | 'description'>,
+): BranchHead | null {
+  const head = branchHead(branch)
+  return head && storedTextMatchesHead(branch.description, head.content_hash) ? head : null
+}
+
+export function storedTextMatchesHead(description: string | null, headHash: string): boolean {
+  return hashString(revisionContent(description)) === headHash
+}
+
+export function branchTitle(description: string | null, fallbackTitle: string): string {
+  if (!description) return fallbackTitle
+  try {
+    return getTitleFromDocument(JSON.parse(description), fallbackTitle)
+  } catch {
+    return fallbackTitle
+  }
+}
+
+function readBranch(database: DatabaseReader, condition: SQL | undefined): DocumentBranch | null {
+  const branch = database
+    .select({
+      id: documentBranchesTable.id,
+      name: documentBranchesTable.name,
+      is_primary: documentBranchesTable.is_primary,
+      description: documentBranchesTable.description,
+      word_count: documentBranchesTable.word_count,
+      head_id: documentRevisionsTable.id,
+      head_content_hash: documentRevisionsTable.content_hash,
+      fork_id: documentBranchesTable.fork_id,
+    })
+    .from(documentBranchesTable)
+    .leftJoin(documentRevisionsTable, eq(documentRevisionsTable.id, documentBranchesTable.head_id))
+    .where(condition)
+    .get()
+  return branch ?? null
+}

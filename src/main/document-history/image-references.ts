@@ -1,0 +1,85 @@
+import type { DatabaseReader, Transaction } from '@main/db/database'
+import { attributesOf, childrenOf, isLooseNode } from '@shared/content/rich-content'
+import {
+  documentBranchesTable,
+  documentRevisionImagesTable,
+  documentRevisionsTable,
+} from '@shared/db/schemas/document-history'
+import type { DocumentOwner } from '@shared/document-owner'
+import { eq, inArray, sql } from 'drizzle-orm'
+import { ownedBy } from './branches'
+
+type StoredImage = {
+  readonly id: number
+  readonly url: string | null
+  readonly thumbnail_url: string | null
+}
+
+/** Remembers the pictures of a revision, so that their files outlive the images' deletion. */
+export function recordRevisionImageReferences(
+  transaction: Transaction,
+  revisionId: number,
+  text: string,
+): void {
+  if (!text.includes('"image"')) return
+  const references = JSON.stringify([...new Set(imageReferencesIn(parseOrNull(text)))])
+  transaction.run(sql`
+    INSERT INTO ${documentRevisionImagesTable} (revision_id, reference)
+    SELECT ${revisionId}, value FROM json_each(${references})
+  `)
+}
+
+/** Every picture that any revision of the document shows, on deleted branches too. */
+export function getDocumentImageReferences(
+  database: DatabaseReader,
+  owner: DocumentOwner,
+): string[] {
+  return database
+    .selectDistinct({ reference: documentRevisionImagesTable.reference })
+    .from(documentRevisionImagesTable)
+    .innerJoin(
+      documentRevisionsTable,
+      eq(documentRevisionsTable.id, documentRevisionImagesTable.revision_id),
+    )
+    .innerJoin(
+      documentBranchesTable,
+      eq(documentBranchesTable.id, documentRevisionsTable.branch_id),
+    )
+    .where(ownedBy(owner))
+    .all()
+    .map(({ reference }) => reference)
+}
+
+export function isImageInDocumentHistory(database: DatabaseReader, image: StoredImage): boolean {
+  const urls = [image.url, image.thumbnail_url].filter(url => url !== null)
+  const references = [idReference(image.id), ...urls.map(urlReference)]
+  const found = database
+    .select({ revision_id: documentRevisionImagesTable.revision_id })
+    .from(documentRevisionImagesTable)
+    .where(inArray(documentRevisionImagesTable.reference, references))
+    .limit(1)
+    .get()
+  return found !== undefined
+}
+
+function imageReferencesIn(value: unknown): string[] {
+  if (Array.isArray(value)) return value.flatMap(imageReferencesIn)
+  if (!isLooseNode(value)) return []
+  const { imageId, src } = value.type === 'image' ? attributesOf(value) : {}
+  return [
+    ...(typeof imageId === 'number' ? [idReference(imageId)] : []),
+    ...(typeof src === 'string' ? [urlReference(src)] : []),
+    ...childrenOf(value).flatMap(imageReferencesIn),
+  ]
+}
+
+function parseOrNull(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return null
+  }
+}
+
+const idReference = (id: number) => `id:${id}`
+const urlReference = (url: string) => `url:${url}`

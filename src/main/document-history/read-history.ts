@@ -1,0 +1,102 @@
+import { type DatabaseReader, getDb } from '@main/db/database'
+import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
+import type { DocumentOwner } from '@shared/document-owner'
+import { and, asc, desc, eq, isNotNull, isNull } from 'drizzle-orm'
+import { getLiveBranch, getPrimaryBranch, ownedBy } from './branches'
+import { findMergeBase } from './merge-base'
+import { readRevisionDocument } from './read-revision'
+
+/** A branch's revisions in the order they were saved, without their texts. */
+export function getDocumentHistory(owner: DocumentOwner, branchId?: number) {
+  const database = getDb()
+  const requested = branchId === undefined ? null : getLiveBranch(database, owner, branchId)
+  const branch = requested ?? getPrimaryBranch(database, owner)
+  if (!branch) return { branchId: null, headId: null, revisions: [] }
+  const revisions = database
+    .select({
+      id: documentRevisionsTable.id,
+      createdAt: documentRevisionsTable.created_at,
+      wordCount: documentRevisionsTable.word_count,
+      milestone: documentRevisionsTable.milestone,
+      origin: documentRevisionsTable.origin,
+      title: documentRevisionsTable.title,
+    })
+    .from(documentRevisionsTable)
+    .where(eq(documentRevisionsTable.branch_id, branch.id))
+    .orderBy(asc(documentRevisionsTable.id))
+    .all()
+    .map(revision => ({ ...revision, createdAt: revision.createdAt.getTime() }))
+  return { branchId: branch.id, headId: branch.head_id, revisions }
+}
+
+export const getRevisionContent = (revisionId: number) => readRevisionDocument(getDb(), revisionId)
+
+export function setRevisionMilestone(revisionId: number, milestone: boolean) {
+  const revision = getDb()
+    .update(documentRevisionsTable)
+    .set({ milestone })
+    .where(eq(documentRevisionsTable.id, revisionId))
+    .returning({ id: documentRevisionsTable.id, milestone: documentRevisionsTable.milestone })
+    .get()
+  if (!revision) throw new Error(`Revision ${revisionId} not found`)
+  return revision
+}
+
+export function listDocumentBranches(owner: DocumentOwner) {
+  return getDb()
+    .select({
+      id: documentBranchesTable.id,
+      name: documentBranchesTable.name,
+      isPrimary: documentBranchesTable.is_primary,
+      wasPrimary: documentBranchesTable.was_primary,
+      wordCount: documentBranchesTable.word_count,
+      headId: documentBranchesTable.head_id,
+      importedFromDevice: documentBranchesTable.imported_from_device,
+    })
+    .from(documentBranchesTable)
+    .where(and(ownedBy(owner), isNull(documentBranchesTable.deleted_at)))
+    .orderBy(desc(documentBranchesTable.is_primary), asc(documentBranchesTable.id))
+    .all()
+}
+
+export function listDeletedDocumentBranches(owner: DocumentOwner) {
+  const { id, name, word_count: wordCount, deleted_at: deletedAt } = documentBranchesTable
+  return getDb()
+    .select({ id, name, wordCount, deletedAt })
+    .from(documentBranchesTable)
+    .where(and(ownedBy(owner), isNotNull(deletedAt)))
+    .orderBy(desc(deletedAt), desc(id))
+    .all()
+    .map(branch => ({ ...branch, deletedAt: branch.deletedAt?.getTime() ?? 0 }))
+}
+
+/** The texts of two branches and the one they last shared, all from one moment. */
+export function getDocumentBranchComparison(
+  owner: DocumentOwner,
+  sourceBranchId: number,
+  targetBranchId: number,
+) {
+  if (sourceBranchId === targetBranchId) {
+    throw new Error('A branch cannot be compared with itself')
+  }
+  return getDb().transaction(transaction => {
+    const source = readSide(transaction, owner, sourceBranchId)
+    const target = readSide(transaction, owner, targetBranchId)
+    const base = findMergeBase(transaction, source, target)
+    return {
+      source: source.shown,
+      target: target.shown,
+      base: base.revisionId === null ? null : readRevisionDocument(transaction, base.revisionId),
+      baseAmbiguous: base.ambiguous,
+      sourceMerged: base.revisionId === source.headId,
+    }
+  })
+}
+
+function readSide(database: DatabaseReader, owner: DocumentOwner, branchId: number) {
+  const branch = getLiveBranch(database, owner, branchId)
+  if (!branch?.head_id) throw new Error('Branch not found')
+  const { id, name, head_id: headId, fork_id: forkId } = branch
+  const content = readRevisionDocument(database, headId)
+  return { headId, forkId, shown: { branchId: id, name, headId, content } }
+}

@@ -1,0 +1,71 @@
+import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
+import {
+  deleteSegment,
+  renameSegment,
+  toggleSegmentReadonly,
+} from '@main/api/segment/change-segment'
+import { createSegment } from '@main/api/segment/create-segment'
+import { getSegmentById } from '@main/api/segment/get-segment'
+import { updateSegmentContent } from '@main/api/segment/save-segment-content'
+import { updateSegment } from '@main/api/segment/write-segment'
+import { moveSegmentToFolder } from '@main/api/tree/move-to-folder'
+import { checked } from '@main/ipc/handler-table'
+import { editorAppearanceSchema } from '@shared/editor-appearance'
+import { z } from 'zod'
+import {
+  documentSaveBaseSchema,
+  documentSaveOriginSchema,
+  editorDocumentSchema,
+  positiveIdSchema,
+} from './arguments'
+
+const contentSaveOptionsSchema = z.object({
+  documentBase: documentSaveBaseSchema,
+  origin: documentSaveOriginSchema,
+})
+
+const flagSchema = z.literal([0, 1]).optional()
+
+/** All that a page may set; what else it sends along is dropped. */
+const segmentPatchSchema = editorAppearanceSchema.extend({
+  id: positiveIdSchema,
+  description: editorDocumentSchema('segment content').nullable().optional(),
+  word_count: z.int().nonnegative().nullable().optional(),
+  folder_id: positiveIdSchema.nullable().optional(),
+  position: z.int().nullable().optional(),
+  exclude_from_word_count: flagSchema,
+  exclude_from_outline: flagSchema,
+  sidebar_section_order: z.string().nullable().optional(),
+  readonly: flagSchema,
+  deleted_at: z.date().nullable().optional(),
+})
+
+export const segmentIpcHandlers = {
+  getSegmentById: checked([positiveIdSchema, positiveIdSchema.optional()], getSegmentById),
+  updateSegment: checked([segmentPatchSchema], patch => updateSegment(patch)),
+  updateSegmentContent: checked(
+    [
+      positiveIdSchema,
+      editorDocumentSchema('segment content'),
+      z.int().nonnegative().optional(),
+      contentSaveOptionsSchema,
+    ],
+    (id, document, wordCount, { documentBase, origin }) =>
+      saveEditorContentWithRecovery({
+        entityType: 'segment',
+        entityId: id,
+        content: document,
+        wordCount,
+        documentBase,
+        write: () => updateSegmentContent(id, { document, wordCount, base: documentBase, origin }),
+      }),
+  ),
+  renameSegment: checked([positiveIdSchema, z.string('Invalid segment title')], renameSegment),
+  deleteSegment: checked([z.object({ id: positiveIdSchema })], ({ id }) => deleteSegment(id)),
+  createSegment: checked([positiveIdSchema, positiveIdSchema.nullish()], createSegment),
+  moveSegmentToFolder: checked(
+    [positiveIdSchema, positiveIdSchema.nullable()],
+    moveSegmentToFolder,
+  ),
+  toggleSegmentReadonly: checked([positiveIdSchema], toggleSegmentReadonly),
+}
