@@ -1,7 +1,6 @@
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { dirname, join } from 'node:path'
-import { fileURLToPath } from 'node:url'
+import { dirname, join, resolve } from 'node:path'
 import { uuidV7 } from '@shared/uuid-v7'
 import { initializeSetupStoreRuntime } from '../../storage/setup-record'
 import { openSetupStore } from '../../storage/setup-store'
@@ -18,7 +17,8 @@ export type TestWorkspace = {
   readonly close: () => void
 }
 
-const migrationsFolder = fileURLToPath(new URL('../../../../migrations', import.meta.url))
+/** Tests, benchmarks and soaks all start in the project's folder. */
+const migrationsFolder = resolve('migrations')
 
 let template: Buffer | null = null
 
