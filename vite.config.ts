@@ -3,6 +3,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { aliases } from './scripts/lib/aliases.mjs'
+import { iconModules } from './scripts/lib/icons/icon-modules.mjs'
 import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -11,7 +12,8 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 export default defineConfig({
   root: folder('./renderer'),
   base: './',
-  plugins: [react(), tailwind(), plainFontNames()],
+  plugins: [react(), tailwind(), plainFontNames(), iconModules()],
+  worker: { format: 'es', plugins: () => [iconModules()] },
   resolve: { alias: aliases },
   build: {
     outDir: folder('./dist/pages'),
