@@ -10,6 +10,7 @@ import { folderIpcHandlers } from '@main/routes/folder'
 import { createHarperIpcHandlers } from '@main/routes/harper'
 import { createImageIpcHandlers } from '@main/routes/image'
 import { importIpcHandlers } from '@main/routes/import'
+import { createLibraryIpcHandlers } from '@main/routes/library'
 import { localizationIpcHandlers } from '@main/routes/localization'
 import { mainNavigationPreferencesIpcHandlers } from '@main/routes/main-navigation-preferences'
 import { projectIpcHandlers } from '@main/routes/project'
@@ -48,6 +49,7 @@ export function createHandlerTables(options: RouteOptions) {
     importIpcHandlers,
     blockIpcHandlers,
     createImageIpcHandlers(options.shell),
+    createLibraryIpcHandlers(options.shell),
     searchIpcHandlers,
     backlinksIpcHandlers,
     externalLinkIpcHandlers,

@@ -1,7 +1,84 @@
-import type { DatabaseReader } from '@main/db/database'
-import { shelvesTable } from '@shared/db/schemas/project'
-import { eq } from 'drizzle-orm'
-import { libraryItemNotFound, parseLibraryId } from './arguments'
+import { type DatabaseReader, inTransaction } from '@main/db/database'
+import { now } from '@shared/db/columns'
+import { libraryCanvasImagesTable, librarySettingsTable } from '@shared/db/schemas/library'
+import { projectsTable, shelvesTable } from '@shared/db/schemas/project'
+import { asc, eq, max } from 'drizzle-orm'
+import { libraryItemNotFound, parseLibraryId, parseLibraryName, parseUniqueIds } from './arguments'
+
+export type ShelfRow = typeof shelvesTable.$inferSelect
+
+/** A new shelf stands below the others. */
+export function createShelf(name: string): ShelfRow {
+  const shelfName = parseLibraryName(name, 'Shelf')
+  return inTransaction(transaction => {
+    const last = transaction
+      .select({ position: max(shelvesTable.position) })
+      .from(shelvesTable)
+      .get()
+    const position = (last?.position ?? -1) + 1
+    return transaction.insert(shelvesTable).values({ name: shelfName, position }).returning().get()
+  })
+}
+
+export function renameShelf(shelfId: number, name: string): void {
+  const id = parseLibraryId(shelfId, 'Shelf')
+  const shelfName = parseLibraryName(name, 'Shelf')
+  inTransaction(transaction => {
+    const { changes } = transaction
+      .update(shelvesTable)
+      .set({ name: shelfName, updated_at: now })
+      .where(eq(shelvesTable.id, id))
+      .run()
+    if (changes === 0) throw libraryItemNotFound('Shelf', id)
+  })
+}
+
+/** The default shelf has no row of its own; its name is a setting. */
+export function renameDefaultShelf(name: string): void {
+  const default_shelf_name = parseLibraryName(name, 'Shelf')
+  inTransaction(transaction => {
+    transaction
+      .insert(librarySettingsTable)
+      .values({ id: 1, default_shelf_name })
+      .onConflictDoUpdate({
+        target: librarySettingsTable.id,
+        set: { default_shelf_name, updated_at: now },
+      })
+      .run()
+  })
+}
+
+/** Its books go to the default shelf, and pictures that hung on it to a neighbouring one. */
+export function deleteShelf(shelfId: number): void {
+  const id = parseLibraryId(shelfId, 'Shelf')
+  inTransaction(transaction => {
+    transaction
+      .update(projectsTable)
+      .set({ shelf_id: null })
+      .where(eq(projectsTable.shelf_id, id))
+      .run()
+    const ids = readShelfIds(transaction)
+    const index = ids.indexOf(id)
+    transaction
+      .update(libraryCanvasImagesTable)
+      .set({ anchor_shelf_id: ids[index + 1] ?? ids[index - 1] ?? null })
+      .where(eq(libraryCanvasImagesTable.anchor_shelf_id, id))
+      .run()
+    transaction.delete(shelvesTable).where(eq(shelvesTable.id, id)).run()
+  })
+}
+
+export function reorderShelves(orderedIds: readonly number[]): void {
+  const ids = parseUniqueIds(orderedIds, 'Shelf')
+  inTransaction(transaction => {
+    const stored = readShelfIds(transaction)
+    const isWhole = stored.length === ids.length && stored.every(id => ids.includes(id))
+    if (!isWhole) throw new Error('Shelf order must contain every shelf.')
+    ids.forEach((id, position) => {
+      transaction.update(shelvesTable).set({ position }).where(eq(shelvesTable.id, id)).run()
+    })
+  })
+}
 
 /** Where a new book goes: a shelf that exists, or null for the default shelf, which has no row. */
 export function parseNewBookShelfId(value: unknown, database: DatabaseReader): number | null {
@@ -12,10 +89,15 @@ export function parseNewBookShelfId(value: unknown, database: DatabaseReader): n
 }
 
 export function assertShelfExists(shelfId: number, database: DatabaseReader): void {
-  const shelf = database
+  if (!readShelfIds(database).includes(shelfId)) throw libraryItemNotFound('Shelf', shelfId)
+}
+
+/** From top to bottom, the default shelf left out. */
+function readShelfIds(database: DatabaseReader): number[] {
+  return database
     .select({ id: shelvesTable.id })
     .from(shelvesTable)
-    .where(eq(shelvesTable.id, shelfId))
-    .get()
-  if (!shelf) throw libraryItemNotFound('Shelf', shelfId)
+    .orderBy(asc(shelvesTable.position), asc(shelvesTable.id))
+    .all()
+    .map(({ id }) => id)
 }

@@ -1,0 +1,26 @@
+import { getDb } from '@main/db/database'
+import { librarySettingsTable } from '@shared/db/schemas/library'
+import { seriesTable, shelvesTable } from '@shared/db/schemas/project'
+import { asc, eq, sql } from 'drizzle-orm'
+
+/** The shelves and series of the workspace. The default shelf is null until the writer names it. */
+export function getLibraryOrganization() {
+  const settings = getDb()
+    .select({ defaultShelfName: librarySettingsTable.default_shelf_name })
+    .from(librarySettingsTable)
+    .where(eq(librarySettingsTable.id, 1))
+    .get()
+  return {
+    shelves: getDb()
+      .select()
+      .from(shelvesTable)
+      .orderBy(asc(shelvesTable.position), asc(shelvesTable.id))
+      .all(),
+    series: getDb()
+      .select()
+      .from(seriesTable)
+      .orderBy(sql`${seriesTable.name} COLLATE NOCASE`, asc(seriesTable.id))
+      .all(),
+    defaultShelfName: settings?.defaultShelfName ?? null,
+  }
+}
