@@ -1,0 +1,23 @@
+/**
+ * Prose is left as readable as it can be: a sign gets its backslash only where Markdown would take it
+ * for markup.
+ */
+export function escapeMarkdown(text: string): string {
+  return text
+    .replace(/\\(?=[!-/:-@[-`{-~])/g, '\\\\')
+    .replace(/[*`~]|\](?=[([:])|<(?=[a-z/!?])|&(?=#?\w+;)/gi, '\\$&')
+    .replace(/(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu, '\\_')
+}
+
+/** For the start of a paragraph or of a line in it, where a dash begins a list and "1." does too. */
+export function escapeLineStart(line: string): string {
+  return line
+    .trimStart()
+    .replace(/^(?:#{1,6}(?=\s|$)|>|[+-](?=\s|$)|=+\s*$|-[-\s]*$)/, '\\$&')
+    .replace(/^(\d{1,9})([.)])(?=\s|$)/, '$1\\$2')
+}
+
+/** What stands in the brackets of a link. */
+export function escapeMarkdownLinkText(text: string): string {
+  return text.replace(/[\\[\]]/g, '\\$&')
+}

@@ -1,0 +1,113 @@
+import { attributesOf, isLooseNode, type LooseNode } from '../rich-content'
+import { escapeMarkdown } from './escape-markdown'
+import { renderEntityMentionMarkdown } from './program-nodes'
+
+/** Signs on both sides of the words. Other marks leave no trace in Markdown. */
+const SIGNS: Readonly<Record<string, readonly [string, string]>> = {
+  bold: ['**', '**'],
+  italic: ['*', '*'],
+  strike: ['~~', '~~'],
+  underline: ['++', '++'],
+  highlight: ['==', '=='],
+  subscript: ['<sub>', '</sub>'],
+  superscript: ['<sup>', '</sup>'],
+}
+
+type Run = { readonly node: LooseNode; readonly marks: readonly LooseNode[] }
+
+export function isInlineNode(value: unknown): value is LooseNode {
+  return (
+    isLooseNode(value) &&
+    (value.type === 'text' || value.type === 'hardBreak' || value.type === 'entityMention')
+  )
+}
+
+export function renderInline(nodes: readonly LooseNode[]): string {
+  return renderRuns(nodes.map(node => ({ node, marks: visibleMarks(node) })))
+}
+
+function visibleMarks({ marks }: LooseNode): LooseNode[] {
+  if (!Array.isArray(marks)) return []
+  return marks
+    .filter(isLooseNode)
+    .filter(({ type }) => type === 'link' || type === 'code' || String(type) in SIGNS)
+}
+
+function renderRuns(runs: readonly Run[]): string {
+  let text = ''
+  for (let start = 0; start < runs.length; ) {
+    const { mark, end } = findOuterMark(runs, start)
+    text += mark
+      ? wrap(mark, withoutMark(runs.slice(start, end), mark))
+      : renderNode(runs[start]!.node)
+    start = end
+  }
+  return text
+}
+
+/** The mark that reaches furthest goes outside: signs that cross would not be read back. */
+function findOuterMark(runs: readonly Run[], start: number): { mark?: LooseNode; end: number } {
+  let outer: { mark?: LooseNode; end: number } = { end: start + 1 }
+  for (const mark of runs[start]!.marks) {
+    let end = start + 1
+    while (runs[end]?.marks.some(each => isSameMark(each, mark))) end += 1
+    if (!outer.mark || end > outer.end) outer = { mark, end }
+  }
+  return outer
+}
+
+function withoutMark(runs: readonly Run[], mark: LooseNode): Run[] {
+  return runs.map(({ node, marks }) => ({
+    node,
+    marks: marks.filter(each => !isSameMark(each, mark)),
+  }))
+}
+
+function isSameMark(one: LooseNode, other: LooseNode): boolean {
+  return one.type === other.type && attributesOf(one).href === attributesOf(other).href
+}
+
+function wrap(mark: LooseNode, runs: readonly Run[]): string {
+  if (mark.type === 'code') return renderCode(runs.map(({ node }) => textOf(node)).join(''))
+  const text = renderRuns(runs)
+  const words = text.trim()
+  if (!words) return text
+  // Signs next to a blank are no markup: the blanks stay outside.
+  const start = text.indexOf(words)
+  const marked = mark.type === 'link' ? renderLink(mark, words) : withSigns(mark, words)
+  return text.slice(0, start) + marked + text.slice(start + words.length)
+}
+
+function withSigns({ type }: LooseNode, words: string): string {
+  const [open, close] = SIGNS[String(type)]!
+  return open + words + close
+}
+
+function renderLink(mark: LooseNode, words: string): string {
+  const { href, title } = attributesOf(mark)
+  if (typeof href !== 'string' || !href) return words
+  const address = /[\s()<>]/.test(href) ? `<${href.replace(/[\n<>]/g, encodeURIComponent)}>` : href
+  const note = typeof title === 'string' && title ? ` "${title.replace(/["\\]/g, '\\$&')}"` : ''
+  return `[${words.replace(/(?<!\\)[[\]]/g, '\\$&')}](${address}${note})`
+}
+
+/** A fence that is longer than any inside the code. */
+function renderCode(code: string): string {
+  const fence = longerFence(code, 1)
+  const padding = /^`|`$/.test(code) ? ' ' : ''
+  return code && fence + padding + code + padding + fence
+}
+
+export function longerFence(code: string, shortest: number): string {
+  const inside = code.match(/`+/g) ?? []
+  return '`'.repeat(Math.max(shortest, ...inside.map(run => run.length + 1)))
+}
+
+function renderNode(node: LooseNode): string {
+  if (node.type === 'entityMention') return renderEntityMentionMarkdown(node)
+  return node.type === 'hardBreak' ? '  \n' : escapeMarkdown(textOf(node))
+}
+
+function textOf({ text }: LooseNode): string {
+  return typeof text === 'string' ? text : ''
+}

@@ -1,0 +1,205 @@
+import { marked } from 'marked'
+import { describe, expect, it } from 'vitest'
+import { seededRandom } from '../../../../tests/soak/lib/soak'
+import { richContentToMarkdown } from './rich-content-to-markdown'
+
+const text = (words: string, ...marks: (string | object)[]) => ({
+  type: 'text',
+  text: words,
+  marks: marks.map(mark => (typeof mark === 'string' ? { type: mark } : mark)),
+})
+const block = (type: string, ...content: object[]) => ({ type, content })
+const paragraph = (...words: (string | object)[]) =>
+  block('paragraph', ...words.map(each => (typeof each === 'string' ? text(each) : each)))
+const withAttrs = (attrs: object, node: object) => ({ ...node, attrs })
+const markdownOf = (...content: object[]) => richContentToMarkdown(block('doc', ...content))
+
+describe('richContentToMarkdown', () => {
+  it.each<[string, string, ...object[]]>([
+    ['a title', '# Storm', block('entityHeading', text('Storm'))],
+    ['a heading', '### Low tide', withAttrs({ level: 3 }, block('heading', text('Low tide')))],
+    [
+      'marks that reach differently far',
+      'a *b **c***, d',
+      paragraph('a ', text('b ', 'italic'), text('c', 'bold', 'italic'), ', d'),
+    ],
+    ['blanks at the edge of a mark', '**a** b', paragraph(text('a ', 'bold'), 'b')],
+    [
+      'marks without a sign',
+      'said ++so++',
+      paragraph(text('said ', 'dialogueSpeaker', 'noteAnchor'), text('so', 'underline')),
+    ],
+    ['code with backticks', '``a`b``c', paragraph(text('a`b', 'code'), 'c')],
+    [
+      'a link',
+      '[here](https://a.test/x "Tides")',
+      paragraph(
+        text('here', { type: 'link', attrs: { href: 'https://a.test/x', title: 'Tides' } }),
+      ),
+    ],
+    [
+      'a mention',
+      'Wren \\[the elder\\]',
+      paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder]' } }),
+    ],
+    ['a hard break', 'one  \ntwo', paragraph('one', { type: 'hardBreak' }, 'two')],
+    ['a quote', '> one\n> \n> two', block('blockquote', paragraph('one'), paragraph('two'))],
+    ['code', '```js\na\n```', withAttrs({ language: 'js' }, block('codeBlock', text('a')))],
+    [
+      'nested lists',
+      '3. one\n   - two\n4. three',
+      withAttrs(
+        { start: 3 },
+        block(
+          'orderedList',
+          block(
+            'listItem',
+            paragraph('one'),
+            block('bulletList', block('listItem', paragraph('two'))),
+          ),
+          block('listItem', paragraph('three')),
+        ),
+      ),
+    ],
+    [
+      'tasks',
+      '- [x] done\n- [ ] open',
+      block(
+        'taskList',
+        withAttrs({ checked: true }, block('taskItem', paragraph('done'))),
+        block('taskItem', paragraph('open')),
+      ),
+    ],
+    [
+      'a table',
+      '| a\\|b | c<br>d |\n| --- | --- |\n| e |  |',
+      block(
+        'table',
+        block(
+          'tableRow',
+          block('tableHeader', paragraph('a|b')),
+          block('tableHeader', paragraph('c'), paragraph('d')),
+        ),
+        block('tableRow', block('tableCell', paragraph('e'))),
+      ),
+    ],
+    [
+      'ornaments and unknown nodes',
+      'one\n\ntwo',
+      { type: 'decoration' },
+      block('verse', paragraph('one'), paragraph('two')),
+    ],
+    ['a plain divider', '---', { type: 'horizontalRule' }],
+    [
+      'a double divider',
+      '<hr data-divider-line="double">',
+      withAttrs({ dividerLine: 'double', dividerMarkColor: '#fff' }, { type: 'horizontalRule' }),
+    ],
+    [
+      'a coloured divider',
+      '<hr data-divider-color="#FF0000" style="color: #FF0000; border-top-color: #FF0000">',
+      withAttrs({ dividerColor: '#f00' }, { type: 'horizontalRule' }),
+    ],
+    [
+      'an ornament',
+      '<hr data-divider-line="double" data-divider-mark="DotIcon" data-divider-mark-color="#FFFFFF">',
+      withAttrs({ dividerStyle: 'orbit', dividerMarkColor: '#fff' }, { type: 'horizontalRule' }),
+    ],
+    [
+      'a plain image',
+      '![Map](a.png "T")',
+      withAttrs(
+        { src: 'a.png', alt: 'Map', title: 'T', width: 0, alignment: 'center' },
+        { type: 'image' },
+      ),
+    ],
+    [
+      'an image of the project',
+      '<img src="a.png" alt="&quot;" data-image-id="7" width="320" height="0" data-alignment="left" data-flip-y="true" />',
+      withAttrs(
+        {
+          src: 'a.png',
+          alt: '"',
+          imageId: 7,
+          width: 320,
+          height: 0,
+          alignment: 'left',
+          flipY: true,
+        },
+        { type: 'image' },
+      ),
+    ],
+    [
+      'a relative width',
+      '<img src="a" alt="" data-width="50%" style="width: 50%;" />',
+      withAttrs({ src: 'a', width: '50%' }, { type: 'image' }),
+    ],
+    [
+      'an empty disclosure',
+      '<details>\n\n<summary>Details</summary>\n\n</details>',
+      block('details', block('detailsSummary'), block('detailsContent', paragraph())),
+    ],
+    [
+      'an open disclosure',
+      '<details open>\n\n<summary>\n\nOld\n\n</summary>\n\nText\n\n</details>',
+      withAttrs(
+        { open: true },
+        block(
+          'details',
+          block('detailsSummary', paragraph('Old')),
+          block('detailsContent', paragraph('Text')),
+        ),
+      ),
+    ],
+  ])('writes %s', (_name, markdown, ...content) => expect(markdownOf(...content)).toBe(markdown))
+
+  it('writes prose that reads back as the same words', () => {
+    const { integer, pick } = seededRandom(5)
+    const pieces = [
+      'wind',
+      'a_b',
+      ' ',
+      ' ',
+      '*',
+      '_',
+      '__',
+      '`',
+      '#',
+      '- ',
+      '+ ',
+      '1. ',
+      '2) ',
+      '>',
+      '---',
+      '===',
+      '[x]',
+      '(y)',
+      '](',
+      '<b>',
+      '<',
+      '&amp;',
+      '\\',
+      '\\*',
+      '~~',
+      '!',
+      '\t',
+      '    ',
+      '|',
+      '. ',
+      '“so” ',
+    ]
+    const wordsOf = (html: string) =>
+      html
+        .replace(/<\/?p>/g, '')
+        .replace(
+          /&(amp|lt|gt|quot|#39);/g,
+          (_, name) => ({ amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" })[name as string]!,
+        )
+    for (let round = 0; round < 3000; round += 1) {
+      const words = Array.from({ length: 1 + integer(8) }, () => pick(pieces)).join('')
+      const html = marked.parse(markdownOf(paragraph(words)), { async: false })
+      const visible = (each: string) => each.replace(/\s+/g, ' ').trim()
+      expect(visible(wordsOf(html)), JSON.stringify(words)).toBe(visible(words))
+    }
+  })
+})

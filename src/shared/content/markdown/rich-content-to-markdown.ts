@@ -1,0 +1,112 @@
+import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'
+import { escapeLineStart } from './escape-markdown'
+import { isInlineNode, longerFence, renderInline } from './inline'
+import {
+  renderDetailsMarkdown,
+  renderEntityHeadingMarkdown,
+  renderHorizontalRuleMarkdown,
+  renderImageMarkdown,
+} from './program-nodes'
+import { renderTable } from './table'
+
+/** A document as Markdown, for readers outside the program. Nothing of its text is left out. */
+export function richContentToMarkdown(document: unknown): string {
+  return renderNodes([document], '\n\n')
+}
+
+/** Inline nodes that follow one another are one text; everything else stands apart. */
+function renderNodes(nodes: readonly unknown[], separator: string): string {
+  const parts: string[] = []
+  let inline: LooseNode[] = []
+  const endText = () => {
+    parts.push(renderInline(inline))
+    inline = []
+  }
+  for (const node of nodes) {
+    if (isInlineNode(node)) {
+      inline.push(node)
+    } else if (isLooseNode(node)) {
+      endText()
+      parts.push(renderBlock(node))
+    }
+  }
+  endText()
+  return parts.filter(part => part !== '').join(separator)
+}
+
+function renderBlock(node: LooseNode): string {
+  const children = childrenOf(node)
+  switch (node.type) {
+    case 'paragraph':
+      return renderNodes(children, ' ').split('\n').map(escapeLineStart).join('\n')
+    case 'heading':
+      return `${'#'.repeat(headingLevel(node))} ${renderNodes(children, ' ').replace(/\s*\n/g, ' ')}`
+    case 'entityHeading':
+      return renderEntityHeadingMarkdown(node, renderNodes)
+    case 'blockquote':
+      return renderNodes(children, '\n\n').replace(/^/gm, '> ')
+    case 'codeBlock':
+      return renderCodeBlock(node)
+    case 'horizontalRule':
+      return renderHorizontalRuleMarkdown(node)
+    case 'image':
+      return renderImageMarkdown(node)
+    case 'details':
+      return renderDetailsMarkdown(node, renderNodes)
+    case 'bulletList':
+      return renderItems(children, () => '- ')
+    case 'orderedList':
+      return renderItems(children, index => `${firstNumber(node) + index}. `)
+    case 'taskList':
+      return renderItems(children, (_, item) => `- [${attributesOf(item).checked ? 'x' : ' '}] `)
+    case 'table':
+      return renderTable(node, renderNodes)
+    default:
+      return renderNodes(children, '\n\n')
+  }
+}
+
+function headingLevel(node: LooseNode): number {
+  const level = Number(attributesOf(node).level)
+  return level >= 1 && level <= 6 ? Math.floor(level) : 1
+}
+
+function firstNumber(node: LooseNode): number {
+  const start = Number(attributesOf(node).start)
+  return start >= 1 ? Math.floor(start) : 1
+}
+
+function renderCodeBlock(node: LooseNode): string {
+  const code = childrenOf(node)
+    .map(child => (isLooseNode(child) && typeof child.text === 'string' ? child.text : ''))
+    .join('')
+  const { language } = attributesOf(node)
+  const fence = longerFence(code, 3)
+  return `${fence}${typeof language === 'string' ? language : ''}\n${code}\n${fence}`
+}
+
+/** What follows the first line of an item is indented below its words. */
+function renderItems(
+  items: readonly unknown[],
+  markerOf: (index: number, item: LooseNode) => string,
+): string {
+  return items
+    .filter(isLooseNode)
+    .map((item, index) => {
+      const marker = markerOf(index, item)
+      const indent = ' '.repeat(marker.startsWith('- ') ? 2 : marker.length)
+      return marker + renderItem(item).replace(/\n(?=.)/g, `\n${indent}`)
+    })
+    .join('\n')
+}
+
+/** A list below an item's words follows them at once; further paragraphs stand apart. */
+function renderItem(item: LooseNode): string {
+  return childrenOf(item)
+    .filter(isLooseNode)
+    .reduce((text, child) => {
+      const isList = typeof child.type === 'string' && child.type.endsWith('List')
+      const block = isInlineNode(child) ? renderInline([child]) : renderBlock(child)
+      return text && block ? text + (isList ? '\n' : '\n\n') + block : text + block
+    }, '')
+}
