@@ -1,0 +1,120 @@
+import { useRender } from '@base-ui/react/use-render'
+import type { ReactNode } from 'react'
+import { mergeClassNames } from '../kit/class-names'
+import { Glyph } from '../kit/glyph'
+import type { Placement } from '../kit/part'
+import { SwitchMark } from '../kit/switch'
+import { Tooltip, TooltipContent, TooltipTrigger } from '../kit/tooltip'
+
+interface IconListItemProps extends Omit<useRender.ComponentProps<'button'>, 'className'> {
+  /** Drawn at 16 px. */
+  icon?: ReactNode
+  /** The current choice. */
+  active?: boolean
+  showActiveCheck?: boolean
+  withChevron?: boolean
+  /** Makes the row a switch and shows its state. */
+  switchChecked?: boolean
+  /** Stands at the end of the row when no mark of its own does. */
+  trailing?: ReactNode
+  tooltip?: ReactNode
+  tooltipPosition?: Placement['side']
+  tooltipClassName?: string
+  className?: string
+  iconClassName?: string
+  labelClassName?: string
+}
+
+/** A row of a list or menu: an icon, one line of text, and a mark at its end. */
+export const IconListItem = ({
+  icon,
+  active = false,
+  showActiveCheck = false,
+  withChevron = false,
+  switchChecked,
+  trailing,
+  tooltip,
+  tooltipPosition = 'right',
+  tooltipClassName,
+  className,
+  iconClassName,
+  labelClassName,
+  render,
+  children,
+  ...props
+}: IconListItemProps) => {
+  const mark = endMark({ active, showActiveCheck, withChevron, switchChecked, trailing })
+  const row = useRender({
+    defaultTagName: 'button',
+    render,
+    props: {
+      ...(!render && { type: 'button' }),
+      'data-slot': 'icon-list-item',
+      'data-active': active || undefined,
+      'data-checked': switchChecked || undefined,
+      'aria-checked': switchChecked,
+      className: mergeClassNames(
+        'menu-item hover:bg-(--wash) data-active:bg-accent data-active:text-accent-foreground',
+        'disabled:pointer-events-none disabled:opacity-50',
+        className,
+      ),
+      ...props,
+      children: (
+        <>
+          {icon && (
+            <span
+              className={mergeClassNames(
+                'grid size-5.5 flex-none place-items-center [&_svg]:size-4',
+                iconClassName,
+              )}
+            >
+              {icon}
+            </span>
+          )}
+          <span className={mergeClassNames('min-w-0 flex-1 truncate', labelClassName)}>
+            {children}
+          </span>
+          {mark}
+        </>
+      ),
+    },
+  })
+  if (!tooltip) return row
+  return (
+    <Tooltip>
+      <TooltipTrigger render={row} />
+      <TooltipContent
+        side={tooltipPosition}
+        className={mergeClassNames('max-w-56 text-xs', tooltipClassName)}
+      >
+        {tooltip}
+      </TooltipContent>
+    </Tooltip>
+  )
+}
+IconListItem.displayName = 'IconListItem'
+
+type Marks = Pick<
+  IconListItemProps,
+  'active' | 'showActiveCheck' | 'withChevron' | 'switchChecked' | 'trailing'
+>
+
+/** A row has one mark. */
+function endMark({ active, showActiveCheck, withChevron, switchChecked, trailing }: Marks) {
+  if (switchChecked !== undefined) return <SwitchMark />
+  if (showActiveCheck) return <Glyph name="check" size={12} className={active ? '' : 'invisible'} />
+  if (withChevron) return <Glyph name="chevronRight" size={12} className="opacity-50" />
+  return trailing
+}
+
+interface CreateListItemProps {
+  label: ReactNode
+  onClick: () => void
+}
+
+/** The row that adds something, or shows more. */
+export const CreateListItem = ({ label, onClick }: CreateListItemProps) => (
+  <IconListItem icon={<Glyph name="plus" />} onClick={onClick}>
+    {label}
+  </IconListItem>
+)
