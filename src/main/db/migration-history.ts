@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { hashString } from '../utils/hash'
 import type { SqliteConnection } from './open-database'
@@ -40,9 +40,8 @@ type Journal = {
 
 /** The shipped schema migrations in their order. */
 export function readShippedMigrations(migrationsFolder: string): ShippedMigration[] {
-  const journalFile = join(migrationsFolder, 'meta', '_journal.json')
-  if (!existsSync(journalFile)) return []
-  const { entries }: Journal = JSON.parse(readFileSync(journalFile, 'utf8'))
+  const journal = readFileSync(join(migrationsFolder, 'meta', '_journal.json'), 'utf8')
+  const { entries }: Journal = JSON.parse(journal)
   return entries.map(({ tag, when }) => {
     const sql = readFileSync(join(migrationsFolder, `${tag}.sql`), 'utf8')
     const digests = migrationHashCandidates(sql)

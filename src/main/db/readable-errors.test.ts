@@ -50,7 +50,7 @@ describe('a failure in the writer’s words', () => {
   })
 
   it('leaves alone what is no failure of the database', () => {
-    for (const other of [new Error('Name cannot be empty'), 'text', null]) {
+    for (const other of [new Error('Name cannot be empty'), new DOMException('aborted'), null]) {
       expect(toHumanReadableSqliteError(other, wording)).toBe(other)
     }
   })

@@ -1,6 +1,6 @@
-/** What SQLite and its driver throw; a value that crossed a process may have lost any part. */
+/** What SQLite and its driver throw, or anything else that was thrown; others number their codes. */
 type SqliteErrorLike = {
-  readonly code?: string
+  readonly code?: string | number
   readonly message?: string
   readonly name?: string
   readonly cause?: unknown
@@ -59,7 +59,7 @@ export const isSqliteErrorLike = (value: unknown): value is SqliteErrorLike =>
 export function getSqliteErrorKind({ code = '', message = '' }: SqliteErrorLike): SqliteErrorKind {
   const text = message.toLowerCase()
   return (
-    kindsByCode.get(baseCodeOf(code)) ??
+    kindsByCode.get(baseCodeOf(String(code))) ??
     kindsByPhrase.find(([phrase]) => text.includes(phrase))?.[1] ??
     'unknown'
   )
