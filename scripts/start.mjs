@@ -1,7 +1,10 @@
+import { ensureBrowser, ensureDisplay } from './lib/browser.mjs'
 import { buildProgram } from './lib/build.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { run } from './lib/run.mjs'
 
+ensureDisplay()
+await ensureBrowser()
 await ensurePackages()
 await buildProgram()
 process.exitCode = await run(process.execPath, ['--enable-source-maps', 'dist/main/main.js'])

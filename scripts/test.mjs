@@ -1,10 +1,12 @@
 import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
+import { ensureBrowser } from './lib/browser.mjs'
 import { buildProgram } from './lib/build.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { projectFolder, run } from './lib/run.mjs'
 import { say } from './lib/say.mjs'
 
+await ensureBrowser()
 await ensurePackages()
 await buildProgram()
 
@@ -14,12 +16,10 @@ mkdirSync(join(projectFolder, 'dist'), { recursive: true })
 rmSync(resultFile, { force: true })
 const vitest = join(projectFolder, 'node_modules', 'vitest', 'vitest.mjs')
 const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${resultFile}`]
-process.exitCode = await run(process.execPath, [
-  vitest,
-  'run',
-  ...reporters,
-  ...process.argv.slice(2),
-])
+const command = [vitest, 'run', ...reporters, ...process.argv.slice(2)]
+// building the pages has set this process to production, in which React can't be tested
+const env = { ...process.env, NODE_ENV: 'test' }
+process.exitCode = await run(process.execPath, command, { env })
 
 const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(resultFile, 'utf8'))
 console.log(`${numPassedTests} passed, ${numFailedTests} failed`)

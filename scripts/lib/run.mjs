@@ -3,11 +3,20 @@ import { fileURLToPath } from 'node:url'
 
 export const projectFolder = fileURLToPath(new URL('../..', import.meta.url))
 
-/** Runs a command to its end, its output going where ours goes; answers its exit code. */
-export function run(command, args, options = {}) {
-  return new Promise((resolve, reject) => {
-    const child = spawn(command, args, { cwd: projectFolder, stdio: 'inherit', ...options })
-    child.once('error', reject)
-    child.once('exit', (code, signal) => resolve(signal ? 1 : (code ?? 1)))
-  })
+/**
+ * Runs a command to its end, its output going where ours goes; answers its exit code. Whoever wants us
+ * to end is passed on to the command, which may have something to finish first.
+ */
+export async function run(command, args, options = {}) {
+  const child = spawn(command, args, { cwd: projectFolder, stdio: 'inherit', ...options })
+  const passOn = signal => child.kill(signal)
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, passOn)
+  try {
+    return await new Promise((resolve, reject) => {
+      child.once('error', reject)
+      child.once('exit', (code, signal) => resolve(signal ? 1 : (code ?? 1)))
+    })
+  } finally {
+    for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.off(signal, passOn)
+  }
 }
