@@ -1,0 +1,31 @@
+import { findBrowser } from '../../packages/desktop-shell/src/browser/find-browser.mjs'
+import { canInstallSystemPackages, installSystemPackages } from './packages.mjs'
+import { giveUp } from './say.mjs'
+
+const howToInstall = {
+  linux: 'run: sudo apt-get install chromium',
+  darwin: 'run: brew install --cask chromium',
+  win32: 'run: winget install Google.Chrome',
+}
+
+/** Sees to it that there is a browser to draw the windows. */
+export async function ensureBrowser() {
+  if (findBrowser()) return
+  if (process.env.LARKSPINE_BROWSER) {
+    giveUp(`LARKSPINE_BROWSER names no program that can run: ${process.env.LARKSPINE_BROWSER}`)
+  }
+  if (canInstallSystemPackages()) await installSystemPackages(['chromium'])
+  if (findBrowser()) return
+  const command = howToInstall[process.platform] ?? 'install Chromium'
+  giveUp(`a Chromium-family browser is needed to draw the windows; ${command}`)
+}
+
+/** Windows need a screen to stand on. Says so before the program fails without one. */
+export function ensureDisplay() {
+  const { DISPLAY, WAYLAND_DISPLAY, LARKSPINE_E2E_HEADLESS } = process.env
+  if (process.platform !== 'linux' || DISPLAY || WAYLAND_DISPLAY) return
+  if (LARKSPINE_E2E_HEADLESS === '1') return
+  giveUp(
+    'there is no display to open a window on; start it on a desktop, or with: xvfb-run npm start',
+  )
+}
