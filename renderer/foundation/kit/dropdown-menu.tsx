@@ -1,5 +1,6 @@
 import { Menu } from '@base-ui/react/menu'
 import { cva, type VariantProps } from 'class-variance-authority'
+import type { ComponentProps, ElementType, ReactNode } from 'react'
 import { mergeClassNames } from './class-names'
 import { Glyph } from './glyph'
 import { type PartProps, type Placement, part } from './part'
@@ -59,111 +60,79 @@ export const DropdownMenuSubContent = ({ className, ...props }: ContentProps) =>
   />
 )
 
-export const DropdownMenuLabel = ({ inset, className, ...props }: PartProps<'div'> & Inset) => (
-  <div
-    data-slot="dropdown-menu-label"
-    data-inset={inset}
-    className={mergeClassNames('menu-label', className)}
-    {...props}
-  />
-)
+/**
+ * A row of a menu; `end` stands behind whatever the caller puts on it.
+ * @__NO_SIDE_EFFECTS__
+ */
+function menuRow<Below extends ElementType>(
+  below: Below,
+  slot: string,
+  look: string,
+  end?: ReactNode,
+) {
+  const Row: ElementType = part(below, slot, look)
+  // biome-ignore lint/correctness/noComponentHookFactories: rows are made once, when this module loads
+  const MenuRow = ({ inset, children, ...props }: PartProps<Below> & Inset) => (
+    <Row data-inset={inset} {...props}>
+      {children}
+      {end}
+    </Row>
+  )
+  MenuRow.displayName = slot
+  return MenuRow
+}
 
-interface ItemProps extends PartProps<typeof Menu.Item>, Inset {
+export const DropdownMenuLabel = menuRow('div', 'dropdown-menu-label', 'menu-label')
+
+const PlainRow = menuRow(Menu.Item, 'dropdown-menu-item', 'menu-item')
+
+interface ItemProps extends ComponentProps<typeof PlainRow> {
   variant?: 'default' | 'destructive'
 }
 
-export const DropdownMenuItem = ({
-  variant = 'default',
-  inset,
-  className,
-  ...props
-}: ItemProps) => (
-  <Menu.Item
-    data-slot="dropdown-menu-item"
-    data-variant={variant}
-    data-inset={inset}
-    className={mergeClassNames('menu-item', className)}
-    {...props}
-  />
+export const DropdownMenuItem = ({ variant = 'default', ...props }: ItemProps) => (
+  <PlainRow data-variant={variant} {...props} />
 )
 
-interface SubTriggerProps extends PartProps<typeof Menu.SubmenuTrigger>, Inset {
+const SubmenuRow = menuRow(Menu.SubmenuTrigger, 'dropdown-menu-sub-trigger', 'menu-item')
+
+interface SubTriggerProps extends ComponentProps<typeof SubmenuRow> {
+  /** Where the chevron points; the submenu itself is placed by its content. */
   side?: 'left' | 'right'
 }
 
-export const DropdownMenuSubTrigger = ({
-  side = 'right',
-  inset,
-  className,
-  children,
-  ...props
-}: SubTriggerProps) => (
-  <Menu.SubmenuTrigger
-    data-slot="dropdown-menu-sub-trigger"
-    data-inset={inset}
-    className={mergeClassNames('menu-item', className)}
-    {...props}
-  >
+export const DropdownMenuSubTrigger = ({ side = 'right', children, ...props }: SubTriggerProps) => (
+  <SubmenuRow {...props}>
     {children}
     <Glyph name={side === 'left' ? 'chevronLeft' : 'chevronRight'} className="ms-auto" />
-  </Menu.SubmenuTrigger>
+  </SubmenuRow>
 )
 
-export const DropdownMenuCheckboxItem = ({
-  inset,
-  className,
-  children,
-  ...props
-}: PartProps<typeof Menu.CheckboxItem> & Inset) => (
-  <Menu.CheckboxItem
-    data-slot="dropdown-menu-checkbox-item"
-    data-inset={inset}
-    className={mergeClassNames('menu-item menu-item-marked', className)}
-    {...props}
+export const DropdownMenuCheckboxItem = menuRow(
+  Menu.CheckboxItem,
+  'dropdown-menu-checkbox-item',
+  'menu-item menu-item-marked',
+  <Menu.CheckboxItemIndicator
+    data-slot="dropdown-menu-checkbox-item-indicator"
+    className="menu-mark"
   >
-    {children}
-    <Menu.CheckboxItemIndicator
-      data-slot="dropdown-menu-checkbox-item-indicator"
-      className="menu-mark"
-    >
-      <Glyph name="check" />
-    </Menu.CheckboxItemIndicator>
-  </Menu.CheckboxItem>
+    <Glyph name="check" />
+  </Menu.CheckboxItemIndicator>,
 )
 
-export const DropdownMenuRadioItem = ({
-  inset,
-  className,
-  children,
-  ...props
-}: PartProps<typeof Menu.RadioItem> & Inset) => (
-  <Menu.RadioItem
-    data-slot="dropdown-menu-radio-item"
-    data-inset={inset}
-    className={mergeClassNames('menu-item menu-item-marked', className)}
-    {...props}
-  >
-    {children}
-    <Menu.RadioItemIndicator data-slot="dropdown-menu-radio-item-indicator" className="menu-mark">
-      <Glyph name="check" />
-    </Menu.RadioItemIndicator>
-  </Menu.RadioItem>
+export const DropdownMenuRadioItem = menuRow(
+  Menu.RadioItem,
+  'dropdown-menu-radio-item',
+  'menu-item menu-item-marked',
+  <Menu.RadioItemIndicator data-slot="dropdown-menu-radio-item-indicator" className="menu-mark">
+    <Glyph name="check" />
+  </Menu.RadioItemIndicator>,
 )
 
 /** A checkbox item drawn as a switch; the whole row is the control. */
-export const DropdownMenuSwitchItem = ({
-  inset,
-  className,
-  children,
-  ...props
-}: PartProps<typeof Menu.CheckboxItem> & Inset) => (
-  <Menu.CheckboxItem
-    data-slot="dropdown-menu-switch-item"
-    data-inset={inset}
-    className={mergeClassNames('menu-item', className)}
-    {...props}
-  >
-    {children}
-    <SwitchMark />
-  </Menu.CheckboxItem>
+export const DropdownMenuSwitchItem = menuRow(
+  Menu.CheckboxItem,
+  'dropdown-menu-switch-item',
+  'menu-item',
+  <SwitchMark />,
 )

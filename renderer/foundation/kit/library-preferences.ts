@@ -1,4 +1,4 @@
-import { atomWithStorage } from 'jotai/utils'
+import { storedAtom } from '../preferences/stored-atom'
 
 export type LibraryView = 'bookshelf' | 'classic'
 
@@ -10,14 +10,11 @@ function readStored(key: string) {
   }
 }
 
-const stored = <Value>(key: string, initial: Value) =>
-  atomWithStorage(key, initial, undefined, { getOnInit: true })
-
-export const archiveShelfWidthAtom = stored('archiveShelfWidth', 288)
-export const archiveShelfOpenAtom = stored('archiveShelfOpen', true)
-export const bookDimensionsOpenAtom = stored('bookDimensionsOpen', false)
+export const archiveShelfWidthAtom = storedAtom('archiveShelfWidth', 288)
+export const archiveShelfOpenAtom = storedAtom('archiveShelfOpen', true)
+export const bookDimensionsOpenAtom = storedAtom('bookDimensionsOpen', false)
 /** Until a view is chosen, an older key says whether the writer preferred cards. */
-export const libraryViewAtom = stored<LibraryView>(
+export const libraryViewAtom = storedAtom<LibraryView>(
   'projectLibraryView',
   readStored('classicProjectLibrary') === 'true' ? 'classic' : 'bookshelf',
 )

@@ -1,5 +1,5 @@
 import type { Combobox as Primitive } from '@base-ui/react/combobox'
-import { type CSSProperties, type ReactNode, useRef, useState } from 'react'
+import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
 import { Button } from './button'
 import {
   Combobox,
@@ -64,7 +64,7 @@ const isSameOption = (a: ComboboxOption, b: ComboboxOption) => a.value === b.val
 const labelOf = (option: ComboboxOption) => option.label
 const noValues: readonly OptionValue[] = []
 
-function useOptionList({ options, modal, disabled }: SharedProps) {
+function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
   const [query, setQuery] = useState('')
   const [open, setOpen] = useState(false)
   const all = uniqueOptions(options)
@@ -78,7 +78,20 @@ function useOptionList({ options, modal, disabled }: SharedProps) {
     modal,
     disabled,
   }
-  return { all, shown, query, setQuery, open, setOpen, root }
+  const newName = onCreate ? creatableName(all, query) : ''
+  const create = () => {
+    onCreate?.(newName)
+    setQuery('')
+    setOpen(false)
+  }
+  /** The create action stands beside the list, so Enter reaches it when no option is meant. */
+  const createOnEnter = (event: KeyboardEvent<HTMLElement>) => {
+    const isOptionMeant = event.currentTarget.hasAttribute('aria-activedescendant')
+    if (event.key !== 'Enter' || !newName || isOptionMeant) return
+    event.preventDefault()
+    create()
+  }
+  return { all, shown, query, setQuery, open, setOpen, root, newName, create, createOnEnter }
 }
 
 type OptionListState = ReturnType<typeof useOptionList>
@@ -113,6 +126,8 @@ function SingleCombobox(props: SingleComboboxProps) {
         clearLabel={clearLabel}
         className={className}
         style={query ? undefined : fieldTextStyle(chosen, open)}
+        onFocus={event => event.currentTarget.select()}
+        onKeyDown={list.createOnEnter}
       >
         {chosen?.icon && !query && (
           <InputGroupAddon aria-hidden="true">
@@ -188,6 +203,7 @@ function MultipleCombobox(props: MultipleComboboxProps) {
         <ComboboxChipInput
           placeholder={chosen.length === 0 ? placeholder : undefined}
           aria-label={props['aria-label'] ?? placeholder}
+          onKeyDown={list.createOnEnter}
         />
       </ComboboxChips>
       <OptionList {...props} list={list} anchor={field} />
@@ -224,27 +240,17 @@ function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
   )
 }
 
-function CreateAction({
-  list: { all, query, setQuery, setOpen },
-  onCreate,
-  createActionLabel = 'Create new',
-}: OptionListProps) {
-  const name = creatableName(all, query)
-  if (!onCreate || (query.trim() && !name)) return null
-  const create = () => {
-    onCreate(query.trim())
-    setQuery('')
-    setOpen(false)
-  }
+function CreateAction({ list, onCreate, createActionLabel = 'Create new' }: OptionListProps) {
+  if (!onCreate || (list.query.trim() && !list.newName)) return null
   return (
     <Button
       variant="ghost"
       size="sm"
       className="w-full justify-start rounded-none text-primary"
-      onClick={create}
+      onClick={list.create}
     >
       <span aria-hidden="true">+</span>
-      {name ? `Create "${name}"` : createActionLabel}
+      {list.newName ? `Create "${list.newName}"` : createActionLabel}
     </Button>
   )
 }
