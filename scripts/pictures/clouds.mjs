@@ -1,10 +1,10 @@
 import { between, circle, picture, seededRandom, sheet } from './paper.mjs'
 
-const width = 576
-const height = 324
+export const width = 576
+export const height = 324
 
 /** Sheets run from the farthest to the nearest. */
-const scenes = [
+export const scenes = [
   {
     name: 'light',
     seed: 11,
@@ -89,11 +89,11 @@ function cloudBank(random, depth) {
 }
 
 /** What is below a head, so that no sky shows through the sheet. */
-function column(x, y, radius) {
+export function column(x, y, radius) {
   return `<rect x="${x - radius}" y="${y}" width="${radius * 2}" height="${height}"/>`
 }
 
-function drawLight({ x, y, radius, color, isCrescent }) {
+export function drawLight({ x, y, radius, color, isCrescent }) {
   const halo = circle(x, y, radius * 1.9, `fill="${color}" opacity="0.42" filter="url(#glow)"`)
   const disc = circle(x, y, radius, `fill="${color}"`)
   if (!isCrescent) return halo + disc
@@ -101,7 +101,7 @@ function drawLight({ x, y, radius, color, isCrescent }) {
   return `${halo}${mask}<g mask="url(#bite)">${disc}</g>`
 }
 
-function drawStars(random, count, light) {
+export function drawStars(random, count, light) {
   const drawOne = () => {
     const x = between(random, 8, width - 8)
     const y = between(random, 6, 150)
