@@ -5,8 +5,13 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { Buttons } from './sections/buttons'
 import { Choices } from './sections/choices'
+import { Colors } from './sections/colors'
+import { CommandMenus } from './sections/commands'
 import { Fields } from './sections/fields'
+import { Frames } from './sections/frames'
 import { Popups } from './sections/popups'
+import { Rows } from './sections/rows'
+import { Values } from './sections/values'
 import { ThemeSelect } from './theme-select'
 
 function Gallery() {
@@ -16,11 +21,16 @@ function Gallery() {
         <h1 className="font-serif text-xl font-medium">Gallery</h1>
         <ThemeSelect />
       </header>
-      <div className="grid grid-cols-[repeat(auto-fill,minmax(320px,1fr))] gap-x-14 gap-y-8">
+      <div className="columns-[320px] gap-14">
         <Buttons />
         <Fields />
         <Choices />
+        <Values />
+        <Rows />
+        <Colors />
         <Popups />
+        <CommandMenus />
+        <Frames />
       </div>
       <Toaster />
     </main>

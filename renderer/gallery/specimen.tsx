@@ -7,7 +7,7 @@ interface SpecimenProps {
 
 /** One thing of the kit with its name above it. */
 export const Specimen = ({ name, children }: SpecimenProps) => (
-  <section className="grid min-w-0 content-start gap-3">
+  <section className="mb-8 grid break-inside-avoid grid-cols-[minmax(0,1fr)] gap-3">
     <h2 className="text-xs font-medium text-muted-foreground">{name}</h2>
     {children}
   </section>

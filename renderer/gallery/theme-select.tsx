@@ -5,14 +5,29 @@ import {
   SelectTrigger,
   SelectValue,
 } from '@pages/foundation/kit/select'
+import {
+  BUNDLED_THEME_IDS,
+  bundledThemeOptions,
+  DARK_BUNDLED_THEME_IDS,
+} from '@themes/theme/built-in-themes'
 import { useState } from 'react'
 
-const themes = { beta: 'Beta', 'beta-dark': 'Beta Dark' }
+const nameOf = (id: string) =>
+  id.replace(/(^|-)(\w)/g, (_, dash, letter) => (dash && ' ') + letter.toUpperCase())
+
+const themes = Object.fromEntries(BUNDLED_THEME_IDS.map(id => [id, nameOf(id)]))
+
+const onOff = (on: boolean) => (on ? 'on' : 'off')
 
 function wear(theme: string) {
-  const { dataset } = document.documentElement
-  dataset.theme = theme
-  dataset.appearance = theme === 'beta-dark' ? 'dark' : 'light'
+  const options = bundledThemeOptions(theme)
+  Object.assign(document.documentElement.dataset, {
+    theme,
+    appearance: DARK_BUNDLED_THEME_IDS.has(theme) ? 'dark' : 'light',
+    grainy: onOff(options.grainy),
+    rounded: onOff(options.rounded),
+    sidebarItemBorders: onOff(options.sidebarItemBorders),
+  })
 }
 
 const asked = new URLSearchParams(location.search).get('theme') ?? 'beta'
@@ -31,9 +46,9 @@ export function ThemeSelect() {
         <SelectValue />
       </SelectTrigger>
       <SelectContent>
-        {Object.entries(themes).map(([id, name]) => (
+        {BUNDLED_THEME_IDS.map(id => (
           <SelectItem key={id} value={id}>
-            {name}
+            {themes[id]}
           </SelectItem>
         ))}
       </SelectContent>

@@ -1,42 +1,95 @@
 import { join } from 'node:path'
-import { aliases } from './aliases.mjs'
+import { findBrowser } from '../../packages/desktop-shell/src/browser/find-browser.mjs'
 import { projectFolder } from './run.mjs'
 
+/** The pages' own configuration, for one page more that only developers see. */
 async function galleryConfig() {
-  const [{ default: react }, { default: tailwind }] = await Promise.all([
-    import('@vitejs/plugin-react'),
-    import('@tailwindcss/vite'),
-  ])
-  const root = join(projectFolder, 'renderer')
+  const { loadConfigFromFile } = await import('vite')
+  const file = join(projectFolder, 'vite.config.ts')
+  const { config } = await loadConfigFromFile({ command: 'build', mode: 'production' }, file)
   return {
+    ...config,
     configFile: false,
-    root,
-    logLevel: 'warn',
-    plugins: [react(), tailwind()],
-    resolve: { alias: aliases },
+    logLevel: 'error',
     build: {
+      ...config.build,
       outDir: join(projectFolder, 'dist', 'gallery'),
-      emptyOutDir: true,
-      rolldownOptions: { input: join(root, 'gallery', 'index.html') },
+      rolldownOptions: { input: join(config.root, 'gallery', 'index.html') },
     },
   }
 }
 
-const pageOf = server => `${server.resolvedUrls.local[0]}gallery/index.html`
+const addressOf = server => `${server.resolvedUrls.local[0]}gallery/index.html`
 
 /** The gallery as a developer wants it: changed code shows at once. */
 export async function serveLiveGallery() {
   const { createServer } = await import('vite')
   const server = await createServer(await galleryConfig())
   await server.listen()
-  return pageOf(server)
+  return addressOf(server)
 }
 
-/** The gallery as a photographer wants it: built, whole and at rest. */
-export async function serveBuiltGallery() {
-  const { build, preview } = await import('vite')
-  const config = await galleryConfig()
+/** The gallery built and open in a browser that nobody sees. */
+export async function openGallery() {
+  const [{ build, preview }, { chromium }, config] = await Promise.all([
+    import('vite'),
+    import('playwright-core'),
+    galleryConfig(),
+  ])
   await build(config)
   const server = await preview({ ...config, preview: { port: 0 } })
-  return { page: pageOf(server), close: () => server.close() }
+  const browser = await chromium.launch({ executablePath: findBrowser() })
+  return {
+    async openPage(theme) {
+      const page = await browser.newPage({ viewport: { width: 1600, height: 900 } })
+      await page.goto(`${addressOf(server)}?theme=${theme}`)
+      await page.evaluate(() => document.fonts.ready)
+      return page
+    },
+    async close() {
+      await browser.close()
+      await server.close()
+    },
+  }
+}
+
+const pseudoClasses = {
+  hover: ['hover'],
+  'focus-visible': ['focus', 'focus-visible'],
+  active: ['hover', 'active'],
+}
+
+/** Holds the marked specimens in states that need a pointer or a keyboard. */
+async function holdStates(page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('DOM.enable')
+  await session.send('CSS.enable')
+  const { root } = await session.send('DOM.getDocument')
+  for (const [state, forcedPseudoClasses] of Object.entries(pseudoClasses)) {
+    const selector = `[data-held="${state}"]`
+    const { nodeIds } = await session.send('DOM.querySelectorAll', {
+      nodeId: root.nodeId,
+      selector,
+    })
+    for (const nodeId of nodeIds) {
+      await session.send('CSS.forcePseudoState', { nodeId, forcedPseudoClasses })
+    }
+  }
+}
+
+/** Takes a picture of the whole gallery in each theme. */
+export async function photographGallery(folder, themes) {
+  const gallery = await openGallery()
+  try {
+    for (const theme of themes) {
+      const page = await gallery.openPage(theme)
+      await holdStates(page)
+      const height = await page.locator('main').evaluate(main => main.scrollHeight)
+      await page.setViewportSize({ width: 1600, height })
+      await page.screenshot({ path: join(folder, `${theme}.png`), animations: 'disabled' })
+      await page.close()
+    }
+  } finally {
+    await gallery.close()
+  }
 }
