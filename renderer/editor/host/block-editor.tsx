@@ -1,0 +1,119 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import type { ParagraphIndentRule } from '@shared/paragraph-indent/types'
+import type { Editor } from '@tiptap/core'
+import { clsx } from 'clsx'
+import { type CSSProperties, type Ref, useCallback, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { FormattingToolbar } from '../toolbar/formatting-toolbar'
+import type { EditorHandle } from './editor-handle'
+import type { RichTextEditorProps } from './editor-props'
+import { RichTextEditor } from './rich-text-editor'
+
+type Props = Omit<
+  RichTextEditorProps,
+  'onChange' | 'editable' | 'variant' | 'paragraphIndent' | 'style' | 'showSlashCommands'
+> & {
+  readonly ref?: Ref<EditorHandle>
+  /** After each edit; see `onChange` of the host. */
+  readonly setContent?: RichTextEditorProps['onChange']
+  /** A stored document that this version cannot edit. It is shown, and never saved. */
+  readonly unsupportedContent?: unknown
+  readonly readOnly?: boolean
+  readonly containerClassName?: string
+  readonly editorStyle?: CSSProperties
+  readonly paragraphIndentRule?: ParagraphIndentRule
+  readonly defaultTextAlign?: string
+  readonly fixedToolbar?: boolean
+  readonly showBubbleMenuWithFixedToolbar?: boolean
+  readonly fixedToolbarPosition?: 'top' | 'bottom'
+  readonly fixedToolbarContainer?: HTMLElement | null
+}
+
+/** The editor as screens embed it: with its toolbar, its images, and a preview of what it cannot edit. */
+export function BlockEditor(props: Props) {
+  const { unsupportedContent, headingActions } = props
+  if (unsupportedContent === undefined || unsupportedContent === null) {
+    return <EditableDocument {...props} />
+  }
+  return (
+    <>
+      {headingActions}
+      <UnsupportedDocument content={unsupportedContent} />
+    </>
+  )
+}
+
+function UnsupportedDocument({ content }: { readonly content: unknown }) {
+  const { t } = useTranslation()
+  return (
+    <>
+      <p role="status">{t('editor.unsupportedDocument')}</p>
+      <div className="whitespace-pre-wrap">
+        {richContentToPlainText(content, { keepTitle: true })}
+      </div>
+    </>
+  )
+}
+
+function EditableDocument({
+  ref,
+  setContent,
+  readOnly = false,
+  containerClassName,
+  editorStyle,
+  paragraphIndentRule: rule = 'none',
+  defaultTextAlign = 'left',
+  fixedToolbar = false,
+  showBubbleMenuWithFixedToolbar = true,
+  fixedToolbarPosition = 'bottom',
+  fixedToolbarContainer,
+  onEditorReady,
+  unsupportedContent: _,
+  ...props
+}: Props) {
+  const { t } = useTranslation()
+  const [editor, setEditor] = useState<Editor | null>(null)
+  const handleReady = useCallback(
+    (ready: Editor | null) => {
+      setEditor(ready)
+      onEditorReady?.(ready)
+    },
+    [onEditorReady],
+  )
+  const toolbar = fixedToolbar && !readOnly && editor && (
+    <div className="editor-fixed-toolbar" data-position={fixedToolbarPosition}>
+      <FormattingToolbar
+        editor={editor}
+        showInsertActions
+        showTurnInto={!showBubbleMenuWithFixedToolbar}
+        noteAnchorsLocked={props.noteAnchorsLocked}
+        onOpenImageSelector={props.onOpenImageSelector}
+        onSplitSegment={props.onSplitSegment}
+        onDefaultFontSizeChange={props.onDefaultFontSizeChange}
+      />
+    </div>
+  )
+  return (
+    <div
+      className={clsx('block-editor', containerClassName)}
+      data-fixed-toolbar-anchor="true"
+      data-typewriter-mode={props.typewriterMode || undefined}
+    >
+      <RichTextEditor
+        {...props}
+        ref={ref}
+        onChange={setContent}
+        onEditorReady={handleReady}
+        editable={!readOnly}
+        style={editorStyle}
+        placeholder={props.placeholder ?? t('editor.placeholders.block')}
+        paragraphIndent={{ rule, defaultTextAlign }}
+        showBubbleMenu={!readOnly}
+        showSlashCommands={!readOnly}
+        showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
+      />
+      {toolbar && fixedToolbarContainer ? createPortal(toolbar, fixedToolbarContainer) : toolbar}
+    </div>
+  )
+}

@@ -1,0 +1,41 @@
+import { EditorContent } from '@tiptap/react'
+import { EditorMenus } from '../menus/editor-menus'
+import { SearchToolbar } from '../search/search-toolbar'
+import type { EditorMenuProps } from './editor-props'
+import type { EditorSearch } from './use-editor-search'
+
+type Props = EditorMenuProps & {
+  readonly search: EditorSearch
+  readonly searchToolbarContainer?: HTMLElement | null
+  readonly editable: boolean
+  readonly showBubbleMenu: boolean
+  readonly showFormattingBubbleMenu: boolean
+}
+
+/** The text, and all that stands around it. */
+export function EditorChrome({
+  search,
+  searchToolbarContainer,
+  editable,
+  showBubbleMenu,
+  showFormattingBubbleMenu,
+  ...menuProps
+}: Props) {
+  const { editor } = menuProps
+  return (
+    <>
+      {showBubbleMenu && editable && (
+        <EditorMenus {...menuProps} showFormattingToolbar={showFormattingBubbleMenu} />
+      )}
+      <SearchToolbar
+        editor={editor}
+        open={search.isOpen}
+        focusTrigger={search.focusTrigger}
+        onOpenChange={search.setOpen}
+        container={searchToolbarContainer}
+        replaceEnabled={editable}
+      />
+      <EditorContent editor={editor} />
+    </>
+  )
+}
