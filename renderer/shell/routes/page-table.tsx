@@ -1,0 +1,69 @@
+import { type ComponentType, lazy, type ReactElement } from 'react'
+import { UnbuiltScreen } from './unbuilt-screen'
+
+/*
+ * Every page of the main window. The first time that one is opened, its screen loads from its area:
+ *
+ *   renderer/screens/library/library-screen.tsx      OverviewRouteComponent
+ *   renderer/screens/dashboard/dashboard-screen.tsx  DashboardRouteComponent
+ *   renderer/screens/new-page/new-page-screen.tsx    NewPageRouteComponent
+ *   renderer/screens/segment/segment-screen.tsx      SegmentScreen, given its `segmentId`
+ *   renderer/screens/folder/folder-screen.tsx        FolderScreen, given its `folderId`
+ *   renderer/screens/settings/settings-screen.tsx    SettingsPage, given its `section`
+ *
+ * A screen takes its ids from these properties, never from the address: two may stand side by side.
+ */
+const screenFiles = import.meta.glob<Readonly<Record<string, unknown>>>(
+  '../../screens/*/*-screen.tsx',
+)
+
+/** Where a screen isn't there yet, its place says so quietly. */
+const screen = <Props,>(area: string, name: string) =>
+  lazy(async () => {
+    const loaded = await screenFiles[`../../screens/${area}/${area}-screen.tsx`]?.()
+    return { default: (loaded?.[name] ?? UnbuiltScreen) as ComponentType<Props> }
+  })
+
+const Library = screen('library', 'OverviewRouteComponent')
+const Dashboard = screen('dashboard', 'DashboardRouteComponent')
+const NewPage = screen('new-page', 'NewPageRouteComponent')
+const Segment = screen<{ segmentId: number }>('segment', 'SegmentScreen')
+const Folder = screen<{ folderId: number }>('folder', 'FolderScreen')
+const Settings = screen<{ section: string }>('settings', 'SettingsPage')
+
+type PageRoute = {
+  readonly pattern: RegExp
+  /** The shape of what stands there while the screen loads. */
+  readonly layout: 'page' | 'editor' | 'folder'
+  readonly show: (parameter: string) => ReactElement
+}
+
+const pageRoutes: readonly PageRoute[] = [
+  { pattern: /^\/overview$/, layout: 'page', show: () => <Library /> },
+  { pattern: /^\/dashboard$/, layout: 'page', show: () => <Dashboard /> },
+  { pattern: /^\/new-page$/, layout: 'page', show: () => <NewPage /> },
+  {
+    pattern: /^\/segments\/([^/]+)$/,
+    layout: 'editor',
+    show: id => <Segment segmentId={Number(id)} />,
+  },
+  {
+    pattern: /^\/folders\/([^/]+)$/,
+    layout: 'folder',
+    show: id => <Folder folderId={Number(id)} />,
+  },
+  {
+    pattern: /^\/settings(?:\/([^/]*))?$/,
+    layout: 'page',
+    show: section => <Settings section={section} />,
+  },
+]
+
+/** The page that a path stands for; nothing when it stands for none. */
+export function pageAt(path: string) {
+  for (const { pattern, layout, show } of pageRoutes) {
+    const match = pattern.exec(path)
+    if (match) return { layout, page: show(match[1] ?? '') }
+  }
+  return null
+}

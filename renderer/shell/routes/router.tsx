@@ -1,0 +1,42 @@
+import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
+import {
+  createMemoryHistory,
+  createRootRoute,
+  createRoute,
+  createRouter,
+  redirect,
+  useLocation,
+} from '@tanstack/react-router'
+import { RootLayout } from '../root-layout'
+import { PagePane } from './page-pane'
+
+const rootRoute = createRootRoute({ component: RootLayout })
+
+const homeRoute = createRoute({
+  getParentRoute: () => rootRoute,
+  path: '/',
+  beforeLoad: () => {
+    throw redirect({ to: HOME_PATH, replace: true })
+  },
+})
+
+/** The table of pages decides what a path shows, here and in the panes of a split tab. */
+const pageRoute = createRoute({
+  getParentRoute: () => rootRoute,
+  path: '$',
+  component: function RoutedPage() {
+    const { pathname } = useLocation()
+    return <PagePane url={pathname} paneId="single" isActive />
+  },
+})
+
+/**
+ * The location lives in memory: the main process answers only the address that it gave the window,
+ * and the way back is each tab's own.
+ */
+export const createPageRouter = (startPath: string) =>
+  createRouter({
+    routeTree: rootRoute.addChildren([homeRoute, pageRoute]),
+    history: createMemoryHistory({ initialEntries: [startPath] }),
+    scrollRestoration: true,
+  })

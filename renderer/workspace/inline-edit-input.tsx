@@ -1,0 +1,46 @@
+import { type ComponentProps, useState } from 'react'
+
+type InlineEditInputProps = Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange'> & {
+  readonly value: string
+  readonly onSave: (text: string) => void
+}
+
+/** A name that is edited in its place and saved when the field is left. */
+export function InlineEditInput({
+  value,
+  onSave,
+  onFocus,
+  onBlur,
+  onKeyDown,
+  ...props
+}: InlineEditInputProps) {
+  const [text, setText] = useState(value)
+  const [knownValue, setKnownValue] = useState(value)
+  const [isFocused, setIsFocused] = useState(false)
+  if (value !== knownValue) {
+    setKnownValue(value)
+    // What is being typed is never overwritten.
+    if (!isFocused) setText(value)
+  }
+  return (
+    <input
+      {...props}
+      type="text"
+      value={text}
+      onChange={event => setText(event.target.value)}
+      onFocus={event => {
+        setIsFocused(true)
+        onFocus?.(event)
+      }}
+      onBlur={event => {
+        setIsFocused(false)
+        onSave(event.target.value)
+        onBlur?.(event)
+      }}
+      onKeyDown={event => {
+        onKeyDown?.(event)
+        if (event.key === 'Enter' && !event.defaultPrevented) event.currentTarget.blur()
+      }}
+    />
+  )
+}

@@ -1,0 +1,89 @@
+import { useRouter } from '@tanstack/react-router'
+import { useSetAtom, useStore } from 'jotai'
+import { type ComponentProps, type MouseEvent, useCallback } from 'react'
+import { usePane } from './pane'
+import { tabTitleForRoute } from './tabs/route-title'
+import { activeTabOf, focusPane, withNewTab } from './tabs/tab-changes'
+import { workspaceTabsAtom } from './tabs/tab-store'
+import { NEW_PAGE_PATH, type TabSearch } from './tabs/workspace-tab'
+
+export type GoToOptions = { readonly search?: TabSearch; readonly hash?: string }
+
+/**
+ * Shows another page in the pane that the caller stands in; called from outside the panes, in the
+ * active one.
+ */
+export function useGoTo() {
+  const router = useRouter()
+  const changeTabs = useSetAtom(workspaceTabsAtom)
+  const { paneId, isActive } = usePane()
+  return useCallback(
+    (path: string, { search = {}, hash }: GoToOptions = {}) => {
+      if (paneId !== 'single' && !isActive) {
+        changeTabs(tabs => focusPane(tabs, activeTabOf(tabs)?.id ?? 0, paneId))
+      }
+      return router.navigate({ to: path, search, hash })
+    },
+    [router, changeTabs, paneId, isActive],
+  )
+}
+
+export type OpenTabOptions = { readonly search?: TabSearch; readonly activate?: boolean }
+
+/** Opens a page in a new tab, in the background unless told otherwise, and gives the tab's id. */
+export function useOpenTab() {
+  const store = useStore()
+  const router = useRouter()
+  return useCallback(
+    (path?: string, { search, activate = false }: OpenTabOptions = {}) => {
+      const url = path || NEW_PAGE_PATH
+      const { tabs, id } = withNewTab(
+        store.get(workspaceTabsAtom),
+        { url, search, name: tabTitleForRoute(url) },
+        activate,
+      )
+      store.set(workspaceTabsAtom, () => tabs)
+      if (activate) void router.navigate({ to: url, search: search ?? {} })
+      return id
+    },
+    [store, router],
+  )
+}
+
+const WHEEL_BUTTON = 1
+
+/** Whether a click asks for a tab in the background: with Ctrl or Cmd, or by the wheel button. */
+export const wantsNewTab = (event: MouseEvent) =>
+  event.ctrlKey || event.metaKey || event.button === WHEEL_BUTTON
+
+type PageLinkProps = Omit<ComponentProps<'a'>, 'href'> & {
+  readonly to: string
+  readonly search?: TabSearch
+  readonly hash?: string
+}
+
+/** A link to a page of the program. */
+export function PageLink({ to, search, hash, onClick, onAuxClick, ...props }: PageLinkProps) {
+  const goTo = useGoTo()
+  const openTab = useOpenTab()
+  const open = (event: MouseEvent<HTMLAnchorElement>) => {
+    if (event.defaultPrevented) return
+    event.preventDefault()
+    if (wantsNewTab(event)) openTab(to, { search })
+    else void goTo(to, { search, hash })
+  }
+  return (
+    <a
+      href={to}
+      onClick={event => {
+        onClick?.(event)
+        open(event)
+      }}
+      onAuxClick={event => {
+        onAuxClick?.(event)
+        if (event.button === WHEEL_BUTTON) open(event)
+      }}
+      {...props}
+    />
+  )
+}

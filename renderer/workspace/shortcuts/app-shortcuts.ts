@@ -1,0 +1,96 @@
+import type { TextKey } from '@pages/foundation/texts/text-keys'
+import { type Hotkey, validateHotkey } from '@tanstack/react-hotkeys'
+
+export type AppShortcut = {
+  readonly id: string
+  /** The name where the interface language has no text for it. */
+  readonly label: string
+  readonly labelKey?: TextKey
+  readonly hotkeys: readonly string[]
+  /** Runs also while a text field has the focus. */
+  readonly allowWhileTyping: boolean
+}
+
+const switchTab = (number: number) =>
+  ({
+    id: `tab.switch.${number}`,
+    label: `Switch to tab ${number}`,
+    hotkeys: [`Mod+${number}`],
+    allowWhileTyping: true,
+  }) as const
+
+/** The named commands that writers can give other keys, in the order in which the settings list them. */
+export const APP_SHORTCUTS = [
+  {
+    id: 'search.open',
+    label: 'Open global search',
+    labelKey: 'commands.shortcuts.openGlobalSearch',
+    hotkeys: ['Mod+P'],
+    allowWhileTyping: true,
+  },
+  {
+    id: 'tab.new',
+    label: 'New tab',
+    labelKey: 'common.shared.newTab',
+    hotkeys: ['Mod+T'],
+    allowWhileTyping: true,
+  },
+  {
+    id: 'tab.close',
+    label: 'Close current tab',
+    labelKey: 'commands.shortcuts.closeCurrentTab',
+    hotkeys: ['Mod+W'],
+    allowWhileTyping: true,
+  },
+  ...([1, 2, 3, 4, 5, 6, 7, 8, 9] as const).map(switchTab),
+  {
+    id: 'tab.history.back',
+    label: 'Back in tab history',
+    labelKey: 'commands.shortcuts.backInTabHistory',
+    hotkeys: ['Mod+['],
+    allowWhileTyping: true,
+  },
+  {
+    id: 'tab.history.forward',
+    label: 'Forward in tab history',
+    labelKey: 'commands.shortcuts.forwardInTabHistory',
+    hotkeys: ['Mod+]'],
+    allowWhileTyping: true,
+  },
+  {
+    id: 'sidebar.toggle',
+    label: 'Toggle primary sidebar',
+    labelKey: 'commands.shortcuts.togglePrimarySidebar',
+    hotkeys: ['Mod+S'],
+    allowWhileTyping: true,
+  },
+  {
+    id: 'sidebar.secondary.toggle',
+    label: 'Toggle right sidebar',
+    labelKey: 'commands.shortcuts.toggleSegmentConceptSidebar',
+    hotkeys: ['Mod+Shift+S'],
+    allowWhileTyping: true,
+  },
+  {
+    id: 'editor.search',
+    label: 'Find in editor',
+    labelKey: 'commands.shortcuts.findInEditor',
+    hotkeys: ['Mod+F'],
+    allowWhileTyping: true,
+  },
+] as const satisfies readonly AppShortcut[]
+
+export type AppShortcutId = (typeof APP_SHORTCUTS)[number]['id']
+
+/** By shortcut: the writer's own keys, or null for none at all. */
+export type ShortcutOverrides = Readonly<Record<string, readonly string[] | null>>
+
+const isHotkey = (keys: string): keys is Hotkey & string => validateHotkey(keys).valid
+
+/** The keys that run a command now. */
+export function resolveShortcutHotkeys(id: AppShortcutId, overrides: ShortcutOverrides) {
+  const own = overrides[id]
+  if (own === null) return []
+  const keys = own ?? APP_SHORTCUTS.find(shortcut => shortcut.id === id)?.hotkeys ?? []
+  return [...new Set(keys)].filter(isHotkey)
+}

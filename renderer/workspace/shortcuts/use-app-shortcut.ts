@@ -1,0 +1,59 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { isMac } from '@pages/foundation/format/shortcuts'
+import { formatForDisplay, useHotkeys } from '@tanstack/react-hotkeys'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import {
+  APP_SHORTCUTS,
+  type AppShortcutId,
+  resolveShortcutHotkeys,
+  type ShortcutOverrides,
+} from './app-shortcuts'
+
+export const useShortcutPreferences = () =>
+  useQuery({
+    queryKey: queryKeys.shortcutPreferences(),
+    queryFn: () => window.api.getShortcutPreferences(),
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+
+/** Replaces all of the writer's own keys; whatever is bound follows at once. */
+export function useUpdateShortcutPreferences() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: (overrides: ShortcutOverrides) => window.api.updateShortcutPreferences(overrides),
+    onSuccess: saved => client.setQueryData(queryKeys.shortcutPreferences(), saved),
+  })
+}
+
+const NO_OVERRIDES: ShortcutOverrides = {}
+
+/** Null until the writer's own keys are known, so that no key runs what it no longer stands for. */
+function useOverrides(): ShortcutOverrides | null {
+  const { data, isError } = useShortcutPreferences()
+  return data?.overrides ?? (isError ? NO_OVERRIDES : null)
+}
+
+/** Runs a command by its keys, as long as the caller is there and `enabled`. */
+export function useAppShortcut(id: AppShortcutId, run: () => void, enabled = true): void {
+  const overrides = useOverrides()
+  const typing = APP_SHORTCUTS.find(shortcut => shortcut.id === id)?.allowWhileTyping ?? false
+  useHotkeys(
+    overrides === null
+      ? []
+      : resolveShortcutHotkeys(id, overrides).map(hotkey => ({ hotkey, callback: run })),
+    {
+      enabled,
+      ignoreInputs: !typing,
+      conflictBehavior: 'allow',
+      // A focused control that uses digits itself, such as a list of numbered choices, goes first.
+      capture: !id.startsWith('tab.switch.'),
+    },
+  )
+}
+
+/** The keys of a command as a tooltip shows them; nothing while it has none. */
+export function useShortcutLabel(id: AppShortcutId | undefined): string | undefined {
+  const overrides = useOverrides()
+  const [hotkey] = id && overrides ? resolveShortcutHotkeys(id, overrides) : []
+  return hotkey && formatForDisplay(hotkey, { platform: isMac() ? 'mac' : 'windows' })
+}

@@ -1,0 +1,157 @@
+import { splitOf } from './normalize-tabs'
+import {
+  isSameLocation,
+  newTab,
+  type PaneRef,
+  type PaneSide,
+  SINGLE_LAYOUT,
+  type TabLocation,
+  type WorkspaceTab,
+  withActive,
+} from './workspace-tab'
+
+type TabList = readonly WorkspaceTab[]
+
+const HISTORY_LIMIT = 50
+const latest = (history: readonly TabLocation[]) => history.slice(-HISTORY_LIMIT)
+
+export const activeTabOf = (tabs: TabList) => tabs.find(({ active }) => active)
+
+const changeActive = (tabs: TabList, change: (tab: WorkspaceTab) => WorkspaceTab): TabList =>
+  tabs.map(tab => (tab.active ? change(tab) : tab))
+
+const locationOf = ({ url, search }: TabLocation): TabLocation => ({ url, search })
+
+export function withNewTab(
+  tabs: TabList,
+  location: TabLocation & { readonly name: string },
+  activate: boolean,
+): { readonly tabs: TabList; readonly id: number } {
+  const tab = newTab(location, tabs)
+  const longer = [...tabs, tab]
+  return { id: tab.id, tabs: activate ? withActive(longer, tab.id) : longer }
+}
+
+const renumbered = (tabs: TabList): TabList =>
+  tabs.map((tab, position) => (tab.position === position ? tab : { ...tab, position }))
+
+/** The left neighbour takes the place of a closed active tab. An empty list is made whole on reading. */
+export function withoutTab(tabs: TabList, id: number): TabList {
+  const at = tabs.findIndex(tab => tab.id === id)
+  if (at < 0) return tabs
+  const rest = renumbered(tabs.filter(tab => tab.id !== id))
+  const heir = rest[Math.max(0, at - 1)]
+  return tabs[at]?.active && heir ? withActive(rest, heir.id) : rest
+}
+
+/** Orders that don't name every tab exactly once are ignored. */
+export function inOrder(tabs: TabList, ids: readonly number[]): TabList {
+  const ordered = ids.flatMap(id => tabs.find(tab => tab.id === id) ?? [])
+  const isWhole = ids.length === tabs.length && new Set(ids).size === ids.length
+  return isWhole && ordered.length === tabs.length ? renumbered(ordered) : tabs
+}
+
+/** Writes down where the active tab has got to, and the way back if it has moved. */
+export function followLocation(tabs: TabList, location: TabLocation, title: string): TabList {
+  return changeActive(tabs, tab => {
+    const followed = followPane(tab, location.url, title)
+    if (isSameLocation(tab, location)) return followed
+    return {
+      ...followed,
+      ...locationOf(location),
+      name: title,
+      historyBack: latest([...tab.historyBack, locationOf(tab)]),
+      historyForward: [],
+    }
+  })
+}
+
+/** A path that one of the panes shows makes that pane the focused one; any other goes into the focused one. */
+function followPane(tab: WorkspaceTab, url: string, name: string): WorkspaceTab {
+  const split = splitOf(tab)
+  if (!split || split[split.focused].url === url) return tab
+  const other = otherSide(split.focused)
+  const workspaceLayout =
+    split[other].url === url
+      ? { ...split, focused: other }
+      : { ...split, [split.focused]: { url, name } }
+  return { ...tab, workspaceLayout }
+}
+
+export const otherSide = (side: PaneSide): PaneSide => (side === 'left' ? 'right' : 'left')
+
+export function focusPane(tabs: TabList, id: number, side: PaneSide): TabList {
+  const tab = tabs.find(one => one.id === id)
+  const split = splitOf(tab)
+  if (!tab || !split) return tabs
+  const focused = {
+    ...tab,
+    ...split[side],
+    search: undefined,
+    workspaceLayout: { ...split, focused: side },
+  }
+  return withActive(
+    tabs.map(one => (one.id === id ? focused : one)),
+    id,
+  )
+}
+
+/** The page of the other pane is what stays of the tab. */
+export function closePane(tabs: TabList, id: number, side: PaneSide): TabList {
+  return tabs.map(tab => {
+    const split = tab.id === id ? splitOf(tab) : null
+    if (!split) return tab
+    const kept = split[otherSide(side)]
+    return { ...tab, ...kept, search: undefined, workspaceLayout: SINGLE_LAYOUT }
+  })
+}
+
+/** Puts a page beside the one that the active tab shows, or in the place of one of its two. */
+export function splitWith(tabs: TabList, side: PaneSide, dropped: PaneRef): TabList {
+  return changeActive(tabs, tab => {
+    const shown = splitOf(tab)?.[otherSide(side)] ?? { url: tab.url, name: tab.name }
+    if (!splitOf(tab) && dropped.url === tab.url) return tab
+    const { ratio } = tab.workspaceLayout
+    const panes =
+      side === 'left' ? { left: dropped, right: shown } : { left: shown, right: dropped }
+    return { ...tab, workspaceLayout: { mode: 'split', focused: side, ratio, ...panes } }
+  })
+}
+
+export const withSplitRatio = (tabs: TabList, ratio: number): TabList =>
+  changeActive(tabs, tab =>
+    tab.workspaceLayout.ratio === ratio
+      ? tab
+      : { ...tab, workspaceLayout: { ...tab.workspaceLayout, ratio } },
+  )
+
+export type HistoryDirection = 'back' | 'forward'
+
+/**
+ * Goes `distance + 1` steps along the active tab's history. What is skipped moves to the other stack,
+ * so that the jump can be retraced step by step.
+ */
+export function jumpInHistory(
+  tabs: TabList,
+  direction: HistoryDirection,
+  distance: number,
+): TabList {
+  return changeActive(tabs, tab => {
+    const isBack = direction === 'back'
+    const [from, to] = isBack
+      ? [tab.historyBack, tab.historyForward]
+      : [tab.historyForward, tab.historyBack]
+    const at = from.length - 1 - distance
+    const target = from[at]
+    if (!target || distance < 0) return tab
+    const passed = [locationOf(tab), ...from.slice(at + 1).reverse()]
+    const kept = latest(from.slice(0, at))
+    const grown = latest([...to, ...passed])
+    return {
+      ...tab,
+      ...locationOf(target),
+      historyBack: isBack ? kept : grown,
+      historyForward: isBack ? grown : kept,
+    }
+  })
+}

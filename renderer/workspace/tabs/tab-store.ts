@@ -1,0 +1,38 @@
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { translate } from '@pages/foundation/texts/translate'
+import { atom } from 'jotai'
+import { openProjectUuidAtom } from '../open-project'
+import { normalizeTabs } from './normalize-tabs'
+import type { WorkspaceTab } from './workspace-tab'
+
+type TabList = readonly WorkspaceTab[]
+
+const listAtoms = new Map<string, ReturnType<typeof storedAtom<TabList>>>()
+
+function tabListAtom(projectUuid: string) {
+  const known = listAtoms.get(projectUuid)
+  if (known) return known
+  const created = storedAtom<TabList>(`workspaceTabs:${projectUuid}`, [])
+  listAtoms.set(projectUuid, created)
+  return created
+}
+
+const usableTabsAtom = atom(get => {
+  const projectUuid = get(openProjectUuidAtom)
+  const stored = projectUuid ? get(tabListAtom(projectUuid)) : []
+  return normalizeTabs(stored, translate('common.dashboard')).tabs
+})
+
+/** The tabs of the open project, always usable; whoever changes them changes them for everybody. */
+export const workspaceTabsAtom = atom(
+  get => get(usableTabsAtom),
+  (get, set, change: (tabs: TabList) => TabList) => {
+    const projectUuid = get(openProjectUuidAtom)
+    if (!projectUuid) return
+    const before = get(usableTabsAtom)
+    const after = change(before)
+    if (after !== before) set(tabListAtom(projectUuid), after)
+  },
+)
+
+export const activeTabAtom = atom(get => get(workspaceTabsAtom).find(({ active }) => active))
