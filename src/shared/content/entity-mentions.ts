@@ -88,7 +88,8 @@ function mentionFromLinkedText(node: LooseNode): LooseNode | null {
   }
 }
 
-function plainEntityLinkTarget(marks: readonly unknown[]): ParsedEntityHref | null {
+/** The entity that marked words stand for, when the marks are nothing but a link to it. */
+export function plainEntityLinkTarget(marks: readonly unknown[]): ParsedEntityHref | null {
   const link = marks.find(isLinkMark)
   if (!link || !isPlainEntityLinkMark(marks)) return null
   const { href } = attributesOf(link)

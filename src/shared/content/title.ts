@@ -1,10 +1,11 @@
-import { getEntityMentionLabel } from './entity-mentions'
+import { getEntityMentionLabel, plainEntityLinkTarget } from './entity-mentions'
 import {
   attributesOf,
   childrenOf,
   emptyParagraph,
   isLooseNode,
   type LooseNode,
+  type RichContentMark,
   type RichContentNode,
 } from './rich-content'
 
@@ -55,10 +56,14 @@ function newHeading(title: string): LooseNode {
   return { type: 'entityHeading', content: [textNode(titleOr(title))] }
 }
 
-/** Mentions in a title become the words they show: a name has to read the same everywhere. */
+/**
+ * Mentions in a title become the words they show: a name has to read the same everywhere. A link to the
+ * entity goes with them, for the next save would make a mention of it again.
+ */
 function titleTextNodes(node: unknown): RichContentNode[] {
   if (!isLooseNode(node)) return []
-  const marks = Array.isArray(node.marks) && { marks: node.marks }
+  const isMarked = Array.isArray(node.marks) && !plainEntityLinkTarget(node.marks)
+  const marks = isMarked && { marks: node.marks as RichContentMark[] }
   if (node.type === 'entityMention') {
     return [{ ...textNode(getEntityMentionLabel(attributesOf(node))), ...marks }]
   }

@@ -1,4 +1,5 @@
 import { inTransaction, type Transaction } from '@main/db/database'
+import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import {
   type DialogueAttribution,
   extractDialogueAttributions,
@@ -111,7 +112,7 @@ function toRow(
     dialogue_id: attribution.dialogueId,
     speaker_concept_id: attribution.speakerConceptId,
     block_id: attribution.blockId,
-    dialogue_text: attribution.dialogueText,
+    dialogue_text: withoutBrokenCharacters(attribution.dialogueText),
     word_count: attribution.wordCount,
     start_offset: attribution.startOffset,
     end_offset: attribution.endOffset,

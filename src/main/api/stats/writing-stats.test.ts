@@ -146,7 +146,7 @@ describe('recording', () => {
   })
 
   it('tells the chat presence of a segment, and survives its failure', async () => {
-    const heard = vi.fn(() => {
+    const heard = vi.fn().mockImplementationOnce(() => {
       throw new Error('no chat')
     })
     vi.spyOn(console, 'warn').mockImplementation(() => {})
