@@ -1,8 +1,18 @@
 import { column, drawLight, drawStars, height, scenes, width } from './clouds.mjs'
 import { between, circle, seededRandom, sheet, verticalGradient } from './paper.mjs'
 
+/** Behind dark pages the rose clouds stand at dusk: as a banner they are bright, as a backdrop they would glare. */
+const rosyDusk = {
+  sky: ['#251f2f', '#332938', '#4d3b4c'],
+  sheets: ['#3a2f42', '#43364a', '#4c3b4e', '#564355', '#604a5c'],
+  light: { x: 456, y: 84, radius: 28, color: '#e8c9b8' },
+  shadowColor: '#150f1b',
+}
+
+const backdrops = scenes.map(scene => (scene.name === 'rose' ? { ...scene, ...rosyDusk } : scene))
+
 /** Pages move the clouds, so each scene also comes as its sky and two transparent bands. */
-export const cloudLayers = scenes.flatMap(scene => [
+export const cloudLayers = backdrops.flatMap(scene => [
   { file: `clouds/${scene.name}-sky.webp`, svg: drawSky(scene) },
   { file: `clouds/${scene.name}-far.webp`, svg: drawBand(scene, scene.sheets.slice(0, 3), 0) },
   { file: `clouds/${scene.name}-near.webp`, svg: drawBand(scene, scene.sheets.slice(3), 0.7) },
