@@ -28,6 +28,13 @@ type NamesIn<Text> = Text extends `${string}{{${infer Name}}}${infer Rest}`
 /** Every text may use these without being given them. */
 type DefaultName = 'appName' | 'supportEmail'
 
+/** Names a text that can be shown without giving it anything. */
+export type PlainTextKey = {
+  [Key in TextKey]: [Exclude<NamesIn<TextAt<EnglishTexts, Key>>, DefaultName>] extends [never]
+    ? Key
+    : never
+}[TextKey]
+
 type TextValues<Names extends string> = Readonly<Record<Names, string | number>> &
   Readonly<Record<string, unknown>>
 
