@@ -80,9 +80,14 @@ export function withReadableStorageErrors<Result>(work: () => Result): Result {
   try {
     return work()
   } catch (error) {
-    const isStorage = isSqliteErrorLike(error) && storageKinds.has(getSqliteErrorKind(error))
-    throw isStorage ? toHumanReadableSqliteError(error) : error
+    throw isStorageError(error) ? toHumanReadableSqliteError(error) : error
   }
+}
+
+/** Only SQLite's own errors: an operation may refuse a "readonly" chapter in words of its own. */
+function isStorageError(error: unknown): boolean {
+  if (!isSqliteErrorLike(error) || !String(error.code).startsWith('SQLITE_')) return false
+  return storageKinds.has(getSqliteErrorKind(error))
 }
 
 /** What broke: the name of a constraint, or columns as in `labels.project_id, labels.name`. */
