@@ -2,6 +2,7 @@ import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
 import { createAppLinksIpcHandlers } from '@main/routes/app-links'
 import { backlinksIpcHandlers } from '@main/routes/backlinks'
 import { blockIpcHandlers } from '@main/routes/block'
+import { conceptIpcHandlers } from '@main/routes/concept'
 import { editorAppearancePreferencesIpcHandlers } from '@main/routes/editor-appearance-preferences'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
 import { editorViewPreferencesIpcHandlers } from '@main/routes/editor-view-preferences'
@@ -42,6 +43,7 @@ export function createHandlerTables(options: RouteOptions) {
     tutorialIpcHandlers,
     projectIpcHandlers,
     segmentIpcHandlers,
+    conceptIpcHandlers,
     versionIpcHandlers,
     editorRecoveryIpcHandlers,
     folderIpcHandlers,

@@ -1,4 +1,6 @@
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
+import { duplicateSegment } from '@main/api/entity/duplicate-entity'
+import { getSegmentDisplay } from '@main/api/entity/entity-display'
 import {
   deleteSegment,
   renameSegment,
@@ -7,6 +9,13 @@ import {
 import { createSegment } from '@main/api/segment/create-segment'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
+import {
+  addSegmentImage,
+  changeSegmentImages,
+  removeSegmentImage,
+  replaceSegmentImage,
+} from '@main/api/segment/segment-images'
+import { createSegmentFromConceptSelection, splitSegment } from '@main/api/segment/split-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
 import { moveSegmentToFolder } from '@main/api/tree/move-to-folder'
 import { checked } from '@main/ipc/handler-table'
@@ -40,6 +49,32 @@ const segmentPatchSchema = editorAppearanceSchema.extend({
   deleted_at: z.date().nullable().optional(),
 })
 
+/** What both ways of moving text to a new segment ask for. */
+const newSegmentSchema = z.object({
+  projectId: z.int('Invalid project id').positive('Invalid project id'),
+  name: z.string().optional(),
+  documentBase: documentSaveBaseSchema.optional(),
+})
+
+const splitSchema = newSegmentSchema.extend({
+  segmentId: positiveIdSchema,
+  leftDescription: editorDocumentSchema('left segment content'),
+  rightDescription: editorDocumentSchema('new segment content'),
+  finalSourceDescription: editorDocumentSchema('source segment content').optional(),
+})
+
+const conceptSelectionSchema = newSegmentSchema.extend({
+  conceptId: positiveIdSchema,
+  sourceDescription: editorDocumentSchema('source concept content'),
+  segmentDescription: editorDocumentSchema('new segment content'),
+})
+
+const imageIdsSchema = z.array(positiveIdSchema, 'Invalid segment image changes')
+const imageChangesSchema = z.object(
+  { add: imageIdsSchema, remove: imageIdsSchema },
+  'Invalid segment image changes',
+)
+
 export const segmentIpcHandlers = {
   getSegmentById: checked([positiveIdSchema, positiveIdSchema.optional()], getSegmentById),
   updateSegment: checked([segmentPatchSchema], patch => updateSegment(patch)),
@@ -68,4 +103,18 @@ export const segmentIpcHandlers = {
     moveSegmentToFolder,
   ),
   toggleSegmentReadonly: checked([positiveIdSchema], toggleSegmentReadonly),
+  duplicateSegment: checked([positiveIdSchema], duplicateSegment),
+  getSegmentDisplay: checked([positiveIdSchema, positiveIdSchema], getSegmentDisplay),
+  splitSegment: checked([splitSchema], splitSegment),
+  createSegmentFromConceptSelection: checked(
+    [conceptSelectionSchema],
+    createSegmentFromConceptSelection,
+  ),
+  addSegmentImage: checked([positiveIdSchema, positiveIdSchema], addSegmentImage),
+  changeSegmentImages: checked([positiveIdSchema, imageChangesSchema], changeSegmentImages),
+  removeSegmentImage: checked([positiveIdSchema, positiveIdSchema], removeSegmentImage),
+  replaceSegmentImage: checked(
+    [positiveIdSchema, positiveIdSchema, positiveIdSchema],
+    replaceSegmentImage,
+  ),
 }

@@ -20,7 +20,7 @@ export type NewSegment = {
   readonly name: string
   readonly description: RichContentNode
   readonly wordCount: number
-  readonly position: number
+  readonly position: number | null
   /** Where the look of the page comes from, and whether its words count. */
   readonly sourceSegment?: SegmentRow
 }

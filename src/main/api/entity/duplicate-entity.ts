@@ -1,0 +1,110 @@
+import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { conceptTree } from '@main/api/tree/concept-tree'
+import { fileTree } from '@main/api/tree/file-tree'
+import { getSiblings, persistSiblings } from '@main/api/tree/sibling-tree'
+import { getDb, inTransaction, type Transaction } from '@main/db/database'
+import {
+  type CommittedDocument,
+  documentCommitted,
+} from '@main/document-history/document-committed'
+import { seedPrimaryHistory } from '@main/document-history/primary-history'
+import { toStoredDocument } from '@main/document-history/stored-document'
+import { countWordsInContent } from '@shared/content/plain-text'
+import { deserialize } from '@shared/content/rich-content'
+import { withTitle } from '@shared/content/title'
+import { conceptsTable } from '@shared/db/schemas/concept'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import type { DocumentOwner } from '@shared/document-owner'
+import { and, eq, isNull } from 'drizzle-orm'
+import { copyBelongings } from './copy-belongings'
+import { copyRow } from './copy-row'
+
+type SegmentRow = typeof segmentsTable.$inferSelect
+type ConceptRow = typeof conceptsTable.$inferSelect
+
+export async function duplicateSegment(id: number): Promise<SegmentRow> {
+  const copyId = await duplicateEntity({ type: 'segment', id })
+  return getDb().select().from(segmentsTable).where(eq(segmentsTable.id, copyId)).get()!
+}
+
+export async function duplicateConcept(id: number): Promise<ConceptRow> {
+  const copyId = await duplicateEntity({ type: 'concept', id })
+  return getDb().select().from(conceptsTable).where(eq(conceptsTable.id, copyId)).get()!
+}
+
+/** Copies a document with all that hangs on it, and puts the copy right behind its source. */
+async function duplicateEntity(source: DocumentOwner): Promise<number> {
+  const committed = inTransaction(transaction => {
+    const copy = copyDocument(transaction, source)
+    copyBelongings(transaction, source, copy.owner.id)
+    return recordCopy(transaction, copy)
+  })
+  await documentCommitted(committed)
+  return committed.owner.id
+}
+
+function copyDocument(transaction: Transaction, { type, id }: DocumentOwner) {
+  const row = readSource(transaction, { type, id })
+  if (!row) throw new Error(`${type} not found`)
+  const name = `${row.name} (copy)`
+  const { document, columns } = toStoredDocument(
+    type,
+    withTitle(deserialize(row.description), name),
+    name,
+  )
+  const state = { ...columns, word_count: countWordsInContent(document) }
+  const table = type === 'segment' ? segmentsTable : conceptsTable
+  const owner = { type, id: copyRow(transaction, table, row, state) }
+  placeBehind(transaction, row, owner)
+  return { owner, projectId: row.project_id, state, document }
+}
+
+function readSource(
+  transaction: Transaction,
+  { type, id }: DocumentOwner,
+): SegmentRow | ConceptRow | undefined {
+  const table = type === 'segment' ? segmentsTable : conceptsTable
+  return transaction
+    .select()
+    .from(table)
+    .where(and(eq(table.id, id), isNull(table.deleted_at)))
+    .get()
+}
+
+function placeBehind(
+  transaction: Transaction,
+  source: SegmentRow | ConceptRow,
+  { type, id }: DocumentOwner,
+): void {
+  const tree = type === 'segment' ? fileTree : conceptTree
+  const parentId = 'type_id' in source ? source.type_id : source.folder_id
+  const siblings = getSiblings(transaction, tree, source.project_id, parentId)
+  const isCopy = (item: (typeof siblings)[number]) => item.itemType === type && item.id === id
+  const others = siblings.filter(item => !isCopy(item))
+  const index = others.findIndex(item => item.itemType === type && item.id === source.id)
+  const items = others.toSpliced(index + 1, 0, ...siblings.filter(isCopy))
+  persistSiblings(transaction, tree, parentId, items)
+}
+
+/** The copy is a document like any other: found, linked, counted, and with a history that starts now. */
+function recordCopy(
+  transaction: Transaction,
+  { owner, projectId, state, document }: ReturnType<typeof copyDocument>,
+): CommittedDocument {
+  const row = { project_id: projectId, name: state.name }
+  refreshDocumentDerivedData(transaction, owner, row, document)
+  seedPrimaryHistory(transaction, owner, state, 'create')
+  const activity = recordWordCountActivityInTransaction(transaction, {
+    projectId,
+    entityType: owner.type,
+    entityId: owner.id,
+    titleSnapshot: state.name,
+    previousWordCount: 0,
+    newWordCount: state.word_count,
+    eventSource: 'duplicate',
+  })
+  touchProjectInDatabase(projectId, transaction)
+  return { owner, activity }
+}

@@ -1,0 +1,135 @@
+import { createFolder } from '@main/api/folder/create-folder'
+import { deleteFolder } from '@main/api/folder/delete-folder'
+import { getDb } from '@main/db/database'
+import { insertConcept, insertProject } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { segmentIpcHandlers } from '@main/routes/segment'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { documentRevisionsTable } from '@shared/db/schemas/document-history'
+import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
+import { asc, eq, ne } from 'drizzle-orm'
+import { afterEach, beforeEach, expect, it } from 'vitest'
+
+const {
+  createSegment,
+  createSegmentFromConceptSelection,
+  getSegmentById,
+  splitSegment,
+  updateSegment,
+} = segmentIpcHandlers
+
+let workspace: TestWorkspace
+let projectId: number
+beforeEach(() => {
+  workspace = createTestWorkspace()
+  projectId = insertProject().id
+})
+afterEach(() => workspace.close())
+
+const paragraph = (...content: RichContentNode[]): RichContentNode => ({
+  type: 'paragraph',
+  content,
+})
+const text = (words: string): RichContentNode => ({ type: 'text', text: words })
+const page = (...content: RichContentNode[]): RichContentNode => ({ type: 'doc', content })
+const placeholder: RichContentNode = {
+  type: 'entityMention',
+  attrs: { entityType: 'segment', entityId: -1, labelSnapshot: '…' },
+}
+const title = { type: 'entityHeading', content: [text('High Tide')] }
+
+const readRows = () => getDb().select().from(segmentsTable).orderBy(asc(segmentsTable.id)).all()
+
+it('puts the text behind the cursor into a segment of its own, right after this one', async () => {
+  const ids = [1, 2, 3].map(() => createSegment(projectId).id)
+  const segmentId = ids[1]!
+  updateSegment({ id: segmentId, editor_background_color: '#112233', exclude_from_outline: 1 })
+  const { branchId, headId } = getSegmentById(segmentId)
+  const documentBase = { branchId, headId, editorSessionId: 'pane' }
+  const request = {
+    projectId,
+    segmentId,
+    leftDescription: page(title, paragraph(text('The lamp burns.'))),
+    rightDescription: page(paragraph(), paragraph(text(`${'x'.repeat(80)}y`))),
+    documentBase,
+  }
+  const { originalSegment, newSegment } = await splitSegment(request)
+  expect(readRows().map(({ position }) => position)).toEqual([1, 2, 4, 3])
+  expect(newSegment).toMatchObject({
+    name: `${'x'.repeat(77)}...`,
+    word_count: 1,
+    editor_background_color: '#112233',
+    exclude_from_outline: 0,
+  })
+  expect(originalSegment).toMatchObject({
+    name: 'High Tide',
+    word_count: 3,
+    planning_excerpt: 'The lamp burns.',
+  })
+  expect(originalSegment.headId).not.toBe(headId)
+  const events = getDb().select().from(wordCountEventsTable).all()
+  expect(events.map(event => [event.entity_id, event.net_words])).toEqual([
+    [newSegment.id, 1],
+    [segmentId, 3],
+  ])
+  await expect(splitSegment(request)).rejects.toThrow('EDITOR_SAVE_CONFLICT')
+  expect(readRows()).toHaveLength(4)
+})
+
+it('leaves a mention of the new segment where the selection was', async () => {
+  const segmentId = createSegment(projectId).id
+  const rest = page(title, paragraph(text('See '), placeholder, placeholder))
+  const { originalSegment, newSegment } = await splitSegment({
+    projectId,
+    segmentId,
+    leftDescription: page(title),
+    rightDescription: page(paragraph(text('The storm'))),
+    finalSourceDescription: rest,
+    name: '  ',
+  })
+  const mention = { entityId: newSegment.id, labelSnapshot: 'The storm' }
+  expect(originalSegment.description).toMatchObject({
+    content: [title, { content: [{}, { attrs: mention }, { attrs: mention }] }],
+  })
+  expect(getDb().select().from(entityLinksTable).all()).toMatchObject([
+    { source_id: segmentId, target_id: newSegment.id, occurrence_count: 2 },
+  ])
+})
+
+it('moves a selection of a concept to the end of the manuscript', async () => {
+  createFolder(projectId)
+  deleteFolder(createFolder(projectId).id)
+  const concept = insertConcept(projectId, { name: 'Mara' })
+  const { newSegment, concept: changed } = await createSegmentFromConceptSelection({
+    projectId,
+    conceptId: concept.id,
+    sourceDescription: page(paragraph(placeholder)),
+    segmentDescription: page(paragraph()),
+  })
+  expect(newSegment).toMatchObject({ name: 'New Segment split', position: 2, folder_id: null })
+  expect(changed).toMatchObject({ name: 'Mara', word_count: 3 })
+  const entries = getDb().select().from(searchIndexTable).all()
+  expect(entries.map(({ name }) => name).sort()).toEqual(['Mara', 'New Segment split'])
+  const revisions = getDb()
+    .select()
+    .from(documentRevisionsTable)
+    .where(ne(documentRevisionsTable.origin, 'create'))
+    .all()
+  expect(revisions).toMatchObject([{ id: changed.headId, origin: 'edit' }])
+})
+
+it('refuses what must not be split, and makes nothing', async () => {
+  const segmentId = createSegment(projectId).id
+  const request = { projectId, segmentId, leftDescription: page(), rightDescription: page() }
+  await expect(splitSegment({ ...request, segmentId: 99 })).rejects.toThrow('Segment not found')
+  await expect(splitSegment({ ...request, projectId: 99 })).rejects.toThrow(
+    'Segment does not belong to the active project',
+  )
+  const broken = { ...request, rightDescription: { type: 'paragraph' } }
+  expect(() => splitSegment(broken)).toThrow('Invalid new segment content')
+  getDb().update(segmentsTable).set({ readonly: 1 }).where(eq(segmentsTable.id, segmentId)).run()
+  await expect(splitSegment(request)).rejects.toThrow('Cannot split a readonly segment')
+  expect(readRows()).toHaveLength(1)
+})

@@ -1,0 +1,106 @@
+import { getOpenedConcept } from '@main/api/concept/opened-concept'
+import { fileTree, shiftFileTreeSiblingsAfter } from '@main/api/tree/file-tree'
+import { getNextPosition } from '@main/api/tree/sibling-tree'
+import { inTransaction, type Transaction } from '@main/db/database'
+import { documentCommitted } from '@main/document-history/document-committed'
+import { type OwnerRow, readOwner } from '@main/document-history/owner-row'
+import type { SaveBase } from '@main/document-history/save-base'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import { eq } from 'drizzle-orm'
+import { getSegmentById } from './get-segment'
+import type { SegmentRow } from './segment-patch'
+import { deriveSplitSegmentName, moveTextToNewSegment } from './text-to-new-segment'
+
+export type SplitRequest = {
+  readonly projectId: number
+  readonly segmentId: number
+  readonly leftDescription: RichContentNode
+  readonly rightDescription: RichContentNode
+  /** Stored in place of the left text: it mentions the new segment where the text was. */
+  readonly finalSourceDescription?: RichContentNode
+  readonly name?: string
+  readonly documentBase?: SaveBase
+}
+
+/** Moves the text behind the cursor, or the selected one, into a new segment right after this one. */
+export async function splitSegment(request: SplitRequest) {
+  const { segmentId: id, rightDescription } = request
+  const { committed, ...result } = inTransaction(transaction => {
+    const source = transaction.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()
+    assertWritable(source, request.projectId, 'Segment', 'Cannot split a readonly segment')
+    const { segment, committed } = moveTextToNewSegment(transaction, {
+      owner: { type: 'segment', id },
+      source,
+      base: request.documentBase,
+      sourceDocument: request.finalSourceDescription ?? request.leftDescription,
+      segmentDocument: rightDescription,
+      name: request.name?.trim() || deriveSplitSegmentName(source.name, rightDescription),
+      place: makeRoomBehind(transaction, source),
+      sourceSegment: source,
+    })
+    return {
+      originalSegment: getSegmentById(id),
+      newSegment: getSegmentById(segment.id),
+      committed,
+    }
+  })
+  await Promise.all(committed.map(documentCommitted))
+  return result
+}
+
+export type ConceptSelectionRequest = {
+  readonly projectId: number
+  readonly conceptId: number
+  /** The concept with a mention of the new segment where the selection was. */
+  readonly sourceDescription: RichContentNode
+  readonly segmentDescription: RichContentNode
+  readonly name?: string
+  readonly documentBase?: SaveBase
+}
+
+/** Moves the selected text of a concept into a new segment at the end of the manuscript. */
+export async function createSegmentFromConceptSelection(request: ConceptSelectionRequest) {
+  const { projectId, conceptId: id, segmentDescription } = request
+  const { committed, ...result } = inTransaction(transaction => {
+    const owner = { type: 'concept', id } as const
+    const source = readOwner(transaction, owner)
+    const locked = 'Cannot create a segment from a readonly concept'
+    assertWritable(source, projectId, 'Concept', locked)
+    const { segment, committed } = moveTextToNewSegment(transaction, {
+      owner,
+      source,
+      base: request.documentBase,
+      sourceDocument: request.sourceDescription,
+      segmentDocument: segmentDescription,
+      name: request.name?.trim() || deriveSplitSegmentName('New Segment', segmentDescription),
+      place: {
+        folderId: null,
+        position: getNextPosition(transaction, fileTree, projectId, null),
+      },
+    })
+    return { concept: getOpenedConcept(id), newSegment: getSegmentById(segment.id), committed }
+  })
+  await Promise.all(committed.map(documentCommitted))
+  return result
+}
+
+function makeRoomBehind(transaction: Transaction, { project_id, folder_id, position }: SegmentRow) {
+  if (position === null) return { folderId: folder_id, position }
+  const place = { folderId: folder_id, position }
+  shiftFileTreeSiblingsAfter(transaction, { ...place, projectId: project_id })
+  return { ...place, position: position + 1 }
+}
+
+function assertWritable<Row extends OwnerRow>(
+  source: Row | undefined,
+  projectId: number,
+  kind: 'Segment' | 'Concept',
+  lockedMessage: string,
+): asserts source is Row {
+  if (!source || source.deleted_at) throw new Error(`${kind} not found`)
+  if (source.readonly === 1) throw new Error(lockedMessage)
+  if (source.project_id !== projectId) {
+    throw new Error(`${kind} does not belong to the active project`)
+  }
+}
