@@ -1,5 +1,6 @@
 import { existsSync, renameSync } from 'node:fs'
 import { projectsTable } from '@shared/db/schemas/project'
+import { sql } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { initializeSetupStoreRuntime, updateSetupRecord } from '../storage/setup-record'
 import {
@@ -54,6 +55,15 @@ describe('the shared connection', () => {
       setting('wal_autocheckpoint'),
       setting('foreign_keys'),
     ]).toEqual(['wal', 4000, 1])
+  })
+
+  it('gives rows as they were asked for, also when the same SQL was run before', () => {
+    insertProject({ name: 'Tides' })
+    const query = getDb().select({ name: projectsTable.name }).from(projectsTable)
+    const asText = sql.raw(query.toSQL().sql)
+    expect(query.all()).toEqual([{ name: 'Tides' }])
+    expect(getDb().all(asText)).toEqual([{ name: 'Tides' }])
+    expect(getDb().values(asText)).toEqual([['Tides']])
   })
 
   it('follows the workspace when it moves', async () => {

@@ -17,6 +17,7 @@ import {
 import { getDatabaseOpenDiagnostics } from './path-diagnostics'
 import { withReadableStorageErrors } from './readable-errors'
 import { isSqliteErrorLike } from './sqlite-errors'
+import { withStatementCache } from './statement-cache'
 
 type Schema = typeof schema_exports
 
@@ -129,7 +130,8 @@ function openSharedDatabase(path: string): OpenDatabase {
     recoverInterruptedDatabaseSwap(path)
     const connection = withReadableStorageErrors(() => openForWriting(path))
     debugLogger.database('success', 'Database instance created successfully')
-    return { path, connection, database: drizzle(connection, { schema: schema_exports }) }
+    const database = drizzle(withStatementCache(connection), { schema: schema_exports })
+    return { path, connection, database }
   } catch (error) {
     debugLogger.database('error', 'Failed to create database instance', error)
     throw error
