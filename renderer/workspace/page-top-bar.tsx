@@ -5,7 +5,6 @@ import {
   BreadcrumbSeparator,
   NavigationBreadcrumb,
 } from '@pages/foundation/kit/breadcrumb'
-import { buttonVariants } from '@pages/foundation/kit/button'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -18,6 +17,7 @@ import { PageLink, useGoTo } from './navigation'
 
 export type PageTopBarItem = {
   readonly title: string
+  /** Decoration, hidden from assistive technology. */
   readonly icon?: ReactNode
   readonly href?: string
   /** Makes the item a menu of these. */
@@ -58,18 +58,10 @@ export const PageTopBar = ({ items, actions, heading = false, notch = false }: P
 
 const Name = ({ item }: { readonly item: PageTopBarItem }) => (
   <>
-    {item.icon && (
-      <span aria-hidden="true" className="inline-flex flex-none">
-        {item.icon}
-      </span>
-    )}
-    <span className="max-w-48 truncate" title={item.title}>
-      {item.title}
-    </span>
+    {item.icon}
+    <span title={item.title}>{item.title}</span>
   </>
 )
-
-const look = 'inline-flex min-w-0 items-center gap-1.5'
 
 function Entry({
   item,
@@ -83,14 +75,14 @@ function Entry({
   if (item.children?.length) return <EntryMenu item={item} entries={item.children} />
   if (!isLast) {
     return (
-      <BreadcrumbLink className={look} render={<PageLink to={item.href ?? '/'} />}>
+      <BreadcrumbLink className="crumb" render={<PageLink to={item.href ?? '/'} />}>
         <Name item={item} />
       </BreadcrumbLink>
     )
   }
   const Current = heading ? 'h1' : 'span'
   return (
-    <Current aria-current="page" className={`${look} font-medium text-primary`}>
+    <Current aria-current="page" className="crumb">
       <Name item={item} />
     </Current>
   )
@@ -106,7 +98,7 @@ function EntryMenu({
   const goTo = useGoTo()
   return (
     <DropdownMenu>
-      <DropdownMenuTrigger className={buttonVariants({ variant: 'ghost', size: 'sm' })}>
+      <DropdownMenuTrigger className="crumb">
         <Name item={item} />
       </DropdownMenuTrigger>
       <DropdownMenuContent align="start">

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+
+type SettingsSectionProps = {
+  readonly title?: ReactNode
+  readonly icon?: ReactNode
+  readonly action?: ReactNode
+  readonly children: ReactNode
+}
+
+/** A group of settings: its heading, then one row below the other. */
+export const SettingsSection = ({ title, icon, action, children }: SettingsSectionProps) => (
+  <section className="flex flex-col gap-2">
+    {(title || action) && (
+      <header className="flex min-h-8 items-center gap-2">
+        {icon}
+        {title && <h2 className="font-medium font-serif text-lg">{title}</h2>}
+        {action && <div className="ms-auto">{action}</div>}
+      </header>
+    )}
+    <div className="divide-y divide-border rounded-lg border border-border bg-background">
+      {children}
+    </div>
+  </section>
+)
