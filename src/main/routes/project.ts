@@ -1,5 +1,6 @@
 import { createProject } from '@main/api/project/create-project'
 import { deleteProject } from '@main/api/project/delete-project'
+import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
 import { getProjectById } from '@main/api/project/get-project'
 import { getLastEditedItems } from '@main/api/project/last-edited-items'
 import { getAllProjects, getArchivedProjects } from '@main/api/project/list-projects'
@@ -25,6 +26,7 @@ export const projectIpcHandlers = {
   getProjectFiles: checked([positiveIdSchema], getProjectFiles),
   getProjectWritingText: checked([positiveIdSchema], getProjectWritingText),
   updateProject,
+  duplicateProject,
   createProject: (shelfId?: number | null) => createProject(shelfId),
   deleteProject: checked([positiveIdSchema], deleteProject),
   moveFolderToFolder: checked([positiveIdSchema, folderIdSchema], moveFolderToFolder),

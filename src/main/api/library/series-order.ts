@@ -1,6 +1,6 @@
 import type { Database, DatabaseReader } from '@main/db/database'
 import { projectsTable } from '@shared/db/schemas/project'
-import { asc, eq, sql } from 'drizzle-orm'
+import { asc, eq, max, sql } from 'drizzle-orm'
 
 /** The reading order of a series: archived books keep their numbers in it. */
 export function readSeriesOrder(database: DatabaseReader, seriesId: number): number[] {
@@ -11,6 +11,16 @@ export function readSeriesOrder(database: DatabaseReader, seriesId: number): num
     .orderBy(asc(projectsTable.series_position), asc(projectsTable.id))
     .all()
     .map(({ id }) => id)
+}
+
+/** The number behind the last book of a series. */
+export function getNextSeriesPosition(database: DatabaseReader, seriesId: number): number {
+  const last = database
+    .select({ position: max(projectsTable.series_position) })
+    .from(projectsTable)
+    .where(eq(projectsTable.series_id, seriesId))
+    .get()
+  return (last?.position ?? -1) + 1
 }
 
 /** Numbers books 0, 1, 2 … as listed. Only a number changes: the books don't count as edited. */

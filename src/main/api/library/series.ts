@@ -1,14 +1,14 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { projectsTable, seriesTable } from '@shared/db/schemas/project'
-import { and, asc, eq, max, ne } from 'drizzle-orm'
+import { and, asc, eq } from 'drizzle-orm'
 import {
   libraryItemNotFound,
   parseLibraryId,
   parseLibraryName,
   parseOptionalLibraryId,
 } from './arguments'
-import { compactSeriesOrder } from './series-order'
+import { compactSeriesOrder, getNextSeriesPosition } from './series-order'
 import { assertShelfExists } from './shelves'
 
 export type SeriesRow = typeof seriesTable.$inferSelect
@@ -94,22 +94,13 @@ export function moveSeriesToShelf(seriesId: number, shelfId: number | null): voi
 /** The book becomes the last of the series; the one it leaves closes its gap. */
 function assignSeries(transaction: Transaction, bookId: number, seriesId: number | null): void {
   const { series_id: formerId } = readBook(transaction, bookId)
-  const series_position = seriesId === null ? 0 : nextInSeries(transaction, seriesId, bookId)
+  const series_position = seriesId === null ? 0 : getNextSeriesPosition(transaction, seriesId)
   transaction
     .update(projectsTable)
     .set({ series_id: seriesId, series_position })
     .where(eq(projectsTable.id, bookId))
     .run()
   if (formerId !== null && formerId !== seriesId) compactSeriesOrder(transaction, formerId)
-}
-
-function nextInSeries(transaction: Transaction, seriesId: number, bookId: number): number {
-  const last = transaction
-    .select({ position: max(projectsTable.series_position) })
-    .from(projectsTable)
-    .where(and(eq(projectsTable.series_id, seriesId), ne(projectsTable.id, bookId)))
-    .get()
-  return (last?.position ?? -1) + 1
 }
 
 function readBook(transaction: Transaction, id: number) {

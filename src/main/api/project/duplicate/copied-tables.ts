@@ -1,0 +1,137 @@
+import type { SqliteConnection } from '@main/db/open-database'
+import { schema_exports } from '@shared/db/schema'
+import { getTableName } from 'drizzle-orm'
+
+/** What a copy shares with its source (the workspace's own tables) or starts anew (caches, history). */
+const leftOut: ReadonlySet<string> = new Set([
+  'workspace_profile',
+  'custom_themes',
+  'shelves',
+  'series',
+  'library_settings',
+  'library_canvas_images',
+  'music_tracks',
+  'music_playlists',
+  'music_playlist_tracks',
+  'readable_backup_settings',
+  'legacy_orphan_dates',
+  'project_word_count_totals',
+  'versions',
+  'document_branches',
+  'document_revisions',
+  'document_revision_images',
+])
+
+/** The words by which rows and documents name an entity, and the table each means. */
+export const entityTables: Readonly<Record<string, string>> = {
+  project: 'projects',
+  concept: 'concepts',
+  segment: 'segments',
+  folder: 'folders',
+  note: 'notes',
+  task: 'notes',
+  image: 'images',
+  map: 'maps',
+  manuscript: 'manuscripts',
+  manuscript_entry: 'manuscript_entries',
+  type: 'entity_types',
+  relationship: 'relationships',
+  block: 'project_blocks',
+}
+
+/** Pairs of columns that name an entity of any kind. */
+export const polymorphicPairs = [
+  ['entity_type', 'entity_id'],
+  ['source_type', 'source_id'],
+  ['target_type', 'target_id'],
+  ['owner_type', 'owner_id'],
+  ['parent_entity_type', 'parent_entity_id'],
+  ['pin_type', 'ref_id'],
+  ['node_type', 'node_id'],
+] as const
+
+/** Rows that belong to what this column names, although they refer to other things as well. */
+export const owningColumns: Readonly<Record<string, string>> = {
+  concept_images: 'concept_id',
+  segment_images: 'segment_id',
+  map_pins: 'map_id',
+  manuscript_entries: 'manuscript_id',
+  timeline_date_concepts: 'date_id',
+  timeline_date_segments: 'date_id',
+  relative_date_attributes: 'attribute_id',
+}
+
+/** Columns that hold an id without saying so to the database. */
+export const plainReferences: Readonly<Record<string, string>> = {
+  start_era_id: 'eras',
+  end_era_id: 'eras',
+  era_id: 'eras',
+  moon_id: 'moons',
+  weekday_id: 'weekdays',
+  graph_root_folder_id: 'folders',
+  banner_image_id: 'images',
+  graph_image_id: 'images',
+  chronology_image_id: 'images',
+}
+
+/** Months are known by id in these two columns, and by number everywhere else. */
+export const monthColumns: Readonly<Record<string, string>> = {
+  days: 'month',
+  eras: 'start_date_month',
+}
+
+/** Columns with JSON text that may refer to things, images or addresses. */
+export const jsonColumns: ReadonlySet<string> = new Set([
+  'content',
+  'content_json',
+  'config',
+  'editor_state',
+  'sidebar_section_order',
+  'groups_json',
+  'group_hostilities_json',
+  'filters_json',
+  'items',
+])
+
+/** Tables whose description is a document. */
+export const documentTables: ReadonlySet<string> = new Set([
+  'projects',
+  'concepts',
+  'segments',
+  'folders',
+  'manuscript_entries',
+])
+
+export type ForeignKey = {
+  readonly column: string
+  readonly table: string
+}
+
+export type CopiedTable = {
+  readonly name: string
+  readonly columns: readonly string[]
+  readonly foreignKeys: readonly ForeignKey[]
+  /** Rows have an id of their own, which others refer to. */
+  readonly hasId: boolean
+}
+
+/** The tables of the program as the database itself describes them. */
+export function readCopiedTables(connection: SqliteConnection): CopiedTable[] {
+  return Object.values(schema_exports)
+    .map(table => getTableName(table))
+    .filter(name => !leftOut.has(name))
+    .map(name => {
+      const columns = connection
+        .prepare<[string], { name: string; pk: number }>(
+          'SELECT name, pk FROM pragma_table_info(?)',
+        )
+        .all(name)
+      const foreignKeys = connection
+        .prepare<[string], ForeignKey>(
+          'SELECT "from" AS "column", "table" FROM pragma_foreign_key_list(?)',
+        )
+        .all(name)
+      const hasId = columns.some(column => column.name === 'id' && column.pk === 1)
+      return { name, columns: columns.map(column => column.name), foreignKeys, hasId }
+    })
+}

@@ -1,0 +1,38 @@
+import type { SqliteConnection } from '@main/db/open-database'
+import { quoteIdentifier } from '@main/db/schema-queries'
+import type { CopiedTable } from './copied-tables'
+import type { SelectedRows } from './select-rows'
+
+/** The copy's id for a row of the source. What was not copied keeps its id: it is shared. */
+export type RemapId = <Value>(table: string | undefined, id: Value) => Value | number
+
+/**
+ * Settles every id before the first row is written, so that rows can refer to each other in any order.
+ * Ids that a table ever used stay unused, those of deleted rows included.
+ */
+export function allocateIds(
+  connection: SqliteConnection,
+  tables: readonly CopiedTable[],
+  selected: SelectedRows,
+): RemapId {
+  const idMaps = new Map<string, ReadonlyMap<number, number>>()
+  for (const { name, hasId } of tables) {
+    const rowIds = selected.get(name)
+    if (!hasId || !rowIds) continue
+    const last = readLastId(connection, name)
+    idMaps.set(name, new Map([...rowIds].map((id, index) => [id, last + 1 + index])))
+  }
+  return (table, id) => (table && idMaps.get(table)?.get(Number(id))) || id
+}
+
+function readLastId(connection: SqliteConnection, table: string): number {
+  const highest = connection
+    .prepare<[], number | null>(`SELECT max(id) FROM ${quoteIdentifier(table)}`)
+    .pluck()
+    .get()
+  const everUsed = connection
+    .prepare<[string], number>('SELECT seq FROM sqlite_sequence WHERE name = ?')
+    .pluck()
+    .get(table)
+  return Math.max(highest ?? 0, everUsed ?? 0)
+}
