@@ -1,25 +1,39 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
 import { createWorkspace } from './lib/program'
 import { startProgram } from './lib/start-program'
+
+/** As a writer does it who never touches the mouse. */
+async function answerWithKeyboard(page: Page, workspaceName: string) {
+  const name = page.getByLabel('Workspace name')
+  await expect.poll(() => name.evaluate(field => field === document.activeElement)).toBe(true)
+  await name.fill('')
+  await page.keyboard.type(workspaceName)
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('Ada')
+  await page.keyboard.press('Enter')
+}
 
 describe('the first run', () => {
   it('says what is wrong with a name, then makes the workspace and goes over to it', async () => {
     const program = await startProgram({ hasWorkspace: false })
     const page = await program.setupPage()
+    await page.getByRole('button', { name: 'Get Started' }).press('Enter')
+    await answerWithKeyboard(page, 'Tides/Ebb')
+    await page.getByRole('button', { name: 'Choose a folder' }).press('Enter')
     const create = page.getByRole('button', { name: 'Create workspace' })
-    await page.getByLabel('Author Name').fill('Ada')
-    await page.getByLabel('Workspace name').fill('Tides/Ebb')
-    await create.click()
+    await create.press('Enter')
     await page.getByRole('alert').getByText('not allowed in folder names').waitFor()
 
-    await page.getByLabel('Workspace name').fill('Tides')
+    await page.getByRole('button', { name: 'Back' }).press('Enter')
+    await answerWithKeyboard(page, 'Tides')
     const hasClosed = page.waitForEvent('close')
-    await create.click()
-    const workspace = join(program.documents, 'Tides')
-    await (await program.mainPage()).getByRole('heading', { name: workspace }).waitFor()
+    await create.press('Enter')
+    await program.mainPage()
     await hasClosed
+    const workspace = join(program.documents, 'Tides')
     expect(existsSync(join(workspace, 'Larkspine Rorar', 'larkspine-data.db'))).toBe(true)
   })
 
@@ -32,6 +46,8 @@ describe('the first run', () => {
 
     createWorkspace(program.workspace)
     await restore.click()
-    await (await program.mainPage()).getByRole('heading', { name: program.workspace }).waitFor()
+    const main = await program.mainPage()
+    const { projectPath } = await main.evaluate(() => window.api.getSetup())
+    expect(projectPath).toBe(program.workspace)
   })
 })

@@ -33,7 +33,8 @@ export const onboardingTexts = {
       author: 'Author',
       chooseFolder: 'Choose a folder',
       createWorkspace: 'Create workspace',
-      folderHint: 'A folder on this computer is best, for example your documents.',
+      creating: 'Creating your workspace…',
+      folderHint: 'Best on this computer, in your documents for example.',
       folderLabel: 'Folder',
       subtitle: 'Everything you write is kept on this computer, in a folder of your choice.',
       title: 'Where should it live?',
@@ -49,6 +50,7 @@ export const onboardingTexts = {
       tagline: 'A quiet place for your book and the world around it.',
       title: 'Welcome to Larkspine',
     },
+    window: 'Window',
   },
   noProject: {
     headline: 'What are you going to write?',

@@ -1,0 +1,22 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useQuery } from '@tanstack/react-query'
+
+const useStartupRecoveryMessage = () =>
+  useQuery({
+    queryKey: queryKeys.startupRecoveryMessage(),
+    queryFn: () => window.api.getStartupRecoveryMessage(),
+    retry: false,
+  })
+
+/** Says what went wrong when this window had to take the place of the workspace. */
+export function RecoveryBox() {
+  const { t } = useTranslation()
+  const { data: message } = useStartupRecoveryMessage()
+  if (!message) return null
+  return (
+    <div className="mt-6 grid gap-3 rounded-lg bg-muted px-5 py-4">
+      <p className="text-base text-pretty">{t(message)}</p>
+    </div>
+  )
+}

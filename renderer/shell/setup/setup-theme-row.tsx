@@ -1,0 +1,64 @@
+import {
+  globalSelectedThemeAtom,
+  globalThemeAppearanceAtom,
+  selectedThemeAtom,
+} from '@pages/foundation/preferences/interface-preferences'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import {
+  applyThemeAttributes,
+  readStoredThemeAttributes,
+} from '@pages/foundation/themes/stored-theme'
+import { systemPrefersDarkAtom } from '@pages/foundation/themes/theme-in-force'
+import { ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
+import { appearanceFromThemeId, themeIdForAppearance } from '@themes/theme/appearance'
+import {
+  BUNDLED_THEME_IDS,
+  bundledThemeOptions,
+  DARK_BUNDLED_THEME_IDS,
+  isBundledThemeId,
+} from '@themes/theme/built-in-themes'
+import { themeDisplayName } from '@themes/theme/theme-names'
+import { useAtomValue, useSetAtom } from 'jotai'
+import { useLayoutEffect } from 'react'
+import { useAppearanceSelection } from './use-appearance-selection'
+
+const themes = BUNDLED_THEME_IDS.map(id => ({ id, slug: id, name: themeDisplayName(id) }))
+
+/** Lets the writer look at the program in another theme before anything else is asked. */
+export function SetupThemeRow() {
+  const { t } = useTranslation()
+  const prefersDark = useAtomValue(systemPrefersDarkAtom)
+  const chosenId = themeIdForAppearance(useAppearanceSelection(), prefersDark)
+  const themeId = isBundledThemeId(chosenId) ? chosenId : 'beta'
+  const setAppearance = useSetAtom(globalThemeAppearanceAtom)
+  const setGlobalTheme = useSetAtom(globalSelectedThemeAtom)
+  const setTheme = useSetAtom(selectedThemeAtom)
+
+  useLayoutEffect(() => {
+    const isDark = DARK_BUNDLED_THEME_IDS.has(themeId)
+    document.documentElement.dataset.appearance = isDark ? 'dark' : 'light'
+    applyThemeAttributes({
+      ...readStoredThemeAttributes(),
+      ...bundledThemeOptions(themeId),
+      theme: themeId,
+    })
+  }, [themeId])
+
+  const choose = (id: string) => {
+    setAppearance(appearanceFromThemeId(id))
+    setGlobalTheme(id)
+    setTheme(id)
+  }
+  return (
+    <div className="mt-7 flex items-center justify-between">
+      <span className="font-semibold">{t('common.shared.theme')}</span>
+      <ThemePickerMenu
+        small={false}
+        value={themeId}
+        onValueChange={choose}
+        groups={[{ label: t('setup.welcome.bundledThemes'), options: themes }]}
+        changeThemeLabel={t('common.shared.changeTheme')}
+      />
+    </div>
+  )
+}

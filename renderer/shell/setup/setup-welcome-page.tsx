@@ -1,0 +1,50 @@
+import ArrowRight02Icon from '@hugeicons/core-free-icons/ArrowRight02Icon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { SetupThemeRow } from './setup-theme-row'
+import type { WorkspaceEntry } from './use-workspace-entry'
+import { WelcomeTitle } from './welcome-title'
+
+interface SetupWelcomePageProps {
+  entry: Pick<WorkspaceEntry, 'isBusy' | 'restoreError'>
+  onContinue: () => void
+  onRestore: () => void
+}
+
+export function SetupWelcomePage({ entry, onContinue, onRestore }: SetupWelcomePageProps) {
+  const { t } = useTranslation()
+  const steps = [t('setup.welcome.step1'), t('setup.welcome.step2'), t('setup.welcome.step3')]
+  return (
+    <>
+      <WelcomeTitle />
+      <p className="mt-2 text-center text-base text-balance text-muted-foreground">
+        {t('setup.welcome.tagline')}
+      </p>
+      <SetupThemeRow />
+      <div className="mt-4 mb-6 rounded-lg bg-muted px-5 pt-4 pb-5">
+        <h2 className="font-semibold">{t('setup.welcome.checklistTitle')}</h2>
+        <ol className="mt-2 grid gap-1.5 text-base text-muted-foreground">
+          {steps.map((step, at) => (
+            <li key={step} className="flex items-baseline gap-2">
+              <span className="w-4 font-serif text-primary">{at + 1}.</span>
+              {step}
+            </li>
+          ))}
+        </ol>
+      </div>
+      <Button size="lg" disabled={entry.isBusy} onClick={onContinue}>
+        {t('common.shared.getStarted')}
+        <HugeiconsIcon icon={ArrowRight02Icon} size={16} aria-hidden="true" />
+      </Button>
+      <Button variant="ghost" className="mt-2" disabled={entry.isBusy} onClick={onRestore}>
+        {t('setup.welcome.restore')}
+      </Button>
+      {entry.restoreError && (
+        <p role="alert" className="setup-error">
+          {entry.restoreError}
+        </p>
+      )}
+    </>
+  )
+}
