@@ -34,6 +34,8 @@ export const queryKeys = {
   projectFolders: keysUnder<[projectId: Id]>('project', 'folders'),
   projectBlocks: keysUnder<[projectId: Id]>('projectBlocks'),
   projectDirectory: keysUnder('currentProjectDir'),
+  libraryOrganization: keysUnder('libraryOrganization'),
+  canvasImages: keysUnder('canvasImages'),
   trash: keysUnder<[projectId: Id]>('trash'),
 
   // segments and folders
@@ -151,6 +153,8 @@ export const queryKeys = {
   startupRecoveryMessage: keysUnder('startupRecoveryMessage'),
   editorRecovery:
     keysUnder<[scope: 'entity', entityType: EntityType | 'note', entityId: Id]>('editorRecovery'),
+  projectEditorRecoveries: keysUnder<[projectId: Id]>('editorRecovery', 'project'),
+  storageAccessBlocked: keysUnder('storageAccessBlocked'),
   workspaceProfile: keysUnder('workspace-profile'),
   workspaceProfileStats: keysUnder<[year: number]>('workspace-profile', 'stats'),
   workspaceImages: keysUnder('workspace-profile', 'images'),

@@ -33,27 +33,39 @@ function useOverrides(): ShortcutOverrides | null {
   return data?.overrides ?? (isError ? NO_OVERRIDES : null)
 }
 
-/** Runs a command by its keys, as long as the caller is there and `enabled`. */
-export function useAppShortcut(id: AppShortcutId, run: () => void, enabled = true): void {
+export type ShortcutCommand = { readonly id: AppShortcutId; readonly run: () => void }
+
+/** Runs each command by its keys for as long as the caller is there. */
+export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = true): void {
   const overrides = useOverrides()
-  const typing = APP_SHORTCUTS.find(shortcut => shortcut.id === id)?.allowWhileTyping ?? false
   useHotkeys(
-    overrides === null
-      ? []
-      : resolveShortcutHotkeys(id, overrides).map(hotkey => ({ hotkey, callback: run })),
-    {
-      enabled,
-      ignoreInputs: !typing,
-      conflictBehavior: 'allow',
-      // A focused control that uses digits itself, such as a list of numbered choices, goes first.
-      capture: !id.startsWith('tab.switch.'),
-    },
+    commands.flatMap(({ id, run }) =>
+      hotkeysOf(id, overrides).map(hotkey => ({
+        hotkey,
+        callback: run,
+        options: {
+          ignoreInputs: !worksWhileTyping(id),
+          // A focused control that uses digits itself, such as a list of numbered choices, goes first.
+          capture: !id.startsWith('tab.switch.'),
+        },
+      })),
+    ),
+    { enabled, conflictBehavior: 'allow' },
   )
 }
+
+export const useAppShortcut = (id: AppShortcutId, run: () => void, enabled = true) =>
+  useAppShortcuts([{ id, run }], enabled)
+
+const worksWhileTyping = (id: AppShortcutId) =>
+  APP_SHORTCUTS.some(shortcut => shortcut.id === id && shortcut.allowWhileTyping)
+
+const hotkeysOf = (id: AppShortcutId, overrides: ShortcutOverrides | null) =>
+  overrides ? resolveShortcutHotkeys(id, overrides) : []
 
 /** The keys of a command as a tooltip shows them; nothing while it has none. */
 export function useShortcutLabel(id: AppShortcutId | undefined): string | undefined {
   const overrides = useOverrides()
-  const [hotkey] = id && overrides ? resolveShortcutHotkeys(id, overrides) : []
+  const [hotkey] = id ? hotkeysOf(id, overrides) : []
   return hotkey && formatForDisplay(hotkey, { platform: isMac() ? 'mac' : 'windows' })
 }

@@ -57,6 +57,7 @@ export function getDeletedItems(projectId: number): TrashItem[] {
     ...readRows(foldersTable, projectId).map(row =>
       toItem('folder', row, row.name || 'Untitled folder', row.description, {
         folder_type: row.folder_type,
+        parent_folder_id: row.parent_folder_id,
       }),
     ),
     ...readRows(labelsTable, projectId).map(row =>

@@ -1,0 +1,85 @@
+import ComputerIcon from '@hugeicons/core-free-icons/ComputerIcon'
+import Moon02Icon from '@hugeicons/core-free-icons/Moon02Icon'
+import Sun03Icon from '@hugeicons/core-free-icons/Sun03Icon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import {
+  DropdownMenuCheckboxItem,
+  DropdownMenuLabel,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
+import type { AppearanceMode } from '@themes/theme/appearance'
+import { BUNDLED_THEME_IDS } from '@themes/theme/built-in-themes'
+import { themeDisplayName } from '@themes/theme/theme-names'
+import { type OpenProject, useProjectAppearance } from './use-project-appearance'
+
+const builtInThemes = BUNDLED_THEME_IDS.map(id => ({ id, slug: id, name: themeDisplayName(id) }))
+
+type ThemeDropdownProps = {
+  readonly project: OpenProject | undefined
+  /** The form for a bar, which also offers the mode and an appearance for this project alone. */
+  readonly small?: boolean
+}
+
+export function ThemeDropdown({ project, small = false }: ThemeDropdownProps) {
+  const { t } = useTranslation()
+  const choices = useProjectAppearance(project)
+  return (
+    <ThemePickerMenu
+      small={small}
+      value={choices.selectedTheme}
+      onValueChange={choices.setTheme}
+      changeThemeLabel={t('common.shared.changeTheme')}
+      disabled={choices.isSaving}
+      groups={[{ label: 'Bundled themes', options: builtInThemes }]}
+      beforeThemes={small && <ModeChoice project={project} choices={choices} />}
+    />
+  )
+}
+
+const modes = [
+  ['system', ComputerIcon],
+  ['light', Sun03Icon],
+  ['dark', Moon02Icon],
+] as const
+
+type ModeChoiceProps = {
+  readonly project: OpenProject | undefined
+  readonly choices: ReturnType<typeof useProjectAppearance>
+}
+
+function ModeChoice({ project, choices }: ModeChoiceProps) {
+  const { t } = useTranslation()
+  const { appearance, isSaving, setMode, setProjectOverride } = choices
+  const modeTitle = t('workspace.theme.mode.title')
+  return (
+    <>
+      <DropdownMenuCheckboxItem
+        checked={project?.appearance_override_enabled === 1}
+        onCheckedChange={setProjectOverride}
+        disabled={!project || isSaving}
+        closeOnClick={false}
+      >
+        {t('workspace.theme.projectAppearance.title')}
+      </DropdownMenuCheckboxItem>
+      <DropdownMenuSeparator />
+      <DropdownMenuRadioGroup
+        aria-label={modeTitle}
+        value={appearance.mode}
+        onValueChange={(mode: AppearanceMode) => setMode(mode)}
+      >
+        <DropdownMenuLabel>{modeTitle}</DropdownMenuLabel>
+        {modes.map(([mode, icon]) => (
+          <DropdownMenuRadioItem key={mode} value={mode} disabled={isSaving} closeOnClick={false}>
+            <HugeiconsIcon icon={icon} size={16} strokeWidth={1.5} aria-hidden="true" />
+            {t(`workspace.theme.mode.${mode}`)}
+          </DropdownMenuRadioItem>
+        ))}
+      </DropdownMenuRadioGroup>
+      <DropdownMenuSeparator />
+    </>
+  )
+}

@@ -1,0 +1,111 @@
+import { useUpdateProject } from '@pages/foundation/data/projects'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+import {
+  globalSelectedThemeAtom,
+  globalThemeAppearanceAtom,
+  selectedFontAtom,
+  selectedThemeAtom,
+  selectedTitleFontAtom,
+} from '@pages/foundation/preferences/interface-preferences'
+import { systemPrefersDarkAtom } from '@pages/foundation/themes/theme-in-force'
+import { useIsMutating, useQueryClient } from '@tanstack/react-query'
+import {
+  type AppearanceMode,
+  type AppearanceSelection,
+  normalizeAppearanceSelection,
+  projectAppearanceSelection,
+  resolveAppearanceMode,
+  themeIdForAppearance,
+} from '@themes/theme/appearance'
+import { useAtom, useAtomValue } from 'jotai'
+
+type ProjectAnswer = Awaited<ReturnType<WindowApi['getProjectById']>>
+export type OpenProject = ProjectAnswer['projects']
+
+/** Themes as the writer has chosen them: for the whole workspace, or for this project alone. */
+export function useProjectAppearance(project: OpenProject | undefined) {
+  const client = useQueryClient()
+  const { mutate: updateProject } = useUpdateProject()
+  const [selectedTheme, setSelectedTheme] = useAtom(selectedThemeAtom)
+  const [globalThemeId, setGlobalThemeId] = useAtom(globalSelectedThemeAtom)
+  const [globalSelection, setGlobalSelection] = useAtom(globalThemeAppearanceAtom)
+  const font = useAtomValue(selectedFontAtom)
+  const titleFont = useAtomValue(selectedTitleFontAtom)
+  const systemDark = useAtomValue(systemPrefersDarkAtom)
+
+  const isOwn = project?.appearance_override_enabled === 1
+  const globalAppearance = normalizeAppearanceSelection(
+    globalSelection,
+    globalThemeId || selectedTheme,
+  )
+  const appearance = isOwn ? projectAppearanceSelection(project) : globalAppearance
+  const slot = resolveAppearanceMode(appearance.mode, systemDark)
+  const isSaving =
+    useIsMutating({
+      mutationKey: ['updateProject'],
+      predicate: ({ state }) =>
+        project !== undefined &&
+        (state.variables as { id?: number } | undefined)?.id === project.id,
+    }) > 0
+
+  const apply = (selection: AppearanceSelection) => {
+    if (isSaving) return
+    const theme = themeIdForAppearance(selection, systemDark)
+    setSelectedTheme(theme)
+    if (!isOwn) {
+      setGlobalSelection(selection)
+      setGlobalThemeId(theme)
+      return
+    }
+    const changes = { ...toColumns(selection), appearance_theme: theme }
+    const queryKey = queryKeys.project(project.id)
+    client.setQueryData<ProjectAnswer>(
+      queryKey,
+      known => known && { ...known, projects: { ...known.projects, ...changes } },
+    )
+    updateProject(
+      { id: project.id, ...changes },
+      { onError: () => client.invalidateQueries({ queryKey }) },
+    )
+  }
+
+  const setProjectOverride = (isOn: boolean) => {
+    if (!project || isSaving) return
+    const hasOwn = Boolean(project.appearance_mode || project.appearance_theme)
+    const chosen = hasOwn ? projectAppearanceSelection(project) : appearance
+    const changes = isOn
+      ? {
+          appearance_override_enabled: 1,
+          appearance_theme: themeIdForAppearance(chosen, systemDark),
+          appearance_font: project.appearance_font || font,
+          appearance_title_font: project.appearance_title_font || titleFont,
+          ...toColumns(chosen),
+        }
+      : { appearance_override_enabled: 0 }
+    updateProject(
+      { id: project.id, ...changes },
+      { onSuccess: answer => client.setQueryData(queryKeys.project(project.id), answer) },
+    )
+  }
+
+  return {
+    appearance,
+    isSaving,
+    globalAppearance,
+    globalTheme: themeIdForAppearance(globalAppearance, systemDark),
+    systemDark,
+    slot,
+    selectedTheme,
+    setMode: (mode: AppearanceMode) => apply({ ...appearance, mode }),
+    setTheme: (themeId: string) =>
+      apply({ ...appearance, [slot === 'light' ? 'lightTheme' : 'darkTheme']: themeId }),
+    setProjectOverride,
+  }
+}
+
+const toColumns = ({ mode, lightTheme, darkTheme }: AppearanceSelection) => ({
+  appearance_mode: mode,
+  appearance_light_theme: lightTheme,
+  appearance_dark_theme: darkTheme,
+})
