@@ -1,0 +1,28 @@
+import { useSyncExternalStore } from 'react'
+import { mergeClassNames } from '../kit/class-names'
+import { subscribeToThemeChanges } from '../kit/theme-changes'
+import { CloudCover } from './cloud-cover'
+
+const isDarkPage = () => document.documentElement.dataset.appearance === 'dark'
+
+interface CloudBackdropProps {
+  /** Leaves a little room to the edges of what it decorates. */
+  framed?: boolean
+}
+
+/** Clouds that fade out below the top of a page. */
+export function CloudBackdrop({ framed = false }: CloudBackdropProps) {
+  const isDark = useSyncExternalStore(subscribeToThemeChanges, isDarkPage)
+  return (
+    <div
+      aria-hidden="true"
+      className={mergeClassNames(
+        'pointer-events-none absolute inset-x-0 top-0 h-64 overflow-hidden opacity-20 lg:h-80',
+        framed && 'inset-x-1 top-1 rounded-t-lg',
+      )}
+    >
+      <CloudCover fill palette={isDark ? 'rose' : 'theme'} />
+      <div className="absolute inset-0 bg-linear-to-b from-transparent to-background" />
+    </div>
+  )
+}

@@ -1,0 +1,11 @@
+import { useGoTo } from '@pages/workspace/navigation'
+import { useSelectProject } from '@pages/workspace/open-project'
+
+export function useOpenProject() {
+  const selectProject = useSelectProject()
+  const goTo = useGoTo()
+  return async (projectId: number) => {
+    await selectProject(projectId)
+    await goTo('/dashboard')
+  }
+}

@@ -1,0 +1,48 @@
+import { useUpdateProject } from '@pages/foundation/data/projects'
+import { cssUrl } from '@pages/foundation/format/numbers'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { ProjectColorField } from '../actions/project-color-field'
+import type { LibraryProject } from '../data/project-lists'
+import { ProjectOptionsMenu } from './project-options-menu'
+
+interface ProjectCardProps {
+  project: LibraryProject
+  onOpen: (projectId: number) => void
+}
+
+/** A book lying on the table: cloth spine, picture on the cover, title below. */
+export function ProjectCard({ project, onOpen }: ProjectCardProps) {
+  const { t } = useTranslation()
+  const { mutate: update } = useUpdateProject()
+  const { id, name, color, banner_image, segmentCount, conceptCount } = project
+  return (
+    <article className="project-card">
+      <button
+        type="button"
+        className="project-card-open"
+        aria-label={t('projectCard.openProject', { name })}
+        onClick={() => onOpen(id)}
+      />
+      <div
+        className="project-card-cover"
+        style={{
+          backgroundColor: color ?? undefined,
+          backgroundImage: banner_image ? cssUrl(banner_image.thumbnail_url) : undefined,
+          backgroundPosition: `${project.banner_position_x}% ${project.banner_position_y}%`,
+        }}
+      >
+        <i style={{ backgroundColor: color ?? undefined }} />
+      </div>
+      <h3 title={name}>{name}</h3>
+      <p>
+        {t('projectCard.segmentsCount', { count: segmentCount })}
+        {' · '}
+        {t('projectCard.conceptsCount', { count: conceptCount })}
+      </p>
+      <div className="project-card-actions">
+        <ProjectColorField color={color} onChange={chosen => update({ id, color: chosen })} />
+        <ProjectOptionsMenu project={project} />
+      </div>
+    </article>
+  )
+}

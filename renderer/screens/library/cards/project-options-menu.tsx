@@ -1,0 +1,59 @@
+import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { Button } from '@pages/foundation/kit/button'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { DuplicateProjectItem } from '../actions/duplicate-project-item'
+import { useDeleteProject } from '../actions/use-delete-project'
+import type { LibraryProject } from '../data/project-lists'
+
+export function ProjectOptionsMenu({ project }: { project: LibraryProject }) {
+  const { t } = useTranslation()
+  const [isAsking, setAsking] = useState(false)
+  const { mutate: deleteProject, isPending } = useDeleteProject()
+  const { id, name } = project
+  return (
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger
+          render={<Button variant="outline" size="iconSm" />}
+          aria-label={t('projectCard.optionsForProject', { name })}
+        >
+          <HugeiconsIcon icon={MoreHorizontalIcon} size={16} aria-hidden="true" />
+        </DropdownMenuTrigger>
+        <DropdownMenuContent align="end">
+          <DuplicateProjectItem projectId={id} />
+          <DropdownMenuSeparator />
+          <DropdownMenuItem variant="destructive" onClick={() => setAsking(true)}>
+            <HugeiconsIcon icon={Delete02Icon} size={16} aria-hidden="true" />
+            {t('common.delete')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <DeleteConfirmDialog
+        open={isAsking}
+        onOpenChange={setAsking}
+        itemName={name}
+        loading={isPending}
+        onConfirm={() =>
+          deleteProject(id, {
+            onSuccess: () => setAsking(false),
+            onError: () => {
+              toast.error(t('overview.library.saveError'))
+            },
+          })
+        }
+      />
+    </>
+  )
+}

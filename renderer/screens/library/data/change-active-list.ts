@@ -1,0 +1,43 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
+import type { LibraryProject } from './project-lists'
+
+export type ChangeList = (projects: readonly LibraryProject[]) => readonly LibraryProject[]
+
+export function changeActiveList(client: QueryClient, change: ChangeList) {
+  const queryKey = queryKeys.projects()
+  client.setQueryData<readonly LibraryProject[]>(queryKey, projects => projects && change(projects))
+  return client.getQueryData<readonly LibraryProject[]>(queryKey) ?? []
+}
+
+type ListChange<Request> = {
+  /** Changes of one kind count each other: only the last that ends reads the library again. */
+  readonly kind: string
+  readonly expected: (request: Request) => ChangeList
+  readonly send: (request: Request) => Promise<unknown>
+}
+
+/** A change of the library that is seen at once, also while earlier ones are still under way. */
+export function useListChange<Request>({ kind, expected, send }: ListChange<Request>) {
+  const client = useQueryClient()
+  const mutationKey = ['library', kind]
+  const { mutate, isPending } = useMutation({
+    mutationKey,
+    mutationFn: send,
+    onMutate: async (request: Request) => {
+      // an answer that is still under way knows nothing of the change
+      await client.cancelQueries({ queryKey: queryKeys.projects(), exact: true })
+      changeActiveList(client, expected(request))
+    },
+    onSettled: () => {
+      if (client.isMutating({ mutationKey }) === 1) return invalidateProjectLists(client)
+    },
+  })
+  const start = (request: Request) => {
+    const shown = changeActiveList(client, expected(request))
+    mutate(request)
+    return shown
+  }
+  return { start, isPending }
+}

@@ -1,0 +1,33 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+
+type LibraryChangeOptions = {
+  /** Pictures that hung from a shelf may hang from another one now. */
+  readonly movesCanvasImages?: boolean
+}
+
+/** A change of shelves or series, which is shown once it is stored. */
+export function useLibraryChange<Request, Answer>(
+  send: (request: Request) => Promise<Answer>,
+  { movesCanvasImages = false }: LibraryChangeOptions = {},
+) {
+  const client = useQueryClient()
+  const { t } = useTranslation()
+  return useMutation({
+    mutationFn: send,
+    onError: () => {
+      toast.error(t('overview.library.saveError'))
+    },
+    onSettled: () => {
+      const stale = [queryKeys.libraryOrganization()]
+      if (movesCanvasImages) stale.push(queryKeys.canvasImages())
+      return Promise.all([
+        ...stale.map(queryKey => client.invalidateQueries({ queryKey })),
+        invalidateProjectLists(client),
+      ])
+    },
+  })
+}

@@ -1,0 +1,129 @@
+import Globe02Icon from '@hugeicons/core-free-icons/Globe02Icon'
+import QuillWrite01Icon from '@hugeicons/core-free-icons/QuillWrite01Icon'
+import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
+import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
+import { Button, buttonVariants } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { AppMark } from '@pages/foundation/themes/app-mark'
+import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
+import { PageLink } from '@pages/workspace/navigation'
+import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { WindowControls } from '@pages/workspace/window-controls'
+import { useCreateProject } from './actions/use-create-project'
+import { useOpenProject } from './actions/use-open-project'
+import { ProjectGroupsGrid } from './cards/project-groups-grid'
+import { useActiveProjects } from './data/project-lists'
+import { useProjectRecencyGroups } from './recency-groups'
+
+/** What the window shows while no book is open. */
+export function NoProjectLanding() {
+  const { data: projects, isPending } = useActiveProjects()
+  return (
+    <div className="relative flex size-full flex-col bg-background text-foreground">
+      <CloudBackdrop />
+      <LandingTopBar />
+      <div className="relative min-h-0 flex-1 overflow-y-auto px-12 pb-12">
+        {isPending && <ProjectLibrarySkeleton />}
+        {projects?.length === 0 && <FirstProject />}
+        {projects && projects.length > 0 && <RecentProjects projects={projects} />}
+      </div>
+    </div>
+  )
+}
+
+function LandingTopBar() {
+  const { t } = useTranslation()
+  return (
+    <PageTopBar
+      items={[{ title: t('noProject.welcome'), icon: <AppMark className="size-4" /> }]}
+      actions={
+        <>
+          <PageLink
+            to="/settings/profile"
+            className={buttonVariants({ variant: 'ghost', size: 'sm' })}
+          >
+            <HugeiconsIcon icon={Settings01Icon} size={16} aria-hidden="true" />
+            {t('common.settings')}
+          </PageLink>
+          <WindowControls />
+        </>
+      }
+    />
+  )
+}
+
+function RecentProjects({
+  projects,
+}: {
+  projects: NonNullable<ReturnType<typeof useActiveProjects>['data']>
+}) {
+  const { t } = useTranslation()
+  const groups = useProjectRecencyGroups(projects)
+  const openProject = useOpenProject()
+  return (
+    <div className="mx-auto max-w-[56rem] pt-12">
+      <h1 className="mb-12 text-center font-serif text-2xl font-medium text-balance">
+        {t('common.continueWhereYouLeftOff')}
+      </h1>
+      <ProjectGroupsGrid groups={groups} onProjectClick={openProject} />
+    </div>
+  )
+}
+
+function FirstProject() {
+  const { t } = useTranslation()
+  const { mutate: createProject, isPending } = useCreateProject()
+  return (
+    <div className="mx-auto grid min-h-full max-w-lg content-center py-8">
+      <AppMark className="mx-auto" />
+      <h1 className="mt-6 text-center font-serif text-2xl font-medium text-balance">
+        {t('noProject.headline')}
+      </h1>
+      <p className="mt-2 text-center text-base text-pretty text-muted-foreground">
+        {t('noProject.subheadline')}
+      </p>
+      <div className="my-8 grid gap-6">
+        <Tip
+          icon={QuillWrite01Icon}
+          title={t('noProject.organizeTitle')}
+          description={t('noProject.organizeDescription')}
+        />
+        <Tip
+          icon={Globe02Icon}
+          title={t('noProject.worldTitle')}
+          description={t('noProject.worldDescription')}
+        />
+      </div>
+      <Button
+        size="lg"
+        autoFocus
+        disabled={isPending}
+        className="justify-self-end"
+        onClick={() => createProject(null)}
+      >
+        <Glyph name="plus" />
+        {t('common.newProject')}
+      </Button>
+    </div>
+  )
+}
+
+interface TipProps {
+  icon: IconSvgElement
+  title: string
+  description: string
+}
+
+const Tip = ({ icon, title, description }: TipProps) => (
+  <div className="flex gap-4">
+    <span className="grid size-9 flex-none place-items-center rounded-md bg-muted text-muted-foreground">
+      <HugeiconsIcon icon={icon} size={18} strokeWidth={1.5} aria-hidden="true" />
+    </span>
+    <div>
+      <h2 className="font-semibold">{title}</h2>
+      <p className="text-base text-pretty text-muted-foreground">{description}</p>
+    </div>
+  </div>
+)
