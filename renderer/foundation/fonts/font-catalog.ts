@@ -1,0 +1,50 @@
+export type CatalogFont = {
+  readonly id: string
+  readonly name: string
+  /** What stands in a style: the family and what to show until it is there. */
+  readonly value: string
+  readonly category: 'sans-serif' | 'serif'
+  readonly source: 'bundled' | 'custom'
+}
+
+const bundled =
+  (category: CatalogFont['category']) =>
+  ([id, name]: readonly [string, string]): CatalogFont => ({
+    id,
+    name,
+    value: `"${name}", ${category}`,
+    category,
+    source: 'bundled',
+  })
+
+const sansSerif = [
+  ['nunito', 'Nunito'],
+  ['inter', 'Inter'],
+  ['roboto', 'Roboto'],
+  ['open-sans', 'Open Sans'],
+  ['source-sans', 'Source Sans Pro'],
+  ['lato', 'Lato'],
+  ['poppins', 'Poppins'],
+  ['work-sans', 'Work Sans'],
+  ['montserrat', 'Montserrat'],
+  ['raleway', 'Raleway'],
+  ['ubuntu', 'Ubuntu'],
+  ['noto-sans', 'Noto Sans'],
+] as const
+
+const serif = [
+  ['gelasio', 'Gelasio'],
+  ['merriweather', 'Merriweather'],
+  ['playfair-display', 'Playfair Display'],
+  ['source-serif', 'Source Serif Pro'],
+  ['crimson-text', 'Crimson Text'],
+  ['libre-baskerville', 'Libre Baskerville'],
+  ['pt-serif', 'PT Serif'],
+  ['lora', 'Lora'],
+] as const
+
+/** The fonts that come with the program, by name. */
+export const BUNDLED_FONTS: readonly CatalogFont[] = [
+  ...sansSerif.map(bundled('sans-serif')),
+  ...serif.map(bundled('serif')),
+].sort((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true, sensitivity: 'base' }))
