@@ -4,6 +4,12 @@ export const dashboardTexts = {
     projectSummary: 'Project summary',
     recentItemsUnavailable: 'Recent items could not be loaded.',
     continueEditing: 'Continue editing',
+    firstSegment: {
+      description:
+        'A book is written in segments: a scene, a chapter, or whatever you like to write in one go.',
+      write: 'Write the first segment',
+      failed: 'Could not create the segment. Please try again.',
+    },
     noSegmentsCreated: 'No segments created',
     noConceptsCreated: 'No concepts created',
     writingInsights: 'Writing Insights',

@@ -1,0 +1,60 @@
+import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { useProjects, useUpdateProject } from '@pages/foundation/data/projects'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { FirstSegment } from './first-segment'
+import { RecentItems } from './recent-items'
+import { useLastEditedItems } from './use-last-edited-items'
+
+/** Where an open book begins: its name, and the places that the writer came from. */
+export function DashboardRouteComponent() {
+  const { t } = useTranslation()
+  const projectId = useOpenProjectId()
+  const items = useLastEditedItems(projectId)
+  const isNewBook = items.data?.length === 0
+  const icon = <HugeiconsIcon icon={GlobeIcon} size={16} aria-hidden="true" />
+  return (
+    <section className="flex size-full flex-col overflow-hidden bg-background">
+      <PageTopBar items={[{ title: t('common.dashboard'), icon }]} />
+      <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-12 pb-12">
+        <div className="mx-auto max-w-4xl">
+          {projectId && <ProjectName projectId={projectId} isNew={isNewBook} />}
+          {projectId && isNewBook ? (
+            <FirstSegment projectId={projectId} />
+          ) : (
+            <RecentItems items={items.data} hasFailed={items.isError} />
+          )}
+        </div>
+      </div>
+    </section>
+  )
+}
+
+function ProjectName({ projectId, isNew }: { projectId: number; isNew: boolean }) {
+  const { t } = useTranslation()
+  const { data } = useProjects(projectId)
+  const { mutate: update } = useUpdateProject()
+  if (!data) return <div className="h-11" />
+  const { name } = data.projects
+  const save = (text: string) => {
+    const next = text.trim()
+    if (next && next !== name) update({ id: projectId, name: next })
+  }
+  return (
+    <h1>
+      <InlineEditInput
+        key={projectId}
+        value={name}
+        onSave={save}
+        // a new book is still without a name of its own: the writer can type it at once
+        autoFocus={isNew}
+        onFocus={event => event.target.select()}
+        aria-label={t('dashboard.editProjectName')}
+        className="w-full truncate rounded-md text-center font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
+      />
+    </h1>
+  )
+}

@@ -1,0 +1,15 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+import { useQuery } from '@tanstack/react-query'
+
+export type LastEditedItem = Awaited<ReturnType<WindowApi['getLastEditedItems']>>[number]
+
+export const useLastEditedItems = (projectId: number | null) =>
+  useQuery({
+    queryKey: queryKeys.projectLastEditedItems(projectId),
+    queryFn: () => {
+      if (!projectId) throw new Error('No active project selected')
+      return window.api.getLastEditedItems(projectId)
+    },
+    enabled: projectId !== null,
+  })
