@@ -13,6 +13,13 @@ export const searchTexts = {
     resultCount_other: '{{count}} results',
     typeMore: 'Type more to search',
   },
+  palette: {
+    placeholder: 'Search segments or concepts, or type > for commands',
+    noCommands: 'No commands found for "{{query}}"',
+    noResults: 'No results found for "{{query}}"',
+    typeMore: 'Type at least 2 characters to search...',
+    failed: 'The search did not work. Please try again.',
+  },
   tagFilter: {
     filterByTags: 'Filter by Tags',
     noTagsAvailable: 'No tags available',

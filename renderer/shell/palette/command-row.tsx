@@ -1,0 +1,14 @@
+import { CommandMenuItem } from '@pages/foundation/kit/command-menu'
+import type { PageCommand } from '@pages/workspace/search/page-commands'
+
+interface CommandRowProps {
+  command: PageCommand
+  onSelect: (command: PageCommand) => void
+}
+
+export const CommandRow = ({ command, onSelect }: CommandRowProps) => (
+  <CommandMenuItem value={command.id} onSelect={() => onSelect(command)}>
+    {command.icon}
+    <span className="truncate font-semibold">{command.label}</span>
+  </CommandMenuItem>
+)

@@ -1,0 +1,58 @@
+import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import FloppyDiskIcon from '@hugeicons/core-free-icons/FloppyDiskIcon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { formatRelativeTime } from '@pages/foundation/format/dates'
+import { renderIconByName } from '@pages/foundation/icons/icon'
+import { CommandMenuItem } from '@pages/foundation/kit/command-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { highlightQueryMatches } from '@pages/workspace/search/highlight-query-matches'
+import { SearchSnippet } from '@pages/workspace/search/search-snippet'
+import type { GlobalSearchResult } from '@pages/workspace/search/use-global-search'
+import { stripSnippetHighlights } from '@shared/search-snippet'
+
+interface ResultRowProps {
+  result: GlobalSearchResult
+  query: string
+  onSelect: (result: GlobalSearchResult) => void
+}
+
+export function ResultRow({ result, query, onSelect }: ResultRowProps) {
+  const { t } = useTranslation()
+  const { type, entity_id, name, icon, snippet, updated_at } = result
+  const isSegment = type === 'segment'
+  const isMoreThanName = snippet !== '' && stripSnippetHighlights(snippet) !== name
+  return (
+    <CommandMenuItem
+      value={`${type}-${entity_id}`}
+      className="palette-result"
+      onSelect={() => onSelect(result)}
+    >
+      {renderIconByName(icon, { size: 16, strokeWidth: 1.5 }) ?? (
+        <HugeiconsIcon
+          icon={isSegment ? File02Icon : CubeIcon}
+          size={16}
+          strokeWidth={1.5}
+          aria-hidden="true"
+        />
+      )}
+      <div className="min-w-0 flex-1">
+        <div className="flex items-center gap-2">
+          <span className="truncate font-semibold">{highlightQueryMatches(name, query)}</span>
+          <span className="palette-aside">
+            {t(isSegment ? 'common.segment' : 'common.concept')}
+          </span>
+          {updated_at && (
+            <time className="palette-aside ms-auto">
+              <HugeiconsIcon icon={FloppyDiskIcon} size={14} className="palette-saved" />
+              <span>{formatRelativeTime(updated_at * 1000)}</span>
+            </time>
+          )}
+        </div>
+        {snippet && snippet !== name && (
+          <SearchSnippet snippet={snippet} className="palette-text" />
+        )}
+      </div>
+    </CommandMenuItem>
+  )
+}

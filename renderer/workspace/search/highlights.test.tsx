@@ -1,0 +1,32 @@
+import { renderToStaticMarkup } from 'react-dom/server'
+import { describe, expect, it } from 'vitest'
+import { highlightQueryMatches } from './highlight-query-matches'
+import { splitSnippetHighlights } from './search-snippet'
+
+describe('words found in a text', () => {
+  it.each([
+    ['[Crow]n of the north', ['*Crow', 'n of the north']],
+    ['no marks', ['no marks']],
+    ['', []],
+    ['[]', []],
+    ['x]y', ['x', 'y']],
+    ['[a[b]', ['*a', '*b']],
+    ['🦉[🦉]', ['🦉', '*🦉']],
+  ])('come apart in the snippet %j', (snippet, runs) => {
+    const marked = snippet.replaceAll('[', '\uE000').replaceAll(']', '\uE001')
+    expect(
+      splitSnippetHighlights(marked).map(run => (run.highlighted ? `*${run.text}` : run.text)),
+    ).toEqual(runs)
+  })
+
+  it.each([
+    ['Crown of Mirrors', 'mir crown', '[Crown] of [Mir]rors'],
+    ['Bandit and Fan', 'an and', 'B[and]it [and] F[an]'],
+    ['Harbour', '  ', 'Harbour'],
+    ['Who (else)?', '( *', 'Who [(]else)?'],
+    ['Nothing', 'here', 'Nothing'],
+  ])('are marked in %j for %j', (text, query, expected) => {
+    const markup = renderToStaticMarkup(highlightQueryMatches(text, query))
+    expect(markup.replaceAll('<mark>', '[').replaceAll('</mark>', ']')).toBe(expected)
+  })
+})

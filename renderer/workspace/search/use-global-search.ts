@@ -1,0 +1,31 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { useSettledValue } from '@pages/foundation/data/use-settled-value'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+import { useQuery } from '@tanstack/react-query'
+import { useOpenProjectId } from '../open-project'
+
+export type GlobalSearchResult = Awaited<ReturnType<WindowApi['globalSearch']>>[number]
+
+export const SHORTEST_QUERY = 2
+const TYPING_PAUSE_MS = 300
+const FRESH_MS = 30_000
+const KEPT_MS = 5 * 60_000
+const NOTHING: GlobalSearchResult[] = []
+
+/** The segments and concepts that hold the typed text, asked for once the typing pauses. */
+export function useGlobalSearch(query: string) {
+  const projectId = useOpenProjectId()
+  const settled = useSettledValue(query, TYPING_PAUSE_MS)
+  const canSearch = (text: string) => projectId !== null && text.length >= SHORTEST_QUERY
+  const { data, isError, isFetching, isPlaceholderData } = useQuery({
+    queryKey: queryKeys.globalSearch(projectId, settled),
+    queryFn: () => (canSearch(settled) ? window.api.globalSearch(projectId!, settled) : NOTHING),
+    enabled: canSearch(settled),
+    staleTime: FRESH_MS,
+    gcTime: KEPT_MS,
+    placeholderData: NOTHING,
+  })
+  // What is shown for a text before its answer is there must not pass for the answer.
+  const isWaiting = query !== settled || (isPlaceholderData && isFetching)
+  return { data: data ?? NOTHING, isError, isLoading: canSearch(query) && isWaiting }
+}
