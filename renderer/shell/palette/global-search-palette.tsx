@@ -20,18 +20,15 @@ import {
   useGlobalSearch,
 } from '@pages/workspace/search/use-global-search'
 import { useAtom } from 'jotai'
+import { useState } from 'react'
 import { CommandRow } from './command-row'
 import { PaletteFooter } from './palette-footer'
 import { ResultRow } from './result-row'
 import './palette.css'
 
-interface GlobalSearchPaletteProps {
-  query: string
-  onQueryChange: (query: string) => void
-}
-
-/** One field that finds everything written, and behind a ">" every command. */
-export function GlobalSearchPalette({ query, onQueryChange }: GlobalSearchPaletteProps) {
+/** One field that finds everything written, and behind a ">" every command. It keeps its text while closed. */
+export function GlobalSearchPalette() {
+  const [query, setQuery] = useState('')
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const { t } = useTranslation()
   const goTo = useGoTo()
@@ -63,7 +60,7 @@ export function GlobalSearchPalette({ query, onQueryChange }: GlobalSearchPalett
       <CommandMenu shouldFilter={false} loop>
         <CommandMenuInput
           value={query}
-          onValueChange={onQueryChange}
+          onValueChange={setQuery}
           placeholder={t('palette.placeholder')}
         />
         {search.isLoading && <span className="palette-busy" />}

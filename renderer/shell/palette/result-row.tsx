@@ -49,9 +49,7 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
             </time>
           )}
         </div>
-        {snippet && snippet !== name && (
-          <SearchSnippet snippet={snippet} className="palette-text" />
-        )}
+        {isMoreThanName && <SearchSnippet snippet={snippet} className="palette-text" />}
       </div>
     </CommandMenuItem>
   )
