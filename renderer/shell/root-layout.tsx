@@ -1,3 +1,124 @@
-import { Outlet } from '@tanstack/react-router'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { Toaster } from '@pages/foundation/kit/toast'
+import {
+  selectedFontAtom,
+  selectedTitleFontAtom,
+} from '@pages/foundation/preferences/interface-preferences'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Outlet, useLocation } from '@tanstack/react-router'
+import { useAtomValue } from 'jotai'
+import { Suspense, useState } from 'react'
+import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
+import { ThemeApplier } from './listeners/theme-applier'
+import { WorkspaceNotices } from './notices/workspace-notices'
+import { ProjectWorkspace } from './project-workspace'
+import { loadPart } from './routes/load-part'
+import { useOpenProject } from './use-open-project'
 
-export const RootLayout = () => <Outlet />
+const Tutorial = loadPart<{ onComplete: () => void }>(
+  'screens/tutorial/tutorial-screen.tsx',
+  'TutorialScreen',
+)
+const NoProjectLanding = loadPart('screens/library/no-project-landing.tsx', 'NoProjectLanding')
+const Palette = loadPart('shell/palette/global-search-palette.tsx', 'GlobalSearchPalette')
+
+const MAIN_CONTENT = 'main-content'
+
+/** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
+export function RootLayout() {
+  const tutorial = useTutorial()
+  return (
+    <div className="flex h-full flex-col">
+      <ThemeApplier />
+      <CloseGuardCopySync />
+      <ToastHost />
+      {tutorial.isCompleted && <WorkspaceOrLanding />}
+      {tutorial.isWanted && (
+        <Suspense fallback={null}>
+          <Tutorial onComplete={tutorial.complete} />
+        </Suspense>
+      )}
+    </div>
+  )
+}
+
+/** "Done" is also kept here: a store that can't be written must not lock the writer in. */
+function useTutorial() {
+  const client = useQueryClient()
+  const [isDone, setIsDone] = useState(false)
+  const { data, isPending } = useQuery({
+    queryKey: queryKeys.tutorial(),
+    queryFn: () => window.api.getTutorialCompleted(),
+  })
+  const { mutate } = useMutation({
+    mutationKey: ['setTutorialCompleted'],
+    mutationFn: () => window.api.setTutorialCompleted(true),
+    onSettled: () => client.invalidateQueries({ queryKey: queryKeys.tutorial() }),
+  })
+  const isWanted = data === false && !isDone
+  return {
+    isWanted,
+    isCompleted: !isPending && !isWanted,
+    complete: () => {
+      setIsDone(true)
+      mutate()
+    },
+  }
+}
+
+function WorkspaceOrLanding() {
+  const project = useOpenProject()
+  const needsNoProject = useLocation({
+    select: ({ pathname }) => /^\/(settings|docs)(\/|$)/.test(pathname),
+  })
+  if (project.state === 'opening') return null
+  const isLanding = project.state === 'none' && !needsNoProject
+  return (
+    <>
+      <SkipLink />
+      {isLanding ? (
+        <main id={MAIN_CONTENT} tabIndex={-1} className="relative min-h-0 flex-1">
+          <Suspense fallback={null}>
+            <NoProjectLanding />
+          </Suspense>
+          <div className="absolute bottom-4 left-4">
+            <WorkspaceNotices />
+          </div>
+        </main>
+      ) : (
+        <ProjectWorkspace key={project.uuid ?? 'none'} mainId={MAIN_CONTENT}>
+          <Outlet />
+        </ProjectWorkspace>
+      )}
+      <Suspense fallback={null}>
+        <Palette />
+      </Suspense>
+    </>
+  )
+}
+
+function SkipLink() {
+  const { t } = useTranslation()
+  return (
+    <button
+      type="button"
+      className="skip-link"
+      onClick={() => document.getElementById(MAIN_CONTENT)?.focus()}
+    >
+      {t('navigation.skipToContent')}
+    </button>
+  )
+}
+
+/** Toasts lie outside of the layout, and carry what the styles of the document hang on. */
+function ToastHost() {
+  return (
+    <Toaster
+      data-theme={useAtomValue(effectiveThemeIdAtom)}
+      data-font={useAtomValue(selectedFontAtom)}
+      data-title-font={useAtomValue(selectedTitleFontAtom)}
+    />
+  )
+}

@@ -10,6 +10,8 @@ import {
 type Bound = number | (() => number)
 
 export type ResizeSettings = {
+  /** What assistive technology calls the line. */
+  readonly label: string
   /** "horizontal" is a change of width, "vertical" one of height. */
   readonly axis: 'horizontal' | 'vertical'
   readonly size: number
@@ -44,7 +46,7 @@ const MAIN_BUTTON = 0
 
 /** Makes an element the line that is dragged, or moved with the arrow keys, to resize something. */
 export function useResizeSeparator(settings: ResizeSettings) {
-  const { axis, size, minSize, maxSize } = settings
+  const { label, axis, size, minSize, maxSize } = settings
   const [isResizing, setIsResizing] = useState(false)
   const latest = useRef(settings)
   useEffect(() => {
@@ -76,6 +78,7 @@ export function useResizeSeparator(settings: ResizeSettings) {
     handleProps: {
       role: 'separator',
       tabIndex: 0,
+      'aria-label': label,
       'aria-orientation': axis === 'horizontal' ? 'vertical' : 'horizontal',
       'aria-valuemin': typeof minSize === 'number' ? minSize : undefined,
       'aria-valuemax': typeof maxSize === 'number' ? maxSize : undefined,

@@ -1,4 +1,5 @@
-import { type ComponentType, lazy, type ReactElement } from 'react'
+import type { ReactElement } from 'react'
+import { loadPart } from './load-part'
 import { UnbuiltScreen } from './unbuilt-screen'
 
 /*
@@ -13,16 +14,8 @@ import { UnbuiltScreen } from './unbuilt-screen'
  *
  * A screen takes its ids from these properties, never from the address: two may stand side by side.
  */
-const screenFiles = import.meta.glob<Readonly<Record<string, unknown>>>(
-  '../../screens/*/*-screen.tsx',
-)
-
-/** Where a screen isn't there yet, its place says so quietly. */
 const screen = <Props,>(area: string, name: string) =>
-  lazy(async () => {
-    const loaded = await screenFiles[`../../screens/${area}/${area}-screen.tsx`]?.()
-    return { default: (loaded?.[name] ?? UnbuiltScreen) as ComponentType<Props> }
-  })
+  loadPart<Props>(`screens/${area}/${area}-screen.tsx`, name, UnbuiltScreen)
 
 const Library = screen('library', 'OverviewRouteComponent')
 const Dashboard = screen('dashboard', 'DashboardRouteComponent')

@@ -17,8 +17,11 @@ const latest = (history: readonly TabLocation[]) => history.slice(-HISTORY_LIMIT
 
 export const activeTabOf = (tabs: TabList) => tabs.find(({ active }) => active)
 
-const changeActive = (tabs: TabList, change: (tab: WorkspaceTab) => WorkspaceTab): TabList =>
-  tabs.map(tab => (tab.active ? change(tab) : tab))
+function changeActive(tabs: TabList, change: (tab: WorkspaceTab) => WorkspaceTab): TabList {
+  const active = activeTabOf(tabs)
+  const changed = active && change(active)
+  return changed === active ? tabs : tabs.map(tab => (tab === active ? changed! : tab))
+}
 
 const locationOf = ({ url, search }: TabLocation): TabLocation => ({ url, search })
 
@@ -52,18 +55,18 @@ export function inOrder(tabs: TabList, ids: readonly number[]): TabList {
 }
 
 /** Writes down where the active tab has got to, and the way back if it has moved. */
-export function followLocation(tabs: TabList, location: TabLocation, title: string): TabList {
-  return changeActive(tabs, tab => {
-    const followed = followPane(tab, location.url, title)
-    if (isSameLocation(tab, location)) return followed
-    return {
-      ...followed,
-      ...locationOf(location),
-      name: title,
-      historyBack: latest([...tab.historyBack, locationOf(tab)]),
-      historyForward: [],
-    }
-  })
+export const followLocation = (tabs: TabList, location: TabLocation, title: string): TabList =>
+  changeActive(tabs, tab => moveTo(followPane(tab, location.url, title), location, title))
+
+function moveTo(tab: WorkspaceTab, location: TabLocation, name: string): WorkspaceTab {
+  if (isSameLocation(tab, location)) return tab.name === name ? tab : { ...tab, name }
+  return {
+    ...tab,
+    ...locationOf(location),
+    name,
+    historyBack: latest([...tab.historyBack, locationOf(tab)]),
+    historyForward: [],
+  }
 }
 
 /** A path that one of the panes shows makes that pane the focused one; any other goes into the focused one. */
@@ -109,12 +112,12 @@ export function closePane(tabs: TabList, id: number, side: PaneSide): TabList {
 /** Puts a page beside the one that the active tab shows, or in the place of one of its two. */
 export function splitWith(tabs: TabList, side: PaneSide, dropped: PaneRef): TabList {
   return changeActive(tabs, tab => {
-    const shown = splitOf(tab)?.[otherSide(side)] ?? { url: tab.url, name: tab.name }
     if (!splitOf(tab) && dropped.url === tab.url) return tab
+    const kept = splitOf(tab)?.[otherSide(side)] ?? { url: tab.url, name: tab.name }
+    const panes = side === 'left' ? { left: dropped, right: kept } : { left: kept, right: dropped }
     const { ratio } = tab.workspaceLayout
-    const panes =
-      side === 'left' ? { left: dropped, right: shown } : { left: shown, right: dropped }
-    return { ...tab, workspaceLayout: { mode: 'split', focused: side, ratio, ...panes } }
+    const workspaceLayout = { mode: 'split', focused: side, ratio, ...panes } as const
+    return moveTo({ ...tab, workspaceLayout }, { url: dropped.url }, dropped.name)
   })
 }
 

@@ -17,21 +17,25 @@ function tabListAtom(projectUuid: string) {
   return created
 }
 
-const usableTabsAtom = atom(get => {
+/** While no project is open, pages such as the settings still stand in tabs; nobody misses them later. */
+const looseTabsAtom = atom<TabList>([])
+
+const storedTabsAtom = atom(get => {
   const projectUuid = get(openProjectUuidAtom)
-  const stored = projectUuid ? get(tabListAtom(projectUuid)) : []
-  return normalizeTabs(stored, translate('common.dashboard')).tabs
+  return projectUuid ? tabListAtom(projectUuid) : looseTabsAtom
 })
+
+const usableTabsAtom = atom(
+  get => normalizeTabs(get(get(storedTabsAtom)), translate('common.dashboard')).tabs,
+)
 
 /** The tabs of the open project, always usable; whoever changes them changes them for everybody. */
 export const workspaceTabsAtom = atom(
   get => get(usableTabsAtom),
   (get, set, change: (tabs: TabList) => TabList) => {
-    const projectUuid = get(openProjectUuidAtom)
-    if (!projectUuid) return
     const before = get(usableTabsAtom)
     const after = change(before)
-    if (after !== before) set(tabListAtom(projectUuid), after)
+    if (after !== before) set(get(storedTabsAtom), after)
   },
 )
 

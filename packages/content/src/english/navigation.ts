@@ -50,6 +50,7 @@ export const navigationTexts = {
     },
   },
   tabs: {
+    strip: 'Tabs',
     openTab: 'Open tab {{name}}',
     closeTab: 'Close tab {{name}}',
     loadingConcept: 'Loading concept...',

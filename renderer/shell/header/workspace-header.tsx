@@ -1,0 +1,47 @@
+import { useProjects } from '@pages/foundation/data/projects'
+import { isMac } from '@pages/foundation/format/shortcuts'
+import { zenModeAtomFamily } from '@pages/foundation/preferences/interface-preferences'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { WindowControls } from '@pages/workspace/window-controls'
+import { useAtomValue } from 'jotai'
+import { TabStrip } from '../tabs/tab-strip'
+import { DeletedItemsPopover } from '../trash/deleted-items-popover'
+import { GlobalSearchButton } from './global-search-button'
+import { ProjectSidebarToggle } from './project-sidebar-toggle'
+import { TabHistoryControls } from './tab-history-controls'
+
+/** The desk's upper edge: the way around, the tabs, and what belongs to the whole project. */
+export function WorkspaceHeader() {
+  const { t } = useTranslation()
+  const projectId = useOpenProjectId()
+  const project = useProjects(projectId).data?.projects
+  const isZen = useAtomValue(zenModeAtomFamily(projectId))
+  return (
+    <nav className="shell-header" aria-label={t('tabs.strip')} hidden={isZen}>
+      <div className="shell-header-start" data-system={isMac() ? 'mac' : undefined}>
+        {isMac() ? (
+          <>
+            <TabHistoryControls />
+            <ProjectSidebarToggle />
+          </>
+        ) : (
+          <>
+            <ProjectSidebarToggle />
+            <TabHistoryControls />
+          </>
+        )}
+        <span className="flex-1" />
+        <GlobalSearchButton />
+      </div>
+      <TabStrip />
+      <div className="shell-header-end">
+        <DeletedItemsPopover />
+        <span className="shell-rule" />
+        <ThemeDropdown project={project} small />
+        <WindowControls />
+      </div>
+    </nav>
+  )
+}

@@ -1,0 +1,63 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useGoTo } from '@pages/workspace/navigation'
+import { useSetupRecord } from '@pages/workspace/setup-record'
+import { detectCloudSyncProvider } from '@shared/cloud-sync-folder'
+import { useQuery } from '@tanstack/react-query'
+import { useAtom } from 'jotai'
+import type { WorkspaceNotice } from './notice'
+
+export function useStartupNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const { data: isBlocked } = useQuery({
+    queryKey: queryKeys.storageAccessBlocked(),
+    queryFn: () => window.api.getStartupStorageAccessBlocked(),
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+  if (!isBlocked) return []
+  return [
+    {
+      id: 'storage-access-blocked',
+      tone: 'error',
+      title: t('projectStorage.blockedTitle'),
+      description: t('projectStorage.blockedDescription'),
+      actions: [],
+      dismissible: true,
+    },
+  ]
+}
+
+/** Folders of which the writer knows that a cloud client looks after them. */
+const acceptedCloudFoldersAtom = storedAtom<readonly string[]>('acceptedCloudFolders', [])
+
+export function useCloudFolderNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const goTo = useGoTo()
+  const { data: setup } = useSetupRecord()
+  const [accepted, setAccepted] = useAtom(acceptedCloudFoldersAtom)
+  const folder = setup?.projectPath
+  const provider = folder ? detectCloudSyncProvider(folder) : null
+  if (!folder || !provider || accepted.includes(folder)) return []
+  return [
+    {
+      id: 'cloud-sync-folder',
+      tone: 'warning',
+      title: t('notices.cloudFolder.title', {
+        provider: t(`cloudSyncFolder.providers.${provider}`),
+      }),
+      description: t('notices.cloudFolder.description'),
+      actions: [
+        {
+          label: t('notices.cloudFolder.settings'),
+          onSelect: () => void goTo('/settings/backups-sync'),
+        },
+        {
+          label: t('notices.cloudFolder.accept'),
+          onSelect: () => setAccepted([...accepted, folder]),
+        },
+      ],
+      dismissible: false,
+    },
+  ]
+}

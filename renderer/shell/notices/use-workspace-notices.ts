@@ -1,0 +1,28 @@
+import { atom, useAtom } from 'jotai'
+import type { WorkspaceNotice } from './notice'
+import { useFailedSaveNotices } from './use-failed-save-notices'
+import { useRecoveryNotices } from './use-recovery-notices'
+import { useCloudFolderNotices, useStartupNotices } from './use-storage-notices'
+
+const dismissedIdsAtom = atom<ReadonlySet<string>>(new Set<string>())
+
+/** Everything that needs the writer, errors first. */
+export function useWorkspaceNotices() {
+  const [dismissedIds, setDismissedIds] = useAtom(dismissedIdsAtom)
+  const all: readonly WorkspaceNotice[] = [
+    ...useFailedSaveNotices(),
+    ...useStartupNotices(),
+    ...useRecoveryNotices(),
+    ...useCloudFolderNotices(),
+  ]
+  const shown = all.filter(({ id }) => !dismissedIds.has(id))
+  const isError = ({ tone }: WorkspaceNotice) => tone === 'error'
+  const dismiss = (id: string) => {
+    setDismissedIds(new Set([...dismissedIds, id]))
+    all.find(notice => notice.id === id)?.onDismiss?.()
+  }
+  return {
+    notices: [...shown.filter(isError), ...shown.filter(notice => !isError(notice))],
+    dismiss,
+  }
+}

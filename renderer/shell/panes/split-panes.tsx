@@ -1,0 +1,65 @@
+import { MAX_SPLIT_RATIO, MIN_SPLIT_RATIO } from '@pages/workspace/tabs/normalize-tabs'
+import { withSplitRatio } from '@pages/workspace/tabs/tab-changes'
+import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import type { PaneSide, SplitLayout } from '@pages/workspace/tabs/workspace-tab'
+import { useResizeSeparator } from '@pages/workspace/use-resize-separator'
+import { useSetAtom } from 'jotai'
+import { useRef } from 'react'
+import { PagePane } from '../routes/page-pane'
+import { useTabActions } from '../tabs/use-tab-actions'
+
+const columnsFor = (ratio: number) =>
+  `minmax(0, ${ratio}fr) 0 minmax(0, ${Number((1 - ratio).toFixed(4))}fr)`
+
+type SplitPanesProps = { readonly tabId: number; readonly split: SplitLayout }
+
+/** Two pages side by side, with a line between them that can be moved. */
+export function SplitPanes({ tabId, split }: SplitPanesProps) {
+  const container = useRef<HTMLDivElement>(null)
+  const changeTabs = useSetAtom(workspaceTabsAtom)
+  const { handleProps } = useResizeSeparator({
+    label: 'Resize workspace panes',
+    axis: 'horizontal',
+    size: split.ratio,
+    minSize: MIN_SPLIT_RATIO,
+    maxSize: MAX_SPLIT_RATIO,
+    keyboardStep: 0.05,
+    coordinateDeltaToSize: delta => {
+      const width = container.current?.clientWidth ?? 0
+      return width === 0 ? 0 : delta / width
+    },
+    // Dragging moves only the columns; nothing is stored or drawn again before it ends.
+    onSizePreview: ratio => {
+      if (container.current) container.current.style.gridTemplateColumns = columnsFor(ratio)
+    },
+    onSizeChange: ratio => changeTabs(tabs => withSplitRatio(tabs, ratio)),
+  })
+  return (
+    <div
+      ref={container}
+      className="grid size-full"
+      style={{ gridTemplateColumns: columnsFor(split.ratio) }}
+    >
+      <SplitPane side="left" tabId={tabId} split={split} />
+      <div {...handleProps} className="split-divider" />
+      <SplitPane side="right" tabId={tabId} split={split} />
+    </div>
+  )
+}
+
+function SplitPane({ side, tabId, split }: SplitPanesProps & { readonly side: PaneSide }) {
+  const { focusPane } = useTabActions()
+  const isActive = split.focused === side
+  const { url, name } = split[side]
+  return (
+    <section
+      className="pane"
+      data-active={isActive || undefined}
+      aria-label={name}
+      onMouseDownCapture={() => !isActive && focusPane(tabId, side)}
+      onFocusCapture={() => !isActive && focusPane(tabId, side)}
+    >
+      <PagePane url={url} paneId={side} isActive={isActive} />
+    </section>
+  )
+}

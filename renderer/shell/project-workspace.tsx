@@ -1,0 +1,55 @@
+import { DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
+import { sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
+import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { useAtomValue } from 'jotai'
+import { type CSSProperties, type ReactNode, Suspense } from 'react'
+import { AppFooter } from './footer/app-footer'
+import { WorkspaceHeader } from './header/workspace-header'
+import { SplitWorkspace } from './panes/split-workspace'
+import { loadPart } from './routes/load-part'
+import { SavesHeldCover } from './saves-held-cover'
+
+const Sidebar = loadPart('sidebar/sidebar.tsx', 'Sidebar')
+
+type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
+
+/**
+ * The desk with a sheet on it: header, rail and sidebar, the page or two of them, and footer. The
+ * header follows `--sidebar-width`, which the sidebar may change on `.shell` while it is dragged.
+ */
+export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
+  const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
+  const { width } = useSidebarWidth('primary')
+  const sensors = useSensors(
+    useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
+    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+  )
+  return (
+    <DndContext sensors={sensors}>
+      <SavesHeldCover>
+        <div
+          className="shell grainy-bg"
+          data-sidebar={isOpen ? 'open' : 'closed'}
+          style={{ '--sidebar-width': `${isOpen ? width : 0}px` } as CSSProperties}
+        >
+          <WorkspaceHeader />
+          <div className="shell-body">
+            <Suspense fallback={null}>
+              <Sidebar />
+            </Suspense>
+            <main
+              id={mainId}
+              tabIndex={-1}
+              className="shell-main"
+              data-scroll-restoration-id="main-content-scroll"
+            >
+              <SplitWorkspace>{children}</SplitWorkspace>
+            </main>
+          </div>
+          <AppFooter />
+        </div>
+      </SavesHeldCover>
+    </DndContext>
+  )
+}

@@ -1,0 +1,71 @@
+import '@pages/foundation/data/window-api'
+import '@pages/foundation/styles/pages.css'
+import { createQueryClient } from '@pages/foundation/data/query-client'
+import { TooltipProvider } from '@pages/foundation/kit/tooltip'
+import {
+  selectedScaleAtom,
+  selectedTextScaleAtom,
+} from '@pages/foundation/preferences/interface-preferences'
+import { guardUnsavedText } from '@pages/foundation/saves/unload-guard'
+import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
+import { applyStoredThemeAttributes } from '@pages/foundation/themes/stored-theme'
+import { applyTextScale } from '@pages/workspace/scale/scales'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
+import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { RouterProvider } from '@tanstack/react-router'
+import { getDefaultStore } from 'jotai'
+import { StrictMode } from 'react'
+import { createRoot } from 'react-dom/client'
+import { createPageRouter } from '../routes/router'
+import { followTabLocation } from '../tabs/follow-location'
+import { askForFirstScreen } from './first-requests'
+import { settleInterfaceLanguage } from './interface-language'
+import { markStartup, timedStep } from './startup-log'
+
+/** Takes the page of the main window from an empty document to its first painted frame. */
+export async function startRenderer(): Promise<void> {
+  const element = document.getElementById('root')
+  if (!element || element.hasChildNodes()) return
+  const store = getDefaultStore()
+  const queryClient = createQueryClient()
+  askForFirstScreen(queryClient, store)
+  guardUnsavedText()
+  window.api.setFlushPendingEditorSavesHandler(waitForEditorSaves)
+  applyStoredThemeAttributes()
+
+  const root = await timedStep('Create component root', () => createRoot(element))
+  await settleInterfaceLanguage()
+  applyStoredScales(store)
+
+  const router = createPageRouter(store.get(activeTabAtom)?.url ?? HOME_PATH)
+  followTabLocation(router, store)
+  await timedStep('Submit first render', () =>
+    root.render(
+      <StrictMode>
+        <QueryClientProvider client={queryClient}>
+          <TooltipProvider delay={0}>
+            <RouterProvider router={router} />
+          </TooltipProvider>
+        </QueryClientProvider>
+      </StrictMode>,
+    ),
+  )
+  requestAnimationFrame(() => {
+    markStartup('First animation frame')
+    requestAnimationFrame(() => {
+      markStartup('First painted frame')
+      // Only the list of the writer's fonts; a font itself loads when text is set in it.
+      void import('@pages/foundation/styles/writing-fonts.css')
+    })
+  })
+}
+
+function applyStoredScales(store: ReturnType<typeof getDefaultStore>) {
+  const start = performance.now()
+  window.api
+    .setAppZoom(store.get(selectedScaleAtom))
+    .then(() => markStartup('Apply app zoom', start))
+    .catch(() => markStartup('Apply app zoom failed', start))
+  applyTextScale(store.get(selectedTextScaleAtom))
+}

@@ -1,0 +1,25 @@
+import type { PaneRef } from '@pages/workspace/tabs/workspace-tab'
+import { isRecord } from '@shared/is-record'
+import { atom } from 'jotai'
+import type { DragEvent } from 'react'
+
+const TAB_DRAG_TYPE = 'application/x-larkspine-tab'
+
+/** The page of the tab that is being dragged, for those who can't read the drag's own data yet. */
+export const draggedTabAtom = atom<PaneRef | null>(null)
+
+export function writeDraggedTab({ dataTransfer }: DragEvent, page: PaneRef): void {
+  dataTransfer.effectAllowed = 'move'
+  dataTransfer.setData(TAB_DRAG_TYPE, JSON.stringify(page))
+}
+
+export function readDraggedTab({ dataTransfer }: DragEvent): PaneRef | null {
+  try {
+    const page: unknown = JSON.parse(dataTransfer.getData(TAB_DRAG_TYPE))
+    return isRecord(page) && typeof page.url === 'string' && typeof page.name === 'string'
+      ? { url: page.url, name: page.name }
+      : null
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,134 @@
+import { IconDisplay } from '@pages/foundation/icons/icon-display'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { AppShortcutId } from '@pages/workspace/shortcuts/app-shortcuts'
+import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
+import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
+import type { PaneRef, PaneSide, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
+import type { DragEvent, ReactNode } from 'react'
+import { RouteIcon } from './route-icon'
+import { usePageTitle } from './use-page-title'
+import type { TabActions } from './use-tab-actions'
+
+type TabItemProps = {
+  readonly tab: WorkspaceTab
+  readonly index: number
+  readonly actions: TabActions
+  readonly dropMark?: 'before' | 'after'
+  readonly onDragStart: (event: DragEvent, page: PaneRef) => void
+  readonly onDragOver: (event: DragEvent) => void
+  readonly onDrop: (event: DragEvent) => void
+  readonly onDragEnd: () => void
+}
+
+/** One tab of the strip, with a header for each of its panes. */
+export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }: TabItemProps) {
+  const { title, icon } = usePageTitle(tab.url, tab.name)
+  const split = splitOf(tab)
+  return (
+    <section
+      className="tab"
+      data-current={tab.active || undefined}
+      data-split={split ? '' : undefined}
+      data-drop={dropMark}
+      aria-label={title}
+      draggable
+      onDragStart={event => onDragStart(event, { url: tab.url, name: title })}
+      {...drag}
+    >
+      {split ? (
+        (['left', 'right'] as const).map(side => (
+          <PaneHeader key={side} side={side} pane={split[side]} tab={tab} actions={actions} />
+        ))
+      ) : (
+        <TabLabel
+          title={title}
+          icon={tab.url.startsWith('/folders/') && icon ? <OwnIcon icon={icon} /> : null}
+          url={tab.url}
+          isCurrent={tab.active}
+          index={index}
+          onOpen={() => actions.activate(tab.id)}
+          onClose={() => actions.close(tab.id)}
+        />
+      )}
+    </section>
+  )
+}
+
+const OwnIcon = ({ icon }: { readonly icon: string }) => (
+  <IconDisplay icon={icon} type="folder" size={14} />
+)
+
+type PaneHeaderProps = {
+  readonly side: PaneSide
+  readonly pane: PaneRef
+  readonly tab: WorkspaceTab
+  readonly actions: TabActions
+}
+
+function PaneHeader({ side, pane, tab, actions }: PaneHeaderProps) {
+  const { title } = usePageTitle(pane.url, pane.name)
+  return (
+    <TabLabel
+      title={title}
+      url={pane.url}
+      isCurrent={tab.active && tab.workspaceLayout.focused === side}
+      onOpen={() => actions.focusPane(tab.id, side)}
+      onClose={() => actions.closePane(tab.id, side)}
+    />
+  )
+}
+
+type TabLabelProps = {
+  readonly title: string
+  readonly url: string
+  readonly icon?: ReactNode
+  readonly isCurrent: boolean
+  /** The place in the strip; a pane has none. */
+  readonly index?: number
+  readonly onOpen: () => void
+  readonly onClose: () => void
+}
+
+const LAST_NUMBERED_TAB = 9
+
+function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLabelProps) {
+  const { t } = useTranslation()
+  const hasNumber = index !== undefined && index < LAST_NUMBERED_TAB
+  const switchTab = hasNumber ? (`tab.switch.${index + 1}` as AppShortcutId) : undefined
+  const closeTab = index !== undefined && isCurrent ? 'tab.close' : undefined
+  const closeLabel = t('tabs.closeTab', { name: title })
+  return (
+    <span className="tab-label">
+      <Tooltip>
+        <TooltipTrigger
+          render={<button type="button" />}
+          className="tab-open"
+          aria-pressed={isCurrent}
+          aria-label={t('tabs.openTab', { name: title })}
+          onClick={onOpen}
+        >
+          {icon ?? <RouteIcon url={url} />}
+          <span className="tab-title">{title}</span>
+        </TooltipTrigger>
+        <TooltipContent side="bottom">
+          <ShortcutTip text={title} shortcut={switchTab} />
+        </TooltipContent>
+      </Tooltip>
+      <Tooltip>
+        <TooltipTrigger
+          render={<button type="button" />}
+          className="tab-close"
+          aria-label={closeLabel}
+          onClick={onClose}
+        >
+          <Glyph name="cross" size={12} />
+        </TooltipTrigger>
+        <TooltipContent side="bottom">
+          <ShortcutTip text={closeLabel} shortcut={closeTab} />
+        </TooltipContent>
+      </Tooltip>
+    </span>
+  )
+}

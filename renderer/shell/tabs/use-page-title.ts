@@ -1,0 +1,37 @@
+import { type ProjectFiles, projectFilesQueryOptions } from '@pages/foundation/data/project-files'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { fixedRouteTitle } from '@pages/workspace/tabs/route-title'
+import { useQuery } from '@tanstack/react-query'
+
+type TitledEntity = { readonly name: string | null; readonly icon?: string | null }
+
+const entityPattern = /^\/(segments|folders)\/(\d+)$/
+
+/** The segment or folder that a path names, out of the list that the sidebar has loaded anyway. */
+function entityAt(url: string, files: ProjectFiles | undefined): TitledEntity | undefined {
+  const [, kind, id] = entityPattern.exec(url) ?? []
+  if (!files || !kind) return undefined
+  const entities: readonly (TitledEntity & { readonly id: number })[] =
+    kind === 'segments' ? files.segments : files.folders
+  return entities.find(entity => entity.id === Number(id))
+}
+
+/** What a tab says about its page: the name of its document, or the title of the page. */
+export function usePageTitle(url: string, storedName: string) {
+  const { t } = useTranslation()
+  const { data: entity, isLoading } = useQuery({
+    ...projectFilesQueryOptions(useOpenProjectId()),
+    select: files => pickTitle(entityAt(url, files)),
+  })
+  const isEntity = entityPattern.test(url)
+  const loadingTitle = isEntity && isLoading ? t('common.loading') : null
+  return {
+    title: entity?.name?.trim() || loadingTitle || fixedRouteTitle(url) || storedName,
+    icon: entity?.icon ?? null,
+  }
+}
+
+/** Only what is shown, so that a tab isn't drawn again when anything else of its document changes. */
+const pickTitle = (entity: TitledEntity | undefined) =>
+  entity && { name: entity.name, icon: entity.icon ?? null }

@@ -1,0 +1,68 @@
+import { translate } from '@pages/foundation/texts/translate'
+import { useOpenTab } from '@pages/workspace/navigation'
+import { defaultTabs } from '@pages/workspace/tabs/normalize-tabs'
+import {
+  activeTabOf,
+  closePane,
+  focusPane,
+  type HistoryDirection,
+  inOrder,
+  jumpInHistory,
+  splitWith,
+  withoutTab,
+} from '@pages/workspace/tabs/tab-changes'
+import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import {
+  NEW_PAGE_PATH,
+  type PaneRef,
+  type PaneSide,
+  type WorkspaceTab,
+  withActive,
+} from '@pages/workspace/tabs/workspace-tab'
+import { useRouter } from '@tanstack/react-router'
+import { useStore } from 'jotai'
+import { useMemo } from 'react'
+
+type TabList = readonly WorkspaceTab[]
+
+/** What the writer does with the tabs of the open project. */
+export function useTabActions() {
+  const router = useRouter()
+  const store = useStore()
+  const openTab = useOpenTab()
+  return useMemo(() => {
+    /** Changes the list, then shows what is active in it now. */
+    const change = (apply: (tabs: TabList) => TabList) => {
+      store.set(workspaceTabsAtom, apply)
+      const active = activeTabOf(store.get(workspaceTabsAtom))
+      if (active)
+        void router.navigate({ to: active.url || NEW_PAGE_PATH, search: active.search ?? {} })
+    }
+    const close = (id: number) =>
+      change(tabs => {
+        const rest = withoutTab(tabs, id)
+        return rest.length > 0 ? rest : defaultTabs(translate('common.dashboard'))
+      })
+    return {
+      create: () => openTab(NEW_PAGE_PATH, { activate: true }),
+      activate: (id: number) =>
+        change(tabs => (tabs.some(tab => tab.id === id) ? withActive(tabs, id) : tabs)),
+      activateAt: (index: number) =>
+        change(tabs => (tabs[index] ? withActive(tabs, tabs[index].id) : tabs)),
+      close,
+      closeActive: () => {
+        const active = activeTabOf(store.get(workspaceTabsAtom))
+        if (active) close(active.id)
+      },
+      reorder: (ids: readonly number[]) => store.set(workspaceTabsAtom, tabs => inOrder(tabs, ids)),
+      closePane: (id: number, side: PaneSide) => change(tabs => closePane(tabs, id, side)),
+      focusPane: (id: number, side: PaneSide) => change(tabs => focusPane(tabs, id, side)),
+      /** Shows a page beside that of the active tab, or in place of one of its two. */
+      splitWith: (side: PaneSide, page: PaneRef) => change(tabs => splitWith(tabs, side, page)),
+      jump: (direction: HistoryDirection, distance = 0) =>
+        change(tabs => jumpInHistory(tabs, direction, distance)),
+    }
+  }, [router, store, openTab])
+}
+
+export type TabActions = ReturnType<typeof useTabActions>

@@ -1,0 +1,165 @@
+import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { Button } from '@pages/foundation/kit/button'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useRef, useState } from 'react'
+import { CountBadge } from '../notices/count-badge'
+import { DeletedItemIcon } from './deleted-item-icon'
+import { useTrashActions } from './trash-actions'
+import { type DeletedItem, useDeletedItems } from './use-trash'
+
+/** The trash of the open project. */
+export function DeletedItemsPopover() {
+  const { t } = useTranslation()
+  const projectId = useOpenProjectId()
+  const { data: items } = useDeletedItems(projectId)
+  const { restoreOne, deleteOne, runAll, running, isDeleting } = useTrashActions(projectId)
+  const [isOpen, setIsOpen] = useState(false)
+  const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
+  const [isAsking, setIsAsking] = useState(false)
+  const trigger = useRef<HTMLButtonElement>(null)
+  const count = items?.length ?? 0
+  const isBusy = running !== null
+
+  const ask = (what: DeletedItem | 'all') => {
+    setAsked(what)
+    setIsAsking(true)
+  }
+  const deleteAsked = async () => {
+    if (asked === 'all') await runAll('delete', items ?? [])
+    else await deleteOne(asked)
+    setIsAsking(false)
+  }
+
+  return (
+    <>
+      <Popover open={isOpen} onOpenChange={setIsOpen}>
+        <PopoverTrigger
+          ref={trigger}
+          render={
+            <Button
+              variant="icon"
+              className="relative"
+              tooltip={t('common.deleted')}
+              tooltipPosition="bottom"
+            />
+          }
+        >
+          <HugeiconsIcon icon={Delete02Icon} size={16} strokeWidth={1.5} aria-hidden="true" />
+          <CountBadge count={count} />
+        </PopoverTrigger>
+        <PopoverContent
+          aria-label={t('common.deleted')}
+          align="end"
+          sideOffset={6}
+          className="max-h-[min(70vh,32rem,var(--available-height))] w-64 gap-0 overflow-hidden p-0"
+        >
+          {items && count === 0 && (
+            <p className="p-4 text-muted-foreground">{t('deleted.empty')}</p>
+          )}
+          {count > 0 && (
+            <>
+              <ul className="min-h-0 flex-1 overflow-y-auto p-1">
+                {items?.map(item => (
+                  <DeletedItemRow
+                    key={`${item.type}:${item.id}`}
+                    item={item}
+                    isDisabled={isBusy}
+                    onRestore={() => restoreOne(item)}
+                    onDelete={() => ask(item)}
+                  />
+                ))}
+              </ul>
+              <footer
+                data-tutorial="deleted"
+                className="flex flex-none justify-between gap-2 border-border border-t p-2"
+              >
+                <Button
+                  variant="ghost"
+                  size="sm"
+                  className="text-destructive"
+                  disabled={isBusy}
+                  onClick={() => {
+                    setIsOpen(false)
+                    ask('all')
+                  }}
+                >
+                  {t('sidebar.deleted.deleteAll')}
+                </Button>
+                <Button
+                  variant="secondary"
+                  size="sm"
+                  disabled={isBusy}
+                  onClick={() => runAll('restore', items ?? [])}
+                >
+                  {t('sidebar.deleted.restoreAll')}
+                </Button>
+              </footer>
+            </>
+          )}
+        </PopoverContent>
+      </Popover>
+      <DeleteConfirmDialog
+        open={isAsking}
+        onOpenChange={setIsAsking}
+        onConfirm={deleteAsked}
+        loading={isDeleting || isBusy}
+        finalFocus={trigger}
+        {...(asked === 'all'
+          ? {
+              title: t('sidebar.deleted.deleteAll'),
+              confirmText: t('sidebar.deleted.deleteAll'),
+              description: `Are you sure you want to permanently delete all deleted items (${count})? This action cannot be undone.`,
+            }
+          : {
+              title: t('deleted.deletePermanently'),
+              confirmText: t('deleted.deletePermanently'),
+              itemName: asked.name,
+            })}
+      />
+    </>
+  )
+}
+
+type DeletedItemRowProps = {
+  readonly item: DeletedItem
+  readonly isDisabled: boolean
+  readonly onRestore: () => void
+  readonly onDelete: () => void
+}
+
+function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRowProps) {
+  const { t } = useTranslation()
+  return (
+    <li className="deleted-item">
+      <DeletedItemIcon item={item} />
+      <span className="min-w-0 flex-1 truncate" title={item.name}>
+        {item.name}
+      </span>
+      <span className="deleted-item-actions">
+        <Button
+          variant="ghost"
+          size="iconXs"
+          tooltip={t('common.restore')}
+          disabled={isDisabled}
+          onClick={onRestore}
+        >
+          <HugeiconsIcon icon={Undo03Icon} size={14} strokeWidth={1.5} aria-hidden="true" />
+        </Button>
+        <Button
+          variant="ghost"
+          size="iconXs"
+          tooltip={t('deleted.deletePermanently')}
+          disabled={isDisabled}
+          onClick={onDelete}
+        >
+          <HugeiconsIcon icon={Delete02Icon} size={14} strokeWidth={1.5} aria-hidden="true" />
+        </Button>
+      </span>
+    </li>
+  )
+}

@@ -1,0 +1,76 @@
+import { toast } from '@pages/foundation/kit/toast'
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
+import { translate } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { inRestoreOrder } from './restore-order'
+import { type DeletedItem, usePermanentlyDeleteItem, useRestoreDeletedItem } from './use-trash'
+
+const kindNames = {
+  segment: 'common.segment',
+  concept: 'common.concept',
+  type: 'common.type',
+  relationshipType: 'common.relationshipType',
+  note: 'common.note',
+  folder: 'common.shared.folder',
+  label: 'common.tag',
+} as const satisfies Record<DeletedItem['type'], PlainTextKey>
+
+const restoreFailures: readonly (readonly [RegExp, PlainTextKey])[] = [
+  [/unique|already exists/i, 'deleted.toast.nameTaken'],
+  [/foreign key|not found/i, 'deleted.toast.parentMissing'],
+]
+
+function restoreFailureText(error: unknown): string {
+  const message = error instanceof Error ? error.message : ''
+  const key = restoreFailures.find(([pattern]) => pattern.test(message))?.[1]
+  return translate(key ?? 'deleted.toast.failedRestore')
+}
+
+export type BulkAction = 'restore' | 'delete'
+
+/** What the writer can do with the trash, each with its news. */
+export function useTrashActions(projectId: number | null) {
+  const restore = useRestoreDeletedItem(projectId)
+  const remove = usePermanentlyDeleteItem(projectId)
+  const [running, setRunning] = useState<BulkAction | null>(null)
+
+  const restoreOne = async (item: DeletedItem) => {
+    try {
+      await restore.mutateAsync(item)
+      toast.success(translate('deleted.toast.restored', { type: translate(kindNames[item.type]) }))
+    } catch (error) {
+      toast.error(restoreFailureText(error))
+    }
+  }
+
+  const deleteOne = async (item: DeletedItem) => {
+    try {
+      await remove.mutateAsync(item)
+    } catch {
+      toast.error(translate('deleted.toast.failedDelete'))
+    }
+  }
+
+  /** One after the other, up to the first that fails. */
+  const runAll = async (action: BulkAction, items: readonly DeletedItem[]) => {
+    setRunning(action)
+    const count = items.length
+    try {
+      if (action === 'restore') {
+        for (const item of inRestoreOrder(items)) await restore.mutateAsync(item)
+        toast.success(translate('common.shared.countItemsRestored', { count }))
+      } else {
+        for (const item of items) await remove.mutateAsync(item)
+        toast.success(translate('common.shared.countItemsPermanentlyDeleted', { count }))
+      }
+    } catch (error) {
+      const ownText = error instanceof Error && error.message
+      if (action === 'restore') toast.error(restoreFailureText(error))
+      else toast.error(ownText || translate('deleted.toast.failedDelete'))
+    } finally {
+      setRunning(null)
+    }
+  }
+
+  return { restoreOne, deleteOne, runAll, running, isDeleting: remove.isPending }
+}

@@ -1,0 +1,64 @@
+import { useProjects } from '@pages/foundation/data/projects'
+import {
+  entryLocationAtom,
+  openProjectUuidAtom,
+  useOpenProjectId,
+  useSelectProject,
+} from '@pages/workspace/open-project'
+import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'
+import { followLocation } from '@pages/workspace/tabs/tab-changes'
+import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import { useRouter } from '@tanstack/react-router'
+import { useAtomValue, useStore } from 'jotai'
+import { useCallback, useLayoutEffect } from 'react'
+
+type OpenProjectState = {
+  readonly state: 'none' | 'opening' | 'open'
+  readonly uuid: string | null
+}
+
+/**
+ * Opens the chosen project with its tabs, once it is sure that it still is the book it was. After a
+ * restore or in another workspace its number may name another one, or none.
+ */
+export function useOpenProject(): OpenProjectState {
+  const projectId = useOpenProjectId()
+  const knownUuid = useAtomValue(openProjectUuidAtom)
+  const { data, error } = useProjects(projectId)
+  const selectProject = useSelectProject()
+  const openTabs = useOpenTabs()
+  const uuid = data?.projects.uuid ?? null
+  const isAnother = uuid !== null && knownUuid !== null && uuid !== knownUuid
+  const isGone = isAnother || (error?.message.includes('not found') ?? false)
+
+  useLayoutEffect(() => {
+    if (projectId === null) return
+    if (isGone) void selectProject(null)
+    else if (uuid !== null) openTabs(uuid)
+  }, [projectId, isGone, uuid, selectProject, openTabs])
+
+  if (projectId === null || error) return { state: 'none', uuid: null }
+  return { state: uuid !== null && uuid === knownUuid ? 'open' : 'opening', uuid }
+}
+
+/** Shows the page that a project was left on, unless the writer is on the way to another one. */
+function useOpenTabs() {
+  const store = useStore()
+  const router = useRouter()
+  return useCallback(
+    (uuid: string) => {
+      const isNewlyOpen = store.get(openProjectUuidAtom) !== uuid
+      store.set(openProjectUuidAtom, uuid)
+      const entry = store.get(entryLocationAtom)
+      // Stored even when nothing has changed: a first list has to keep the ids it was shown with.
+      store.set(workspaceTabsAtom, tabs =>
+        isNewlyOpen && entry ? followLocation(tabs, entry, tabTitleForRoute(entry.url)) : [...tabs],
+      )
+      const active = store.get(activeTabAtom)
+      if (isNewlyOpen && !entry && active) {
+        void router.navigate({ to: active.url, search: active.search ?? {} })
+      }
+    },
+    [store, router],
+  )
+}
