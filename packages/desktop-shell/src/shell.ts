@@ -98,6 +98,8 @@ export function createShell(options: ShellOptions): Shell {
       externalPages.open(page, focusedWindow()?.bounds ?? displays.primary.workArea),
     printToPdf,
     openInSystem: system.open,
+    showInFolder: system.showInFolder,
+    moveToTrash: system.moveToTrash,
     quit,
     exit,
     relaunchOnExit: () => process.once('exit', startAgain),

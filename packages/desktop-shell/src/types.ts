@@ -283,6 +283,10 @@ export type Shell = Emitter<ShellEvents> & {
   printToPdf(html: string, options?: PrintOptions): Promise<Uint8Array>
   /** Opens an address in the system's browser or mail program, or a file or folder in its program. */
   openInSystem(target: string): Promise<void>
+  /** Shows a file or folder in the system's file manager, selected where that is possible. */
+  showInFolder(path: string): Promise<void>
+  /** Moves a file or folder to the system's trash, from where the user can put it back. */
+  moveToTrash(path: string): Promise<void>
   quit(): void
   /** Ends the process at once: no window is asked, nothing is held. */
   exit(code: number): void

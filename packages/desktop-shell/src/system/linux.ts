@@ -1,6 +1,8 @@
 import { homedir, userInfo } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import type { FileFilter, OpenDialogOptions, SaveDialogOptions } from '../types'
+import { moveToHomeTrash } from './linux-trash'
 import { linesOf, type Outcome, runProgram } from './run-program'
 import type { System } from './system'
 
@@ -12,11 +14,31 @@ export const linux: System = {
     const { code } = await runProgram('xdg-open', [target])
     if (code !== 0) throw new Error(`The system could not open ${target}`)
   },
+  showInFolder: async path => {
+    const { code } = await runProgram('dbus-send', showItemsArguments(path))
+    if (code !== 0) await linux.open(dirname(path))
+  },
+  moveToTrash: async path => {
+    const { code } = await runProgram('gio', ['trash', '--', path])
+    // desktops other than GNOME may lack the program; the trash itself is the same everywhere
+    if (code === 'missing') await moveToHomeTrash(path)
+    else if (code !== 0) throw new Error(`The system could not move ${path} to the trash`)
+  },
   chooseFiles: async options =>
     linesOf(await choice(zenityOpenArguments(options), kdialogOpenArguments(options))),
   chooseNewFile: async options =>
     (await choice(zenitySaveArguments(options), kdialogSaveArguments(options))) || null,
 }
+
+const showItemsArguments = (path: string) => [
+  '--session',
+  '--print-reply',
+  '--dest=org.freedesktop.FileManager1',
+  '/org/freedesktop/FileManager1',
+  'org.freedesktop.FileManager1.ShowItems',
+  `array:string:${pathToFileURL(path)}`,
+  'string:',
+]
 
 /** Desktops bring one of the two. An empty answer means that the dialog was dismissed. */
 async function choice(zenity: readonly string[], kdialog: readonly string[]): Promise<string> {

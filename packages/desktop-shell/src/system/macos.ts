@@ -11,6 +11,15 @@ export const macos: System = {
     const { code } = await runProgram('open', [target])
     if (code !== 0) throw new Error(`The system could not open ${target}`)
   },
+  showInFolder: async path => {
+    const { code } = await runProgram('open', ['-R', path])
+    if (code !== 0) throw new Error(`The system could not show ${path}`)
+  },
+  moveToTrash: async path => {
+    const script = `tell application "Finder" to delete POSIX file ${quoted(path)}`
+    const { code } = await runProgram('osascript', ['-e', script])
+    if (code !== 0) throw new Error(`The system could not move ${path} to the trash`)
+  },
   chooseFiles: async options => linesOf(await answerOf(openScript(options))),
   chooseNewFile: async options => (await answerOf(saveScript(options))) || null,
 }

@@ -10,6 +10,8 @@ export type System = {
   lockAddress(name: string): string
   /** Opens an address, a file or a folder in the program that the user has for it. */
   open(target: string): Promise<void>
+  showInFolder(path: string): Promise<void>
+  moveToTrash(path: string): Promise<void>
   /** The paths chosen, or none when the dialog was dismissed. */
   chooseFiles(options: OpenDialogOptions): Promise<string[]>
   chooseNewFile(options: SaveDialogOptions): Promise<string | null>

@@ -13,6 +13,14 @@ export const windows: System = {
     })
     if (code !== 0) throw new Error(`The system could not open ${target}`)
   },
+  // the file manager answers with 1 when all went well
+  showInFolder: async path => {
+    await runProgram('explorer.exe', [`/select,${path}`])
+  },
+  moveToTrash: async path => {
+    const { code } = await powerShell(MOVE_TO_TRASH, { SHELL_TARGET: path })
+    if (code !== 0) throw new Error(`The system could not move ${path} to the trash`)
+  },
   chooseFiles: async ({ title, selects, defaultPath = '', filters }) => {
     const script = selects === 'folder' ? CHOOSE_FOLDER : CHOOSE_FILES
     const { output } = await powerShell(script, {
@@ -45,6 +53,15 @@ function powerShell(script: string, env: Readonly<Record<string, string>>) {
   const args = ['-NoProfile', '-STA', '-Command', `${utf8}; ${script}`]
   return runProgram('powershell.exe', args, env)
 }
+
+const MOVE_TO_TRASH = `$ErrorActionPreference = 'Stop'
+Add-Type -AssemblyName Microsoft.VisualBasic
+$files = [Microsoft.VisualBasic.FileIO.FileSystem]
+if (Test-Path -LiteralPath $env:SHELL_TARGET -PathType Container) {
+  $files::DeleteDirectory($env:SHELL_TARGET, 'OnlyErrorDialogs', 'SendToRecycleBin')
+} else {
+  $files::DeleteFile($env:SHELL_TARGET, 'OnlyErrorDialogs', 'SendToRecycleBin')
+}`
 
 const FORMS = 'Add-Type -AssemblyName System.Windows.Forms'
 
