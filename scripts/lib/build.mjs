@@ -45,7 +45,8 @@ async function buildWhenStale(half, build) {
 }
 
 async function buildMain() {
-  await bundleForNode(['src/main/main.ts'], join(distFolder, 'main'))
+  const entries = ['src/main/main.ts', 'src/main/db/worker/database-worker.ts']
+  await bundleForNode(entries, join(distFolder, 'main'))
   await bundlePageScript('src/preload/preload.ts', join(distFolder, 'preload'))
 }
 

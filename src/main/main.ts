@@ -2,10 +2,12 @@ import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
+import { initializeLocalBackupCopyRuntime } from './backup/copies/copy-preferences'
 import { initializeDatabaseRuntime } from './db/database-runtime'
 import { createHandlerTables } from './ipc/handler-tables'
 import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
+import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifecycle/daily-backups'
 import { messageOf, reportUncaughtErrors, showError } from './lifecycle/error-reports'
 import {
   createWorkspaceDoor,
@@ -40,6 +42,7 @@ async function startUp() {
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
   await step('Open recovery copies', () => initializeEditorRecoveryRuntime(userData))
+  await step('Find backup copies', () => initializeLocalBackupCopyRuntime(userData))
   await step('Find schema migrations', findSchemaMigrations)
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
   await step('Register request handlers', registerRequests)
@@ -54,7 +57,14 @@ function findSchemaMigrations() {
 function registerRequests() {
   const requests = createTrustedRequestRegistry(shell.requests)
   const door = createWorkspaceDoor(shell, windows)
-  const options = { shell, windows, door, getStartupStorageAccessBlocked }
+  const options = {
+    shell,
+    windows,
+    door,
+    getStartupStorageAccessBlocked,
+    getStartupBackupError,
+    getStartupMigrationWithoutBackup,
+  }
   for (const table of createHandlerTables(options)) registerIpcHandlers(requests, table)
 }
 

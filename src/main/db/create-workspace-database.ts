@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { markDataMigrationsDone } from './data-migrations'
-import { openSqliteDatabase } from './open-database'
+import { withSqliteDatabase } from './open-database'
 import { applySchemaMigrations } from './schema-migrations'
 import { assignMissingSyncIdentities } from './sync-identities'
 
@@ -20,15 +20,12 @@ export function createWorkspaceDatabase(path: string, migrationsFolder: string):
 }
 
 export function buildDatabase(path: string, migrationsFolder: string): void {
-  const connection = openSqliteDatabase(path)
-  try {
+  withSqliteDatabase(path, {}, connection => {
     connection.pragma('journal_mode = WAL')
     applySchemaMigrations(connection, migrationsFolder)
     markDataMigrationsDone(connection)
     assignMissingSyncIdentities(connection)
-  } finally {
-    connection.close()
-  }
+  })
 }
 
 /** SQLite would write the log of a database that is gone into the new one. */

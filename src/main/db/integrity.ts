@@ -1,4 +1,4 @@
-import { openSqliteDatabase, type SqliteConnection } from './open-database'
+import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from './open-database'
 import { tableExists } from './schema-queries'
 import { isSqliteCorruptionError } from './sqlite-errors'
 
@@ -60,12 +60,7 @@ export function assertDatabaseIntegrity(
   check: 'full' | 'quick' = 'full',
 ): void {
   try {
-    const connection = openSqliteDatabase(path, { readonly: true, fileMustExist: true })
-    try {
-      assertSound(connection, stage, check)
-    } finally {
-      connection.close()
-    }
+    withSqliteDatabase(path, READ_ONLY, connection => assertSound(connection, stage, check))
   } catch (error) {
     const isNews = error instanceof Error && !(error instanceof DatabaseIntegrityError)
     if (!isNews || !isSqliteCorruptionError(error)) throw error

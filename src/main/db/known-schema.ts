@@ -1,6 +1,6 @@
 import Sqlite from 'better-sqlite3'
 import { readShippedMigrations } from './migration-history'
-import { openSqliteDatabase, type SqliteConnection } from './open-database'
+import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from './open-database'
 import { tableExists } from './schema-queries'
 
 /** The workspace is sound, but this program would misread it. */
@@ -13,12 +13,7 @@ export class UnknownSchemaError extends Error {
  * connection that can't write, so whatever is refused stays as it was.
  */
 export function assertKnownSchema(path: string, migrationsFolder: string): void {
-  const connection = openSqliteDatabase(path, { readonly: true, fileMustExist: true })
-  try {
-    assertKnown(connection, migrationsFolder)
-  } finally {
-    connection.close()
-  }
+  withSqliteDatabase(path, READ_ONLY, connection => assertKnown(connection, migrationsFolder))
 }
 
 function assertKnown(connection: SqliteConnection, migrationsFolder: string) {

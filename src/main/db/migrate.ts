@@ -7,7 +7,7 @@ import { hasPendingContentDataMigrations, runDataMigrations } from './data-migra
 import { type Database, getDb, getSqliteConnection } from './database'
 import { getDatabasePath } from './database-path'
 import { getDatabaseRuntime, getMigrationsFolder } from './database-runtime'
-import { openSqliteDatabase } from './open-database'
+import { READ_ONLY, withSqliteDatabase } from './open-database'
 import { applySchemaMigrations, hasPendingSchemaMigrations } from './schema-migrations'
 
 export type MigrationOptions = {
@@ -57,14 +57,11 @@ export async function hasPendingMigrations(): Promise<boolean> {
   }
 }
 
-function hasPendingWork(path: string, migrationsFolder: string): boolean {
-  const connection = openSqliteDatabase(path, { readonly: true, fileMustExist: true })
-  try {
-    return (
+const hasPendingWork = (path: string, migrationsFolder: string) =>
+  withSqliteDatabase(
+    path,
+    READ_ONLY,
+    connection =>
       hasPendingSchemaMigrations(connection, migrationsFolder) ||
-      hasPendingContentDataMigrations(connection)
-    )
-  } finally {
-    connection.close()
-  }
-}
+      hasPendingContentDataMigrations(connection),
+  )

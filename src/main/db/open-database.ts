@@ -36,6 +36,23 @@ export function openSqliteDatabase(path: string, options: OpenOptions = {}): Sql
   }
 }
 
+/** Opens a database for one piece of work. */
+export function withSqliteDatabase<Result>(
+  path: string,
+  options: OpenOptions,
+  work: (connection: SqliteConnection) => Result,
+): Result {
+  const connection = openSqliteDatabase(path, options)
+  try {
+    return work(connection)
+  } finally {
+    connection.close()
+  }
+}
+
+/** A file that must be there, and that stays as it is. */
+export const READ_ONLY: OpenOptions = { readonly: true, fileMustExist: true }
+
 function openOnce(path: string, options: OpenOptions): SqliteConnection {
   if (!existsSync(dirname(path))) throw cannotOpen()
   const connection = new Sqlite(path, { ...options, timeout: BUSY_TIMEOUT_MS })

@@ -1,6 +1,7 @@
 import { createAppLifecycleIpcHandlers } from '@main/routes/app-lifecycle'
 import { createAppLinksIpcHandlers } from '@main/routes/app-links'
 import { backlinksIpcHandlers } from '@main/routes/backlinks'
+import { type BackupRouteOptions, createBackupIpcHandlers } from '@main/routes/backup'
 import { blockIpcHandlers } from '@main/routes/block'
 import { conceptIpcHandlers } from '@main/routes/concept'
 import { editorAppearancePreferencesIpcHandlers } from '@main/routes/editor-appearance-preferences'
@@ -28,7 +29,7 @@ import { createWindowIpcHandlers } from '@main/routes/window'
 import type { HandlerTable, PageApi } from './handler-table'
 
 /** What the handlers of some areas need from the shell; each area adds its own member. */
-export type RouteOptions = SetupRouteOptions
+export type RouteOptions = SetupRouteOptions & BackupRouteOptions
 
 /**
  * The one list of requests. The channels, `window.api` with its arguments and answers, and the
@@ -40,6 +41,7 @@ export function createHandlerTables(options: RouteOptions) {
     createAppLinksIpcHandlers(options.shell),
     createAppLifecycleIpcHandlers(options.shell),
     createSetupIpcHandlers(options),
+    createBackupIpcHandlers(options),
     tutorialIpcHandlers,
     projectIpcHandlers,
     segmentIpcHandlers,

@@ -1,5 +1,6 @@
 import type { Shell } from '@desktop-shell'
 import { clearDbInstance } from '@main/db/database'
+import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
 
 export type QuitSequence = ReturnType<typeof followQuits>
 
@@ -9,6 +10,7 @@ export function followQuits(shell: Shell) {
 
   shell.on('beforeQuit', () => {
     isQuitting = true
+    pauseDailyBackupChecks()
   })
   shell.on('willQuit', () => clearDbInstance())
   shell.on('allWindowsClosed', () => shell.quit())
@@ -17,6 +19,7 @@ export function followQuits(shell: Shell) {
     isQuitting: () => isQuitting,
     resumeAfterCancelledQuit: () => {
       isQuitting = false
+      resumeDailyBackupChecks()
     },
   }
 }

@@ -28,10 +28,18 @@ const setupRecordSchema: z.ZodType<SetupRecord> = z.looseObject({
 /** The keys of the set-up store; each area adds its own. */
 export type SetupSettings = {
   readonly setup: SetupRecord
+  /** Whether daily backups are copied to a place outside the workspace. */
+  readonly localBackupCopies: boolean
+  readonly localBackupCopyFolder: string
+  /** This computer's folder in a folder that several computers share. */
+  readonly localBackupCopyDeviceFolder: string
 }
 
 const schemas = {
   setup: setupRecordSchema,
+  localBackupCopies: z.boolean(),
+  localBackupCopyFolder: z.string(),
+  localBackupCopyDeviceFolder: z.string(),
 }
 
 export type SetupStore = SettingsStore<SetupSettings>

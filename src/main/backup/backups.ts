@@ -1,0 +1,54 @@
+import { runBackupOperation } from '../storage/operation-queue'
+import type { BackupRecord } from './backup-record'
+import { deleteBackupUnsafe, getBackupStatsUnsafe, listBackupsUnsafe } from './catalog'
+import {
+  setLocalBackupCopyEnabledUnsafe,
+  setLocalBackupCopyFolderUnsafe,
+} from './copies/choose-copy-folder'
+import { getLocalBackupCopySettingsUnsafe } from './copies/copy-settings'
+import { syncLocalBackupCopiesUnsafe } from './copies/refresh-copies'
+import { type BackupOptions, createBackupUnsafe } from './create-backup'
+import { createAutomaticDailyBackupUnsafe } from './daily-backups'
+import { restoreBackupUnsafe } from './restore/restore-backup'
+import { pruneAutomaticUpdateBackupsUnsafe } from './retention'
+
+/*
+ * What the rest of the main process asks of backups. Each takes one place in the operation queue, from
+ * its first step to its last.
+ */
+
+export const createBackup = (description: string, version: string, options?: BackupOptions) =>
+  runBackupOperation(() => createBackupUnsafe(description, version, options))
+
+export const createDailyBackupIfDue = (version: string, now = Date.now()) =>
+  runBackupOperation(() => createAutomaticDailyBackupUnsafe(version, now, false))
+
+export const refreshDailyBackup = (version: string, now = Date.now()): Promise<BackupRecord> =>
+  runBackupOperation(async () => {
+    const backup = await createAutomaticDailyBackupUnsafe(version, now, true)
+    if (!backup) throw new Error('Forced daily backup refresh unexpectedly returned null')
+    return backup
+  })
+
+export const pruneAutomaticUpdateBackups = (kept: number) =>
+  runBackupOperation(() => pruneAutomaticUpdateBackupsUnsafe(kept))
+
+export const restoreBackup = (id: string, version: string) =>
+  runBackupOperation(() => restoreBackupUnsafe(id, version))
+
+export const listBackups = () => runBackupOperation(listBackupsUnsafe)
+
+export const deleteBackup = (id: string) => runBackupOperation(() => deleteBackupUnsafe(id))
+
+export const getBackupStats = () => runBackupOperation(getBackupStatsUnsafe)
+
+export const setLocalBackupCopyEnabled = (enabled: boolean) =>
+  runBackupOperation(() => setLocalBackupCopyEnabledUnsafe(enabled))
+
+export const setLocalBackupCopyFolder = (folder?: string) =>
+  runBackupOperation(() => setLocalBackupCopyFolderUnsafe(folder))
+
+/** Queued, so that a copy under way is never reported as missing. */
+export const getLocalBackupCopySettings = () => runBackupOperation(getLocalBackupCopySettingsUnsafe)
+
+export const syncLocalBackupCopies = () => runBackupOperation(syncLocalBackupCopiesUnsafe)

@@ -1,0 +1,25 @@
+import { basename, join } from 'node:path'
+import { toFolderName } from '../../storage/folder-name'
+import { getProjectDir } from '../../storage/setup-record'
+import { hashString } from '../../utils/hash'
+import {
+  getBackupCopyDeviceFolder,
+  getChosenBackupCopyFolder,
+  getCopyRoot,
+} from './copy-preferences'
+
+export const CHOSEN_BACKUP_COPY_DIR_NAME = 'Larkspine daily backups'
+
+/** Where this computer keeps the copies of this workspace; null before start-up. */
+export async function getWorkspaceCopyFolder(): Promise<string | null> {
+  const root = getCopyRoot()
+  if (!root) return null
+  const dataFolder = await getProjectDir()
+  const digest = hashString(dataFolder)
+  if (!getChosenBackupCopyFolder()) return join(root, digest.slice(0, 24))
+  const copies =
+    basename(root) === CHOSEN_BACKUP_COPY_DIR_NAME ? root : join(root, CHOSEN_BACKUP_COPY_DIR_NAME)
+  // others share the folder: each computer clears up in its own, each workspace in its own
+  const device = toFolderName(getBackupCopyDeviceFolder())
+  return join(copies, device, `${toFolderName(basename(dataFolder))} (${digest.slice(0, 8)})`)
+}

@@ -1,0 +1,123 @@
+import { existsSync } from 'node:fs'
+import { mkdir, rename } from 'node:fs/promises'
+import { join } from 'node:path'
+import { copyDatabase, verifyDatabase } from '../db/worker/database-thread'
+import { calculateDirectorySize } from '../storage/file-sizes'
+import { retryFilesystemOperation } from '../storage/filesystem-retry'
+import { pathExists, removePath } from '../storage/paths'
+import { getProjectDir, WORKSPACE_DB_FILE } from '../storage/setup-record'
+import { debugLogger } from '../utils/logger'
+import { BACKUP_DIR_NAME } from './backup-folders'
+import { chooseAvailableBackupId, getBackupId } from './backup-id'
+import { writeBackupManifest } from './backup-manifest'
+import type { BackupKind, BackupRecord, BackupScope } from './backup-record'
+import { addBackupUnsafe } from './catalog'
+import { copyWorkspaceFiles } from './copy-workspace-files'
+import { discardBackupFolder, reconcileInterruptedDailyBackup, stagingPathFor } from './staging'
+
+export type BackupOptions = {
+  readonly kind?: BackupKind
+  /** What the backup is about, for its id. */
+  readonly name?: string
+  readonly timestamp?: number
+  /** Takes the pictures and all else beside the database too. */
+  readonly includeProjectFiles?: boolean
+  /** Another database than the live one. */
+  readonly sourceDatabasePath?: string
+}
+
+/**
+ * Takes one backup. It is checked before it gets its name, and has its name before it is listed:
+ * every listed backup is complete, and a failure leaves none.
+ */
+export async function createBackupUnsafe(
+  description: string,
+  version: string,
+  options: BackupOptions = {},
+): Promise<BackupRecord> {
+  debugLogger.backup('info', 'Starting backup creation', { description, version })
+  const dataFolder = await getProjectDir()
+  const source = options.sourceDatabasePath ?? join(dataFolder, WORKSPACE_DB_FILE)
+  if (!existsSync(source)) {
+    throw new Error('Cannot create a backup because the database file is missing.')
+  }
+  const backupsFolder = join(dataFolder, BACKUP_DIR_NAME)
+  await mkdir(backupsFolder, { recursive: true })
+  if (options.kind === 'daily') await reconcileInterruptedDailyBackup(backupsFolder)
+  await verifySource(source)
+
+  const { kind, timestamp = Date.now() } = options
+  const id = await chooseAvailableBackupId(backupsFolder, getBackupId(timestamp, options))
+  const path = join(backupsFolder, id)
+  const staging = stagingPathFor(backupsFolder, id, timestamp)
+  await removePath(staging)
+  await mkdir(staging)
+  try {
+    const scope: BackupScope = options.includeProjectFiles ? 'workspace' : 'database'
+    const size = await fillFolder(staging, { source, scope, dataFolder })
+    await giveName(staging, path)
+    const integrityVerifiedAt = Date.now()
+    const record = {
+      id,
+      timestamp,
+      version,
+      description,
+      size,
+      path,
+      kind,
+      scope,
+      integrityVerifiedAt,
+    }
+    await listOrDiscard(record, backupsFolder)
+    debugLogger.backup('success', `Backup created successfully: ${id}`, { size })
+    return record
+  } catch (error) {
+    debugLogger.backup('error', 'Backup creation failed', error)
+    await removePath(staging).catch(failure =>
+      debugLogger.backup('warn', 'Failed to remove failed backup staging files', failure),
+    )
+    throw error
+  }
+}
+
+async function verifySource(source: string): Promise<void> {
+  try {
+    await verifyDatabase(source, 'source')
+  } catch (error) {
+    const message = 'Backup skipped because the source database failed its integrity check'
+    debugLogger.backup('error', message, error)
+    throw error
+  }
+}
+
+type Contents = {
+  readonly source: string
+  readonly scope: BackupScope
+  readonly dataFolder: string
+}
+
+/** Answers the bytes of all files. */
+async function fillFolder(folder: string, { source, scope, dataFolder }: Contents) {
+  const copy = join(folder, WORKSPACE_DB_FILE)
+  await copyDatabase(source, copy)
+  await verifyDatabase(copy, 'snapshot')
+  if (scope === 'workspace') await copyWorkspaceFiles(dataFolder, folder)
+  await writeBackupManifest(folder, scope)
+  return calculateDirectorySize(folder)
+}
+
+async function giveName(staging: string, path: string): Promise<void> {
+  if (await pathExists(path)) throw new Error(`Backup directory already exists: ${path}`)
+  await retryFilesystemOperation(() => rename(staging, path))
+}
+
+async function listOrDiscard(record: BackupRecord, backupsFolder: string): Promise<void> {
+  try {
+    await addBackupUnsafe(record)
+  } catch (error) {
+    await discardBackupFolder(backupsFolder, record.id).catch(failure =>
+      debugLogger.backup('warn', 'Failed to roll back failed backup replacement', failure),
+    )
+    throw error
+  }
+}

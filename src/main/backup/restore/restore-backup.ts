@@ -1,0 +1,84 @@
+import { join } from 'node:path'
+import { readOpenDatabaseChangeCount } from '../../db/database'
+import { getMigrationsFolder } from '../../db/database-runtime'
+import { assertKnownSchema } from '../../db/known-schema'
+import { verifyDatabase } from '../../db/worker/database-thread'
+import { pathExists } from '../../storage/paths'
+import { getProjectDir, WORKSPACE_DB_FILE } from '../../storage/setup-record'
+import { debugLogger } from '../../utils/logger'
+import { readBackupManifest } from '../backup-manifest'
+import type { BackupRecord } from '../backup-record'
+import { listBackupsUnsafe } from '../catalog'
+import { recordRestoreForSync } from '../tell-sync'
+import { type BackupContents, resolveBackupContents } from './backup-contents'
+import { restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
+import {
+  backUpCurrentDatabase,
+  chooseDamagedDatabaseFolder,
+  keepDamagedDatabase,
+} from './current-database'
+import { replaceDatabaseAtomically } from './replace-database'
+import { readWorkspaceUuid, writeWorkspaceUuid } from './workspace-uuid'
+
+/** Puts a backup in place of the workspace, whole or not at all. */
+export async function restoreBackupUnsafe(id: string, version: string): Promise<void> {
+  debugLogger.backup('info', 'Starting backup restore', { id })
+  try {
+    const backup = await findBackup(id)
+    const contents = await readVerifiedContents(backup)
+    await restoreContents(backup, contents, version)
+    recordRestoreForSync(backup.timestamp)
+    debugLogger.backup('success', 'Backup restore completed', { id })
+  } catch (error) {
+    debugLogger.backup('error', 'Backup restore failed', { id, error })
+    throw new Error(`Failed to restore backup ${id}: ${error}`, { cause: error })
+  }
+}
+
+async function findBackup(id: string): Promise<BackupRecord> {
+  const backup = (await listBackupsUnsafe()).find(record => record.id === id)
+  if (!backup) throw new Error(`Backup ${id} not found`)
+  if (!(await pathExists(backup.path))) throw new Error(`Backup directory ${backup.path} not found`)
+  return backup
+}
+
+/** Refuses a damaged backup, and one of a newer release, while nothing has changed yet. */
+async function readVerifiedContents(backup: BackupRecord): Promise<BackupContents> {
+  const contents = await resolveBackupContents(backup, await readBackupManifest(backup.path))
+  await verifyDatabase(contents.snapshot, 'restore')
+  assertKnownSchema(contents.snapshot, getMigrationsFolder())
+  return contents
+}
+
+async function restoreContents(
+  { id, path }: BackupRecord,
+  { scope, snapshot }: BackupContents,
+  version: string,
+): Promise<void> {
+  const dataFolder = await getProjectDir()
+  const uuid = readWorkspaceUuid(join(dataFolder, WORKSPACE_DB_FILE))
+  const changesBefore = countChanges()
+  const current = await backUpCurrentDatabase(id, version)
+  const keptIn = current?.path ?? (await chooseDamagedDatabaseFolder())
+
+  await restoreRemovedMedia(path, dataFolder)
+  await replaceDatabaseAtomically({
+    source: snapshot,
+    workspaceBackup: scope === 'workspace' ? path : undefined,
+    adapt: staged => uuid && writeWorkspaceUuid(staged, uuid),
+    beforeSwap: () => {
+      if (current && countChanges() !== changesBefore) throw new ChangedMeanwhileError()
+    },
+    keepReplaced: current ? undefined : swap => keepDamagedDatabase(swap, keptIn),
+  })
+  await restoreReplacedMedia(path, dataFolder, keptIn)
+}
+
+const countChanges = () => readOpenDatabaseChangeCount() ?? 0
+
+/** What was written since the backup of the current database would be in neither. */
+class ChangedMeanwhileError extends Error {
+  constructor() {
+    super('The workspace was changed while the backup was being restored. Nothing was replaced.')
+  }
+}

@@ -1,0 +1,17 @@
+import { copyDatabaseFile } from '../copy-database'
+import { assertDatabaseIntegrity } from '../integrity'
+
+/** What takes long on a whole database, and so runs where it doesn't hold up typing. */
+export const databaseWork = {
+  verify: assertDatabaseIntegrity,
+  copy: copyDatabaseFile,
+}
+
+export type DatabaseWork = typeof databaseWork
+export type WorkName = keyof DatabaseWork
+
+export type WorkRequest = {
+  readonly id: number
+  readonly name: WorkName
+  readonly args: readonly unknown[]
+}

@@ -1,0 +1,119 @@
+import { mkdir } from 'node:fs/promises'
+import { settingsTexts } from '@content/english/settings'
+import type { Shell } from '@desktop-shell'
+import {
+  getReclaimableStorage,
+  locateReclaimableItem,
+  trashReclaimableStorage,
+} from '@main/api/backup/reclaimable-storage'
+import { getStorageUsage } from '@main/api/backup/storage-usage'
+import {
+  createBackup,
+  deleteBackup,
+  getBackupStats,
+  getLocalBackupCopySettings,
+  listBackups,
+  restoreBackup,
+  setLocalBackupCopyEnabled,
+  setLocalBackupCopyFolder,
+  syncLocalBackupCopies,
+} from '@main/backup/backups'
+import { onSyncFolderChanged } from '@main/backup/tell-sync'
+import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
+import { checked } from '@main/ipc/handler-table'
+import { getAppVersion } from '@main/utils/app-version'
+import { testSwitch } from '@main/utils/test-switch'
+import { z } from 'zod'
+
+export type BackupRouteOptions = {
+  readonly shell: Shell
+  /** Why this launch's backup failed; null when it didn't, or none was due. */
+  readonly getStartupBackupError: () => string | null
+  /** This launch changed the schema without a verified backup of the old one. */
+  readonly getStartupMigrationWithoutBackup: () => boolean
+}
+
+const itemPathSchema = z.string().min(1).max(4096)
+
+export const createBackupIpcHandlers = ({
+  shell,
+  getStartupBackupError,
+  getStartupMigrationWithoutBackup,
+}: BackupRouteOptions) => ({
+  getStartupBackupError,
+  getStartupMigrationWithoutBackup,
+
+  createBackup: checked([z.string()], description =>
+    createBackup(description, getAppVersion(), { kind: 'manual' }),
+  ),
+  listBackups,
+  restoreBackup: checked([z.string()], restore),
+  deleteBackup: checked([z.string()], async id => {
+    await deleteBackup(id)
+    return { success: true }
+  }),
+  getBackupStats,
+
+  getLocalBackupCopySettings,
+  setLocalBackupCopyEnabled: checked([z.boolean()], async enabled => {
+    await setLocalBackupCopyEnabled(enabled)
+    return getLocalBackupCopySettings()
+  }),
+  chooseLocalBackupCopyFolder: () => chooseCopyFolder(shell),
+  resetLocalBackupCopyFolder: async () => {
+    await setLocalBackupCopyFolder()
+    onSyncFolderChanged()
+    return getLocalBackupCopySettings()
+  },
+  syncLocalBackupCopies: async () => {
+    await syncLocalBackupCopies()
+    return getLocalBackupCopySettings()
+  },
+  showLocalBackupCopyFolder: () => showCopyFolder(shell),
+
+  getStorageUsage,
+  getReclaimableStorage,
+  trashReclaimableStorage: checked([z.array(itemPathSchema).max(1000)], paths =>
+    trashReclaimableStorage(paths, shell.moveToTrash),
+  ),
+  showReclaimableItem: checked([itemPathSchema], async path =>
+    shell.showInFolder(await locateReclaimableItem(path)),
+  ),
+})
+
+/** The page explains a folder that the system keeps closed; it must not blame the backup. */
+async function restore(
+  id: string,
+): Promise<{ success: true } | { success: false; reason: 'storage-access' }> {
+  try {
+    await restoreBackup(id, getAppVersion())
+    return { success: true }
+  } catch (error) {
+    if (!isSqliteStorageAccessError(error)) throw error
+    return { success: false, reason: 'storage-access' }
+  }
+}
+
+async function chooseCopyFolder(shell: Shell) {
+  const folder = await pickLocalBackupCopyFolder(shell)
+  if (!folder) return { status: 'canceled' } as const
+  const choice = await setLocalBackupCopyFolder(folder)
+  if (choice.status === 'rejected') return choice
+  onSyncFolderChanged()
+  return { status: 'saved', settings: await getLocalBackupCopySettings() } as const
+}
+
+async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
+  const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
+  if (chosen) return chosen
+  const title = settingsTexts.updates.backups.copyTitle
+  const { filePaths } = await shell.dialogs.open(shell.focusedWindow, { title, selects: 'folder' })
+  return filePaths[0]
+}
+
+async function showCopyFolder(shell: Shell): Promise<void> {
+  const { directory } = await getLocalBackupCopySettings()
+  if (!directory) throw new Error('Backup copies are not available yet')
+  await mkdir(directory, { recursive: true })
+  await shell.openInSystem(directory)
+}

@@ -1,0 +1,21 @@
+import { createHash } from 'node:crypto'
+import { constants, createReadStream } from 'node:fs'
+import { copyFile, mkdir, rename } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { retryFilesystemOperation } from './filesystem-retry'
+
+/** SHA-256 as lower-case hex. */
+export async function hashFile(path: string): Promise<string> {
+  const digest = createHash('sha256')
+  await pipeline(createReadStream(path, { highWaterMark: 1024 * 1024 }), digest)
+  return digest.digest('hex')
+}
+
+/** Copies a picture or a song into place; nobody ever sees half of it. */
+export async function writeMediaFile(source: string, target: string): Promise<void> {
+  const pending = `${target}.larkspine-sync.pending`
+  await mkdir(dirname(target), { recursive: true })
+  await copyFile(source, pending, constants.COPYFILE_FICLONE)
+  await retryFilesystemOperation(() => rename(pending, target))
+}

@@ -1,0 +1,28 @@
+import { lstat, open, rm } from 'node:fs/promises'
+import { retryFilesystemOperation } from './filesystem-retry'
+import { isNotFoundError } from './folder-access'
+
+/** True also for a link that leads nowhere: something has the name. */
+export async function pathExists(path: string): Promise<boolean> {
+  try {
+    await lstat(path)
+    return true
+  } catch (error) {
+    if (isNotFoundError(error)) return false
+    throw error
+  }
+}
+
+/** Removes a file, or a folder with all that is in it. One that is gone already is fine. */
+export const removePath = (path: string): Promise<void> =>
+  retryFilesystemOperation(() => rm(path, { recursive: true, force: true }))
+
+/** Returns once the disk has the whole file, so that a power cut can't leave half of it. */
+export async function flushFile(path: string): Promise<void> {
+  const file = await open(path, 'r+')
+  try {
+    await file.sync()
+  } finally {
+    await file.close()
+  }
+}

@@ -1,0 +1,25 @@
+import type { StorageCategory } from '@shared/storage-usage'
+import { DATABASE_RUNTIME_FILES } from './database-files'
+
+/*
+ * Paths of files in the workspace folder are written with `/` between the names on every system.
+ */
+
+const backupNames = new Set(['backups', 'backup-metadata.json', 'migration-backups'])
+
+export const SQLITE_FILE = /\.(?:db|sqlite)(?:-wal|-shm|-journal)?$/i
+
+/** Whether a file belongs to the writer's media: pictures, music and whatever else lies beside the database. */
+export function isSyncableMediaPath(path: string): boolean {
+  const names = path.split('/')
+  const isHidden = names.some(name => name.startsWith('.'))
+  return !isHidden && !isBackupPath(path) && !SQLITE_FILE.test(names.at(-1) ?? '')
+}
+
+const isBackupPath = (path: string) => backupNames.has(path.split('/')[0]?.toLowerCase() ?? '')
+
+export function classifyWorkspaceFile(path: string): StorageCategory {
+  if (DATABASE_RUNTIME_FILES.includes(path)) return 'database'
+  if (isBackupPath(path)) return 'backups'
+  return isSyncableMediaPath(path) ? 'media' : 'other'
+}
