@@ -4,16 +4,26 @@ import sharp from 'sharp'
 import { projectFolder } from './lib/run.mjs'
 import { cloudLayers } from './pictures/cloud-layers.mjs'
 import { cloudPictures } from './pictures/clouds.mjs'
+import { templateBanners } from './pictures/template-banners.mjs'
 
 /** Draws the pictures that ship with the program. */
 const pictures = [
-  ...cloudPictures.map(({ file, svg }) => ({ file: `resources/template-banners/${file}`, svg })),
+  ...[...cloudPictures, ...templateBanners].map(({ file, svg }) => ({
+    file: `resources/template-banners/${file}`,
+    svg,
+  })),
   ...cloudLayers.map(({ file, svg }) => ({ file: `renderer/foundation/themes/${file}`, svg })),
 ]
 
 for (const { file, svg } of pictures) {
   const target = join(projectFolder, file)
   await mkdir(dirname(target), { recursive: true })
-  const { size } = await sharp(Buffer.from(svg)).webp({ quality: 92, effort: 6 }).toFile(target)
+  const { size } = await inFormatOf(file, sharp(Buffer.from(svg))).toFile(target)
   console.log(`${file}: ${Math.ceil(size / 1000)} kB`)
+}
+
+function inFormatOf(file, drawing) {
+  return file.endsWith('.webp')
+    ? drawing.webp({ quality: 92, effort: 6 })
+    : drawing.jpeg({ quality: 84, mozjpeg: true })
 }
