@@ -14,7 +14,7 @@ export function DashboardRouteComponent() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   const items = useLastEditedItems(projectId)
-  const isNewBook = items.data?.length === 0
+  const isNewBook = items.isPending ? undefined : items.data?.length === 0
   const icon = <HugeiconsIcon icon={GlobeIcon} size={16} aria-hidden="true" />
   return (
     <section className="flex size-full flex-col overflow-hidden bg-background">
@@ -33,11 +33,11 @@ export function DashboardRouteComponent() {
   )
 }
 
-function ProjectName({ projectId, isNew }: { projectId: number; isNew: boolean }) {
+function ProjectName({ projectId, isNew }: { projectId: number; isNew?: boolean }) {
   const { t } = useTranslation()
   const { data } = useProjects(projectId)
   const { mutate: update } = useUpdateProject()
-  if (!data) return <div className="h-11" />
+  if (!data || isNew === undefined) return <div className="h-11" />
   const { name } = data.projects
   const save = (text: string) => {
     const next = text.trim()

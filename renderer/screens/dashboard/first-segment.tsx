@@ -28,7 +28,7 @@ export function FirstSegment({ projectId }: { projectId: number }) {
   const { mutate: write, isPending } = useWriteFirstSegment(projectId)
   return (
     <div className="mx-auto mt-4 grid max-w-md justify-items-center gap-6 text-center">
-      <p className="text-base text-pretty text-muted-foreground">
+      <p className="text-base text-balance text-muted-foreground">
         {t('dashboard.firstSegment.description')}
       </p>
       <Button size="lg" disabled={isPending} onClick={() => write()}>

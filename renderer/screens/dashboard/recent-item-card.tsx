@@ -14,7 +14,10 @@ export function RecentItemCard({ kind, item }: LastEditedItem) {
       className="flex min-h-36 flex-col gap-2 rounded-lg bg-muted/50 p-4 transition-colors hover:bg-muted"
     >
       <span className="flex items-center gap-2">
-        <IconDisplay icon={kind === 'concept' ? item.type?.icon : null} className="flex-none text-muted-foreground" />
+        <IconDisplay
+          icon={kind === 'concept' ? item.type?.icon : null}
+          className="flex-none text-muted-foreground"
+        />
         <span className="truncate font-serif text-lg font-medium" title={item.name}>
           {item.name}
         </span>
