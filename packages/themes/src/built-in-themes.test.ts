@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import { getColorContrast } from './color/contrast'
+import { isDarkSurface } from './color/dark-surface'
 import { normalizeThemeColor } from './color/read-color'
 import { BUNDLED_THEME_IDS, DARK_BUNDLED_THEME_IDS } from './theme/built-in-themes'
 import { DEFAULT_THEME_TOKENS } from './theme/default-tokens'
@@ -85,6 +86,7 @@ describe.each(BUNDLED_THEME_IDS)('the theme %s', id => {
     const isDark =
       getColorContrast('#fff', tokens.background) > getColorContrast('#000', tokens.background)
     expect(isDark).toBe(DARK_BUNDLED_THEME_IDS.has(id))
+    expect(isDarkSurface(tokens.background)).toBe(isDark)
   })
 })
 

@@ -1,4 +1,4 @@
-import { getColorContrast } from '../color/contrast'
+import { isDarkSurface } from '../color/dark-surface'
 import { DARK_BUNDLED_THEME_IDS } from './built-in-themes'
 import { customThemeId } from './theme-names'
 import type { ThemeOptions } from './theme-options'
@@ -31,9 +31,7 @@ export const isAppearanceMode = (value: unknown): value is AppearanceMode =>
 
 function isDarkTheme(themeId: string, customThemes: readonly ThemeBySlug[]): boolean {
   const theme = customThemes.find(({ slug }) => customThemeId(slug) === themeId)
-  if (!theme) return DARK_BUNDLED_THEME_IDS.has(themeId)
-  const contrastOf = (color: string) => getColorContrast(color, theme.tokens.background)
-  return contrastOf('#ffffff') > contrastOf('#000000')
+  return theme ? isDarkSurface(theme.tokens.background) : DARK_BUNDLED_THEME_IDS.has(themeId)
 }
 
 /** Puts one theme on its side, with the first theme or its night version on the other. */

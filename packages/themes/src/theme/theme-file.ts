@@ -1,6 +1,7 @@
+import { readRecord } from './read-record'
 import { assertValidThemeSlug, slugifyThemeName } from './theme-names'
 import { parseThemeOptions, type ThemeOptions } from './theme-options'
-import { parseThemeTokens, readRecord, type ThemeTokens } from './theme-tokens'
+import { parseThemeTokens, type ThemeTokens } from './theme-tokens'
 
 const FILE_VERSION = 10
 

@@ -1,4 +1,4 @@
-import { readRecord } from './theme-tokens'
+import { readRecord } from './read-record'
 
 export type ThemeOptions = {
   /** Paper grain on the surfaces that carry it. */

@@ -2,6 +2,7 @@ import { readableFillText } from '../color/contrast'
 import { normalizeThemeColor } from '../color/read-color'
 import { readableThemeColor } from '../color/readable-accent'
 import { DEFAULT_THEME_TOKENS } from './default-tokens'
+import { readRecord } from './read-record'
 
 /** What a theme sets, in the order in which theme files and styles list it. All but `radius` are colours. */
 export const THEME_TOKEN_KEYS = [
@@ -70,15 +71,6 @@ const legacyAliases: Readonly<Record<string, { key: ThemeTokenKey; yields: boole
   'secondary-sidebar-hover': { key: 'secondary-sidebar-accent', yields: false },
   'nav-main-active-bg': { key: 'nav-main-accent', yields: true },
   'nav-main-active-icon': { key: 'nav-main-accent-foreground', yields: true },
-}
-
-/** A record, or the JSON text of one. */
-export function readRecord(value: unknown, message: string): Readonly<Record<string, unknown>> {
-  const record: unknown = typeof value === 'string' ? JSON.parse(value) : value
-  if (typeof record !== 'object' || record === null || Array.isArray(record)) {
-    throw new Error(message)
-  }
-  return record as Readonly<Record<string, unknown>>
 }
 
 /** Reads the tokens that a theme gives, and works out the others from them. */
