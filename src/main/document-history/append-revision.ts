@@ -1,5 +1,4 @@
 import type { Transaction } from '@main/db/database'
-import { hashString } from '@main/utils/hash'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { uuidV7 } from '@shared/uuid-v7'
 import { and, eq, ne, sql } from 'drizzle-orm'
@@ -10,6 +9,7 @@ import { recordRevisionImageReferences } from './image-references'
 import { cacheRevision } from './revision-cache'
 import { encodeRevisionCheckpoint, revisionContent } from './revision-encoding'
 import { splitDocument } from './split-document'
+import { hashOfText } from './text-hash'
 
 /** What a revision records; an owner's row is one. */
 export type DocumentState = {
@@ -50,7 +50,7 @@ export function appendRevision(
     parent && parentText !== undefined && document
       ? encodeDeltaWithinBudget(transaction, parent, parentText, text, document)
       : null
-  const content_hash = hashString(text)
+  const content_hash = hashOfText(text)
   const word_count = state.word_count ?? 0
   const { id } = transaction
     .insert(documentRevisionsTable)

@@ -1,10 +1,10 @@
 import type { DatabaseReader } from '@main/db/database'
-import { hashString } from '@main/utils/hash'
 import { getTitleFromDocument } from '@shared/content/title'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/document-owner'
 import { and, eq, isNull, type SQL } from 'drizzle-orm'
 import { revisionContent } from './revision-encoding'
+import { hashOfText } from './text-hash'
 
 export type BranchHead = { readonly id: number; readonly content_hash: string }
 
@@ -63,7 +63,7 @@ export function verifiedBranchHead(
 }
 
 export function storedTextMatchesHead(description: string | null, headHash: string): boolean {
-  return hashString(revisionContent(description)) === headHash
+  return hashOfText(revisionContent(description)) === headHash
 }
 
 export function branchTitle(description: string | null, fallbackTitle: string): string {

@@ -1,6 +1,5 @@
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
-import { hashString } from '@main/utils/hash'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import {
   availableDocumentBranchName,
@@ -24,6 +23,7 @@ import { documentCommitted } from './document-committed'
 import { type OwnerRow, readOwner } from './owner-row'
 import { type RecordedChange, recordPrimaryChange } from './primary-history'
 import { revisionContent } from './revision-encoding'
+import { hashOfText } from './text-hash'
 
 type ForkSource = { readonly head: BranchHead; readonly state: DocumentState }
 
@@ -134,7 +134,7 @@ function primaryForkSource(
   row: OwnerRow,
 ): ForkSource {
   const { headId } = recordPrimaryChange(transaction, owner, row, row, { origin: 'repair' })
-  const head = { id: headId, content_hash: hashString(revisionContent(row.description)) }
+  const head = { id: headId, content_hash: hashOfText(revisionContent(row.description)) }
   return { head, state: row }
 }
 

@@ -1,5 +1,4 @@
 import type { Transaction } from '@main/db/database'
-import { hashString } from '@main/utils/hash'
 import { debugLogger } from '@main/utils/logger'
 import { documentBranchesTable, versionsTable } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/document-owner'
@@ -14,6 +13,7 @@ import {
   ownerValues,
 } from './branches'
 import { revisionContent } from './revision-encoding'
+import { hashOfText } from './text-hash'
 
 type BranchWithHead = { readonly id: number; readonly head: BranchHead }
 
@@ -95,7 +95,7 @@ export function initializePrimaryHistory(
 ): BranchWithHead {
   const id = existingBranchId ?? insertPrimaryBranch(transaction, owner, state)
   const lastVersion = includeLegacyVersions ? appendLegacyVersions(transaction, owner, id) : null
-  if (lastVersion?.content_hash === hashString(revisionContent(state.description))) {
+  if (lastVersion?.content_hash === hashOfText(revisionContent(state.description))) {
     setBranchWordCount(transaction, id, state.word_count)
     return { id, head: lastVersion }
   }
@@ -110,7 +110,7 @@ function closeGap(
   stored: DocumentState,
   storedText: string,
 ): BranchHead {
-  if (hashString(storedText) === head.content_hash) return head
+  if (hashOfText(storedText) === head.content_hash) return head
   const details = { ...owner, branchId: id }
   debugLogger.database('warn', 'Document history was behind its document', details)
   return appendRevision(transaction, id, head, stored, { origin: 'repair' })

@@ -4,6 +4,7 @@ import { isLooseNode } from '@shared/content/rich-content'
 import type { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import {
   type BlockPositions,
+  isSplitOf,
   joinDocument,
   type SplitDocument,
   splitDocument,
@@ -62,7 +63,7 @@ export function encodeSplitDelta(
     ...(current.prefix !== parent.prefix && { prefix: current.prefix }),
     ...(current.suffix !== parent.suffix && { suffix: current.suffix }),
   }
-  if (joinDocument(applySplitBlocks(parent, delta)) !== currentText) return null
+  if (!isSplitOf(applySplitBlocks(parent, delta), currentText)) return null
   return compress(JSON.stringify(delta))
 }
 

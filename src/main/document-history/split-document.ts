@@ -72,6 +72,22 @@ export function joinDocument({ prefix, blocks, suffix }: SplitDocument): string 
   return prefix + blocks.join(',') + suffix
 }
 
+/** Whether a document joins to exactly this text, without a second copy of a whole chapter. */
+export function isSplitOf({ prefix, blocks, suffix }: SplitDocument, text: string): boolean {
+  let end = 0
+  const isNext = (part: string) => {
+    const start = end
+    end += part.length
+    return text.slice(start, end) === part
+  }
+  return (
+    isNext(prefix) &&
+    blocks.every((block, index) => (index === 0 || isNext(',')) && isNext(block)) &&
+    isNext(suffix) &&
+    end === text.length
+  )
+}
+
 export function blockPositions({ blocks }: SplitDocument): BlockPositions {
   const positions = new Map<string, number>()
   blocks.forEach((block, index) => {

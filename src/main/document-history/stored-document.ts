@@ -1,7 +1,7 @@
-import { hashString } from '@main/utils/hash'
 import { DOCUMENT_FALLBACK_TITLE, normalizeEntityMentions } from '@shared/content/entity-mentions'
 import type { DocumentKind, RichContentNode } from '@shared/content/rich-content'
 import { getTitleFromDocument, normalizeTitleDocument } from '@shared/content/title'
+import { hashOfText } from './text-hash'
 
 export type StoredDocument = {
   readonly document: RichContentNode
@@ -26,5 +26,5 @@ export function toStoredDocument(
   const document = normalizeTitleDocument(normalizeEntityMentions(value), fallbackTitle)
   const description = JSON.stringify(document)
   const name = getTitleFromDocument(document, fallbackTitle)
-  return { document, columns: { name, description, content_hash: hashString(description) } }
+  return { document, columns: { name, description, content_hash: hashOfText(description) } }
 }

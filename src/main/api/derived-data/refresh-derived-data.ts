@@ -6,7 +6,7 @@ import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/document-owner'
-import { and, eq, sql } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import {
   renameConceptSearchEntry,
   upsertConceptSearchEntry,
@@ -20,7 +20,12 @@ export type DerivedDataChange = {
   readonly planningProjection?: { readonly planning_excerpt: string }
 }
 
-type DocumentRow = { readonly project_id: number; readonly name: string }
+type DocumentRow = {
+  readonly project_id: number
+  readonly name: string
+  /** Spares a write when it is still the right one. */
+  readonly planning_excerpt?: string | null
+}
 
 /**
  * Rebuilds everything that other views read in place of a document's text. It belongs into the
@@ -69,22 +74,19 @@ function renameSearchEntry(
 function refreshSegment(
   transaction: Transaction,
   id: number,
-  { project_id, name }: DocumentRow,
+  { project_id, name, planning_excerpt }: DocumentRow,
   content: unknown,
 ) {
   const contentText = safeExtractTextFromContent(content)
   upsertSegmentSearchEntry(transaction, { projectId: project_id, segmentId: id, name, contentText })
   const projection = buildSegmentPlanningProjection(content)
-  transaction
-    .update(segmentsTable)
-    .set({ ...projection, updated_at: sql`${segmentsTable.updated_at}` })
-    .where(
-      and(
-        eq(segmentsTable.id, id),
-        sql`${segmentsTable.planning_excerpt} IS NOT ${projection.planning_excerpt}`,
-      ),
-    )
-    .run()
+  if (planning_excerpt !== projection.planning_excerpt) {
+    transaction
+      .update(segmentsTable)
+      .set({ ...projection, updated_at: sql`${segmentsTable.updated_at}` })
+      .where(eq(segmentsTable.id, id))
+      .run()
+  }
   updateDialogueAttributionsInDatabase(transaction, project_id, id, content)
   return projection
 }

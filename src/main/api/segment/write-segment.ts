@@ -13,7 +13,7 @@ import { deserialize } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { normalizeEditorAppearancePatch } from '@shared/editor-appearance'
-import { eq } from 'drizzle-orm'
+import { eq, getTableColumns } from 'drizzle-orm'
 import type { SegmentPatch, SegmentRow } from './segment-patch'
 import { removeSegmentFromSearch } from './segment-search'
 
@@ -32,6 +32,9 @@ export type WriteOptions = {
   readonly origin?: SaveOrigin
   readonly primaryBranch?: DocumentBranch
 }
+
+/** The text is known: reading a chapter back would take as long as writing it. */
+const { description: _, ...columnsBesideText } = getTableColumns(segmentsTable)
 
 export async function updateSegment(
   patch: SegmentPatch,
@@ -62,7 +65,8 @@ export function writeSegment(
   const word_count =
     columns.word_count === undefined ? previousWordCount : (columns.word_count ?? 0)
   const { editor_background_opacity, editor_background_color } = previous
-  const row = transaction
+  const { description: storedText = previous.description } = stored?.columns ?? {}
+  const written = transaction
     .update(segmentsTable)
     .set({
       ...columns,
@@ -76,8 +80,9 @@ export function writeSegment(
       updated_at: now,
     })
     .where(eq(segmentsTable.id, id))
-    .returning()
+    .returning(columnsBesideText)
     .get()
+  const row = { ...written, description: storedText }
 
   const isTextSave = stored !== undefined || columns.word_count !== undefined
   const recorded = isTextSave
@@ -115,13 +120,28 @@ export function writeSegment(
 }
 
 function readPrevious(database: DatabaseReader, id: number) {
-  const segment = database.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()
+  const segment = database
+    .select({
+      name: segmentsTable.name,
+      description: segmentsTable.description,
+      word_count: segmentsTable.word_count,
+      readonly: segmentsTable.readonly,
+      deleted_at: segmentsTable.deleted_at,
+      editor_background_color: segmentsTable.editor_background_color,
+      editor_background_opacity: segmentsTable.editor_background_opacity,
+    })
+    .from(segmentsTable)
+    .where(eq(segmentsTable.id, id))
+    .get()
   if (!segment) throw new Error('Previous segment data not found.')
   if (segment.deleted_at) throw new Error('Cannot update a deleted segment')
   return segment
 }
 
-function assertExpectedText(segment: SegmentRow, expected: string | undefined): void {
+function assertExpectedText(
+  segment: Pick<SegmentRow, 'description' | 'readonly'>,
+  expected: string | undefined,
+): void {
   if (expected === undefined) return
   if (segment.description !== expected || segment.readonly) {
     throw new Error('Segment changed or is read-only. Refresh and try again.')
