@@ -9,14 +9,16 @@ import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { ThemeApplier } from './listeners/theme-applier'
 import { WorkspaceNotices } from './notices/workspace-notices'
-import { ProjectWorkspace } from './project-workspace'
 import { loadPart } from './routes/load-part'
 import { useOpenProject } from './use-open-project'
 
+const ProjectWorkspace = lazy(async () => ({
+  default: (await import('./project-workspace')).ProjectWorkspace,
+}))
 const Tutorial = loadPart<{ onComplete: () => void }>(
   'screens/tutorial/tutorial-screen.tsx',
   'TutorialScreen',
@@ -84,13 +86,15 @@ function WorkspaceOrLanding() {
             <NoProjectLanding />
           </Suspense>
           <div className="absolute bottom-4 left-4">
-            <WorkspaceNotices />
+            <WorkspaceNotices place="corner" />
           </div>
         </main>
       ) : (
-        <ProjectWorkspace key={project.uuid ?? 'none'} mainId={MAIN_CONTENT}>
-          <Outlet />
-        </ProjectWorkspace>
+        <Suspense fallback={null}>
+          <ProjectWorkspace key={project.uuid ?? 'none'} mainId={MAIN_CONTENT}>
+            <Outlet />
+          </ProjectWorkspace>
+        </Suspense>
       )}
       <Suspense fallback={null}>
         <Palette />

@@ -3,20 +3,29 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
+import { WorkspaceNotices } from '../notices/workspace-notices'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
 import { EditorZoomControl } from './editor-zoom-control'
 import { StatusBar } from './status-bar'
 
-/** The desk's lower edge: how the text on the page looks. */
+/** The desk's lower edge. Without a desk, what could not be saved still shows. */
 export function AppFooter() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   const isZen = useAtomValue(zenModeAtomFamily(projectId))
   const isConcept = useLocation({ select: ({ pathname }) => pathname.startsWith('/concepts/') })
+  if (isZen) {
+    return (
+      <div className="fixed bottom-4 left-4 z-60">
+        <WorkspaceNotices place="corner" errorsOnly />
+      </div>
+    )
+  }
   return (
-    <footer hidden={isZen}>
+    <footer>
       <StatusBar role="group" aria-label={t('footer.appStatusLabel')}>
         <div className="status-side">
+          <WorkspaceNotices place="bar" />
           <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
           <EditorZoomControl />
         </div>

@@ -9,11 +9,19 @@ import { CountBadge } from './count-badge'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 import { useWorkspaceNotices } from './use-workspace-notices'
 
+type WorkspaceNoticesProps = {
+  /** A round button over a page, or a small one with its words in a bar. */
+  readonly place: 'corner' | 'bar'
+  /** Leaves out what can wait, where nothing may disturb the writer without need. */
+  readonly errorsOnly?: boolean
+}
+
 /** A button that is there only while something needs the writer, with the list behind it. */
-export function WorkspaceNotices() {
+export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNoticesProps) {
   const { t } = useTranslation()
-  const { notices, dismiss } = useWorkspaceNotices()
+  const { notices: all, dismiss } = useWorkspaceNotices()
   const [isOpen, setIsOpen] = useState(false)
+  const notices = errorsOnly ? all.filter(({ tone }) => tone === 'error') : all
   const count = notices.length
   if (count === 0) {
     if (isOpen) setIsOpen(false)
@@ -21,34 +29,49 @@ export function WorkspaceNotices() {
   }
   const tone = notices.some(notice => notice.tone === 'error') ? 'error' : 'warning'
   const label = t('notices.trigger', { count })
+  const icon = (size: number) => (
+    <HugeiconsIcon
+      icon={tone === 'error' ? Alert02Icon : Notification03Icon}
+      size={size}
+      strokeWidth={1.5}
+      aria-hidden="true"
+    />
+  )
   const runAction = (action: NoticeAction) => {
     setIsOpen(false)
     action.onSelect()
   }
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
-      <PopoverTrigger
-        data-tone={tone}
-        className="notices-button"
-        render={<Button variant="ghost" size="iconLg" tooltip={label} tooltipPosition="right" />}
-      >
-        <HugeiconsIcon
-          icon={tone === 'error' ? Alert02Icon : Notification03Icon}
-          size={20}
-          strokeWidth={1.5}
-          aria-hidden="true"
-        />
-        <CountBadge count={count} tone={tone === 'error' ? 'destructive' : 'default'} />
-      </PopoverTrigger>
+      {place === 'bar' ? (
+        <PopoverTrigger data-tone={tone} className="notices-button status-button">
+          {icon(14)}
+          {label}
+        </PopoverTrigger>
+      ) : (
+        <PopoverTrigger
+          data-tone={tone}
+          className="notices-button"
+          render={<Button variant="ghost" size="iconLg" tooltip={label} tooltipPosition="right" />}
+        >
+          {icon(20)}
+          <CountBadge count={count} tone={tone === 'error' ? 'destructive' : 'default'} />
+        </PopoverTrigger>
+      )}
       <PopoverContent
-        side="right"
-        align="end"
+        side={place === 'bar' ? 'top' : 'right'}
+        align={place === 'bar' ? 'start' : 'end'}
         aria-label={label}
         className="max-h-[min(24rem,var(--available-height))] w-80 gap-0 p-1"
       >
         <ul>
           {notices.map(notice => (
-            <NoticeItem key={notice.id} notice={notice} onAction={runAction} onDismiss={dismiss} />
+            <NoticeItem
+              key={notice.id}
+              notice={notice}
+              onAction={runAction}
+              onDismiss={dismiss}
+            />
           ))}
         </ul>
       </PopoverContent>

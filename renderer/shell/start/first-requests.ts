@@ -12,5 +12,7 @@ export function askForFirstScreen(
     void client.prefetchQuery({ queryKey, queryFn, retry: false })
   prefetch(queryKeys.tutorial(), () => window.api.getTutorialCompleted())
   const projectId = store.get(currentProjectIdAtom)
-  if (projectId) prefetch(queryKeys.project(projectId), () => window.api.getProjectById(projectId))
+  if (!projectId) return
+  prefetch(queryKeys.project(projectId), () => window.api.getProjectById(projectId))
+  void import('../project-workspace')
 }
