@@ -1,9 +1,11 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser } from '../../packages/desktop-shell/src/browser/find-browser.mjs'
 import { projectFolder } from './run.mjs'
 
-/** The pages' own configuration, for one page more that only developers see. */
-async function galleryConfig() {
+/** The pages' own configuration, for the pages that only developers see. */
+async function galleryConfig(outDir) {
   const { loadConfigFromFile } = await import('vite')
   const file = join(projectFolder, 'vite.config.ts')
   const { config } = await loadConfigFromFile({ command: 'build', mode: 'production' }, file)
@@ -13,13 +15,15 @@ async function galleryConfig() {
     logLevel: 'error',
     build: {
       ...config.build,
-      outDir: join(projectFolder, 'dist', 'gallery'),
-      rolldownOptions: { input: join(config.root, 'gallery', 'index.html') },
+      outDir,
+      rolldownOptions: {
+        input: ['index', 'editor'].map(name => join(config.root, 'gallery', `${name}.html`)),
+      },
     },
   }
 }
 
-const addressOf = server => `${server.resolvedUrls.local[0]}gallery/index.html`
+const addressOf = (server, name = 'index') => `${server.resolvedUrls.local[0]}gallery/${name}.html`
 
 /** The gallery as a developer wants it: changed code shows at once. */
 export async function serveLiveGallery() {
@@ -31,24 +35,26 @@ export async function serveLiveGallery() {
 
 /** The gallery built and open in a browser that nobody sees. */
 export async function openGallery() {
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-gallery-'))
   const [{ build, preview }, { chromium }, config] = await Promise.all([
     import('vite'),
     import('playwright-core'),
-    galleryConfig(),
+    galleryConfig(folder),
   ])
   await build(config)
   const server = await preview({ ...config, preview: { port: 0 } })
   const browser = await chromium.launch({ executablePath: findBrowser() })
   return {
-    async openPage(theme) {
+    async openPage(theme, name) {
       const page = await browser.newPage({ viewport: { width: 1600, height: 900 } })
-      await page.goto(`${addressOf(server)}?theme=${theme}`)
+      await page.goto(`${addressOf(server, name)}?theme=${theme}`)
       await page.evaluate(() => document.fonts.ready)
       return page
     },
     async close() {
       await browser.close()
       await server.close()
+      rmSync(folder, { recursive: true, force: true })
     },
   }
 }
@@ -60,7 +66,7 @@ const pseudoClasses = {
 }
 
 /** Holds the marked specimens in states that need a pointer or a keyboard. */
-async function holdStates(page) {
+export async function holdStates(page) {
   const session = await page.context().newCDPSession(page)
   await session.send('DOM.enable')
   await session.send('CSS.enable')

@@ -21,6 +21,7 @@ import type { EditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
 import { useEditorAttributes } from './use-editor-attributes'
 import { useEditorSearch } from './use-editor-search'
+import '../styles/editor.css'
 
 type Props = RichTextEditorProps & { readonly ref?: Ref<EditorHandle> }
 
@@ -95,6 +96,7 @@ function useHostedEditor(props: RichTextEditorProps, stored: StoredContentState)
     extensions,
     content,
     autofocus: props.autoFocus,
+    injectCSS: false,
     onUpdate: ({ editor }) => {
       if (stored.isSetting) return
       stored.pending = null
