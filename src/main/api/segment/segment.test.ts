@@ -129,15 +129,6 @@ describe('an editor’s save', () => {
     expect(netWords()).toEqual([])
   })
 
-  it('is refused when another editor has saved since, and the refused text is kept', async () => {
-    const loaded = open()
-    await save(page('Tide', 'Mine'), 1)
-    await expect(save(page('Tide', 'Yours'), 1, undefined, loaded)).rejects.toThrow(
-      'EDITOR_SAVE_CONFLICT',
-    )
-    expect(storedSegment()?.description).toContain('Mine')
-  })
-
   it('first gives the history a text that was stored without it', async () => {
     const description = JSON.stringify(page('Tide', 'Written by a merge'))
     getDb().update(segmentsTable).set({ description }).where(eq(segmentsTable.id, id)).run()

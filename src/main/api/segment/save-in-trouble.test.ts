@@ -1,0 +1,87 @@
+import { dirname } from 'node:path'
+import { initializeEditorRecoveryRuntime } from '@main/api/editor-save/recovery-copies'
+import { getSqliteConnection } from '@main/db/database'
+import { openSqliteDatabase } from '@main/db/open-database'
+import { insertProject } from '@main/db/testing/rows'
+import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
+import { segmentIpcHandlers } from '@main/routes/segment'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+
+let workspace: TestWorkspace
+let id: number
+
+beforeEach(() => {
+  workspace = createTestWorkspace()
+  initializeEditorRecoveryRuntime(dirname(workspace.projectPath))
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  id = segmentIpcHandlers.createSegment(insertProject().id).id
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  workspace.close()
+})
+
+/** An editor that has the segment open, and goes on from what it saved last. */
+function openEditor(editorSessionId: string) {
+  let { branchId, headId } = segmentIpcHandlers.getSegmentById(id)
+  return async (text: string) => {
+    const document: RichContentNode = {
+      type: 'doc',
+      content: [{ type: 'paragraph', content: [{ type: 'text', text }] }],
+    }
+    const documentBase = { branchId, headId, editorSessionId }
+    const saved = await segmentIpcHandlers.updateSegmentContent(id, document, 1, { documentBase })
+    branchId = saved.branchId ?? 0
+    headId = saved.headId ?? 0
+  }
+}
+
+const storedText = () => richContentToPlainText(segmentIpcHandlers.getSegmentById(id).description)
+const keptTexts = () =>
+  editorRecoveryIpcHandlers
+    .getEntityEditorRecoveries('segment', id)
+    .map(({ content }) => richContentToPlainText(content))
+
+it('stores the first of two editors and keeps what the other wrote', async () => {
+  const saveLeft = openEditor('left')
+  const saveRight = openEditor('right')
+  await saveLeft('Rain')
+  await expect(saveRight('Fog')).rejects.toThrow('EDITOR_SAVE_CONFLICT')
+  await saveLeft('Rain again')
+  expect(storedText()).toBe('Rain again')
+  expect(keptTexts()).toEqual(['Fog'])
+})
+
+it('waits for a busy database, with the text in a copy until it is stored', async () => {
+  const save = openEditor('left')
+  getSqliteConnection().pragma('busy_timeout = 0')
+  const other = openSqliteDatabase(workspace.databasePath)
+  other.exec('BEGIN IMMEDIATE')
+  const outcome = save('Rain')
+  await Promise.resolve()
+  expect(keptTexts()).toEqual(['Rain'])
+  other.exec('ROLLBACK')
+  other.close()
+  await outcome
+  expect(storedText()).toBe('Rain')
+  expect(keptTexts()).toEqual([])
+})
+
+it('says that the disk is full, keeps the text, and stores the next one when there is room', async () => {
+  const save = openEditor('left')
+  await save('Rain')
+  const pages = getSqliteConnection().pragma('page_count', { simple: true })
+  getSqliteConnection().pragma(`max_page_count = ${pages}`)
+  const longText = 'Rain fell on the harbour. '.repeat(20_000)
+  await expect(save(longText)).rejects.toThrow(/disk/)
+  expect(storedText()).toBe('Rain')
+  expect(keptTexts()).toEqual([longText])
+  getSqliteConnection().pragma('max_page_count = 1000000')
+  await save(`${longText}And fog.`)
+  expect(storedText()).toBe(`${longText}And fog.`)
+  expect(keptTexts()).toEqual([])
+})
