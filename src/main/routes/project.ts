@@ -7,6 +7,7 @@ import { getAllProjects, getArchivedProjects } from '@main/api/project/list-proj
 import { reorderProjects } from '@main/api/project/reorder-projects'
 import { updateProject } from '@main/api/project/update-project'
 import { getProjectWritingText } from '@main/api/project/writing-text'
+import { createTemplateProject } from '@main/api/template-project/create-template-project'
 import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { moveFolderToFolder } from '@main/api/tree/move-to-folder'
 import { getProjectFiles } from '@main/api/tree/project-files'
@@ -28,6 +29,7 @@ export const projectIpcHandlers = {
   updateProject,
   duplicateProject,
   createProject: (shelfId?: number | null) => createProject(shelfId),
+  createTemplateProject: (shelfId?: number | null) => createTemplateProject(shelfId),
   deleteProject: checked([positiveIdSchema], deleteProject),
   moveFolderToFolder: checked([positiveIdSchema, folderIdSchema], moveFolderToFolder),
   moveFileTreeItem: checked(

@@ -1,22 +1,15 @@
-import { join } from 'node:path'
 import { getNextSeriesPosition } from '@main/api/library/series-order'
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
-import { getSqliteConnection, inTransaction, type Transaction } from '@main/db/database'
+import { getSqliteConnection, type Transaction } from '@main/db/database'
 import type { SqliteConnection } from '@main/db/open-database'
 import { quoteIdentifier } from '@main/db/schema-queries'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { getProjectDir } from '@main/storage/setup-record'
 import { logProjectAction } from '../action-log'
-import { readProject } from '../get-project'
 import { getNextPosition } from '../library-order'
+import { createProjectWithFiles, type StagedFiles, withStagedFiles } from '../staged-files'
 import { type CopiedTable, readCopiedTables } from './copied-tables'
-import {
-  copyImageUrl,
-  discardStagedImages,
-  publishStagedImages,
-  type StagedImages,
-  stageProjectImages,
-} from './copy-images'
+import { copyImageUrl, stageProjectImages } from './copy-images'
 import { allocateIds } from './new-ids'
 import { type PlainRow, rewriteRow } from './rewrite-row'
 import { selectProjectRows } from './select-rows'
@@ -28,34 +21,20 @@ import { selectProjectRows } from './select-rows'
 export async function duplicateProject(projectId: number) {
   if (!Number.isSafeInteger(projectId) || projectId < 1) throw new Error('Invalid project ID')
   const workspaceFolder = await getProjectDir()
-  return logProjectAction('duplicate', { projectId }, async () => {
-    const staged = await stageProjectImages(projectId, workspaceFolder)
-    try {
-      return copyRowsAndFiles(projectId, staged, workspaceFolder)
-    } finally {
-      await discardStagedImages(staged)
-    }
-  })
-}
-
-function copyRowsAndFiles(projectId: number, staged: StagedImages, workspaceFolder: string) {
-  let takeFilesBack = () => {}
-  try {
-    return inTransaction(transaction => {
-      const copyId = copyRows(transaction, projectId, staged, workspaceFolder)
-      takeFilesBack = publishStagedImages(staged, join(workspaceFolder, `${copyId}`))
-      return readProject(copyId, transaction).projects
-    })
-  } catch (error) {
-    takeFilesBack()
-    throw error
-  }
+  return logProjectAction('duplicate', { projectId }, () =>
+    withStagedFiles(workspaceFolder, async staged => {
+      await stageProjectImages(projectId, staged, workspaceFolder)
+      return createProjectWithFiles(staged, workspaceFolder, transaction =>
+        copyRows(transaction, projectId, staged, workspaceFolder),
+      )
+    }),
+  )
 }
 
 function copyRows(
   transaction: Transaction,
   projectId: number,
-  staged: StagedImages,
+  staged: StagedFiles,
   workspaceFolder: string,
 ): number {
   const connection = getSqliteConnection()

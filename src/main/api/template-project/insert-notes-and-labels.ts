@@ -1,0 +1,52 @@
+import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import type { Transaction } from '@main/db/database'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import { mergeNoteTitleIntoContent } from '@shared/content/note-title'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { labelScopesJunctionTable, labelsTable } from '@shared/db/schemas/label'
+import { notesTable } from '@shared/db/schemas/note'
+import { searchIndexTable } from '@shared/db/schemas/search'
+import { labels, labelText, notes } from './story/notes-and-labels'
+import { type Cast, templateDocument } from './template-document'
+
+export function insertNotes(transaction: Transaction, project_id: number, cast: Cast): void {
+  notes.forEach(({ text, ...note }, position) => {
+    const title = 'title' in note ? note.title : null
+    const content = mergeNoteTitleIntoContent(templateDocument(text, cast), title)
+    const { id } = transaction
+      .insert(notesTable)
+      .values({
+        project_id,
+        content: JSON.stringify(content),
+        position,
+        pinned_to_project: position === 0 ? 1 : 0,
+      })
+      .returning()
+      .get()
+    transaction
+      .insert(searchIndexTable)
+      .values({
+        project_id,
+        entity_type: 'note',
+        entity_id: id,
+        name: deriveNoteLabel(content, id),
+        content_text: safeExtractTextFromContent(content),
+        updated_at: new Date(),
+      })
+      .run()
+    updateEntityLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
+  })
+}
+
+export function insertLabels(transaction: Transaction, project_id: number): void {
+  for (const { scopes = [], ...label } of labels) {
+    const { id } = transaction
+      .insert(labelsTable)
+      .values({ ...label, project_id, description: labelText(label.name) })
+      .returning()
+      .get()
+    for (const scope of scopes) {
+      transaction.insert(labelScopesJunctionTable).values({ label_id: id, scope }).run()
+    }
+  }
+}
