@@ -47,6 +47,9 @@ function answerFlushRequests(main: MainProcess) {
     main.tell(EDITOR_SAVE_FLUSH_DONE_CHANNEL, requestId, result)
   })
 
+  // for a page that is ended without being asked: what it still sends now arrives
+  addEventListener('pagehide', () => flush().catch(() => {}))
+
   async function flush(): Promise<EditorSaveFlushResult> {
     return flushPendingEditorSaves === null ? 'saved' : flushPendingEditorSaves()
   }

@@ -1,8 +1,9 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startBrowser } from './browser/browser-process'
 import type { Session } from './browser/protocol'
+import { removeProfile } from './browser/remove-profile'
 import type { PrintOptions } from './types'
 
 /**
@@ -36,7 +37,7 @@ export async function printToPdf(
       await close()
     }
   } finally {
-    await rm(profileFolder, { recursive: true, force: true, maxRetries: 5 })
+    removeProfile(profileFolder).catch(() => {})
   }
 }
 

@@ -50,7 +50,7 @@ export function createShell(options: ShellOptions): Shell {
   function quit(): void {
     isQuitting = true
     events.emit('beforeQuit', undefined)
-    if (windows.all.length === 0) endQuit()
+    if (windows.isEmpty) endQuit()
     for (const window of windows.all) {
       if (isQuitting) window.close()
     }

@@ -24,6 +24,7 @@ export class PageBridge {
   readonly #requests: ReadonlyMap<string, RequestListener>
   readonly #server: LoopbackServer
   readonly #frames = new Map<string, KnownFrame>()
+  readonly #underWay = new Set<Promise<unknown>>()
   readonly #frameIds = new Map<number, string>()
   readonly #messages = new EventSource<Record<string, readonly unknown[]>>()
 
@@ -87,6 +88,11 @@ export class PageBridge {
     return this.#messages.on(channel, args => listener(...args))
   }
 
+  /** What the page asked for last is still done after it has gone. */
+  async requestsAreDone(): Promise<void> {
+    await Promise.allSettled(this.#underWay)
+  }
+
   #frame(id: string): KnownFrame {
     const frame = this.#frames.get(id) ?? { url: '' }
     this.#frames.set(id, frame)
@@ -135,9 +141,11 @@ export class PageBridge {
   }
 
   async #reply(contextId: number, id: number, answer: Promise<unknown>): Promise<void> {
+    this.#underWay.add(answer)
     const text = await answer
       .then(value => encodeValue(['result', id, value] satisfies ToPage))
       .catch(error => encodeValue(['failure', id, messageOf(error)] satisfies ToPage))
+    this.#underWay.delete(answer)
     if (text.length <= LONGEST_PIPED_RESULT) return this.#deliver(contextId, text)
     const address = this.#server.addText(text, 'application/json')
     this.#deliver(contextId, encodeValue(['resultAt', id, address] satisfies ToPage))

@@ -53,9 +53,10 @@ export function connectToMainProcess(): MainProcess {
       case 'result':
         return settle(message[1], request => request.resolve(message[2]))
       case 'resultAt':
-        return settle(message[1], request =>
-          fetchResult(message[2]).then(request.resolve, request.reject),
+        fetchText(message[2]).then(receive, error =>
+          settle(message[1], request => request.reject(error)),
         )
+        return
       case 'failure':
         return settle(message[1], request => request.reject(new Error(message[2])))
       case 'event':
@@ -104,8 +105,8 @@ export function connectToMainProcess(): MainProcess {
   }
 }
 
-async function fetchResult(address: string): Promise<unknown> {
+async function fetchText(address: string): Promise<string> {
   const response = await fetch(address)
   if (!response.ok) throw new Error('The answer of the main process has gone')
-  return decodeValue(await response.text())
+  return response.text()
 }

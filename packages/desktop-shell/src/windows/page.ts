@@ -200,6 +200,10 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
     this.emit('gone', gone)
   }
 
+  requestsAreDone(): Promise<void> {
+    return this.#bridge.requestsAreDone()
+  }
+
   reportDestroyed(): void {
     this.isDestroyed = true
     this.emit('destroyed', undefined)

@@ -29,13 +29,14 @@ export class UnloadGuard {
         if (frameId === mainFrameId) this.#isNavigating = true
       })
     }
+    session.on('Page.navigatedWithinDocument', ({ frameId }) => {
+      if (frameId === mainFrameId) this.#isNavigating = false
+    })
     session.on('Page.frameNavigated', ({ frame }) => {
       if (frame.id !== mainFrameId) return
       this.#isNavigating = false
       this.#rule = 'keep'
-    })
-    // a page that nobody has touched is closed without any question, so each is touched once
-    session.on('Page.domContentEventFired', () => {
+      // a document that nobody has touched is closed without any question, so each is touched once
       session.tell('Runtime.evaluate', { expression: 'undefined', userGesture: true })
     })
   }

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { startWindowBrowser, type WindowBrowser } from '../browser/window-browser'
 import { attachToWindow } from '../browser/window-page'
 import type { LoopbackServer } from '../server/loopback-server'
@@ -16,6 +17,8 @@ export type WindowListOptions = {
   readonly closeCancelled: () => void
 }
 
+const LONGEST_LAST_REQUEST_MS = 3000
+
 /** The program's windows, and the browser that they all belong to. */
 export class WindowList {
   readonly #options: WindowListOptions
@@ -28,7 +31,12 @@ export class WindowList {
   }
 
   get all(): readonly BrowserWindow[] {
-    return [...this.#windows.values()]
+    return [...this.#windows.values()].filter(window => !window.isDestroyed)
+  }
+
+  /** Not while a closed window still has something to store. */
+  get isEmpty(): boolean {
+    return this.#windows.size === 0
   }
 
   /** Starts the browser, also when an earlier one has broken down. */
@@ -113,11 +121,18 @@ export class WindowList {
     return browser
   }
 
-  #forget(targetId: string): void {
+  /** A page may hand over its text with its last breath, so nothing ends before that is stored. */
+  async #forget(targetId: string): Promise<void> {
     const window = this.#windows.get(targetId)
+    if (!window || window.isDestroyed) return
+    window.reportDestroyed()
+    await Promise.race([
+      window.page.requestsAreDone(),
+      sleep(LONGEST_LAST_REQUEST_MS, undefined, { ref: false }),
+    ])
     this.#windows.delete(targetId)
-    window?.reportClosed()
-    if (window && this.#windows.size === 0 && this.#opening === 0) this.#options.allClosed()
+    window.reportClosed()
+    if (this.isEmpty && this.#opening === 0) this.#options.allClosed()
   }
 
   /** With the browser all windows have gone. Who hears that a page broke down may open a new one. */

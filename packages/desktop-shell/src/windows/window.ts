@@ -100,11 +100,13 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
     this.emit('changed', undefined)
   }
 
-  reportClosed(): void {
-    if (this.isDestroyed) return
+  reportDestroyed(): void {
     this.isDestroyed = true
     this.#setFocused(false)
     this.page.reportDestroyed()
+  }
+
+  reportClosed(): void {
     this.emit('closed', undefined)
   }
 

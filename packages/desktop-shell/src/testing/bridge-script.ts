@@ -1,0 +1,3 @@
+import { connectToMainProcess } from '../in-page/main-process'
+
+Object.defineProperty(window, 'main', { value: connectToMainProcess() })
