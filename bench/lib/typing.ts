@@ -54,7 +54,7 @@ export class TypedText {
   /** Puts the caret into the middle of the text. */
   static async in(page: Page, paragraphs: string): Promise<TypedText> {
     const devtools = await page.context().newCDPSession(page)
-    await devtools.send('Performance.enable')
+    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
     const all = page.locator(paragraphs)
     await all.first().waitFor()
     await all.nth(Math.floor((await all.count()) / 2)).click()
