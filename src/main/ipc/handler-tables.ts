@@ -26,6 +26,7 @@ import { trashIpcHandlers } from '@main/routes/trash'
 import { tutorialIpcHandlers } from '@main/routes/tutorial'
 import { versionIpcHandlers } from '@main/routes/version'
 import { createWindowIpcHandlers } from '@main/routes/window'
+import { workspaceProfileIpcHandlers } from '@main/routes/workspace-profile'
 import type { HandlerTable, PageApi } from './handler-table'
 
 /** What the handlers of some areas need from the shell; each area adds its own member. */
@@ -64,6 +65,7 @@ export function createHandlerTables(options: RouteOptions) {
     mainNavigationPreferencesIpcHandlers,
     sidebarTagDisplayPreferencesIpcHandlers,
     shortcutPreferencesIpcHandlers,
+    workspaceProfileIpcHandlers,
     createHarperIpcHandlers(options.shell),
   ] as const satisfies readonly HandlerTable[]
 }
