@@ -1,5 +1,6 @@
 import { hashString } from '@main/utils/hash'
 import { isLooseNode } from '@shared/content/rich-content'
+import { withRelationshipType } from '@shared/relationship-group-key'
 import { uuidV7 } from '@shared/uuid-v7'
 import {
   type CopiedTable,
@@ -54,6 +55,9 @@ function rewriteText(
   rules: RewriteRules,
 ): string {
   if (column === 'node_key') return rewriteEntityKey(text, rules.remapId)
+  if (column === 'group_key') {
+    return withRelationshipType(text, id => Number(rules.remapId('relationship_types', id)))
+  }
   if (column === 'visible_tag_ids_json') return rewriteIdList(text, 'labels', rules)
   if (column === 'filters_json') return rewriteJsonText(rewriteConceptFilter(text, rules), rules)
   const isJson = jsonColumns.has(column) || (column === 'description' && documentTables.has(table))
