@@ -1,49 +1,61 @@
-import { type DatabaseReader, inTransaction } from '@main/db/database'
+import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
+import { deserialize } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/document-owner'
-import {
-  branchHead,
-  type DocumentBranch,
-  getLiveBranch,
-  getPrimaryBranch,
-  storedTextMatchesHead,
-} from './branches'
+import { branchHead, getLiveBranch, getPrimaryBranch, storedTextMatchesHead } from './branches'
 import { readOwner } from './owner-row'
 import { type RecordedChange, recordPrimaryChange } from './primary-history'
 
-/** What an editor shows, and the base of its next save. */
-export type OpenedBranch = RecordedChange & {
+export type OpenedDocument = RecordedChange & {
   readonly isPrimaryBranch: boolean
   /** The page remembered a branch that is gone, and gets the primary one. */
   readonly requestedBranchMissing: boolean
+  /** The document; older rows hold plain text. */
+  readonly description: unknown
+  readonly content_hash: string | null
+  readonly word_count: number | null
+}
+
+type StoredDocument = {
+  readonly description: string | null
+  readonly content_hash: string | null
+  readonly word_count: number | null
 }
 
 /**
- * Decides which branch of a document opens. A non-primary one comes with its own text. The history
- * must match what the editor gets to see, so one that lags behind the stored text is mended first.
+ * A document as its editor opens it, and the base of its next save. Another branch than the primary one
+ * comes with its own text. The history must match what the editor gets to see, so one that lags behind
+ * the stored text is mended first.
  */
-export function openBranch(
-  database: DatabaseReader,
+export function openDocument(
   owner: DocumentOwner,
-  storedDescription: string | null,
+  stored: StoredDocument,
   requestedBranchId?: number,
-): { opened: OpenedBranch; nonPrimaryBranch: DocumentBranch | null } {
-  const primary = currentHead(database, owner, storedDescription) ?? ensurePrimaryHistory(owner)
+): OpenedDocument {
+  const database = getDb()
+  const primary = currentHead(database, owner, stored.description) ?? ensurePrimaryHistory(owner)
   const isOther = requestedBranchId !== undefined && requestedBranchId !== primary.branchId
   const requested = isOther ? getLiveBranch(database, owner, requestedBranchId) : null
   if (requested?.head_id) {
     return {
-      opened: {
-        branchId: requested.id,
-        headId: requested.head_id,
-        isPrimaryBranch: false,
-        requestedBranchMissing: false,
-      },
-      nonPrimaryBranch: requested,
+      branchId: requested.id,
+      headId: requested.head_id,
+      isPrimaryBranch: false,
+      requestedBranchMissing: false,
+      description: deserialize(requested.description),
+      content_hash: requested.head_content_hash,
+      word_count: requested.word_count,
     }
   }
-  const opened = { ...primary, isPrimaryBranch: true, requestedBranchMissing: isOther }
-  return { opened, nonPrimaryBranch: null }
+  const { description, content_hash, word_count } = stored
+  return {
+    ...primary,
+    isPrimaryBranch: true,
+    requestedBranchMissing: isOther,
+    description: deserialize(description),
+    content_hash,
+    word_count,
+  }
 }
 
 /** Gives a document the history that its stored text is missing. */

@@ -1,4 +1,4 @@
-import { getOpenedConcept } from '@main/api/concept/opened-concept'
+import { getConceptById } from '@main/api/concept/get-concept'
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getSegmentById } from '@main/api/segment/get-segment'
@@ -30,8 +30,8 @@ export function importSegment(request: ImportRequest) {
 
 /** A new concept without a type. */
 export function importConcept(request: ImportRequest) {
-  return inTransaction(transaction =>
-    getOpenedConcept(importDocument(transaction, 'concept', request)),
+  return inTransaction(
+    transaction => getConceptById(importDocument(transaction, 'concept', request))!,
   )
 }
 

@@ -1,6 +1,5 @@
 import { getDb } from '@main/db/database'
-import { openBranch } from '@main/document-history/opened-branch'
-import { deserialize } from '@shared/content/rich-content'
+import { openDocument } from '@main/document-history/opened-branch'
 import { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
 import { and, asc, eq, getTableColumns, isNull } from 'drizzle-orm'
@@ -15,17 +14,10 @@ export function getSegmentById(id: number, branchId?: number) {
     .get()
   if (!row) throw segmentNotFound(id)
   const { segment, folderColor } = row
-  const owner = { type: 'segment', id } as const
-  const { opened, nonPrimaryBranch } = openBranch(getDb(), owner, segment.description, branchId)
   return {
     ...segment,
-    ...opened,
-    ...(nonPrimaryBranch && {
-      word_count: nonPrimaryBranch.word_count,
-      content_hash: nonPrimaryBranch.head_content_hash,
-    }),
+    ...openDocument({ type: 'segment', id }, segment, branchId),
     folderColor,
-    description: deserialize((nonPrimaryBranch ?? segment).description),
     reference_images: readReferenceImages(id),
   }
 }

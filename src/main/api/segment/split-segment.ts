@@ -1,4 +1,4 @@
-import { getOpenedConcept } from '@main/api/concept/opened-concept'
+import { getConceptById } from '@main/api/concept/get-concept'
 import { fileTree, shiftFileTreeSiblingsAfter } from '@main/api/tree/file-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
@@ -79,7 +79,7 @@ export async function createSegmentFromConceptSelection(request: ConceptSelectio
         position: getNextPosition(transaction, fileTree, projectId, null),
       },
     })
-    return { concept: getOpenedConcept(id), newSegment: getSegmentById(segment.id), committed }
+    return { concept: getConceptById(id)!, newSegment: getSegmentById(segment.id), committed }
   })
   await Promise.all(committed.map(documentCommitted))
   return result

@@ -1,0 +1,41 @@
+import { getActiveConceptAliasesByConceptId } from '@main/api/derived-data/concept-aliases'
+import { getDb } from '@main/db/database'
+import { openDocument } from '@main/document-history/opened-branch'
+import { conceptImagesTable } from '@shared/db/schemas/concept'
+import { imagesTable } from '@shared/db/schemas/media'
+import { and, asc, eq, getTableColumns, isNull } from 'drizzle-orm'
+import { bannerOf, readConceptRow } from './concept-row'
+
+export type OpenedConcept = NonNullable<ReturnType<typeof getConceptById>>
+
+/** A concept as its editor opens it: on the branch asked for, or else on the primary one. */
+export function getConceptById(id: number, branchId?: number) {
+  const row = readConceptRow(id)
+  if (!row) return null
+  const { concept, type, folderColor, image } = row
+  return {
+    ...concept,
+    ...openDocument({ type: 'concept', id }, concept, branchId),
+    type,
+    folderColor,
+    image,
+    ...bannerOf(row),
+    aliases: getActiveConceptAliasesByConceptId(getDb(), id),
+    concept_images: readGallery(id),
+  }
+}
+
+/** Each picture with the place on it that this concept's frames show. */
+function readGallery(conceptId: number) {
+  return getDb()
+    .select({
+      ...getTableColumns(imagesTable),
+      picture_position_x: conceptImagesTable.picture_position_x,
+      picture_position_y: conceptImagesTable.picture_position_y,
+    })
+    .from(conceptImagesTable)
+    .innerJoin(imagesTable, eq(imagesTable.id, conceptImagesTable.image_id))
+    .where(and(eq(conceptImagesTable.concept_id, conceptId), isNull(imagesTable.deleted_at)))
+    .orderBy(asc(conceptImagesTable.position), asc(conceptImagesTable.id))
+    .all()
+}
