@@ -17,8 +17,6 @@ export const SettingsSection = ({ title, icon, action, children }: SettingsSecti
         {action && <div className="ms-auto">{action}</div>}
       </header>
     )}
-    <div className="divide-y divide-border rounded-lg border border-border bg-background">
-      {children}
-    </div>
+    <div className="divide-y divide-border">{children}</div>
   </section>
 )

@@ -7,6 +7,10 @@ import { Glyph } from './glyph'
 const toasts = Primitive.createToastManager()
 
 interface ToastOptions {
+  /** What follows from it, in a sentence. */
+  description?: string
+  /** Stays until the writer closes it. */
+  persists?: boolean
   /** One thing the writer can do about it. */
   action?: { label: string; onClick: () => void }
 }
@@ -14,10 +18,12 @@ interface ToastOptions {
 const show =
   (type: 'success' | 'error') =>
   (title: string, options: ToastOptions = {}) => {
-    const { action } = options
+    const { action, description, persists } = options
     const id = toasts.add({
       type,
       title,
+      description,
+      timeout: persists ? 0 : undefined,
       priority: type === 'error' ? 'high' : 'low',
       actionProps: action && {
         children: action.label,
@@ -49,7 +55,10 @@ function ToastList() {
   return Primitive.useToastManager().toasts.map(each => (
     <Primitive.Root key={each.id} toast={each} swipeDirection="up" className="toast">
       <Glyph name={each.type === 'error' ? 'alert' : 'check'} size={16} className="toast-glyph" />
-      <Primitive.Title render={<p />} className="flex-1 text-pretty" />
+      <div className="flex-1 text-pretty">
+        <Primitive.Title render={<p />} />
+        <Primitive.Description className="text-muted-foreground" />
+      </div>
       <Primitive.Action render={<Button variant="secondary" size="xs" />} />
       <Primitive.Close
         render={<Button variant="ghost" size="iconXs" aria-label={t('common.close')} />}

@@ -180,6 +180,9 @@ const groups = [
   },
 ] as const satisfies readonly Group[]
 
+/** The sections whose pages are there. The others come into the settings with their pages. */
+const builtSections: ReadonlySet<string> = new Set(['studio', 'backups-sync'])
+
 const searchKeysBySection: Readonly<Record<string, readonly string[]>> = Object.fromEntries(
   groups.flatMap(({ sections }) => sections.map(({ id, searchKeys }) => [id, searchKeys])),
 )
@@ -193,11 +196,15 @@ const translateSection = ({ id, label, icon, badge }: Section, t: Translate) => 
 
 /** The sections of the settings, and where the search looks for each. */
 export const buildSidebarData = (t: Translate) => ({
-  sectionGroups: groups.map(({ id, title, sections }) => ({
-    id,
-    title: t(title),
-    sections: sections.map(section => translateSection(section, t)),
-  })),
+  sectionGroups: groups
+    .map(({ id, title, sections }) => ({
+      id,
+      title: t(title),
+      sections: sections
+        .filter(section => builtSections.has(section.id))
+        .map(section => translateSection(section, t)),
+    }))
+    .filter(({ sections }) => sections.length > 0),
   searchKeysBySection,
 })
 

@@ -41,7 +41,7 @@ function ScaleRow({
   }
   return (
     <SettingsSection>
-      <div data-testid={testId} className="flex flex-wrap items-center gap-x-8 gap-y-2 p-4">
+      <div data-testid={testId} className="flex flex-wrap items-center gap-x-8 gap-y-2 py-4">
         <div className="min-w-56 flex-1">
           <h3 className="font-semibold">{title}</h3>
           <p className="text-base text-muted-foreground">{description}</p>

@@ -245,7 +245,9 @@ export const dashboardTexts = {
     openProject: 'Open {{name}}',
     optionsForProject: 'Options for {{name}}',
     segmentsCount: '{{count}} segments',
+    segmentsCount_one: '{{count}} segment',
     conceptsCount: '{{count}} concepts',
+    conceptsCount_one: '{{count}} concept',
   },
   timer: {
     completeDescription: "Take a breath, then keep going when you're ready.",

@@ -31,6 +31,13 @@ export const settingsTexts = {
       typography: 'Type',
     },
     fonts: {
+      interface: {
+        title: 'Interface font',
+        description: 'For menus, lists and buttons.',
+      },
+      titles: {
+        description: 'For the names of books, chapters and pages.',
+      },
       custom: {
         addFailed: 'Failed to add custom font',
         added: 'Added {{count}} custom font(s)',
@@ -53,6 +60,7 @@ export const settingsTexts = {
       title: 'Text size',
     },
     theme: {
+      description: 'The colours of the whole program.',
       customTheme: {
         errors: {
           nameRequired: 'Theme name is required.',
@@ -66,6 +74,7 @@ export const settingsTexts = {
       },
       mode: {
         title: 'Appearance mode',
+        description: 'Light or dark, or as your system has it.',
         system: 'System',
         light: 'Light',
         dark: 'Dark',
@@ -338,6 +347,8 @@ export const settingsTexts = {
       deleteDescription: 'This backup will be gone for good.',
       description: 'Larkspine backs up your workspace every day. You can go back to any of these.',
       empty: 'No backups yet',
+      figures_one: '{{count}} backup, {{size}}',
+      figures_other: '{{count}} backups, {{size}}',
       filesTitle: 'Backups',
       localCopyFailed: 'Could not change backup copies. Please try again.',
       manualBackup: 'Made by hand',

@@ -1,0 +1,64 @@
+import { BUNDLED_FONTS } from '@pages/foundation/fonts/font-catalog'
+import {
+  Select,
+  SelectContent,
+  SelectItem,
+  SelectTrigger,
+  SelectValue,
+} from '@pages/foundation/kit/select'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { SettingRow } from './setting-row'
+import { useFontChoice } from './use-font-choice'
+
+export function FontChoices() {
+  const { t } = useTranslation()
+  const [font, setFont] = useFontChoice('interface')
+  const [titleFont, setTitleFont] = useFontChoice('title')
+  return (
+    <>
+      <SettingRow
+        title={t('workspace.fonts.interface.title')}
+        description={t('workspace.fonts.interface.description')}
+      >
+        <FontSelect
+          label={t('workspace.fonts.interface.title')}
+          value={font}
+          onValueChange={setFont}
+        />
+      </SettingRow>
+      <SettingRow
+        title={t('common.shared.titleFont')}
+        description={t('workspace.fonts.titles.description')}
+      >
+        <FontSelect
+          label={t('common.shared.titleFont')}
+          value={titleFont}
+          onValueChange={setTitleFont}
+        />
+      </SettingRow>
+    </>
+  )
+}
+
+interface FontSelectProps {
+  label: string
+  value: string
+  onValueChange: (fontId: string) => void
+}
+
+const names = Object.fromEntries(BUNDLED_FONTS.map(({ id, name }) => [id, name]))
+
+const FontSelect = ({ label, value, onValueChange }: FontSelectProps) => (
+  <Select items={names} value={value} onValueChange={font => font && onValueChange(font)}>
+    <SelectTrigger aria-label={label} className="w-48">
+      <SelectValue />
+    </SelectTrigger>
+    <SelectContent>
+      {BUNDLED_FONTS.map(font => (
+        <SelectItem key={font.id} value={font.id}>
+          <span style={{ fontFamily: font.value }}>{font.name}</span>
+        </SelectItem>
+      ))}
+    </SelectContent>
+  </Select>
+)

@@ -1,0 +1,43 @@
+import type { BackupRecord } from '@pages/foundation/data/backups'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { useTranslation } from '@pages/foundation/texts/translate'
+
+interface ConfirmationProps {
+  /** The backup that the writer is asked about; nothing closes the question. */
+  backup: BackupRecord | null
+  busy: boolean
+  onConfirm: (id: string) => void
+  onClose: () => void
+}
+
+export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
+  const { t } = useTranslation()
+  return (
+    <DeleteConfirmDialog
+      open={backup !== null}
+      onOpenChange={open => !open && !busy && onClose()}
+      title={t('updates.backups.restoreBackup')}
+      description={t('updates.backups.restoreAndRestartConfirm')}
+      confirmText={t('updates.backups.restoreBackup')}
+      loadingText={t('updates.backups.restoring')}
+      loading={busy}
+      onConfirm={() => backup && onConfirm(backup.id)}
+    />
+  )
+}
+
+export function DeleteConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
+  const { t } = useTranslation()
+  return (
+    <DeleteConfirmDialog
+      open={backup !== null}
+      onOpenChange={open => !open && onClose()}
+      title={t('common.shared.deleteBackup')}
+      description={t('updates.backups.deleteDescription')}
+      itemName={backup?.description}
+      confirmText={t('common.shared.deleteBackup')}
+      loading={busy}
+      onConfirm={() => backup && onConfirm(backup.id)}
+    />
+  )
+}

@@ -1,0 +1,125 @@
+import {
+  type BackupRecord,
+  useBackupStats,
+  useBackups,
+  useCreateBackup,
+  useDeleteBackup,
+} from '@pages/foundation/data/backups'
+import { formatByteSize } from '@pages/foundation/format/numbers'
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
+import { BackupsTable } from './backups-table'
+import { useRestorePreviousBackup } from './use-restore-previous-backup'
+
+const NO_BACKUPS: readonly BackupRecord[] = []
+
+/** The date is found as this computer writes it, whatever the language of the interface. */
+const searchTextOf = ({ description, version, timestamp }: BackupRecord) =>
+  [description, version, new Date(timestamp).toLocaleString()].join('\n').toLowerCase()
+
+/** All backups of the workspace: make one, go back to one, or throw one away. */
+export function BackupsSettingsSection() {
+  const { t } = useTranslation()
+  const { data: backups = NO_BACKUPS } = useBackups()
+  const [filter, setFilter] = useState('')
+  const [toRestore, setToRestore] = useState<BackupRecord | null>(null)
+  const [toDelete, setToDelete] = useState<BackupRecord | null>(null)
+  const create = useCreateBackup()
+  const remove = useDeleteBackup()
+  const restoring = useRestorePreviousBackup()
+  const isBusy = create.isPending || remove.isPending || restoring.isPending
+
+  const wanted = filter.trim().toLowerCase()
+  const found = wanted ? backups.filter(backup => searchTextOf(backup).includes(wanted)) : backups
+
+  const createBackup = () =>
+    create.mutate(t('updates.backups.manualBackup'), {
+      onSuccess: () => toast.success(t('updates.toast.backupCreated')),
+      onError: () => toast.error(t('updates.toast.failedCreateBackup')),
+    })
+  const deleteBackup = (id: string) =>
+    remove.mutate(id, {
+      onSuccess: () => {
+        toast.success(t('updates.toast.backupDeleted'))
+        setToDelete(null)
+      },
+      onError: () => toast.error(t('updates.toast.failedDeleteBackup')),
+    })
+  const restoreBackup = async (id: string) => {
+    await restoring.restore(id)
+    setToRestore(null)
+  }
+
+  return (
+    <section>
+      <h2 className="flex items-baseline gap-3 font-serif text-lg font-medium">
+        {t('updates.backups.filesTitle')}
+        <BackupFigures />
+      </h2>
+      <p className="mt-1 max-w-[60ch] text-base text-pretty text-muted-foreground">
+        {t('updates.backups.description')}
+      </p>
+      <div className="mt-4 mb-3 flex flex-wrap items-center justify-between gap-2">
+        <InputGroup data-quiet className="max-w-64">
+          <InputGroupAddon>
+            <Glyph name="search" />
+          </InputGroupAddon>
+          <InputGroupInput
+            aria-label={t('updates.backups.searchPlaceholder')}
+            placeholder={t('updates.backups.searchPlaceholder')}
+            value={filter}
+            onValueChange={setFilter}
+          />
+        </InputGroup>
+        <Button data-testid="create-backup-button" disabled={isBusy} onClick={createBackup}>
+          <Glyph name="plus" />
+          {t('updates.backups.createBackup')}
+        </Button>
+      </div>
+      <div className="-mx-2">
+        <BackupsTable
+          backups={found}
+          busy={isBusy}
+          emptyMessage={
+            wanted
+              ? t('common.shared.noSearchMatches', { item: 'backups' })
+              : t('updates.backups.empty')
+          }
+          onRestore={setToRestore}
+          onDelete={setToDelete}
+        />
+      </div>
+      <RestoreConfirmation
+        backup={toRestore}
+        busy={restoring.isPending}
+        onConfirm={restoreBackup}
+        onClose={() => setToRestore(null)}
+      />
+      <DeleteConfirmation
+        backup={toDelete}
+        busy={isBusy}
+        onConfirm={deleteBackup}
+        onClose={() => setToDelete(null)}
+      />
+    </section>
+  )
+}
+
+function BackupFigures() {
+  const { t } = useTranslation()
+  const { data } = useBackupStats()
+  if (!data) return null
+  return (
+    <span className="font-sans text-sm font-normal text-muted-foreground tabular-nums">
+      {t('updates.backups.figures', {
+        count: data.totalBackups,
+        size: formatByteSize(data.totalSize),
+      })}
+    </span>
+  )
+}

@@ -1,0 +1,110 @@
+import ArrowTurnBackwardIcon from '@hugeicons/core-free-icons/ArrowTurnBackwardIcon'
+import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import type { BackupRecord } from '@pages/foundation/data/backups'
+import { formatDateTime } from '@pages/foundation/format/dates'
+import { formatByteSize } from '@pages/foundation/format/numbers'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { DataTable, type DataTableColumn } from '../table/data-table'
+
+interface BackupsTableProps {
+  backups: readonly BackupRecord[]
+  busy: boolean
+  emptyMessage: string
+  onRestore: (backup: BackupRecord) => void
+  onDelete: (backup: BackupRecord) => void
+}
+
+const quiet = 'text-muted-foreground tabular-nums'
+
+export function BackupsTable({
+  backups,
+  busy,
+  emptyMessage,
+  onRestore,
+  onDelete,
+}: BackupsTableProps) {
+  const { t } = useTranslation()
+  const columns: DataTableColumn<BackupRecord>[] = [
+    {
+      id: 'description',
+      header: t('common.description'),
+      sortLabel: t('common.description'),
+      sortable: true,
+      cell: ({ description }) => <span title={description}>{description}</span>,
+    },
+    {
+      id: 'version',
+      header: t('common.shared.version'),
+      sortLabel: t('common.shared.version'),
+      sortable: true,
+      widthClassName: 'w-24',
+      cellClassName: quiet,
+      cell: ({ version }) => version,
+    },
+    {
+      id: 'date',
+      header: t('common.date'),
+      sortLabel: t('common.date'),
+      sortable: true,
+      getSortValue: ({ timestamp }) => timestamp,
+      widthClassName: 'w-44',
+      cellClassName: quiet,
+      cell: ({ timestamp }) => formatDateTime(timestamp),
+    },
+    {
+      id: 'size',
+      header: t('common.shared.size'),
+      sortLabel: t('common.shared.size'),
+      sortable: true,
+      align: 'right',
+      widthClassName: 'w-24',
+      cellClassName: quiet,
+      cell: ({ size }) => formatByteSize(size),
+    },
+    {
+      id: 'actions',
+      header: <span className="sr-only">{t('common.actions')}</span>,
+      align: 'right',
+      widthClassName: 'w-20',
+      cell: backup => (
+        <div className="flex justify-end">
+          <Button
+            variant="ghost"
+            size="iconSm"
+            tooltip={t('updates.backups.restoreBackup')}
+            data-testid={`backup-restore-${backup.id}`}
+            disabled={busy}
+            onClick={() => onRestore(backup)}
+          >
+            <HugeiconsIcon icon={ArrowTurnBackwardIcon} size={16} aria-hidden="true" />
+          </Button>
+          <Button
+            variant="ghost"
+            size="iconSm"
+            tooltip={t('common.shared.deleteBackup')}
+            data-testid={`backup-delete-${backup.id}`}
+            disabled={busy}
+            className="hover:text-destructive"
+            onClick={() => onDelete(backup)}
+          >
+            <HugeiconsIcon icon={Delete02Icon} size={16} aria-hidden="true" />
+          </Button>
+        </div>
+      ),
+    },
+  ]
+  return (
+    <DataTable
+      data={backups}
+      columns={columns}
+      rowKey={({ id }) => id}
+      getRowTestId={({ id }) => `backup-${id}`}
+      initialSort={{ columnId: 'date', direction: 'desc' }}
+      loading={busy}
+      emptyMessage={emptyMessage}
+      tableClassName="min-w-[40rem]"
+    />
+  )
+}

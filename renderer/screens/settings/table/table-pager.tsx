@@ -1,0 +1,87 @@
+import ArrowLeftDoubleIcon from '@hugeicons/core-free-icons/ArrowLeftDoubleIcon'
+import ArrowRightDoubleIcon from '@hugeicons/core-free-icons/ArrowRightDoubleIcon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import {
+  Select,
+  SelectContent,
+  SelectItem,
+  SelectTrigger,
+  SelectValue,
+} from '@pages/foundation/kit/select'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ReactNode } from 'react'
+
+interface TablePagerProps {
+  filteredCount: number
+  totalCount: number
+  pageIndex: number
+  pageCount: number
+  pageSize: number
+  pageSizeOptions: readonly number[]
+  onPageChange: (pageIndex: number) => void
+  onPageSizeChange: (pageSize: number) => void
+}
+
+export function TablePager({
+  filteredCount,
+  totalCount,
+  pageIndex,
+  pageCount,
+  pageSize,
+  pageSizeOptions,
+  onPageChange,
+  onPageSizeChange,
+}: TablePagerProps) {
+  const { t } = useTranslation()
+  const last = pageCount - 1
+  const step = (label: string, target: number, icon: ReactNode) => (
+    <Button
+      variant="ghost"
+      size="iconXs"
+      aria-label={label}
+      disabled={target < 0 || target > last || target === pageIndex}
+      onClick={() => onPageChange(target)}
+    >
+      {icon}
+    </Button>
+  )
+  return (
+    <footer className="data-table-pager">
+      <span className="flex-1">
+        {t('table.rowCount', { filtered: filteredCount, total: totalCount })}
+      </span>
+      <span id="rows-per-page">{t('table.rowsPerPage')}</span>
+      <Select value={pageSize} onValueChange={size => size && onPageSizeChange(size)}>
+        <SelectTrigger size="sm" aria-labelledby="rows-per-page" className="w-16">
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {pageSizeOptions.map(size => (
+            <SelectItem key={size} value={size}>
+              {size}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+      <span className="ms-3">
+        {t('common.shared.pageOf', { page: pageIndex + 1, total: Math.max(1, pageCount) })}
+      </span>
+      <div className="flex">
+        {step(
+          t('table.firstPage'),
+          0,
+          <HugeiconsIcon icon={ArrowLeftDoubleIcon} size={14} aria-hidden="true" />,
+        )}
+        {step(t('common.shared.previousPage'), pageIndex - 1, <Glyph name="chevronLeft" />)}
+        {step(t('common.shared.nextPage'), pageIndex + 1, <Glyph name="chevronRight" />)}
+        {step(
+          t('table.lastPage'),
+          last,
+          <HugeiconsIcon icon={ArrowRightDoubleIcon} size={14} aria-hidden="true" />,
+        )}
+      </div>
+    </footer>
+  )
+}

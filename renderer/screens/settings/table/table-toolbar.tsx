@@ -1,0 +1,45 @@
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ReactNode } from 'react'
+
+interface TableToolbarProps {
+  filter: string
+  /** Without one there is nothing to search. */
+  placeholder?: string
+  actions?: ReactNode
+  onFilterChange: (text: string) => void
+}
+
+export function TableToolbar({ filter, placeholder, actions, onFilterChange }: TableToolbarProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="mb-3 flex items-center gap-2">
+      {placeholder && (
+        <InputGroup data-quiet className="max-w-64">
+          <InputGroupAddon>
+            <Glyph name="search" />
+          </InputGroupAddon>
+          <InputGroupInput
+            aria-label={placeholder}
+            placeholder={placeholder}
+            value={filter}
+            onValueChange={onFilterChange}
+          />
+          {filter && (
+            <Button
+              variant="ghost"
+              size="iconXs"
+              aria-label={t('table.clearFilter')}
+              onClick={() => onFilterChange('')}
+            >
+              <Glyph name="cross" size={12} />
+            </Button>
+          )}
+        </InputGroup>
+      )}
+      <div className="ms-auto flex items-center gap-2">{actions}</div>
+    </div>
+  )
+}

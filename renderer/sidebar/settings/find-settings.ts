@@ -1,0 +1,27 @@
+import type { buildSidebarData } from '@pages/foundation/navigation/settings-sections'
+import { i18n } from '@pages/foundation/texts/i18n'
+
+const textsIn = (tree: unknown): string[] =>
+  typeof tree === 'object' && tree !== null
+    ? Object.values(tree).flatMap(textsIn)
+    : [String(tree ?? '')]
+
+/** Every text below a key, in the language of the interface. */
+const textsUnder = (key: string) => textsIn(i18n.t(key, { returnObjects: true }))
+
+/** The sections that mention every word of the query, in their name or anywhere on their page. */
+export function findSettings(
+  { sectionGroups, searchKeysBySection }: ReturnType<typeof buildSidebarData>,
+  query: string,
+) {
+  const words = query.toLowerCase().split(/\s+/).filter(Boolean)
+  if (words.length === 0) return sectionGroups
+  const isFound = ({ id, label }: { readonly id: string; readonly label: string }) => {
+    const texts = [label, ...(searchKeysBySection[id] ?? []).flatMap(textsUnder)]
+    const everything = texts.join('\n').toLowerCase()
+    return words.every(word => everything.includes(word))
+  }
+  return sectionGroups
+    .map(group => ({ ...group, sections: group.sections.filter(isFound) }))
+    .filter(({ sections }) => sections.length > 0)
+}

@@ -1,0 +1,80 @@
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
+import {
+  SidebarItem,
+  SidebarItemButton,
+  SidebarItemIcon,
+  SidebarItemLabel,
+} from '@pages/foundation/kit/sidebar/sidebar-item'
+import { useSidebarData } from '@pages/foundation/navigation/settings-sections'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageLink } from '@pages/workspace/navigation'
+import { useLocation } from '@tanstack/react-router'
+import { type ReactNode, useState } from 'react'
+import { findSettings } from './find-settings'
+
+interface SidebarNavLinkProps {
+  to: string
+  active: boolean
+  icon: ReactNode
+  children: ReactNode
+  className?: string
+}
+
+export const SidebarNavLink = ({ to, active, icon, children, className }: SidebarNavLinkProps) => (
+  <SidebarItem variant="nav" className={className}>
+    <SidebarItemButton
+      active={active}
+      render={<PageLink to={to} aria-current={active ? 'page' : undefined} />}
+    >
+      <SidebarItemIcon>{icon}</SidebarItemIcon>
+      <SidebarItemLabel>{children}</SidebarItemLabel>
+    </SidebarItemButton>
+  </SidebarItem>
+)
+
+/** All sections of the settings, and a search over everything that they say. */
+export function SettingsSidebar() {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  const path = useLocation({ select: ({ pathname }) => pathname })
+  const groups = findSettings(useSidebarData(), query)
+  return (
+    <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-1.5 py-2">
+      <InputGroup data-quiet className="mx-1 mb-1 w-auto flex-none">
+        <InputGroupAddon>
+          <Glyph name="search" />
+        </InputGroupAddon>
+        <InputGroupInput
+          type="search"
+          aria-label={t('settings.search.placeholder')}
+          placeholder={t('settings.search.placeholder')}
+          value={query}
+          onValueChange={setQuery}
+        />
+      </InputGroup>
+      <nav aria-label={t('common.settings')}>
+        {groups.map(({ id, title, sections }) => (
+          <section key={id} className="pt-3">
+            <h2 className="px-2 pb-1 text-xs font-medium text-muted-foreground">{title}</h2>
+            {sections.map(section => (
+              <SidebarNavLink
+                key={section.id}
+                to={`/settings/${section.id}`}
+                active={path === `/settings/${section.id}`}
+                icon={section.icon}
+              >
+                {section.label}
+              </SidebarNavLink>
+            ))}
+          </section>
+        ))}
+      </nav>
+      {groups.length === 0 && (
+        <p role="status" className="px-2 pt-3 text-muted-foreground">
+          {t('settings.search.noResults', { query })}
+        </p>
+      )}
+    </div>
+  )
+}
