@@ -22,8 +22,7 @@ export type WindowChange = Partial<Rectangle> & {
 }
 
 type HelperEvent =
-  | ({ readonly type: 'window'; readonly windowId: number } & BrowserWindow)
-  | { readonly type: 'displays' }
+  { readonly type: 'window'; readonly windowId: number } | { readonly type: 'displays' }
 
 type BrowserWindow = {
   readonly left: number
@@ -34,7 +33,8 @@ type BrowserWindow = {
 }
 
 export type HelperListener = {
-  readonly windowChanged?: (windowId: number, place: WindowPlace) => void
+  /** The window has other bounds. Its new state may not be known yet. */
+  readonly windowChanged?: (windowId: number) => void
   readonly displaysChanged?: () => void
 }
 
@@ -63,13 +63,13 @@ export class WindowHelper {
     worker.on('Runtime.bindingCalled', ({ payload }) => {
       const event = JSON.parse(payload) as HelperEvent
       if (event.type === 'displays') listener.displaysChanged?.()
-      else listener.windowChanged?.(event.windowId, placeOf(event))
+      else listener.windowChanged?.(event.windowId)
     })
     await worker.send('Runtime.enable')
     await worker.send('Runtime.addBinding', { name: 'tell' })
     await worker.evaluate(`
-      chrome.windows.onBoundsChanged.addListener(({ id, left, top, width, height, state }) =>
-        tell(JSON.stringify({ type: 'window', windowId: id, left, top, width, height, state })))
+      chrome.windows.onBoundsChanged.addListener(({ id }) =>
+        tell(JSON.stringify({ type: 'window', windowId: id })))
       chrome.system.display.onDisplayChanged.addListener(() =>
         tell(JSON.stringify({ type: 'displays' })))`)
     return new WindowHelper(worker)

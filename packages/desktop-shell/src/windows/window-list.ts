@@ -101,8 +101,8 @@ export class WindowList {
         ...(process.env.LARKSPINE_E2E_DEBUGGING === '1' ? ['--remote-debugging-port=0'] : []),
       ],
       listener: {
-        windowChanged: (windowId, place) =>
-          this.all.find(window => window.windowId === windowId)?.reportPlace(place),
+        windowChanged: windowId =>
+          this.all.find(window => window.windowId === windowId)?.readPlaceSoon(),
         displaysChanged: () => displays.refresh(browser.helper).catch(() => {}),
       },
     })

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import type { Session } from '../browser/protocol'
 import type { WindowHandle, WindowHelper, WindowPlace } from '../browser/window-helper'
 import { EventSource } from '../events'
@@ -17,6 +18,8 @@ export type WindowSurroundings = Pick<
   readonly closeCancelled: () => void
 }
 
+const SETTLING_MS = 100
+
 export class BrowserWindow extends EventSource<WindowEvents> implements ShellWindow {
   readonly page: BrowserPage
   readonly windowId: number
@@ -30,6 +33,8 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
   readonly #helper: WindowHelper
   readonly #limits: WindowLimits
   readonly #surroundings: WindowSurroundings
+  #lastPlace: WindowPlace
+  #placeTimer: NodeJS.Timeout | undefined
 
   constructor(
     session: Session,
@@ -44,8 +49,9 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
     this.windowId = windowId
     this.#tabId = tabId
     this.#helper = helper
-    this.#limits = limits
+    this.#limits = limits.isFixedSize ? { ...limits, minSize: place.bounds } : limits
     this.#surroundings = surroundings
+    this.#lastPlace = place
     this.state = place.state
     this.bounds = place.bounds
     this.normalBounds = place.bounds
@@ -63,14 +69,18 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
 
   async setBounds(bounds: Rectangle): Promise<void> {
     await this.#helper.updateWindow(this.windowId, bounds)
+    this.readPlaceSoon()
   }
 
   async setState(state: WindowState): Promise<void> {
+    this.state = state
     await this.#helper.updateWindow(this.windowId, { state })
+    this.readPlaceSoon()
   }
 
   async focus(): Promise<void> {
-    if (this.state === 'minimized') await this.setState('normal')
+    const { state } = await this.#helper.placeOfWindow(this.windowId)
+    if (state === 'minimized') await this.setState('normal')
     await this.#helper.updateWindow(this.windowId, { focused: true })
   }
 
@@ -90,12 +100,24 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
     if (!this.isDestroyed) this.page.closeAtOnce().catch(() => {})
   }
 
-  reportPlace({ bounds, state }: WindowPlace): void {
-    this.bounds = bounds
-    this.state = state
-    if (state === 'normal') {
-      this.normalBounds = bounds
-      this.#keepLimits(bounds)
+  /**
+   * Bounds change in bursts, and a window that is being maximized shows its new size before its new
+   * state. What counts is how it is when all is quiet.
+   */
+  readPlaceSoon(): void {
+    clearTimeout(this.#placeTimer)
+    this.#placeTimer = setTimeout(() => this.#readPlace().catch(() => {}), SETTLING_MS)
+  }
+
+  async #readPlace(): Promise<void> {
+    const place = await this.#helper.placeOfWindow(this.windowId)
+    this.bounds = place.bounds
+    this.state = place.state
+    if (isDeepStrictEqual(place, this.#lastPlace)) return
+    this.#lastPlace = place
+    if (place.state === 'normal') {
+      this.normalBounds = place.bounds
+      this.#keepLimits(place.bounds)
     }
     this.emit('changed', undefined)
   }
@@ -113,6 +135,8 @@ export class BrowserWindow extends EventSource<WindowEvents> implements ShellWin
   #setFocused(isFocused: boolean): void {
     if (this.isFocused === isFocused) return
     this.isFocused = isFocused
+    // the only sign of a window that comes back from the task bar
+    if (isFocused) this.readPlaceSoon()
     this.emit(isFocused ? 'focus' : 'blur', undefined)
   }
 
