@@ -7,7 +7,7 @@ it.each([
   ['', ['studio', 'backups-sync']],
   ['APPEAR', ['studio']],
   ['restore backup', ['backups-sync']],
-  ['title font', ['studio']],
+  ['interface font', ['studio']],
   ['no such thing anywhere', []],
 ])('finds for %j the sections %j', (query, sections) => {
   const groups = findSettings(buildSidebarData(translate), query)

@@ -17,18 +17,18 @@ interface SidebarNavLinkProps {
   to: string
   active: boolean
   icon: ReactNode
-  children: ReactNode
+  name: string
   className?: string
 }
 
-export const SidebarNavLink = ({ to, active, icon, children, className }: SidebarNavLinkProps) => (
+export const SidebarNavLink = ({ to, active, icon, name, className }: SidebarNavLinkProps) => (
   <SidebarItem variant="nav" className={className}>
     <SidebarItemButton
       active={active}
       render={<PageLink to={to} aria-current={active ? 'page' : undefined} />}
     >
       <SidebarItemIcon>{icon}</SidebarItemIcon>
-      <SidebarItemLabel>{children}</SidebarItemLabel>
+      <SidebarItemLabel name={name} />
     </SidebarItemButton>
   </SidebarItem>
 )
@@ -63,9 +63,8 @@ export function SettingsSidebar() {
                 to={`/settings/${section.id}`}
                 active={path === `/settings/${section.id}`}
                 icon={section.icon}
-              >
-                {section.label}
-              </SidebarNavLink>
+                name={section.label}
+              />
             ))}
           </section>
         ))}
