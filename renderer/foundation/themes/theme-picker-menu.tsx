@@ -67,7 +67,7 @@ export function ThemePickerMenu({
           <Glyph name="chevronDown" className="text-muted-foreground" />
         </DropdownMenuTrigger>
       )}
-      <DropdownMenuContent align="end" sideOffset={8} className="w-56">
+      <DropdownMenuContent align="end" sideOffset={8} className="w-64">
         {beforeThemes}
         <DropdownMenuRadioGroup
           value={value}

@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { makeSampleProject } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+const settings = ['profile', 'studio', 'commands', 'backups-sync']
+
+/** Gives the project one tab for each page, as if the writer had opened them. */
+async function openTabs(page: Page, uuid: string | null, urls: readonly string[]) {
+  const tabs = urls.map((url, id) => ({ id, url, name: url, active: id === 0 }))
+  await page.evaluate(([key, list]) => localStorage.setItem(key, list), [
+    `workspaceTabs:${uuid}`,
+    JSON.stringify(tabs),
+  ] as const)
+}
+
+const chooseMode = async (page: Page, mode: 'Light' | 'Dark') => {
+  await page.getByRole('button', { name: 'Change theme' }).click()
+  await page.getByRole('menuitemradio', { name: mode, exact: true }).click()
+  await page.keyboard.press('Escape')
+}
+
+test('nobody is kept from using any page, by day or by night', async () => {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const faults = [{ place: 'landing', found: await findSeriousFaults(landing) }]
+
+  const { uuid, folderId, segmentId } = await makeSampleProject(landing)
+  const urls = [
+    ...['/dashboard', '/overview', '/new-page', `/folders/${folderId}`, `/segments/${segmentId}`],
+    ...settings.map(section => `/settings/${section}`),
+  ]
+  await openTabs(landing, uuid, urls)
+  await program.closeWindow()
+  await program.start()
+
+  const page = await program.mainPage()
+  const tabs = page.getByRole('navigation', { name: 'Tabs' }).getByRole('button', {
+    name: /^Open tab /,
+  })
+  for (const mode of ['Light', 'Dark'] as const) {
+    await chooseMode(page, mode)
+    for (const [index, url] of urls.entries()) {
+      await tabs.nth(index).click()
+      await page.locator('main [aria-busy="true"]').waitFor({ state: 'detached' })
+      faults.push({ place: `${url}, ${mode}`, found: await findSeriousFaults(page) })
+    }
+  }
+
+  await page.evaluate(() => window.api.setTutorialCompleted(false))
+  await program.closeWindow()
+  await program.start()
+  const tutorial = await program.mainPage()
+  await tutorial.getByRole('heading').first().waitFor()
+  faults.push({ place: 'tutorial', found: await findSeriousFaults(tutorial) })
+
+  expect(faults.filter(({ found }) => found.length > 0)).toEqual([])
+})
