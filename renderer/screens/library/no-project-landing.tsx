@@ -11,7 +11,7 @@ import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
 import { PageLink } from '@pages/workspace/navigation'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { WindowControls } from '@pages/workspace/window-controls'
-import { useCreateProject } from './actions/use-create-project'
+import { useCreateProject, useCreateTemplateProject } from './actions/use-create-project'
 import { useOpenProject } from './actions/use-open-project'
 import { ProjectGroupsGrid } from './cards/project-groups-grid'
 import { useActiveProjects } from './data/project-lists'
@@ -40,10 +40,7 @@ function LandingTopBar() {
       items={[{ title: t('noProject.welcome'), icon: <AppMark className="size-4" /> }]}
       actions={
         <>
-          <PageLink
-            to="/settings/profile"
-            className={buttonVariants({ variant: 'ghost', size: 'sm' })}
-          >
+          <PageLink to="/settings" className={buttonVariants({ variant: 'ghost', size: 'sm' })}>
             <HugeiconsIcon icon={Settings01Icon} size={16} aria-hidden="true" />
             {t('common.settings')}
           </PageLink>
@@ -74,7 +71,9 @@ function RecentProjects({
 
 function FirstProject() {
   const { t } = useTranslation()
-  const { mutate: createProject, isPending } = useCreateProject()
+  const blank = useCreateProject()
+  const template = useCreateTemplateProject()
+  const isCreating = blank.isPending || template.isPending
   return (
     <div className="mx-auto grid min-h-full max-w-lg content-center py-8">
       <AppMark className="mx-auto" />
@@ -96,16 +95,20 @@ function FirstProject() {
           description={t('noProject.worldDescription')}
         />
       </div>
-      <Button
-        size="lg"
-        autoFocus
-        disabled={isPending}
-        className="justify-self-end"
-        onClick={() => createProject(null)}
-      >
-        <Glyph name="plus" />
-        {t('common.newProject')}
-      </Button>
+      <div className="flex justify-end gap-2">
+        <Button
+          variant="ghost"
+          size="lg"
+          disabled={isCreating}
+          onClick={() => template.mutate(null)}
+        >
+          {t('overview.templateStory')}
+        </Button>
+        <Button size="lg" autoFocus disabled={isCreating} onClick={() => blank.mutate(null)}>
+          <Glyph name="plus" />
+          {t('common.newProject')}
+        </Button>
+      </div>
     </div>
   )
 }

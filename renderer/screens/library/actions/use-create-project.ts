@@ -1,22 +1,21 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useGoTo } from '@pages/workspace/navigation'
-import { useSelectProject } from '@pages/workspace/open-project'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useOpenProject } from './use-open-project'
 
-/** Makes an empty book on the given shelf, or on the default one, and opens it. */
-export function useCreateProject() {
+/** Null is the default shelf. */
+type Create = (shelfId: number | null | undefined) => Promise<{ readonly id: number }>
+
+function useCreation(name: string, create: Create) {
   const client = useQueryClient()
-  const selectProject = useSelectProject()
-  const goTo = useGoTo()
+  const openProject = useOpenProject()
   const { t } = useTranslation()
   return useMutation({
-    mutationKey: ['createProject'],
-    mutationFn: (shelfId: number | null | undefined) => window.api.createProject(shelfId),
+    mutationKey: [name],
+    mutationFn: create,
     onSuccess: async project => {
-      await selectProject(project.id)
-      await goTo('/dashboard')
+      await openProject(project.id)
       await client.invalidateQueries({ queryKey: queryKeys.projects() })
     },
     onError: () => {
@@ -24,3 +23,11 @@ export function useCreateProject() {
     },
   })
 }
+
+/** Makes an empty book on a shelf, and opens it. */
+export const useCreateProject = () =>
+  useCreation('createProject', shelfId => window.api.createProject(shelfId))
+
+/** The same with a story in it that shows what a book can hold. */
+export const useCreateTemplateProject = () =>
+  useCreation('createTemplateProject', shelfId => window.api.createTemplateProject(shelfId))

@@ -1,21 +1,19 @@
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useCreateProject } from '../actions/use-create-project'
+import { NewProjectMenu } from './new-project-menu'
 
-/** An empty place on the shelf that becomes a book when it is pressed. */
+/** An empty place in the library that becomes a book. */
 export function NewStoryCard() {
   const { t } = useTranslation()
-  const { mutate, isPending } = useCreateProject()
   return (
-    <button
-      type="button"
-      className="new-story-card"
-      disabled={isPending}
-      aria-busy={isPending}
-      onClick={() => mutate(null)}
-    >
-      <Glyph name="plus" size={24} />
-      {t('overview.library.newStory')}
-    </button>
+    <NewProjectMenu
+      align="center"
+      trigger={isCreating => (
+        <button type="button" className="new-story-card" aria-busy={isCreating}>
+          <Glyph name="plus" size={24} />
+          {t('overview.library.newStory')}
+        </button>
+      )}
+    />
   )
 }

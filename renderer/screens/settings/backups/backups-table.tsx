@@ -1,5 +1,5 @@
-import ArrowTurnBackwardIcon from '@hugeicons/core-free-icons/ArrowTurnBackwardIcon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import type { BackupRecord } from '@pages/foundation/data/backups'
 import { formatDateTime } from '@pages/foundation/format/dates'
@@ -69,7 +69,7 @@ export function BackupsTable({
       align: 'right',
       widthClassName: 'w-20',
       cell: backup => (
-        <div className="flex justify-end">
+        <div className="data-table-actions">
           <Button
             variant="ghost"
             size="iconSm"
@@ -78,7 +78,7 @@ export function BackupsTable({
             disabled={busy}
             onClick={() => onRestore(backup)}
           >
-            <HugeiconsIcon icon={ArrowTurnBackwardIcon} size={16} aria-hidden="true" />
+            <HugeiconsIcon icon={Undo03Icon} size={16} aria-hidden="true" />
           </Button>
           <Button
             variant="ghost"

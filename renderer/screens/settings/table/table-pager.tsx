@@ -54,7 +54,7 @@ export function TablePager({
       </span>
       <span id="rows-per-page">{t('table.rowsPerPage')}</span>
       <Select value={pageSize} onValueChange={size => size && onPageSizeChange(size)}>
-        <SelectTrigger size="sm" aria-labelledby="rows-per-page" className="w-16">
+        <SelectTrigger size="sm" data-quiet="" aria-labelledby="rows-per-page" className="w-16">
           <SelectValue />
         </SelectTrigger>
         <SelectContent>
