@@ -10,6 +10,7 @@ import { CommandMenus } from './sections/commands'
 import { Fields } from './sections/fields'
 import { Frames } from './sections/frames'
 import { Popups } from './sections/popups'
+import { Previews } from './sections/previews'
 import { Rows } from './sections/rows'
 import { Values } from './sections/values'
 import { ThemeSelect } from './theme-select'
@@ -27,6 +28,7 @@ function Gallery() {
         <Choices />
         <Values />
         <Rows />
+        <Previews />
         <Colors />
         <Popups />
         <CommandMenus />

@@ -1,3 +1,5 @@
+import type { DocumentOwner } from '@shared/document-owner'
+
 type Id = number | null
 type EntityType = 'segment' | 'concept'
 type OwnerType = EntityType | 'folder' | 'note' | 'project'
@@ -13,6 +15,13 @@ type Leading<Parts extends readonly unknown[]> = Parts extends readonly [...infe
 function keysUnder<Parts extends readonly unknown[] = []>(...root: readonly string[]) {
   return (...parts: Leading<Parts>): readonly unknown[] => [...root, ...parts]
 }
+
+/**
+ * A document on one of its branches. Without a branch it is the primary document, and the prefix of all
+ * that is known of it.
+ */
+const documentKey = ({ type, id }: DocumentOwner, branchId?: Id): readonly unknown[] =>
+  branchId ? [type, id, branchId] : [type, id]
 
 /** Every key of the pages' query cache. A key is spelled here and nowhere else. */
 export const queryKeys = {
@@ -37,6 +46,8 @@ export const queryKeys = {
   libraryOrganization: keysUnder('libraryOrganization'),
   canvasImages: keysUnder('canvasImages'),
   trash: keysUnder<[projectId: Id]>('trash'),
+
+  document: documentKey,
 
   // segments and folders
   segment: keysUnder<[segmentId: Id]>('segment'),

@@ -1,0 +1,82 @@
+import { titleDocument } from '@shared/content/title'
+import { describe, expect, it } from 'vitest'
+import { collectPreviewImages, toObjectPosition } from '../previews/preview-images'
+import { collectDividerMarks } from './divider-marks'
+import { extractEntityMentions, toExcerpt } from './excerpt'
+
+const words = (length: number, blankAt: number) =>
+  `${'a'.repeat(blankAt)} ${'b'.repeat(length - blankAt - 1)}`
+
+describe('an excerpt', () => {
+  it.each([
+    ['ends between two words', words(200, 120), `${'a'.repeat(120)}...`],
+    ['breaks a word rather than lose half of it', words(200, 80), `${words(180, 80)}...`],
+    ['is the whole text when that is short enough', words(180, 90), words(180, 90)],
+    ['is one line', ' The lamp\n\n went  out. ', 'The lamp went out.'],
+  ])('%s', (_, text, excerpt) => expect(toExcerpt(text)).toBe(excerpt))
+
+  it('calls mentions by the names they have now, and by those of their day until these are known', () => {
+    const attrs = { entityType: 'concept', entityId: 5, labelSnapshot: 'Mara', aliasId: 2 }
+    const mention = { type: 'entityMention', attrs }
+    const { content = [] } = titleDocument('High Tide')
+    const document = {
+      type: 'doc',
+      content: [
+        ...content,
+        { type: 'paragraph', content: [mention, { type: 'text', text: ' ran.' }] },
+      ],
+    }
+    expect(toExcerpt(document)).toBe('High Tide Mara ran.')
+    expect(toExcerpt(document, 180, ({ entityId }) => `No. ${entityId}`)).toBe(
+      'High Tide No. 5 ran.',
+    )
+    expect(extractEntityMentions(document)).toEqual([
+      {
+        entityType: 'concept',
+        entityId: 5,
+        labelSnapshot: 'Mara',
+        displayMode: 'canonical',
+        aliasId: 2,
+      },
+    ])
+  })
+})
+
+it('finds each ornament of a document’s dividers once, older ones too', () => {
+  const divider = (attrs: object) => ({ type: 'horizontalRule', attrs })
+  const quote = { type: 'blockquote', content: [divider({ dividerMark: 'RoseIcon' })] }
+  const content = [divider({ dividerStyle: 'orbit' }), quote, divider({ dividerMark: 'DotIcon' })]
+  expect(collectDividerMarks({ type: 'doc', content })).toEqual(['DotIcon', 'RoseIcon'])
+})
+
+it.each([
+  [undefined, '50%'],
+  ['120', '100%'],
+  ['-5', '0%'],
+  ['0.5', '50%'],
+  ['35', '35%'],
+  ['left', '50%'],
+])('a picture placed at %j shows %s', (stored, shown) => {
+  expect(toObjectPosition(stored)).toBe(shown)
+})
+
+describe('the pictures of a concept', () => {
+  const position = { picture_position_x: null, picture_position_y: null }
+  const picture = (url: string) => ({ url, thumbnail_url: '', ...position })
+  const concept = {
+    name: 'Mara',
+    ...position,
+    banner_position_x: null,
+    banner_position_y: null,
+    image: picture('a'),
+    banner_image: picture('banner'),
+  }
+  const sources = (value: object) =>
+    collectPreviewImages({ ...concept, concept_images: [], ...value }).map(({ src }) => src)
+
+  it('come once each, and its banner only without them', () => {
+    expect(sources({ concept_images: [picture('b'), picture('a')] })).toEqual(['b', 'a'])
+    expect(sources({ image: null })).toEqual(['banner'])
+    expect(sources({ image: null, banner_image: null })).toEqual([])
+  })
+})

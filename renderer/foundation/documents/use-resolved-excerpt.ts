@@ -1,0 +1,32 @@
+import { useMemo } from 'react'
+import {
+  type ConceptRecord,
+  type SegmentRecord,
+  useConceptsByIds,
+  useSegmentsByIds,
+} from './entity-records'
+import { EXCERPT_LENGTH, extractEntityMentions, type MentionReference, toExcerpt } from './excerpt'
+
+/** An excerpt that calls what it mentions by the names of today, as soon as they are known. */
+export function useResolvedExcerpt(document: unknown, maxLength = EXCERPT_LENGTH): string {
+  const mentions = useMemo(() => extractEntityMentions(document), [document])
+  const idsOf = (type: MentionReference['entityType']) =>
+    mentions.filter(({ entityType }) => entityType === type).map(({ entityId }) => entityId)
+  const { data: concepts } = useConceptsByIds({ ids: idsOf('concept') })
+  const { data: segments } = useSegmentsByIds({ ids: idsOf('segment') })
+  return useMemo(
+    () => toExcerpt(document, maxLength, mention => currentName(mention, concepts, segments)),
+    [document, maxLength, concepts, segments],
+  )
+}
+
+function currentName(
+  { entityType, entityId, displayMode, aliasId }: MentionReference,
+  concepts: readonly ConceptRecord[],
+  segments: readonly SegmentRecord[],
+): string | undefined {
+  if (entityType === 'segment') return segments.find(({ id }) => id === entityId)?.name
+  const concept = concepts.find(({ id }) => id === entityId)
+  const alias = concept?.aliases.find(({ id }) => displayMode === 'alias' && id === aliasId)
+  return alias?.name || concept?.name
+}

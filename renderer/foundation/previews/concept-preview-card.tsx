@@ -1,0 +1,45 @@
+import { resolveConceptColor } from '@shared/hex-color'
+import type { ReactNode } from 'react'
+import type { ConceptRecord } from '../documents/entity-records'
+import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
+import { formatRelativeUnit } from '../format/dates'
+import { renderIconByName } from '../icons/icon'
+import { useTranslation } from '../texts/translate'
+import { EntityPreviewCard } from './entity-preview-card'
+import { PreviewExcerpt } from './preview-excerpt'
+import { collectPreviewImages } from './preview-images'
+import { useReadableColor } from './use-readable-color'
+
+interface ConceptPreviewCardProps {
+  concept?: ConceptRecord | null
+  /** Shown while there is no concept. */
+  fallbackTitle: string
+  isLoading?: boolean
+  footer?: ReactNode
+}
+
+/** A concept at a glance: its pictures and colours, and how its text begins. */
+export function ConceptPreviewCard({
+  concept,
+  fallbackTitle,
+  isLoading = false,
+  footer,
+}: ConceptPreviewCardProps) {
+  const { t } = useTranslation()
+  const excerpt = useResolvedExcerpt(concept?.description)
+  const readable = useReadableColor()
+  const icon = concept?.icon?.trim() || concept?.type?.icon
+  return (
+    <EntityPreviewCard
+      title={concept?.name || fallbackTitle}
+      titleStyle={{ color: readable(resolveConceptColor(concept?.color, concept?.type?.color)) }}
+      icon={renderIconByName(icon, { size: 18, strokeWidth: 1.5 })}
+      iconColor={readable(concept?.type?.color)}
+      images={collectPreviewImages(concept)}
+      excerpt={<PreviewExcerpt text={excerpt} isLoading={isLoading} />}
+      wordCountLabel={concept ? t('common.count.words', { count: concept.word_count ?? 0 }) : ''}
+      updatedLabel={formatRelativeUnit(concept?.updated_at)}
+      footer={footer}
+    />
+  )
+}

@@ -1,0 +1,15 @@
+import { Skeleton } from '../kit/skeleton'
+import { useTranslation } from '../texts/translate'
+
+/** The excerpt of a preview card, or what stands in its place while there is none. */
+export function PreviewExcerpt({ text, isLoading }: { text: string; isLoading: boolean }) {
+  const { t } = useTranslation()
+  if (text || !isLoading) return text || t('sidebar.preview.empty')
+  return (
+    <span role="status" aria-busy="true" className="grid gap-2 py-1">
+      <span className="sr-only">{t('common.loading')}</span>
+      <Skeleton className="h-3 w-full" />
+      <Skeleton className="h-3 w-3/4" />
+    </span>
+  )
+}
