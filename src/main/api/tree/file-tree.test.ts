@@ -3,12 +3,14 @@ import { deleteFolder } from '@main/api/folder/delete-folder'
 import { getFolderById } from '@main/api/folder/get-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { getDb } from '@main/db/database'
-import { insertProject, insertSegment } from '@main/db/testing/rows'
+import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { uuidV7 } from '@shared/uuid-v7'
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { fileTree, shiftFileTreeSiblingsAfter } from './file-tree'
@@ -200,14 +202,23 @@ it('lists all files of a project with their labels, and none from a folder in th
     .values({ entity_type: 'segment', entity_id: segment, label_id: label.id })
     .run()
   const note = getDb().insert(notesTable).values({ project_id: projectId }).returning().get()
+  const plain = addSegment()
+  const owners = [{ segment_id: segment }, { concept_id: insertConcept(projectId).id }]
+  for (const owner of owners) {
+    getDb()
+      .insert(documentBranchesTable)
+      .values({ ...owner, uuid: uuidV7(), name: 'Darker', is_primary: false, word_count: 0 })
+      .run()
+  }
   const files = await getProjectFiles(projectId)
   expect(files.folders).toMatchObject([{ id: folder, labels: [] }])
   expect(files.segments).toMatchObject([
     {
       id: segment,
-      hasAlternateBranches: false,
+      hasAlternateBranches: true,
       labels: [{ label: { name: 'Draft', scope: 'unscoped' } }],
     },
+    { id: plain, hasAlternateBranches: false, labels: [] },
   ])
   expect(files.notes).toMatchObject([{ id: note.id, label: `Note #${note.id}` }])
   expect(files.notes[0]).not.toHaveProperty('content')

@@ -6,7 +6,7 @@ import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, inArray, isNotNull, isNull, or } from 'drizzle-orm'
+import { and, eq, inArray, isNull, or, sql } from 'drizzle-orm'
 
 /**
  * All that the sidebar builds its trees from: each table is read once for the whole project, and
@@ -20,7 +20,8 @@ export function getProjectFiles(projectId: number) {
       rows: readonly Row[],
     ) => {
       const labelsOf = getLabelsForEntities(projectId, kind, labels)
-      return rows.map(row => ({ ...row, labels: labelsOf.get(row.id) ?? [] }))
+      // The rows were read for this answer alone; to copy thousands of them takes longer than to read them.
+      return rows.map(row => Object.assign(row, { labels: labelsOf.get(row.id) ?? [] }))
     }
     return {
       folders: withLabels('folder', readFolders(projectId)),
@@ -56,7 +57,12 @@ function readFolders(projectId: number) {
 
 /** A segment whose folder lies in the trash is not in the tree. */
 function readSegments(projectId: number) {
-  const branched = readBranchedSegments()
+  const branched = getDb()
+    .select({ id: documentBranchesTable.segment_id })
+    .from(documentBranchesTable)
+    .where(
+      and(eq(documentBranchesTable.is_primary, false), isNull(documentBranchesTable.deleted_at)),
+    )
   return getDb()
     .select({
       id: segmentsTable.id,
@@ -71,6 +77,9 @@ function readSegments(projectId: number) {
       readonly: segmentsTable.readonly,
       created_at: segmentsTable.created_at,
       updated_at: segmentsTable.updated_at,
+      hasAlternateBranches: sql`coalesce(${inArray(segmentsTable.id, branched)}, FALSE)`.mapWith(
+        Boolean,
+      ),
     })
     .from(segmentsTable)
     .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))
@@ -82,22 +91,6 @@ function readSegments(projectId: number) {
       ),
     )
     .all()
-    .map(segment => ({ ...segment, hasAlternateBranches: branched.has(segment.id) }))
-}
-
-function readBranchedSegments(): ReadonlySet<number | null> {
-  const rows = getDb()
-    .selectDistinct({ id: documentBranchesTable.segment_id })
-    .from(documentBranchesTable)
-    .where(
-      and(
-        eq(documentBranchesTable.is_primary, false),
-        isNull(documentBranchesTable.deleted_at),
-        isNotNull(documentBranchesTable.segment_id),
-      ),
-    )
-    .all()
-  return new Set(rows.map(({ id }) => id))
 }
 
 /** Types filed in a live folder, and those without one. */
