@@ -8,8 +8,8 @@ const axeScript = readFileSync(
   'utf8',
 )
 
-/** What would keep somebody from using the page, each fault with the elements it concerns. */
-export async function findSeriousFaults(page: Page) {
+/** What would keep somebody from using the page or a part of it, each fault with the elements it concerns. */
+export async function findSeriousFaults(page: Page, part = 'html') {
   // What still fades in has too little contrast.
   await page.evaluate(() =>
     Promise.allSettled(
@@ -20,8 +20,12 @@ export async function findSeriousFaults(page: Page) {
     ),
   )
   await page.evaluate(axeScript)
-  const { violations } = await page.evaluate(() =>
-    (globalThis as unknown as { axe: { run(): Promise<AxeResults> } }).axe.run(),
+  const { violations } = await page.evaluate(
+    selector =>
+      (globalThis as unknown as { axe: { run(part: string): Promise<AxeResults> } }).axe.run(
+        selector,
+      ),
+    part,
   )
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')

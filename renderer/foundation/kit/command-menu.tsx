@@ -11,10 +11,17 @@ export const CommandMenu = part(Command, 'command', 'command')
 export const CommandMenuList = part(Command.List, 'command-list', 'command-list')
 export const CommandMenuGroup = part(Command.Group, 'command-group', 'command-group')
 export const CommandMenuEmpty = part(Command.Empty, 'command-empty', 'py-6 text-center')
-export const CommandMenuSeparator = part(
-  Command.Separator,
-  'command-separator',
-  'h-px flex-none bg-border',
+
+/** Between options there may be nothing else, so the line is only seen. */
+export const CommandMenuSeparator = ({ className, ...props }: PartProps<'div'>) => (
+  <Command.Separator asChild>
+    <div
+      data-slot="command-separator"
+      role="none"
+      className={mergeClassNames('h-px flex-none bg-border', className)}
+      {...props}
+    />
+  </Command.Separator>
 )
 
 interface InputProps extends PartProps<typeof Command.Input> {

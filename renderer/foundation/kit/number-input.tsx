@@ -79,9 +79,12 @@ export function NumberInput({
     }
 
   const box = (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would be a border and a legend around one field
     <div
+      role="group"
       data-slot="number-input"
       data-disabled={props.disabled || undefined}
+      aria-disabled={props.disabled || undefined}
       className={mergeClassNames('field w-fit pe-0.5', className)}
     >
       {leadingIcon}

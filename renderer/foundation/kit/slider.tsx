@@ -28,6 +28,7 @@ export function Slider({
       min={min}
       max={max}
       thumbAlignment="edge"
+      aria-disabled={props.disabled || undefined}
       className={mergeClassNames('slider', className)}
       {...props}
     >

@@ -64,7 +64,7 @@ export function ColorPickerButton({
       <Button
         variant="outline"
         size={compact ? 'iconSm' : 'sm'}
-        aria-label={ariaLabel ?? color}
+        aria-label={compact || !ariaLabel ? (ariaLabel ?? color) : undefined}
         title={color}
         className={mergeClassNames(fullWidth && !compact && 'flex-1', className)}
         {...shared}
@@ -72,7 +72,9 @@ export function ColorPickerButton({
         {!compact && (
           <>
             {ariaLabel && <span className="flex-1 text-start">{ariaLabel}</span>}
-            <span className="font-mono text-2xs font-normal">{shown}</span>
+            <span aria-hidden="true" className="font-mono text-2xs font-normal">
+              {shown}
+            </span>
           </>
         )}
         <ColorSwatch color={shown} />

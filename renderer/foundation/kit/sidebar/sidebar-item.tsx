@@ -95,13 +95,12 @@ export function SidebarItemIcon({
   children,
   ...props
 }: SidebarItemIconProps) {
-  const row = useContext(SidebarItemContext)
   return (
     <span
       data-slot="sidebar-item-icon"
       aria-hidden="true"
       className={mergeClassNames('sidebar-item-icon', className)}
-      style={{ color: color ?? row.color, ...style }}
+      style={{ color, ...style }}
       {...props}
     >
       {expanded === undefined ? (
