@@ -3,7 +3,7 @@ import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getSqliteConnection, type Transaction } from '@main/db/database'
 import type { SqliteConnection } from '@main/db/open-database'
 import { quoteIdentifier } from '@main/db/schema-queries'
-import { seedPrimaryHistory } from '@main/document-history/primary-history'
+import { initializePrimaryHistory } from '@main/document-history/primary-history'
 import { getProjectDir } from '@main/storage/setup-record'
 import { logProjectAction } from '../action-log'
 import { getNextPosition } from '../library-order'
@@ -97,5 +97,5 @@ function startHistory(transaction: Transaction, type: 'segment' | 'concept', row
     description: typeof row.description === 'string' ? row.description : null,
     word_count: Number(row.word_count ?? 0),
   }
-  seedPrimaryHistory(transaction, { type, id: Number(row.id) }, state, 'import')
+  initializePrimaryHistory(transaction, { type, id: Number(row.id) }, state, 'import')
 }
