@@ -9,6 +9,8 @@ import { Colors } from './sections/colors'
 import { CommandMenus } from './sections/commands'
 import { Fields } from './sections/fields'
 import { Frames } from './sections/frames'
+import { Icons } from './sections/icons'
+import { Ornaments } from './sections/ornaments'
 import { Popups } from './sections/popups'
 import { Previews } from './sections/previews'
 import { Rows } from './sections/rows'
@@ -32,6 +34,8 @@ function Gallery() {
         <Colors />
         <Popups />
         <CommandMenus />
+        <Icons />
+        <Ornaments />
         <Frames />
       </div>
       <Toaster />

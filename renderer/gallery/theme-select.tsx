@@ -10,12 +10,10 @@ import {
   bundledThemeOptions,
   DARK_BUNDLED_THEME_IDS,
 } from '@themes/theme/built-in-themes'
+import { themeDisplayName } from '@themes/theme/theme-names'
 import { useState } from 'react'
 
-const nameOf = (id: string) =>
-  id.replace(/(^|-)(\w)/g, (_, dash, letter) => (dash && ' ') + letter.toUpperCase())
-
-const themes = Object.fromEntries(BUNDLED_THEME_IDS.map(id => [id, nameOf(id)]))
+const themes = Object.fromEntries(BUNDLED_THEME_IDS.map(id => [id, themeDisplayName(id)]))
 
 const onOff = (on: boolean) => (on ? 'on' : 'off')
 

@@ -48,7 +48,7 @@ export function MarkPicker({
     </IconToggleButton>
   )
   return (
-    <div className="flex w-70 flex-col gap-2 p-1">
+    <div className="flex w-70 flex-col gap-2 p-1 pb-0">
       <PickerSearchInput
         value={typed}
         placeholder={t('ornaments.searchMarks')}
@@ -118,14 +118,11 @@ function MarkBrowseList({ query, ...grid }: MarkBrowseListProps) {
     <>
       <MarkGrid marks={visible} {...grid} />
       {remaining > 0 && (
-        <Button
-          variant="secondary"
-          size="sm"
-          className="sticky bottom-0 flex-none"
-          onClick={showMore}
-        >
-          {t('ornaments.loadMoreMarks', { count: remaining })}
-        </Button>
+        <div className="sticky bottom-0 grid bg-popover py-1">
+          <Button variant="secondary" size="sm" onClick={showMore}>
+            {t('ornaments.loadMoreMarks', { count: remaining })}
+          </Button>
+        </div>
       )}
     </>
   )

@@ -104,8 +104,8 @@ export function Frames() {
         </div>
       </Specimen>
       <Specimen name="A page that loads">
-        <div className="h-80 overflow-hidden rounded-lg border border-border">
-          <PageSkeleton sidebarWidth={100} />
+        <div className="h-160 overflow-hidden rounded-lg border border-border [zoom:0.35]">
+          <PageSkeleton sidebarWidth={240} />
         </div>
       </Specimen>
       <Specimen name="A library that loads">

@@ -15,6 +15,8 @@ import {
   SidebarItemTrailing,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
 import { SidebarTreeChild, SidebarTreeSpine } from '@pages/foundation/kit/sidebar/sidebar-tree'
+import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import { held, Specimen } from '../specimen'
 
 interface RowProps {
@@ -51,13 +53,14 @@ const Row = ({ name, level = 0, folder, color, active, state }: RowProps) => (
   </SidebarItem>
 )
 
-const Tree = () => (
+/** Colours are what a sidebar makes of those that a writer chose. */
+const Tree = ({ first, second }: { first?: string; second?: string }) => (
   <SidebarTreeSpine style={treeLineStyle(0)}>
     <SidebarTreeChild data-tree-before-active>
       <Row name="Epigraph and dedication" />
     </SidebarTreeChild>
     <SidebarTreeChild data-tree-active>
-      <Row name="Part Two" folder color="var(--colour-1)" />
+      <Row name="Part Two" folder color={first} />
       <SidebarTreeSpine style={treeLineStyle(1)}>
         <SidebarTreeChild data-tree-before-active>
           <Row name="Breakfast with the harbour master" level={1} state="hover" />
@@ -74,50 +77,58 @@ const Tree = () => (
       </SidebarTreeSpine>
     </SidebarTreeChild>
     <SidebarTreeChild>
-      <Row name="Part Three" folder color="var(--colour-2)" />
+      <Row name="Part Three" folder color={second} />
     </SidebarTreeChild>
   </SidebarTreeSpine>
 )
 
-export const Rows = () => (
-  <>
-    <Specimen name="Rows at rest, under the pointer, with the keyboard, open">
-      <div
-        data-tutorial="segments"
-        data-sidebar-folder-style="colorful"
-        className="rounded-lg bg-sidebar p-1.5"
-      >
-        <SidebarItem variant="section">
-          <SidebarItemButton>
-            <SidebarItemIcon>
-              <HugeiconsIcon icon={File02Icon} size={16} />
-            </SidebarItemIcon>
-            <SidebarItemLabel name="Segments" />
-          </SidebarItemButton>
-        </SidebarItem>
-        <Tree />
-      </div>
-    </Specimen>
-    <Specimen name="The same on the slate, and navigation">
-      <div
-        data-tutorial="concepts"
-        className="secondary-sidebar-surface faded-dot-bg rounded-lg p-1.5"
-      >
-        <Tree />
-      </div>
-      <div className="rounded-lg bg-sidebar p-1.5">
-        {['Profile', 'Appearance', 'Language'].map((name, at) => (
-          <SidebarItem key={name} variant="nav">
-            <SidebarItemButton aria-current={at === 1 ? 'page' : undefined}>
+export function Rows() {
+  useThemeTokenValue('background') // draws again with another theme
+  const colorsOn = (sidebarBackgroundToken: string) => ({
+    first: readableSidebarColor('#D64545', { sidebarBackgroundToken }),
+    second: readableSidebarColor('#7AA7E6', { sidebarBackgroundToken }),
+  })
+  return (
+    <>
+      <Specimen name="Rows at rest, under the pointer, with the keyboard, open">
+        <div
+          data-tutorial="segments"
+          data-sidebar-folder-style="colorful"
+          className="rounded-lg bg-sidebar p-1.5"
+        >
+          <SidebarItem variant="section">
+            <SidebarItemButton>
               <SidebarItemIcon>
                 <HugeiconsIcon icon={File02Icon} size={16} />
               </SidebarItemIcon>
-              <SidebarItemLabel name={name} />
-              <SidebarItemMeta>{at * 12}</SidebarItemMeta>
+              <SidebarItemLabel name="Segments" />
             </SidebarItemButton>
           </SidebarItem>
-        ))}
-      </div>
-    </Specimen>
-  </>
-)
+          <Tree {...colorsOn('--sidebar-background')} />
+        </div>
+      </Specimen>
+      <Specimen name="The same on the slate, and navigation">
+        <div
+          data-tutorial="concepts"
+          data-sidebar-folder-style="colorful"
+          className="secondary-sidebar-surface faded-dot-bg rounded-lg p-1.5"
+        >
+          <Tree {...colorsOn('--secondary-sidebar')} />
+        </div>
+        <div className="rounded-lg bg-sidebar p-1.5">
+          {['Profile', 'Appearance', 'Language'].map((name, at) => (
+            <SidebarItem key={name} variant="nav">
+              <SidebarItemButton aria-current={at === 1 ? 'page' : undefined}>
+                <SidebarItemIcon>
+                  <HugeiconsIcon icon={File02Icon} size={16} />
+                </SidebarItemIcon>
+                <SidebarItemLabel name={name} />
+                <SidebarItemMeta>{at * 12}</SidebarItemMeta>
+              </SidebarItemButton>
+            </SidebarItem>
+          ))}
+        </div>
+      </Specimen>
+    </>
+  )
+}
