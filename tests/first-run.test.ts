@@ -16,7 +16,47 @@ async function answerWithKeyboard(page: Page, workspaceName: string) {
   await page.keyboard.press('Enter')
 }
 
+/** Goes on with Tab until the button has the focus, as somebody does who cannot see a pointer. */
+async function pressByKeyboard(page: Page, name: string) {
+  const button = page.getByRole('button', { name, exact: true })
+  await button.waitFor()
+  for (let steps = 0; steps < 20; steps++) {
+    if (await button.evaluate(element => element === document.activeElement)) {
+      return page.keyboard.press('Enter')
+    }
+    await page.keyboard.press('Tab')
+  }
+  throw new Error(`Twenty steps with Tab did not lead to "${name}"`)
+}
+
 describe('the first run', () => {
+  it('leads to the first segment of a first book with the keyboard alone', async () => {
+    const program = await startProgram({ hasWorkspace: false })
+    const setup = await program.setupPage()
+    await pressByKeyboard(setup, 'Get Started')
+    await answerWithKeyboard(setup, 'Tides')
+    await pressByKeyboard(setup, 'Choose a folder')
+    await pressByKeyboard(setup, 'Create workspace')
+
+    const page = await program.mainPage()
+    await pressByKeyboard(page, 'Next')
+    await pressByKeyboard(page, 'Next')
+    await pressByKeyboard(page, 'Get Started')
+    await pressByKeyboard(page, 'New project')
+    const name = page.getByLabel('Edit project name')
+    await expect.poll(() => name.evaluate(field => field === document.activeElement)).toBe(true)
+    await page.keyboard.type('Slack Water')
+    await page.keyboard.press('Enter')
+    await pressByKeyboard(page, 'Write the first segment')
+
+    const segments = () =>
+      page.evaluate(async () => {
+        const [project] = await window.api.getAllProjects()
+        return project && [project.name, project.segmentCount]
+      })
+    await expect.poll(segments).toEqual(['Slack Water', 1])
+  })
+
   it('says what is wrong with a name, then makes the workspace and goes over to it', async () => {
     const program = await startProgram({ hasWorkspace: false })
     const page = await program.setupPage()

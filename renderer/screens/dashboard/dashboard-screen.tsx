@@ -53,7 +53,7 @@ function ProjectName({ projectId, isNew }: { projectId: number; isNew?: boolean 
         autoFocus={isNew}
         onFocus={event => event.target.select()}
         aria-label={t('dashboard.editProjectName')}
-        className="w-full truncate rounded-md text-center font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
+        className="mx-auto block max-w-full truncate rounded-md px-3 text-center field-sizing-content font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
       />
     </h1>
   )

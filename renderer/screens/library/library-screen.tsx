@@ -22,7 +22,7 @@ export function OverviewRouteComponent() {
       <PageTopBar items={[{ title: t('overview.stories'), icon }]} />
       <div className="min-h-0 flex-1 overflow-y-auto px-12 pt-7 pb-12">
         <Greeting />
-        <div className="mx-auto max-w-6xl">
+        <div className="mx-auto max-w-[98rem]">
           {isPending ? (
             <ProjectLibrarySkeleton />
           ) : (

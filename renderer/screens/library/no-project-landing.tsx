@@ -60,7 +60,7 @@ function RecentProjects({
   const groups = useProjectRecencyGroups(projects)
   const openProject = useOpenProject()
   return (
-    <div className="mx-auto max-w-[56rem] pt-12">
+    <div className="mx-auto max-w-[56rem] pt-12 [--widest-card:17.4rem]">
       <h1 className="mb-12 text-center font-serif text-2xl font-medium text-balance">
         {t('common.continueWhereYouLeftOff')}
       </h1>

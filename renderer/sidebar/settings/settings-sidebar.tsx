@@ -37,8 +37,11 @@ export const SidebarNavLink = ({ to, active, icon, name, className }: SidebarNav
 export function SettingsSidebar() {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
+  const data = useSidebarData()
+  const groups = findSettings(data, query)
   const path = useLocation({ select: ({ pathname }) => pathname })
-  const groups = findSettings(useSidebarData(), query)
+  // without a section in the address the settings show their first one
+  const current = path.split('/')[2] || data.sectionGroups[0]?.sections[0]?.id
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-1.5 py-2">
       <InputGroup data-quiet className="mx-1 mb-1 w-auto flex-none">
@@ -61,7 +64,7 @@ export function SettingsSidebar() {
               <SidebarNavLink
                 key={section.id}
                 to={`/settings/${section.id}`}
-                active={path === `/settings/${section.id}`}
+                active={section.id === current}
                 icon={section.icon}
                 name={section.label}
               />

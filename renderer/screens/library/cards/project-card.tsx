@@ -36,8 +36,7 @@ export function ProjectCard({ project, onOpen }: ProjectCardProps) {
       <h3 title={name}>{name}</h3>
       <p>
         {t('projectCard.segmentsCount', { count: segmentCount })}
-        {' · '}
-        {t('projectCard.conceptsCount', { count: conceptCount })}
+        {conceptCount > 0 && ` · ${t('projectCard.conceptsCount', { count: conceptCount })}`}
       </p>
       <div className="project-card-actions">
         <ProjectColorField color={color} onChange={chosen => update({ id, color: chosen })} />

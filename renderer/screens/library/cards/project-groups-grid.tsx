@@ -15,7 +15,7 @@ export const ProjectGroupsGrid = ({ groups, onProjectClick }: ProjectGroupsGridP
     {groups.map(
       ({ name, projects }, at) =>
         (at === 0 || projects.length > 0) && (
-          <section key={name} aria-label={name}>
+          <section key={name} aria-label={name} className="project-group">
             <h2 className="project-group-name">{name}</h2>
             <div className="project-grid">
               {at === 0 && <NewStoryCard />}

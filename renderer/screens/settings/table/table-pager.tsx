@@ -72,14 +72,19 @@ export function TablePager({
         {step(
           t('table.firstPage'),
           0,
-          <HugeiconsIcon icon={ArrowLeftDoubleIcon} size={14} aria-hidden="true" />,
+          <HugeiconsIcon icon={ArrowLeftDoubleIcon} size={14} strokeWidth={2} aria-hidden="true" />,
         )}
         {step(t('common.shared.previousPage'), pageIndex - 1, <Glyph name="chevronLeft" />)}
         {step(t('common.shared.nextPage'), pageIndex + 1, <Glyph name="chevronRight" />)}
         {step(
           t('table.lastPage'),
           last,
-          <HugeiconsIcon icon={ArrowRightDoubleIcon} size={14} aria-hidden="true" />,
+          <HugeiconsIcon
+            icon={ArrowRightDoubleIcon}
+            size={14}
+            strokeWidth={2}
+            aria-hidden="true"
+          />,
         )}
       </div>
     </footer>
