@@ -1,6 +1,7 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQuery } from '@tanstack/react-query'
+import { RecoveryBackupChooser } from './recovery-backup-chooser'
 
 const useStartupRecoveryMessage = () =>
   useQuery({
@@ -15,8 +16,9 @@ export function RecoveryBox() {
   const { data: message } = useStartupRecoveryMessage()
   if (!message) return null
   return (
-    <div className="mt-6 grid gap-3 rounded-lg bg-muted px-5 py-4">
+    <div className="mx-10 mt-6 grid gap-3 rounded-lg bg-muted px-5 py-4">
       <p className="text-base text-pretty">{t(message)}</p>
+      <RecoveryBackupChooser />
     </div>
   )
 }

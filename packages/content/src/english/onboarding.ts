@@ -25,9 +25,9 @@ export const onboardingTexts = {
       restoring: 'Restoring…',
       saveCrashDetails: 'Save details for support',
       startupFailed:
-        'Larkspine could not open your workspace. Your files have not been changed. You can restore a backup, or save the details for support.',
+        'Larkspine could not open your workspace. Your files have not been changed. Start Larkspine again, or go back to a backup.',
       windowCrashed:
-        'The window stopped working. Everything that was saved is safe. Start Larkspine again, or save the details for support.',
+        'The window stopped working. Everything that was saved is safe. Please start Larkspine again.',
     },
     storage: {
       author: 'Author',

@@ -1,0 +1,71 @@
+import { type BackupRecord, useBackups, useRestoreBackup } from '@pages/foundation/data/backups'
+import { formatDateTime } from '@pages/foundation/format/dates'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+
+/** The way back to an earlier state when the workspace cannot be opened as it is. */
+export function RecoveryBackupChooser() {
+  const { t } = useTranslation()
+  const { data: backups } = useBackups()
+  const [isExpanded, setExpanded] = useState(false)
+  if (!backups?.length) return null
+  if (isExpanded) return <BackupChoice backups={backups} />
+  return (
+    <Button variant="outline" size="sm" onClick={() => setExpanded(true)}>
+      {t('setup.recovery.restoreBackup')}
+    </Button>
+  )
+}
+
+function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
+  const { t } = useTranslation()
+  const [chosenId, setChosenId] = useState<string | null>(null)
+  const restore = useRestoreBackup()
+  const isBlocked = restore.data?.success === false
+  const isBusy = restore.isPending || restore.data?.success === true
+  return (
+    <div className="grid gap-3">
+      <div
+        role="radiogroup"
+        aria-label={t('setup.recovery.backupListLabel')}
+        className="-mx-2 max-h-40 overflow-y-auto"
+      >
+        {backups
+          .toSorted((a, b) => b.timestamp - a.timestamp)
+          .map(({ id, timestamp, description, version }) => (
+            <label
+              key={id}
+              className="flex items-baseline gap-2 rounded-sm px-2 py-1 hover:bg-(--wash)"
+            >
+              <input
+                type="radio"
+                name="recovery-backup"
+                value={id}
+                checked={id === chosenId}
+                onChange={() => setChosenId(id)}
+                className="accent-primary"
+              />
+              <span className="min-w-0">
+                {formatDateTime(timestamp)}
+                <span className="block truncate text-xs text-muted-foreground">
+                  {description} · {version}
+                </span>
+              </span>
+            </label>
+          ))}
+      </div>
+      <p className="text-xs text-pretty text-muted-foreground">
+        {t('setup.recovery.restoreDescription')}
+      </p>
+      <Button disabled={!chosenId || isBusy} onClick={() => chosenId && restore.mutate(chosenId)}>
+        {t(isBusy ? 'setup.recovery.restoring' : 'setup.recovery.restoreSelected')}
+      </Button>
+      {(isBlocked || restore.isError) && (
+        <p role="alert" className="text-pretty text-destructive">
+          {t(isBlocked ? 'projectStorage.blockedDescription' : 'setup.recovery.restoreFailed')}
+        </p>
+      )}
+    </div>
+  )
+}
