@@ -5,6 +5,13 @@ import { describe, expect, it } from 'vitest'
 import type { Program } from './lib/program'
 import { startProgram } from './lib/start-program'
 
+/** The page as it is once it has named its own way to save. */
+async function openPage(program: Program) {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  return page
+}
+
 /** Text that the page holds back until it is asked, like an editor does while the writer types. */
 async function typeUnsavedText(page: Page, text: string) {
   await page.evaluate(() => {
@@ -25,27 +32,30 @@ describe('text inside the save delay', () => {
     ['the system ends the program', (program: Program) => program.quit()],
   ])('is stored when %s', async (_, end) => {
     const program = await startProgram()
-    await typeUnsavedText(await program.mainPage(), 'Nineteen bells')
+    await typeUnsavedText(await openPage(program), 'Nineteen bells')
     expect(await end(program)).toBe(0)
     expect(storedText(program)).toBe('Nineteen bells')
   })
 
   it('keeps the window open until the writer decides, when the page does not answer', async () => {
     const program = await startProgram()
-    const page = await program.mainPage()
+    const page = await openPage(program)
     await page.evaluate(() => {
       window.api.setFlushPendingEditorSavesHandler(() => new Promise(() => {}))
     })
+    const question = 'Your latest changes are still saving'
     const asked = Date.now()
     await page.evaluate(() => window.api.closeWindow())
-    const question = page.getByText('Your latest changes are still saving')
-    await question.waitFor()
+    const box = await program.messageBox(question)
     expect(Date.now() - asked).toBeGreaterThan(4_900)
-    await page.getByRole('button', { name: 'Keep Larkspine open' }).click()
-    await question.waitFor({ state: 'detached' })
+    const hasClosed = box.waitForEvent('close')
+    await box.getByRole('button', { name: 'Keep Larkspine open' }).click()
+    await hasClosed
+    expect(page.isClosed()).toBe(false)
 
     await page.evaluate(() => window.api.closeWindow())
-    await page.getByRole('button', { name: 'Close anyway' }).click()
+    const again = await program.messageBox(question)
+    await again.getByRole('button', { name: 'Close anyway' }).click()
     expect(await program.end()).toBe(0)
   })
 })

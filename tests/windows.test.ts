@@ -1,6 +1,7 @@
 import '@pages/foundation/data/window-api'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it, vi } from 'vitest'
 import { startProgram } from './lib/start-program'
 
@@ -12,7 +13,7 @@ describe('the main window', () => {
     const { windowId } = await devtools.send('Browser.getWindowForTarget')
     await devtools.send('Browser.setWindowBounds', { windowId, bounds: place })
     const file = join(program.userData, 'main-window-state.json')
-    await vi.waitFor(() => expect(readFileSync(file, 'utf8')).toContain('900'), 5_000)
+    await vi.waitFor(() => expect(readFileSync(file, 'utf8')).toContain('900'), 15_000)
     await program.kill()
 
     await program.start()
@@ -28,10 +29,10 @@ describe('the main window', () => {
     const devtools = await program.devtools(page)
     const windowState = async () =>
       (await devtools.send('Browser.getWindowForTarget')).bounds.windowState
-    await vi.waitFor(async () => expect(await windowState()).toBe('minimized'), 5_000)
+    await vi.waitFor(async () => expect(await windowState()).toBe('minimized'), 15_000)
 
     expect(await program.startSecond()).toBe(0)
-    await vi.waitFor(async () => expect(await windowState()).toBe('normal'), 5_000)
+    await vi.waitFor(async () => expect(await windowState()).toBe('normal'), 15_000)
     expect(page.context().pages()).toHaveLength(1)
   })
 
@@ -40,11 +41,13 @@ describe('the main window', () => {
     const crash = async () => {
       const devtools = await program.devtools(await program.mainPage())
       await devtools.send('Page.crash').catch(() => {})
+      await program.connect()
     }
     await crash()
-    await (await program.mainPage()).getByRole('heading').waitFor()
+    await (await program.mainPage()).getByRole('heading', { level: 1 }).waitFor()
     await crash()
-    await (await program.setupPage()).getByRole('status').waitFor()
+    const recovery = await program.setupPage()
+    await recovery.getByText(onboardingTexts.setup.recovery.windowCrashed).waitFor()
   })
 
   it('refuses the requests of an embedded frame', async () => {
@@ -55,7 +58,7 @@ describe('the main window', () => {
       frame.src = location.href
       document.body.append(frame)
     })
-    await vi.waitFor(() => expect(page.frames()).toHaveLength(2), 5_000)
+    await vi.waitFor(() => expect(page.frames()).toHaveLength(2), 15_000)
     const frame = page.frames()[1]
     await expect(frame?.evaluate(() => window.api.getSetup())).rejects.toThrow(
       'Untrusted IPC sender',

@@ -8,6 +8,7 @@ import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { openSetupStore } from '@main/storage/setup-store'
 import { findProgramFolder } from '@main/utils/program-folder'
 import { type Browser, chromium, type Page } from 'playwright-core'
+import { removeProfile } from '../../packages/desktop-shell/src/browser/remove-profile'
 
 /**
  * The real program, run without a screen in a temporary folder of its own, as often as one likes.
@@ -35,6 +36,7 @@ export class Program {
   private process: ChildProcess | null = null
   private ended: Promise<number | null> = Promise.resolve(null)
   private browser: Browser | null = null
+  private address = ''
 
   constructor(private readonly environment: Readonly<Record<string, string>>) {}
 
@@ -43,8 +45,15 @@ export class Program {
     rmSync(portFile, { force: true })
     this.process = this.spawn()
     this.ended = endOf(this.process)
-    const port = await this.until(() => existsSync(portFile) && readFileSync(portFile, 'utf8'))
-    this.browser = await chromium.connectOverCDP(`http://127.0.0.1:${port.split('\n')[0]}`)
+    const ports = await this.until(() => existsSync(portFile) && readFileSync(portFile, 'utf8'))
+    this.address = `http://127.0.0.1:${ports.split('\n')[0]}`
+    await this.connect()
+  }
+
+  /** Also takes a new look at the windows after a page has crashed: Playwright gives up on that page. */
+  async connect(): Promise<void> {
+    await this.browser?.close()
+    this.browser = await chromium.connectOverCDP(this.address)
     // Playwright answers dialogs that nobody listens to; these are the program's own
     for (const context of this.browser.contexts()) context.on('dialog', () => {})
   }
@@ -55,8 +64,11 @@ export class Program {
   /** The browser's own view of a page, for what Playwright has no word for. */
   devtools = (page: Page) => page.context().newCDPSession(page)
 
-  mainPage = () => this.page('index.html')
-  setupPage = () => this.page('setup.html')
+  mainPage = () => this.page(page => page.url().includes('/index.html'))
+  setupPage = () => this.page(page => page.url().includes('/setup.html'))
+
+  /** A question of the program, by its first line. */
+  messageBox = (message: string) => this.page(async page => (await page.title()) === message)
 
   /** Closes the main window as its own button does, and answers the exit code once all has ended. */
   async closeWindow(): Promise<number | null> {
@@ -76,16 +88,16 @@ export class Program {
     await this.end()
   }
 
-  /** Waits until the program has ended by itself. */
+  /** Waits until the program has ended by itself, and its browser with it. */
   async end(): Promise<number | null> {
     const code = await this.ended
-    await this.browser?.close().catch(() => {})
+    while (this.browser?.isConnected()) await sleep(20)
     return code
   }
 
   async dispose(): Promise<void> {
-    if (this.process?.exitCode === null) await this.kill()
-    rmSync(this.folder, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 })
+    await this.kill()
+    await removeProfile(this.folder)
   }
 
   private spawn(): ChildProcess {
@@ -108,24 +120,25 @@ export class Program {
     return child
   }
 
-  private page(document: string): Promise<Page> {
-    return this.until(() =>
-      this.browser
-        ?.contexts()
-        .flatMap(context => context.pages())
-        .find(page => page.url().includes(`/${document}`)),
-    )
+  private page(isWanted: (page: Page) => boolean | Promise<boolean>): Promise<Page> {
+    return this.until(async () => {
+      const pages = this.browser?.contexts().flatMap(context => context.pages()) ?? []
+      for (const page of pages) if (await isWanted(page)) return page
+      return null
+    })
   }
 
-  private async until<Result>(look: () => Result): Promise<NonNullable<Exclude<Result, false>>> {
+  private async until<Result>(look: () => Result | Promise<Result>): Promise<Found<Result>> {
     for (const deadline = Date.now() + 30_000; Date.now() < deadline; await sleep(20)) {
-      const found = look()
-      if (found) return found as NonNullable<Exclude<Result, false>>
+      const found = await look()
+      if (found) return found as Found<Result>
       if (this.process?.exitCode !== null) break
     }
-    throw new Error(`The program did not come up:\n${this.log}`)
+    throw new Error(`The program did not show what was looked for:\n${this.log}`)
   }
 }
+
+type Found<Result> = NonNullable<Exclude<Result, false>>
 
 const endOf = (child: ChildProcess) =>
   new Promise<number | null>(resolve => child.once('close', code => resolve(code)))
