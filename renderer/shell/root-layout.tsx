@@ -1,30 +1,22 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { Toaster } from '@pages/foundation/kit/toast'
 import {
+  globalSearchOpenAtom,
   selectedFontAtom,
   selectedTitleFontAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
+import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
-import { useAtomValue } from 'jotai'
-import { lazy, Suspense, useState } from 'react'
+import { useAtom, useAtomValue } from 'jotai'
+import { Suspense, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { ThemeApplier } from './listeners/theme-applier'
 import { WorkspaceNotices } from './notices/workspace-notices'
-import { loadPart } from './routes/load-part'
 import { useOpenProject } from './use-open-project'
-
-const ProjectWorkspace = lazy(async () => ({
-  default: (await import('./project-workspace')).ProjectWorkspace,
-}))
-const Tutorial = loadPart<{ onComplete: () => void }>(
-  'screens/tutorial/tutorial-screen.tsx',
-  'TutorialScreen',
-)
-const NoProjectLanding = loadPart('screens/library/no-project-landing.tsx', 'NoProjectLanding')
-const Palette = loadPart('shell/palette/global-search-palette.tsx', 'GlobalSearchPalette')
+import { GlobalSearchPalette, NoProjectLanding, ProjectWorkspace, Tutorial } from './window-parts'
 
 const MAIN_CONTENT = 'main-content'
 
@@ -96,10 +88,23 @@ function WorkspaceOrLanding() {
           </ProjectWorkspace>
         </Suspense>
       )}
-      <Suspense fallback={null}>
-        <Palette />
-      </Suspense>
+      <PaletteHost />
     </>
+  )
+}
+
+/** The palette comes with its first use, and then stays: it keeps what was typed. */
+function PaletteHost() {
+  const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
+  const [isWanted, setIsWanted] = useState(isOpen)
+  useAppShortcut('search.open', () => setOpen(true))
+  if (isOpen && !isWanted) setIsWanted(true)
+  return (
+    isWanted && (
+      <Suspense fallback={null}>
+        <GlobalSearchPalette />
+      </Suspense>
+    )
   )
 }
 

@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react'
 import { loadPart } from './load-part'
+import { onDemand } from './on-demand'
 import { UnbuiltScreen } from './unbuilt-screen'
 
 /*
@@ -13,41 +14,55 @@ import { UnbuiltScreen } from './unbuilt-screen'
  *   renderer/screens/settings/settings-screen.tsx    SettingsPage, given its `section`
  *
  * A screen takes its ids from these properties, never from the address: two may stand side by side.
+ * The sidebar, with the rail, is `Sidebar` of renderer/sidebar/sidebar.tsx.
  */
 const screen = <Props,>(area: string, name: string) =>
   loadPart<Props>(`screens/${area}/${area}-screen.tsx`, name, UnbuiltScreen)
 
-const Library = screen('library', 'OverviewRouteComponent')
-const Dashboard = screen('dashboard', 'DashboardRouteComponent')
+const Library = onDemand(
+  () => import('@pages/screens/library/library-screen'),
+  module => module.OverviewRouteComponent,
+)
+const Dashboard = onDemand(
+  () => import('@pages/screens/dashboard/dashboard-screen'),
+  module => module.DashboardRouteComponent,
+)
+const Settings = onDemand(
+  () => import('@pages/screens/settings/settings-screen'),
+  module => module.SettingsPage,
+)
 const NewPage = screen('new-page', 'NewPageRouteComponent')
 const Segment = screen<{ segmentId: number }>('segment', 'SegmentScreen')
 const Folder = screen<{ folderId: number }>('folder', 'FolderScreen')
-const Settings = screen<{ section: string }>('settings', 'SettingsPage')
 
 type PageRoute = {
   readonly pattern: RegExp
   /** The shape of what stands there while the screen loads. */
   readonly layout: 'page' | 'editor' | 'folder'
+  readonly screen: { readonly preload: () => void }
   readonly show: (parameter: string) => ReactElement
 }
 
 const pageRoutes: readonly PageRoute[] = [
-  { pattern: /^\/overview$/, layout: 'page', show: () => <Library /> },
-  { pattern: /^\/dashboard$/, layout: 'page', show: () => <Dashboard /> },
-  { pattern: /^\/new-page$/, layout: 'page', show: () => <NewPage /> },
+  { pattern: /^\/overview$/, layout: 'page', screen: Library, show: () => <Library /> },
+  { pattern: /^\/dashboard$/, layout: 'page', screen: Dashboard, show: () => <Dashboard /> },
+  { pattern: /^\/new-page$/, layout: 'page', screen: NewPage, show: () => <NewPage /> },
   {
     pattern: /^\/segments\/([^/]+)$/,
     layout: 'editor',
+    screen: Segment,
     show: id => <Segment segmentId={Number(id)} />,
   },
   {
     pattern: /^\/folders\/([^/]+)$/,
     layout: 'folder',
+    screen: Folder,
     show: id => <Folder folderId={Number(id)} />,
   },
   {
     pattern: /^\/settings(?:\/([^/]*))?$/,
     layout: 'page',
+    screen: Settings,
     show: section => <Settings section={section} />,
   },
 ]
@@ -60,3 +75,7 @@ export function pageAt(path: string) {
   }
   return null
 }
+
+/** Has the screen of a path ready before it is shown. */
+export const preloadPage = (path: string) =>
+  pageRoutes.find(({ pattern }) => pattern.test(path))?.screen.preload()

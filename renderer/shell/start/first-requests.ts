@@ -1,7 +1,11 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
+import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
 import type { QueryClient } from '@tanstack/react-query'
 import type { createStore } from 'jotai'
+import { preloadPage } from '../routes/page-table'
+import { NoProjectLanding, ProjectWorkspace } from '../window-parts'
 
 /** Asks for what decides the first screen while the page is still getting ready. */
 export function askForFirstScreen(
@@ -12,7 +16,12 @@ export function askForFirstScreen(
     void client.prefetchQuery({ queryKey, queryFn, retry: false })
   prefetch(queryKeys.tutorial(), () => window.api.getTutorialCompleted())
   const projectId = store.get(currentProjectIdAtom)
-  if (!projectId) return
+  if (!projectId) {
+    NoProjectLanding.preload()
+    prefetch(queryKeys.projects(), () => window.api.getAllProjects())
+    return
+  }
+  ProjectWorkspace.preload()
+  preloadPage(store.get(activeTabAtom)?.url ?? HOME_PATH)
   prefetch(queryKeys.project(projectId), () => window.api.getProjectById(projectId))
-  void import('../project-workspace')
 }

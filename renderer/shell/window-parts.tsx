@@ -1,0 +1,19 @@
+import { onDemand } from './routes/on-demand'
+
+/** What a window may need at its start, and what it never may. */
+export const ProjectWorkspace = onDemand(
+  () => import('./project-workspace'),
+  module => module.ProjectWorkspace,
+)
+export const NoProjectLanding = onDemand(
+  () => import('@pages/screens/library/no-project-landing'),
+  module => module.NoProjectLanding,
+)
+export const Tutorial = onDemand(
+  () => import('@pages/screens/tutorial/tutorial-screen'),
+  module => module.TutorialScreen,
+)
+export const GlobalSearchPalette = onDemand(
+  () => import('./palette/global-search-palette'),
+  module => module.GlobalSearchPalette,
+)
