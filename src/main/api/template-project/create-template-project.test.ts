@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { getProjectOutline } from '@main/api/planning/project-outline'
+import { getLastEditedItems } from '@main/api/project/last-edited-items'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
@@ -93,6 +94,8 @@ it('writes documents that every editor opens, with speakers and mentions', async
     'Character 02 and God 02',
   ]
   expect(speakers).toEqual([...pairs, ...pairs])
+  const offered = await getLastEditedItems(project.id)
+  expect(offered.map(({ item }) => item.name)).toEqual(['Scene 01', 'Scene 02', 'Scene 03'])
   const { graphRoot } = await getProjectOutline(project.id)
   expect(graphRoot.children.map(({ name }) => name)).toEqual([
     'Thread One',

@@ -13,7 +13,7 @@ import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { mapPinsTable, mapsTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import type { DocumentOwner } from '@shared/document-owner'
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { insertGallery, stageGallery } from './gallery'
 import { insertAttributes } from './insert-attributes'
 import { insertCalendar } from './insert-calendar'
@@ -36,6 +36,7 @@ export function createTemplateProject(shelfId?: number | null) {
         const banner = createCloudProjectBackground(transaction, projectId, clouds)
         transaction.update(projectsTable).set(banner).where(eq(projectsTable.id, projectId)).run()
         showPictures(transaction, projectId, insertGallery(transaction, projectId, pictures))
+        offerFirstScenes(transaction, projectId)
         touchProjectInDatabase(projectId, transaction)
         return projectId
       })
@@ -85,6 +86,18 @@ function writeTexts(transaction: Transaction, projectId: number, cast: Cast): vo
     const spoken = lines.map(({ words, speaker }) => dialogueParagraph(words, speaker, cast))
     write(name, { ...document, content: [...content, ...spoken] })
   }
+}
+
+/** A project offers what was edited last. A story should be opened at its beginning. */
+function offerFirstScenes(transaction: Transaction, projectId: number): void {
+  transaction.run(sql`
+    UPDATE segments SET updated_at = unixepoch() - (
+      SELECT count(*) FROM segments AS earlier
+      WHERE earlier.project_id = ${projectId} AND earlier.id < segments.id
+    )
+    WHERE project_id = ${projectId}`)
+  transaction.run(sql`
+    UPDATE concepts SET updated_at = unixepoch() - 60 WHERE project_id = ${projectId}`)
 }
 
 /** The concepts share the pictures, and one of them is also the map of the country. */
