@@ -165,7 +165,6 @@ export const queryKeys = {
   editorRecovery:
     keysUnder<[scope: 'entity', entityType: EntityType | 'note', entityId: Id]>('editorRecovery'),
   projectEditorRecoveries: keysUnder<[projectId: Id]>('editorRecovery', 'project'),
-  storageAccessBlocked: keysUnder('storageAccessBlocked'),
   workspaceProfile: keysUnder('workspace-profile'),
   workspaceProfileStats: keysUnder<[year: number]>('workspace-profile', 'stats'),
   workspaceImages: keysUnder('workspace-profile', 'images'),
@@ -176,6 +175,8 @@ export const queryKeys = {
   allBackups: keysUnder('backups'),
   backups: keysUnder('backups', 'list'),
   backupStats: keysUnder('backups', 'stats'),
+  backupCopies: keysUnder('backups', 'copies'),
+  startupBackup: keysUnder('backups', 'startup'),
   reclaimableStorage: keysUnder('backups', 'reclaimable'),
   storageUsage: keysUnder('backups', 'storage-usage'),
 }

@@ -1,8 +1,9 @@
 import { atom, useAtom } from 'jotai'
 import type { WorkspaceNotice } from './notice'
+import { useBackupCopyNotices, useStartupNotices } from './use-backup-notices'
+import { useCloudFolderNotices } from './use-cloud-folder-notices'
 import { useFailedSaveNotices } from './use-failed-save-notices'
 import { useRecoveryNotices } from './use-recovery-notices'
-import { useCloudFolderNotices, useStartupNotices } from './use-storage-notices'
 
 const dismissedIdsAtom = atom<ReadonlySet<string>>(new Set<string>())
 
@@ -14,6 +15,7 @@ export function useWorkspaceNotices() {
     ...useStartupNotices(),
     ...useRecoveryNotices(),
     ...useCloudFolderNotices(),
+    ...useBackupCopyNotices(),
   ]
   const shown = all.filter(({ id }) => !dismissedIds.has(id))
   const isError = ({ tone }: WorkspaceNotice) => tone === 'error'

@@ -66,12 +66,7 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
       >
         <ul>
           {notices.map(notice => (
-            <NoticeItem
-              key={notice.id}
-              notice={notice}
-              onAction={runAction}
-              onDismiss={dismiss}
-            />
+            <NoticeItem key={notice.id} notice={notice} onAction={runAction} onDismiss={dismiss} />
           ))}
         </ul>
       </PopoverContent>

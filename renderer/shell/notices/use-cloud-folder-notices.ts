@@ -1,32 +1,10 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useSetupRecord } from '@pages/workspace/setup-record'
 import { detectCloudSyncProvider } from '@shared/cloud-sync-folder'
-import { useQuery } from '@tanstack/react-query'
 import { useAtom } from 'jotai'
 import type { WorkspaceNotice } from './notice'
-
-export function useStartupNotices(): readonly WorkspaceNotice[] {
-  const { t } = useTranslation()
-  const { data: isBlocked } = useQuery({
-    queryKey: queryKeys.storageAccessBlocked(),
-    queryFn: () => window.api.getStartupStorageAccessBlocked(),
-    staleTime: Number.POSITIVE_INFINITY,
-  })
-  if (!isBlocked) return []
-  return [
-    {
-      id: 'storage-access-blocked',
-      tone: 'error',
-      title: t('projectStorage.blockedTitle'),
-      description: t('projectStorage.blockedDescription'),
-      actions: [],
-      dismissible: true,
-    },
-  ]
-}
 
 /** Folders of which the writer knows that a cloud client looks after them. */
 const acceptedCloudFoldersAtom = storedAtom<readonly string[]>('acceptedCloudFolders', [])

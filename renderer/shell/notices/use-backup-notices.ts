@@ -1,0 +1,99 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useGoTo } from '@pages/workspace/navigation'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import type { NoticeAction, WorkspaceNotice } from './notice'
+
+function useBackupSettingsAction(label: string): NoticeAction {
+  const goTo = useGoTo()
+  return { label, onSelect: () => void goTo('/settings/backups-sync') }
+}
+
+/** What went wrong while the workspace was opened; the cause that explains the others hides them. */
+export function useStartupNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const backUpNow = useBackupSettingsAction(t('notices.migrationWithoutBackup.backUpNow'))
+  const openBackups = useBackupSettingsAction(t('common.shared.backups'))
+  const { data } = useQuery({
+    queryKey: queryKeys.startupBackup(),
+    queryFn: async () => ({
+      isStorageBlocked: await window.api.getStartupStorageAccessBlocked(),
+      hasMigratedWithoutBackup: await window.api.getStartupMigrationWithoutBackup(),
+      reason: await window.api.getStartupBackupError(),
+    }),
+  })
+  if (!data) return []
+  const { isStorageBlocked, hasMigratedWithoutBackup, reason } = data
+  const error = { tone: 'error', dismissible: true } as const
+  if (isStorageBlocked) {
+    return [
+      {
+        ...error,
+        id: 'storage-access-blocked',
+        title: t('projectStorage.blockedTitle'),
+        description: t('projectStorage.blockedDescription'),
+        actions: [],
+      },
+    ]
+  }
+  if (hasMigratedWithoutBackup) {
+    return [
+      {
+        ...error,
+        id: 'migration-without-backup',
+        title: t('notices.migrationWithoutBackup.title'),
+        description: reason
+          ? t('notices.migrationWithoutBackup.withReason', { reason })
+          : t('notices.migrationWithoutBackup.description'),
+        actions: [backUpNow],
+      },
+    ]
+  }
+  if (!reason) return []
+  return [
+    {
+      ...error,
+      id: 'startup-backup-error',
+      title: t('notices.startupBackup.title'),
+      description: t('notices.startupBackup.description', { reason }),
+      actions: [openBackups],
+    },
+  ]
+}
+
+const problemTexts = {
+  'folder-unavailable': 'notices.backupCopyProblem.folderUnavailable',
+  'copy-behind': 'notices.backupCopyProblem.copyBehind',
+} as const
+
+/** Backups that exist only once, although the writer wants copies of them. */
+export function useBackupCopyNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const client = useQueryClient()
+  const openSettings = useBackupSettingsAction(t('notices.backupCopyProblem.settings'))
+  const { data: copies } = useQuery({
+    queryKey: queryKeys.backupCopies(),
+    queryFn: () => window.api.getLocalBackupCopySettings(),
+  })
+  const { mutate: copyNow } = useMutation({
+    mutationFn: () => window.api.syncLocalBackupCopies(),
+    onSuccess: settings => client.setQueryData(queryKeys.backupCopies(), settings),
+    onError: () => toast.error(t('notices.backupCopyProblem.copyFailed')),
+  })
+  if (!copies?.problem || !copies.folder) return []
+  const { problem, folder } = copies
+  return [
+    {
+      id: `backup-copy-problem:${problem}`,
+      tone: 'warning',
+      title: t('notices.backupCopyProblem.title'),
+      description: t(problemTexts[problem], { folder }),
+      actions: [
+        { label: t('updates.backups.copyFolder.copyNow'), onSelect: () => copyNow() },
+        openSettings,
+      ],
+      dismissible: false,
+    },
+  ]
+}
