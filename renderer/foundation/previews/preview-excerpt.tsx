@@ -1,3 +1,4 @@
+import { LoadingPlace } from '../kit/page-skeleton'
 import { Skeleton } from '../kit/skeleton'
 import { useTranslation } from '../texts/translate'
 
@@ -6,10 +7,9 @@ export function PreviewExcerpt({ text, isLoading }: { text: string; isLoading: b
   const { t } = useTranslation()
   if (text || !isLoading) return text || t('sidebar.preview.empty')
   return (
-    <span role="status" aria-busy="true" className="grid gap-2 py-1">
-      <span className="sr-only">{t('common.loading')}</span>
+    <LoadingPlace className="grid gap-2 py-1">
       <Skeleton className="h-3 w-full" />
       <Skeleton className="h-3 w-3/4" />
-    </span>
+    </LoadingPlace>
   )
 }
