@@ -1,38 +1,156 @@
-import { readdirSync } from 'node:fs'
-import { dirname } from 'node:path'
-import { projectsTable } from '@shared/db/schemas/project'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { getDb } from '../db/database'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { clearDbInstance } from '../db/database'
 import { insertProject } from '../db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '../db/testing/test-workspace'
-import { createBackup, listBackups, restoreBackup } from './backups'
+import { getBackupId, readBackupId } from './backup-id'
+import {
+  createBackup,
+  deleteBackup,
+  getBackupStats,
+  listBackups,
+  refreshDailyBackup,
+} from './backups'
+import { isDailyBackupDue } from './daily-backups'
+
+const HOUR = 60 * 60 * 1000
 
 let workspace: TestWorkspace
+let dataFolder: string
 beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
   workspace = createTestWorkspace()
+  dataFolder = dirname(workspace.databasePath)
+  insertProject({ name: 'Tides' })
 })
 afterEach(() => {
   workspace.close()
   vi.restoreAllMocks()
 })
 
-const projectNames = () =>
-  getDb()
-    .select()
-    .from(projectsTable)
-    .all()
-    .map(({ name }) => name)
+const backUpByHand = () => createBackup('Made by hand', '1.0.0', { kind: 'manual' })
+const listedIds = async () => (await listBackups()).map(({ id }) => id)
+const inBackups = () => readdirSync(join(dataFolder, 'backups'))
 
-const isHidden = (name: string) => name.startsWith('.')
+describe('backup ids', () => {
+  const time = Date.UTC(2025, 0, 31, 9, 5, 7, 123)
+  it.each([
+    [{ kind: 'daily', name: 'ignored' }, 'daily-backup-2025-01-31T09-05-07-123Z'],
+    [
+      { kind: 'update', name: ' Version 2.0 Beta!' },
+      'update-backup-version-2.0-beta-2025-01-31T09-05-07-123Z',
+    ],
+    [
+      { kind: 'pre_restore', name: 'x'.repeat(100) },
+      `pre-restore-backup-${'x'.repeat(80)}-2025-01-31T09-05-07-123Z`,
+    ],
+    [{}, 'named-backup-2025-01-31T09-05-07-123Z'],
+  ] as const)('of %o', (naming, id) => {
+    expect(getBackupId(time, naming)).toBe(id)
+    expect(readBackupId(`${id}-2`)).toMatchObject({ timestamp: time })
+  })
 
-it('brings back what a backup holds, and keeps what it replaced as a backup', async () => {
-  insertProject({ name: 'Tides' })
-  const { id } = await createBackup('Made by hand', '1.0.0', { kind: 'manual' })
-  insertProject({ name: 'Storm' })
-  await restoreBackup(id, '1.0.0')
-  expect(projectNames()).toEqual(['Tides'])
-  const [replaced] = await listBackups()
-  await restoreBackup(replaced!.id, '1.0.0')
-  expect(projectNames()).toEqual(['Tides', 'Storm'])
-  expect(readdirSync(dirname(workspace.databasePath)).filter(isHidden)).toEqual([])
+  it('differ within a millisecond', async () => {
+    const options = { kind: 'manual', timestamp: time } as const
+    for (const _ of [1, 2, 3]) await createBackup('', '1.0.0', options)
+    const id = 'manual-backup-2025-01-31T09-05-07-123Z'
+    expect(await listedIds()).toEqual([`${id}-3`, `${id}-2`, id])
+  })
+})
+
+describe('the list of backups', () => {
+  it('counts them, and forgets one together with its folder', async () => {
+    const first = await backUpByHand()
+    const second = await backUpByHand()
+    expect(await getBackupStats()).toEqual({
+      totalBackups: 2,
+      totalSize: first.size + second.size,
+      oldestBackup: first.timestamp,
+      newestBackup: second.timestamp,
+    })
+    await deleteBackup(first.id)
+    expect(await listedIds()).toEqual([second.id])
+    expect(inBackups()).toEqual([second.id])
+    await expect(deleteBackup(first.id)).rejects.toThrow(`Backup ${first.id} not found`)
+  })
+
+  it.each([
+    ['is missing', (file: string) => rmSync(file)],
+    ['is damaged', (file: string) => writeFileSync(file, '{"backups": [{"id": "man')],
+    ['is of another form', (file: string) => writeFileSync(file, '{"backups": {}}')],
+  ])('is made again from the backups when it %s', async (_, harm) => {
+    const byHand = await backUpByHand()
+    const daily = await refreshDailyBackup('1.0.0')
+    harm(join(dataFolder, 'backup-metadata.json'))
+    expect(await listBackups()).toMatchObject([
+      { id: daily.id, kind: 'daily', description: 'Automatic daily backup', size: daily.size },
+      { id: byHand.id, timestamp: byHand.timestamp, path: byHand.path },
+    ])
+  })
+
+  it('never leads a deletion out of its folder', async () => {
+    const record = { timestamp: 1, version: '1', description: '', size: 1 }
+    const ids = ['..', '.', '', '../images', 'a/b', 'a\\b', 'daily-backup']
+    const backups = ids.map(id => ({ ...record, id, path: '/elsewhere' }))
+    writeFileSync(join(dataFolder, 'backup-metadata.json'), JSON.stringify({ backups }))
+    expect(await listBackups()).toMatchObject([
+      { id: 'daily-backup', path: join(dataFolder, 'backups', 'daily-backup') },
+    ])
+    await expect(deleteBackup('..')).rejects.toThrow('not found')
+  })
+
+  it('of a workspace that is not there brings no folder into being', async () => {
+    clearDbInstance()
+    rmSync(workspace.projectPath, { recursive: true })
+    expect(await listBackups()).toEqual([])
+    await expect(backUpByHand()).rejects.toThrow('the database file is missing')
+    expect(existsSync(workspace.projectPath)).toBe(false)
+  })
+})
+
+describe('daily backups', () => {
+  it.each([
+    ['none yet', undefined, true],
+    ['nearly a day old', { version: '1.0.0', timestamp: 1 }, false],
+    ['a day old', { version: '1.0.0', timestamp: 0 }, true],
+    ['of another version', { version: '0.9.0', timestamp: 23 * HOUR }, true],
+  ])('%s', (_, newest, isDue) => {
+    const record = newest && { id: '', description: '', size: 0, path: '', ...newest }
+    expect(isDailyBackupDue(record, '1.0.0', 24 * HOUR)).toBe(isDue)
+  })
+
+  it('keep the newest five, and touch no others', async () => {
+    const byHand = await backUpByHand()
+    const taken: string[] = []
+    for (let day = 0; day < 7; day += 1) {
+      taken.unshift((await refreshDailyBackup('1.0.0', Date.now() + day * 24 * HOUR)).id)
+    }
+    expect(await listedIds()).toEqual([...taken.slice(0, 5), byHand.id])
+    expect(inBackups()).toHaveLength(6)
+  })
+
+  it('clear up what a killed one left behind', async () => {
+    const leave = (name: string, text: string) => {
+      const folder = join(dataFolder, 'backups', name)
+      mkdirSync(folder, { recursive: true })
+      writeFileSync(join(folder, 'larkspine-data.db'), text)
+    }
+    leave('.daily-backup-1.previous', 'older')
+    leave('.daily-backup-2.previous', 'newest')
+    leave('.manual-backup-2025-1.pending', 'half')
+    const { id } = await refreshDailyBackup('1.0.0')
+    expect(inBackups().sort()).toEqual(['daily-backup', id])
+    expect(
+      readFileSync(join(dataFolder, 'backups', 'daily-backup', 'larkspine-data.db'), 'utf8'),
+    ).toBe('newest')
+  })
+})
+
+it('a damaged database is not backed up', async () => {
+  clearDbInstance()
+  writeFileSync(workspace.databasePath, 'Dear diary, '.repeat(1000))
+  await expect(backUpByHand()).rejects.toThrow('integrity check failed for source')
+  expect(inBackups()).toEqual([])
 })

@@ -1,3 +1,4 @@
+import { closeSync, fdatasyncSync, openSync } from 'node:fs'
 import { openSqliteDatabase, READ_ONLY } from './open-database'
 
 const PAGES_PER_STEP = 2048
@@ -8,11 +9,22 @@ const PAGES_PER_STEP = 2048
  */
 export async function copyDatabaseFile(source: string, target: string): Promise<void> {
   const connection = openSqliteDatabase(source, READ_ONLY)
+  const progress = () => {
+    flush(target)
+    return PAGES_PER_STEP
+  }
   try {
     connection.exec('BEGIN')
     connection.pragma('schema_version')
-    await connection.backup(target, { progress: () => PAGES_PER_STEP })
+    await connection.backup(target, { progress })
   } finally {
     connection.close()
   }
+}
+
+/** Step by step: whoever saves meanwhile would have to wait for one great flush at the end. */
+function flush(path: string) {
+  const file = openSync(path, 'r+')
+  fdatasyncSync(file)
+  closeSync(file)
 }

@@ -21,6 +21,8 @@ export async function readDirNames(folder: string): Promise<string[]> {
   }
 }
 
+/** A path below a file is as absent as any other. */
 export function isNotFoundError(error: unknown): boolean {
-  return error instanceof Error && 'code' in error && error.code === 'ENOENT'
+  const code = error instanceof Error && 'code' in error && error.code
+  return code === 'ENOENT' || code === 'ENOTDIR'
 }

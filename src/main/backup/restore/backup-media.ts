@@ -16,7 +16,8 @@ export async function restoreRemovedMedia(backupFolder: string, dataFolder: stri
 
 /**
  * Pictures that another version has overwritten since. What they overwrite now goes into `keptIn`, so
- * that this restore can be undone like any other.
+ * that this restore can be undone like any other. The database is back already: a picture that can't
+ * follow is no reason to call the restore failed.
  */
 export async function restoreReplacedMedia(
   backupFolder: string,
@@ -24,15 +25,18 @@ export async function restoreReplacedMedia(
   keptIn: string,
 ): Promise<void> {
   const replaced = join(backupFolder, REPLACED_MEDIA_DIR_NAME)
-  for await (const { path } of walkFileSizes(replaced)) {
-    const source = join(replaced, path)
-    const target = join(dataFolder, path)
-    const kept = join(keptIn, REPLACED_MEDIA_DIR_NAME, path)
-    await restoreFile(source, target, kept).catch(error =>
-      debugLogger.backup('warn', `A restored backup lacks the file ${path}`, error),
-    )
+  try {
+    for await (const { path } of walkFileSizes(replaced)) {
+      const kept = join(keptIn, REPLACED_MEDIA_DIR_NAME, path)
+      await restoreFile(join(replaced, path), join(dataFolder, path), kept).catch(warn)
+    }
+  } catch (error) {
+    warn(error)
   }
 }
+
+const warn = (error: unknown) =>
+  debugLogger.backup('warn', 'A picture of the restored backup could not be put back', error)
 
 async function restoreFile(source: string, target: string, kept: string): Promise<void> {
   if (await pathExists(target)) {
