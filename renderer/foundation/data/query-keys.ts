@@ -48,6 +48,9 @@ export const queryKeys = {
   trash: keysUnder<[projectId: Id]>('trash'),
 
   document: documentKey,
+  documentBranches: ({ type, id }: DocumentOwner) => ['documentBranches', type, id] as const,
+  deletedDocumentBranches: ({ type, id }: DocumentOwner) =>
+    ['documentBranches', type, id, 'deleted'] as const,
 
   // segments and folders
   segment: keysUnder<[segmentId: Id]>('segment'),
