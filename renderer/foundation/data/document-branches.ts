@@ -13,7 +13,7 @@ export type DeletedDocumentBranch = Awaited<
 /** The live branches of a document, the primary one first. Notes have none, and no owner. */
 export const useDocumentBranches = (owner: DocumentOwner | null) =>
   useQuery({
-    queryKey: owner ? queryKeys.documentBranches(owner) : ['documentBranches'],
+    queryKey: queryKeys.documentBranches(owner),
     queryFn: () => window.api.listDocumentBranches(owner!),
     enabled: owner !== null,
   })

@@ -48,7 +48,8 @@ export const queryKeys = {
   trash: keysUnder<[projectId: Id]>('trash'),
 
   document: documentKey,
-  documentBranches: ({ type, id }: DocumentOwner) => ['documentBranches', type, id] as const,
+  documentBranches: (owner: DocumentOwner | null) =>
+    ['documentBranches', owner?.type ?? null, owner?.id ?? null] as const,
   deletedDocumentBranches: ({ type, id }: DocumentOwner) =>
     ['documentBranches', type, id, 'deleted'] as const,
 
