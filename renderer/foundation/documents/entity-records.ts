@@ -29,6 +29,22 @@ export const conceptQueryOptions = (id: number, { branchId, enabled = true }: Do
     refetchOnMount: 'always',
   })
 
+/** A segment as its editor opens it; its dividers can be drawn at once. */
+export const segmentQueryOptions = (id: number, { branchId, enabled = true }: DocumentQuery = {}) =>
+  queryOptions({
+    queryKey: queryKeys.document({ type: 'segment', id }, branchId),
+    queryFn: async () => {
+      const segment = await window.api.getSegmentById(id, ...(branchId ? [branchId] : []))
+      await preloadDividerMarks(segment.description)
+      return segment
+    },
+    enabled,
+    refetchOnMount: 'always',
+  })
+
+export const useSegment = (id: number, options?: DocumentQuery) =>
+  useQuery(segmentQueryOptions(id, options))
+
 export const useConcept = (id: number, options?: DocumentQuery) =>
   useQuery(conceptQueryOptions(id, options))
 
