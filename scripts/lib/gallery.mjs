@@ -48,6 +48,7 @@ export async function openGallery() {
     async openPage(theme, name) {
       const page = await browser.newPage({ viewport: { width: 1600, height: 900 } })
       await page.goto(`${addressOf(server, name)}?theme=${theme}`)
+      await page.waitForLoadState('networkidle') // icons and pickers come by and by
       await page.evaluate(() => document.fonts.ready)
       return page
     },

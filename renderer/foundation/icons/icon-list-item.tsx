@@ -54,7 +54,7 @@ export const IconListItem = ({
       'data-checked': switchChecked || undefined,
       'aria-checked': switchChecked,
       className: mergeClassNames(
-        'menu-item hover:bg-(--wash) data-active:bg-accent data-active:text-accent-foreground',
+        'menu-item not-data-active:hover:bg-(--wash)',
         'disabled:pointer-events-none disabled:opacity-50',
         className,
       ),

@@ -211,6 +211,9 @@ function MultipleCombobox(props: MultipleComboboxProps) {
   )
 }
 
+/** An option's own colour may be hard to read on the colour of the row that is meant. */
+const plainWhenHighlighted = 'in-data-highlighted:text-inherit!'
+
 interface OptionListProps extends SharedProps {
   list: OptionListState
   anchor?: Primitive.Positioner.Props['anchor']
@@ -229,7 +232,10 @@ function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
         {(option: ComboboxOption) => (
           <ComboboxItem key={option.value} value={option}>
             <OptionIcon option={option} renderIcon={renderIcon} />
-            <span className="truncate" style={{ color: option.color, ...option.textStyle }}>
+            <span
+              className={`truncate ${plainWhenHighlighted}`}
+              style={{ color: option.color, ...option.textStyle }}
+            >
               {option.label}
             </span>
           </ComboboxItem>
@@ -264,7 +270,7 @@ function OptionIcon({ option: { icon, iconColor, color }, renderIcon }: OptionIc
   if (!icon) return null
   return (
     <span
-      className="flex-none"
+      className={`flex-none ${plainWhenHighlighted}`}
       style={{ color: iconColor === undefined ? color : (iconColor ?? undefined) }}
     >
       {typeof icon === 'string' ? (renderIcon?.(icon) ?? icon) : icon}
