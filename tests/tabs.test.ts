@@ -1,0 +1,80 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { makeSampleProject } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+const tabStrip = (page: Page) => page.getByRole('navigation', { name: 'Tabs' })
+const openTabs = (page: Page) => tabStrip(page).getByRole('button', { name: /^Open tab / })
+const current = (page: Page) =>
+  tabStrip(page).getByRole('button', { name: /^Open tab /, pressed: true })
+
+async function startWithProject() {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const project = await makeSampleProject(landing)
+  await program.closeWindow()
+  await program.start()
+  const page = await program.mainPage()
+  await current(page).getByText('Study').waitFor()
+  return { program, page, project }
+}
+
+test('tabs open, change and close by keyboard, and are there again after a start', async () => {
+  const { program, page } = await startWithProject()
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await page.keyboard.press('Control+t')
+  await openTabs(page).nth(2).waitFor()
+  await page.keyboard.press('Control+1')
+  await current(page).getByText('Study').waitFor()
+  await page.keyboard.press('Control+w')
+  await openTabs(page).nth(2).waitFor({ state: 'detached' })
+  await current(page).getByText('New page').waitFor()
+
+  await program.closeWindow()
+  await program.start()
+  const again = await program.mainPage()
+  await current(again).getByText('New page').waitFor()
+  expect(await openTabs(again).count()).toBe(2)
+})
+
+test('two pages stand side by side, each with its own', async () => {
+  const { page } = await startWithProject()
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  const zone = page.getByText('Open on the right')
+  await tabStrip(page).locator('.tab').first().hover()
+  await page.mouse.down()
+  await page.mouse.move(600, 300, { steps: 5 })
+  await zone.hover()
+  await page.mouse.up()
+  const panes = page.locator('section.pane')
+  await panes.nth(1).getByText('Study').first().waitFor()
+
+  const line = page.getByRole('separator', { name: 'Resize workspace panes' })
+  await line.press('End')
+  expect(await line.getAttribute('aria-valuenow')).toBe('0.8')
+  await tabStrip(page).getByRole('button', { name: 'Close tab New page' }).click()
+  await panes.first().waitFor({ state: 'detached' })
+  await current(page).getByText('Study').waitFor()
+})
+
+test('a number that now names another book opens none, and its tabs stay with the old one', async () => {
+  const { program, page, project } = await startWithProject()
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  // as after a restore, or in another workspace
+  await page.evaluate(() => localStorage.setItem('currentProjectUuid', '"another book"'))
+  await program.closeWindow()
+  await program.start()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { name: 'Continue where you left off' }).waitFor()
+  expect(await tabStrip(landing).count()).toBe(0)
+
+  await landing.getByRole('button', { name: 'New Project' }).first().click()
+  await openTabs(landing).nth(1).waitFor()
+  expect(await landing.evaluate(() => localStorage.getItem('currentProjectUuid'))).toBe(
+    JSON.stringify(project.uuid),
+  )
+})
