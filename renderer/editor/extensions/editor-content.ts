@@ -1,16 +1,38 @@
 import { richContentExtensions } from '@shared/content/schema/rich-content-schema'
-import { type AnyExtension, type Extensions, flattenExtensions } from '@tiptap/core'
+import {
+  type AnyExtension,
+  type Extensions,
+  flattenExtensions,
+  type NodeConfig,
+} from '@tiptap/core'
+import { detailsView } from '../nodes/details-view'
+import { taskItemView } from '../nodes/task-item-view'
+
+/** All nodes and marks that a document may hold, as plain HTML. */
+export const storedContent: Extensions = flattenExtensions(richContentExtensions).filter(
+  ({ name }) => name !== 'starterKit',
+)
+
+type View = ReturnType<NonNullable<NodeConfig['addNodeView']>>
+
+const drawnBy = (view: View) => (stored: AnyExtension) =>
+  (stored as ReturnType<typeof Object.create>).extend({ addNodeView: () => view })
 
 /**
  * What nodes and marks do on screen, by name. Each extends the one of the stored document, so that
  * every editor reads and writes exactly what the database holds.
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
+  ['details', drawnBy(detailsView)],
+  ['taskItem', drawnBy(taskItemView)],
   // Links in the text are the program's to open: the page must never leave.
-  ['link', stored => stored.configure({ openOnClick: false, defaultProtocol: 'https' })],
+  [
+    'link',
+    (stored: AnyExtension) => stored.configure({ openOnClick: false, defaultProtocol: 'https' }),
+  ],
 ])
 
-/** All nodes and marks that a document may hold, as editors show them. */
-export const editorContent: Extensions = flattenExtensions(richContentExtensions)
-  .filter(({ name }) => name !== 'starterKit')
-  .map(stored => onScreen.get(stored.name)?.(stored) ?? stored)
+/** The same nodes and marks, as editors show them. */
+export const editorContent: Extensions = storedContent.map(
+  stored => onScreen.get(stored.name)?.(stored) ?? stored,
+)

@@ -1,33 +1,84 @@
 import type { Extensions } from '@tiptap/core'
 import { Dropcursor, Gapcursor, Placeholder, UndoRedo } from '@tiptap/extensions'
+import type { ParagraphIndent } from '../host/editor-props'
+import { FindAndReplace } from '../search/find-and-replace'
+import { BlockIdentity } from './blocks/block-identity'
+import { DetailsEditing } from './blocks/details'
+import { TableEditing } from './blocks/table'
+import { TaskListEditing } from './blocks/task-list'
 import { editorContent } from './editor-content'
+import { BlockSpacingCommands } from './formatting/block-spacing'
+import { DropCapCommands } from './formatting/drop-cap'
+import { FirstLineIndent } from './formatting/first-line-indent'
+import { TextAlignCommands } from './formatting/text-align'
+import { TextStyleCommands } from './formatting/text-style'
+import { PlainTextPaste } from './keys/plain-text-paste'
+import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
+import { StagedSelectAll } from './keys/staged-select-all'
+import { TabKey } from './keys/tab-key'
+import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
+import { QuillwardMode } from './modes/quillward-mode'
+import { WordCount } from './text-stats'
+import { TitleBlock } from './title/title-block'
 
 /** What extensions ask of the editor's surroundings. The functions are asked anew each time. */
 export type EditorExtensionOptions = {
   readonly placeholder: string
   readonly getProjectId: () => number | null
-  /** Where a document has a title, what it reads when empty. */
-  readonly requiredTitle?: string
   readonly quillwardMode: boolean
+  readonly paragraphFocus: ParagraphFocus
+  readonly paragraphIndent: ParagraphIndent
 }
 
 /** The editor of chapters and of entries about the world. */
-export const buildFullEditorExtensions = (options: EditorExtensionOptions): Extensions => [
+export const buildFullEditorExtensions = (
+  options: EditorExtensionOptions,
+  requiredTitle?: string,
+): Extensions => [
   ...writing(options),
+  ...(requiredTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle: requiredTitle })]),
 ]
 
 /** The small editor of notes. */
-export const buildCompactEditorExtensions = (options: EditorExtensionOptions): Extensions => [
-  ...writing(options),
-]
+export const buildCompactEditorExtensions = (options: EditorExtensionOptions): Extensions =>
+  writing(options)
 
 /** Text that is only read. */
-export const buildReadOnlyEditorExtensions = (): Extensions => [...editorContent]
+export const buildReadOnlyEditorExtensions = (): Extensions => [...editorContent, FirstLineIndent]
 
-const writing = ({ placeholder }: EditorExtensionOptions): Extensions => [
+const writing = (options: EditorExtensionOptions): Extensions => [
   ...editorContent,
+  ...formatting(options),
+  ...keys,
+  ...modes(options),
+  BlockIdentity,
+  WordCount,
   UndoRedo,
   Dropcursor.configure({ width: 2 }),
   Gapcursor,
-  Placeholder.configure({ placeholder }),
+  Placeholder.configure({ placeholder: options.placeholder }),
+  FindAndReplace,
+  TableEditing,
+]
+
+const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => [
+  TextStyleCommands,
+  TextAlignCommands,
+  BlockSpacingCommands,
+  DropCapCommands,
+  FirstLineIndent.configure(paragraphIndent),
+]
+
+const keys: Extensions = [
+  SelectionBoundaryDelete,
+  StagedSelectAll,
+  PlainTextPaste,
+  TabKey,
+  TaskListEditing,
+  DetailsEditing,
+]
+
+const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Extensions => [
+  QuillwardMode.configure({ enabled: quillwardMode }),
+  ActiveParagraphFocus.configure(paragraphFocus),
 ]

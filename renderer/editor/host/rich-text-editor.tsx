@@ -8,6 +8,7 @@ import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'reac
 import {
   buildCompactEditorExtensions,
   buildFullEditorExtensions,
+  type EditorExtensionOptions,
 } from '../extensions/editor-extensions'
 import {
   flushPendingContent,
@@ -21,6 +22,7 @@ import type { EditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
 import { useEditorAttributes } from './use-editor-attributes'
 import { useEditorSearch } from './use-editor-search'
+import { paragraphFocusOf, useWritingModes } from './writing-modes'
 import '../styles/editor.css'
 
 type Props = RichTextEditorProps & { readonly ref?: Ref<EditorHandle> }
@@ -33,6 +35,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const search = useEditorSearch()
   const editor = useHostedEditor({ ...props, projectId }, stored)
   useEditorAttributes(editor, props)
+  useWritingModes(editor, props)
   useIncomingContentSync(editor, stored, {
     content: props.content ?? undefined,
     hash: props.contentHash,
@@ -48,7 +51,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
       canUndo: () => editor.can().undo(),
       canRedo: () => editor.can().redo(),
       openSearch: search.open,
-      setSearchTerm: () => {},
+      setSearchTerm: term => editor.commands.setSearchTerm(term),
       acknowledgeExternalContentHash: hash => {
         stored.pending = null
         stored.syncedHash = hash ?? null
@@ -105,7 +108,7 @@ function useHostedEditor(props: RichTextEditorProps, stored: StoredContentState)
       latest.current.onUpdate?.(editor)
     },
     onBlur: ({ editor }) => {
-      latest.current.onBlurContent?.(documentOf(editor), 0)
+      latest.current.onBlurContent?.(documentOf(editor), editor.storage.wordCount.words())
       flushPendingContent(editor, stored)
     },
   })
@@ -118,13 +121,16 @@ function useHostedEditor(props: RichTextEditorProps, stored: StoredContentState)
 
 function extensionsFor(props: RichTextEditorProps, getProjectId: () => number | null) {
   const { variant = 'full', placeholder = 'Start writing...', requiredTitle } = props
-  const build = variant === 'full' ? buildFullEditorExtensions : buildCompactEditorExtensions
-  return build({
+  const options: EditorExtensionOptions = {
     placeholder,
     getProjectId,
-    requiredTitle,
     quillwardMode: props.quillwardMode ?? false,
-  })
+    paragraphFocus: paragraphFocusOf(props),
+    paragraphIndent: props.paragraphIndent ?? { rule: 'none', defaultTextAlign: 'left' },
+  }
+  return variant === 'full'
+    ? buildFullEditorExtensions(options, requiredTitle)
+    : buildCompactEditorExtensions(options)
 }
 
 function initialDocument({ content, requiredTitle }: RichTextEditorProps): JSONContent {

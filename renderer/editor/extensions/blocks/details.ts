@@ -1,0 +1,122 @@
+import { defaultBlockAt, Extension, findParentNode } from '@tiptap/core'
+import { Fragment, type Node } from '@tiptap/pm/model'
+import { type Command, type EditorState, Selection, TextSelection } from '@tiptap/pm/state'
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    details: {
+      /** Folds the selected blocks away under a summary. */
+      setDetails: () => ReturnType
+      unsetDetails: () => ReturnType
+    }
+  }
+}
+
+const findDetails = findParentNode(({ type }) => type.name === 'details')
+
+export const DetailsEditing = Extension.create({
+  name: 'detailsEditing',
+
+  addCommands() {
+    return {
+      setDetails:
+        () =>
+        ({ tr, state, dispatch }) => {
+          const { $from, $to } = tr.selection
+          const range = $from.blockRange($to)
+          if (!range) return false
+          const { details, detailsSummary, detailsContent } = state.schema.nodes
+          const content = tr.doc.slice(range.start, range.end).content
+          if (!canFoldAway(content) || !detailsContent!.validContent(content)) return false
+          if (!dispatch) return true
+          const parts = [detailsSummary!.create(), detailsContent!.create(null, content)]
+          tr.replaceWith(range.start, range.end, details!.create({ open: true }, parts))
+          tr.setSelection(TextSelection.create(tr.doc, range.start + 2)).scrollIntoView()
+          return true
+        },
+      unsetDetails:
+        () =>
+        ({ tr, state, dispatch }) => {
+          const found = findDetails(tr.selection)
+          if (!found) return false
+          if (!dispatch) return true
+          const { pos, node } = found
+          const summary = state.schema.nodes.paragraph!.create(null, node.child(0).content)
+          const blocks = Fragment.from(summary).append(node.child(1).content)
+          tr.replaceWith(pos, pos + node.nodeSize, blocks)
+          tr.setSelection(TextSelection.create(tr.doc, pos + 1)).scrollIntoView()
+          return true
+        },
+    }
+  },
+
+  addKeyboardShortcuts() {
+    const run = (command: Command) => () =>
+      command(this.editor.state, this.editor.view.dispatch, this.editor.view)
+    return {
+      Enter: () => run(leaveSummary)() || run(leaveDetailsContent)(),
+      Backspace: () => {
+        const { $from, empty } = this.editor.state.selection
+        const isAtStart = empty && $from.parentOffset === 0
+        if (!isAtStart || $from.parent.type.name !== 'detailsSummary') return false
+        return this.editor.commands.unsetDetails()
+      },
+    }
+  },
+})
+
+/** A title has to stay the first block of its document. */
+function canFoldAway(content: Fragment): boolean {
+  return content.firstChild?.type.name !== 'entityHeading'
+}
+
+/** From the summary the writer goes on inside, or after it when what is inside is folded away. */
+const leaveSummary: Command = (state, dispatch) => {
+  const { $head } = state.selection
+  if ($head.parent.type.name !== 'detailsSummary') return false
+  const isOpen = $head.node(-1).attrs.open === true
+  return insertBlock(state, dispatch, isOpen ? $head.after() + 1 : $head.after(-1))
+}
+
+/** Enter on the empty last line leads out of the block, and takes that line along. */
+export const leaveDetailsContent: Command = (state, dispatch) => {
+  const { $from, empty } = state.selection
+  const depth = $from.depth - 1
+  const content = depth > 0 ? $from.node(depth) : null
+  if (!empty || content?.type.name !== 'detailsContent') return false
+  const isLast = $from.index(depth) === content.childCount - 1
+  if (!isLast || $from.parent.content.size > 0) return false
+  const emptyLine = content.childCount > 1 ? { from: $from.before(), to: $from.after() } : undefined
+  return leaveDetailsBlock(state, dispatch, depth - 1, emptyLine)
+}
+
+export function leaveDetailsBlock(
+  state: EditorState,
+  dispatch: Parameters<Command>[1],
+  detailsDepth: number,
+  removed?: { readonly from: number; readonly to: number },
+): boolean {
+  const end = state.selection.$from.after(detailsDepth)
+  return insertBlock(state, dispatch, end, removed)
+}
+
+function insertBlock(
+  state: EditorState,
+  dispatch: Parameters<Command>[1],
+  position: number,
+  removed?: { readonly from: number; readonly to: number },
+): boolean {
+  const place = state.doc.resolve(position)
+  const type = defaultBlockAt(place.parent.contentMatchAt(place.index()))
+  const block: Node | null | undefined = type?.createAndFill()
+  if (!type || !block || !place.parent.canReplaceWith(place.index(), place.index(), type)) {
+    return false
+  }
+  if (!dispatch) return true
+  const { tr } = state
+  tr.insert(position, block)
+  if (removed) tr.delete(removed.from, removed.to)
+  const start = tr.mapping.map(position, -1)
+  dispatch(tr.setSelection(Selection.near(tr.doc.resolve(start + 1))).scrollIntoView())
+  return true
+}

@@ -1,0 +1,112 @@
+import { Extension } from '@tiptap/core'
+import type { Node, Schema } from '@tiptap/pm/model'
+import { type Command, TextSelection } from '@tiptap/pm/state'
+import {
+  addColumnAfter,
+  addColumnBefore,
+  addRowAfter,
+  addRowBefore,
+  deleteColumn,
+  deleteRow,
+  deleteTable,
+  goToNextCell,
+  mergeCells,
+  setCellAttr,
+  splitCell,
+  tableEditing,
+} from '@tiptap/pm/tables'
+
+export const TABLE_BORDER_MODES = [
+  'all',
+  'none',
+  'outer',
+  'inner',
+  'horizontal',
+  'vertical',
+] as const
+export type TableBorderMode = (typeof TABLE_BORDER_MODES)[number]
+
+type TableSize = {
+  readonly rows: number
+  readonly cols: number
+  readonly withHeaderRow?: boolean
+}
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    table: Record<keyof typeof plainCommands, () => ReturnType> & {
+      insertTable: (size: TableSize) => ReturnType
+      setCellAttribute: (name: string, value: unknown) => ReturnType
+      setTableBorderMode: (mode: TableBorderMode) => ReturnType
+    }
+  }
+}
+
+const plainCommands = {
+  addColumnBefore,
+  addColumnAfter,
+  deleteColumn,
+  addRowBefore,
+  addRowAfter,
+  deleteRow,
+  deleteTable,
+  mergeCells,
+  splitCell,
+  goToNextCell: goToNextCell(1),
+  goToPreviousCell: goToNextCell(-1),
+} satisfies Record<string, Command>
+
+type PlainCommand = () => (context: {
+  state: Parameters<Command>[0]
+  dispatch?: unknown
+}) => boolean
+
+const offered = Object.fromEntries(
+  Object.entries(plainCommands).map(([name, command]): [string, PlainCommand] => [
+    name,
+    () =>
+      ({ state, dispatch }) =>
+        command(state, dispatch as Parameters<Command>[1]),
+  ]),
+) as Record<keyof typeof plainCommands, PlainCommand>
+
+export const TableEditing = Extension.create({
+  name: 'tableEditing',
+
+  addCommands() {
+    return {
+      ...offered,
+      insertTable:
+        size =>
+        ({ tr, dispatch, editor }) => {
+          if (!dispatch) return true
+          const start = tr.selection.from + 1
+          tr.replaceSelectionWith(createTable(editor.schema, size)).scrollIntoView()
+          tr.setSelection(TextSelection.near(tr.doc.resolve(start)))
+          return true
+        },
+      setCellAttribute:
+        (name, value) =>
+        ({ state, dispatch }) =>
+          setCellAttr(name, value)(state, dispatch),
+      setTableBorderMode:
+        borderMode =>
+        ({ commands }) =>
+          commands.updateAttributes('table', { borderMode }),
+    }
+  },
+
+  addProseMirrorPlugins: () => [tableEditing()],
+})
+
+function createTable(schema: Schema, { rows, cols, withHeaderRow = false }: TableSize): Node {
+  const { table, tableRow, tableCell, tableHeader } = schema.nodes
+  const row = (_: unknown, index: number) => {
+    const cell = withHeaderRow && index === 0 ? tableHeader : tableCell
+    return tableRow!.create(
+      null,
+      Array.from({ length: cols }, () => cell!.createAndFill()!),
+    )
+  }
+  return table!.create(null, Array.from({ length: rows }, row))
+}

@@ -1,0 +1,38 @@
+import { Extension, wrappingInputRule } from '@tiptap/core'
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    taskList: { toggleTaskList: () => ReturnType }
+  }
+}
+
+/** Lists with boxes to tick; "[ ] " at the start of a line begins one. */
+export const TaskListEditing = Extension.create({
+  name: 'taskListEditing',
+
+  addCommands() {
+    return {
+      toggleTaskList:
+        () =>
+        ({ commands }) =>
+          commands.toggleList('taskList', 'taskItem'),
+    }
+  },
+
+  addKeyboardShortcuts() {
+    return {
+      'Mod-Shift-9': () => this.editor.commands.toggleTaskList(),
+      Enter: () => this.editor.commands.splitListItem('taskItem'),
+    }
+  },
+
+  addInputRules() {
+    return [
+      wrappingInputRule({
+        find: /^\s*\[([ x]?)\]\s$/,
+        type: this.editor.schema.nodes.taskItem!,
+        getAttributes: ([, mark]) => ({ checked: mark === 'x' }),
+      }),
+    ]
+  },
+})

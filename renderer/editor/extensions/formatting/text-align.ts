@@ -1,0 +1,43 @@
+import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { selectedBlocks } from '../blocks/selected-blocks'
+
+export const TEXT_ALIGN_VALUES = ['left', 'center', 'right', 'justify'] as const
+export type TextAlign = (typeof TEXT_ALIGN_VALUES)[number]
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    textAlign: {
+      /** Null gives the blocks back to the editor's appearance. */
+      setTextAlign: (alignment: TextAlign | null) => ReturnType
+    }
+  }
+}
+
+export const TextAlignCommands = Extension.create({
+  name: 'textAlign',
+
+  addCommands() {
+    return {
+      setTextAlign:
+        alignment =>
+        ({ tr, state, dispatch }) => {
+          const blocks = selectedBlocks(state, { isWanted: isAlignable })
+          if (!dispatch) return blocks.length > 0
+          for (const { position } of blocks) tr.setNodeAttribute(position, 'textAlign', alignment)
+          return blocks.length > 0
+        },
+    }
+  },
+
+  addKeyboardShortcuts() {
+    return {
+      'Mod-Shift-l': () => this.editor.commands.setTextAlign('left'),
+      'Mod-Shift-e': () => this.editor.commands.setTextAlign('center'),
+      'Mod-Shift-r': () => this.editor.commands.setTextAlign('right'),
+      'Mod-Shift-j': () => this.editor.commands.setTextAlign('justify'),
+    }
+  },
+})
+
+const isAlignable = ({ isTextblock, type }: Node) => isTextblock && 'textAlign' in type.spec.attrs!

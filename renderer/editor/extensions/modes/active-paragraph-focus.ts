@@ -1,0 +1,78 @@
+import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { type EditorState, Plugin, PluginKey } from '@tiptap/pm/state'
+import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { blockText } from '../blocks/block-text'
+
+export type ParagraphFocus = {
+  readonly enabled: boolean
+  readonly mode: 'dim' | 'typewriterBlur' | 'combined'
+  readonly scope: 'block' | 'sentence'
+}
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    activeParagraphFocus: { setActiveParagraphFocus: (focus: ParagraphFocus) => ReturnType }
+  }
+}
+
+const focusKey = new PluginKey<ParagraphFocus>('activeParagraphFocus')
+
+/**
+ * Marks the block that the caret stands in; the style sheet fades the others. Marking those instead
+ * would touch the whole text at every move.
+ */
+export const ActiveParagraphFocus = Extension.create<ParagraphFocus>({
+  name: 'activeParagraphFocus',
+
+  addOptions: () => ({ enabled: false, mode: 'dim', scope: 'block' }),
+
+  addCommands: () => ({
+    setActiveParagraphFocus:
+      focus =>
+      ({ tr }) =>
+        Boolean(tr.setMeta(focusKey, focus).setMeta('addToHistory', false)),
+  }),
+
+  addProseMirrorPlugins() {
+    return [
+      new Plugin<ParagraphFocus>({
+        key: focusKey,
+        state: {
+          init: () => this.options,
+          apply: (transaction, focus) => transaction.getMeta(focusKey) ?? focus,
+        },
+        props: {
+          attributes: (state): Record<string, string> =>
+            focusKey.getState(state)?.enabled ? { class: 'editor-focus-has-active-block' } : {},
+          decorations: decorateActiveBlock,
+        },
+      }),
+    ]
+  },
+})
+
+function decorateActiveBlock(state: EditorState) {
+  const { enabled, mode, scope } = focusKey.getState(state)!
+  const { $head } = state.selection
+  if (!enabled || $head.depth === 0) return null
+  const from = $head.before(1)
+  const block = Decoration.node(from, $head.after(1), { class: 'editor-focus-active-block' })
+  const dimsSentences =
+    scope === 'sentence' && mode !== 'typewriterBlur' && $head.parent.isTextblock
+  const sentences = dimsSentences ? dimOtherSentences($head.parent, $head.start(), $head.pos) : []
+  return DecorationSet.create(state.doc, [block, ...sentences])
+}
+
+const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
+
+function dimOtherSentences(block: Node, start: number, caret: number): Decoration[] {
+  const text = blockText(block)
+  const active = sentences.segment(text).containing(Math.min(caret - start, text.length - 1))
+  if (!active) return []
+  const from = start + active.index
+  const to = from + active.segment.length
+  const dim = (left: number, right: number) =>
+    left < right ? [Decoration.inline(left, right, { class: 'editor-focus-dimmed' })] : []
+  return [...dim(start, from), ...dim(to, start + text.length)]
+}

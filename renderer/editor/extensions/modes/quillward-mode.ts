@@ -1,0 +1,128 @@
+import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import {
+  type EditorState,
+  Plugin,
+  PluginKey,
+  Selection,
+  TextSelection,
+  type Transaction,
+} from '@tiptap/pm/state'
+import { changedRanges } from '../blocks/changed-ranges'
+import { isProgramEdit } from '../program-edit'
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    quillwardMode: { setQuillwardMode: (isOn: boolean) => ReturnType }
+  }
+}
+
+type QuillwardState = {
+  readonly enabled: boolean
+  /** How far the writer has come; what stands before it is written. */
+  readonly furthestPosition: number | null
+}
+
+const off: QuillwardState = { enabled: false, furthestPosition: null }
+
+export const quillwardKey = new PluginKey<QuillwardState>('quillwardMode')
+
+const BACKWARD_KEYS: readonly string[] = ['ArrowLeft', 'ArrowUp', 'Backspace', 'Home', 'PageUp']
+
+/**
+ * Writing that only goes forward: the caret cannot go back, and what is written stays. It binds the
+ * writer alone. Whatever the program itself writes into the text passes, or newer text would be lost.
+ */
+export const QuillwardMode = Extension.create<{ readonly enabled: boolean }>({
+  name: 'quillwardMode',
+  // keys that go back must reach nobody else
+  priority: 1100,
+
+  addOptions: () => ({ enabled: false }),
+
+  addCommands() {
+    return {
+      setQuillwardMode:
+        enabled =>
+        ({ tr }) => {
+          const furthestPosition = enabled ? tr.selection.from : null
+          tr.setMeta(quillwardKey, { enabled, furthestPosition }).setMeta('addToHistory', false)
+          return true
+        },
+    }
+  },
+
+  addProseMirrorPlugins() {
+    return [quillwardPlugin(this.options.enabled)]
+  },
+})
+
+function quillwardPlugin(isOnAtFirst: boolean) {
+  return new Plugin<QuillwardState>({
+    key: quillwardKey,
+    state: {
+      // a text that is opened goes on at its end
+      init: (_config, { doc }) =>
+        isOnAtFirst ? { enabled: true, furthestPosition: Selection.atEnd(doc).from } : off,
+      apply: (transaction, state) =>
+        transaction.getMeta(quillwardKey) ?? follow(state, transaction),
+    },
+    filterTransaction(transaction, state) {
+      const { furthestPosition } = quillwardKey.getState(state) ?? off
+      if (furthestPosition === null || !transaction.docChanged) return true
+      if (isProgramEdit(transaction) || isTypedShorthand(transaction, state)) return true
+      return !rewrites(transaction, furthestPosition)
+    },
+    appendTransaction(_transactions, _oldState, state) {
+      const { furthestPosition } = quillwardKey.getState(state) ?? off
+      if (furthestPosition === null || state.selection.from >= furthestPosition) return null
+      const place = state.doc.resolve(Math.min(furthestPosition, state.doc.content.size))
+      const selection = TextSelection.near(place, -1)
+      if (selection.eq(state.selection)) return null
+      return state.tr.setSelection(selection).setMeta('addToHistory', false)
+    },
+    props: {
+      handleKeyDown: (view, event) =>
+        quillwardKey.getState(view.state)?.enabled === true && BACKWARD_KEYS.includes(event.key),
+      handleDOMEvents: {
+        beforeinput(view, event) {
+          const isOn = quillwardKey.getState(view.state)?.enabled
+          if (!isOn || !/^delete.*Backward$/.test(event.inputType)) return false
+          event.preventDefault()
+          return true
+        },
+      },
+    },
+  })
+}
+
+function follow(state: QuillwardState, transaction: Transaction): QuillwardState {
+  if (state.furthestPosition === null) return state
+  const { pos, deleted } = transaction.mapping.mapResult(state.furthestPosition, -1)
+  const { from } = transaction.selection
+  // Where other text has taken the place of this one, the way begins anew.
+  if (deleted && isProgramEdit(transaction)) return { ...state, furthestPosition: from }
+  const furthestPosition = Math.max(pos, from)
+  return furthestPosition === state.furthestPosition ? state : { ...state, furthestPosition }
+}
+
+/** "## " becomes a heading as it is typed: that is going forward, though it takes letters away. */
+function isTypedShorthand(transaction: Transaction, { plugins }: EditorState): boolean {
+  const rules = plugins.find(({ spec }) => 'isInputRules' in spec)
+  return rules !== undefined && transaction.getMeta(rules) !== undefined
+}
+
+/** Whether words before the furthest point would be changed. Their form may change, as in a list. */
+function rewrites(transaction: Transaction, furthestPosition: number): boolean {
+  const back = transaction.mapping.invert()
+  return changedRanges(transaction).some(({ from, to }) => {
+    const start = back.map(from, -1)
+    if (start >= furthestPosition) return false
+    const end = back.map(to, 1)
+    const written = textOf(transaction.before, start, Math.min(end, furthestPosition))
+    const text = textOf(transaction.doc, from, to)
+    return end < furthestPosition ? text !== written : !text.startsWith(written)
+  })
+}
+
+const textOf = (doc: Node, from: number, to: number) => doc.textBetween(from, to, '', '\ufffc')

@@ -1,0 +1,66 @@
+import { translate } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import type { NodeView } from '@tiptap/pm/view'
+
+type Context = {
+  readonly node: Node
+  readonly editor: Editor
+  readonly getPos: () => number | undefined
+}
+
+const fillModes: readonly unknown[] = ['tint', 'flat', 'border-only']
+
+/** Blocks that fold away under a summary. Whether they do is part of the document. */
+export function detailsView({ node, editor, getPos }: Context): NodeView {
+  const frame = document.createElement('div')
+  const toggle = document.createElement('button')
+  const content = document.createElement('div')
+  frame.dataset.type = 'details'
+  toggle.type = 'button'
+  toggle.ariaLabel = translate('editor.details.toggle')
+  toggle.contentEditable = 'false'
+  frame.append(toggle, content)
+
+  let isOpen = false
+  const setOpen = (open: boolean) => {
+    isOpen = open
+    frame.classList.toggle('is-open', open)
+    toggle.ariaExpanded = String(open)
+  }
+  const show = ({ attrs }: Node) => {
+    setOpen(attrs.open === true)
+    showAppearance(frame, attrs)
+  }
+  toggle.addEventListener('mousedown', event => event.preventDefault())
+  toggle.addEventListener('click', () => {
+    const position = getPos()
+    // who only reads may look inside too
+    if (position === undefined || !editor.isEditable) return setOpen(!isOpen)
+    editor.view.dispatch(editor.state.tr.setNodeAttribute(position, 'open', !isOpen))
+    editor.view.focus()
+  })
+  show(node)
+
+  return {
+    dom: frame,
+    contentDOM: content,
+    update(updated) {
+      if (updated.type !== node.type) return false
+      show(updated)
+      return true
+    },
+    ignoreMutation: mutation => mutation.type !== 'selection' && !content.contains(mutation.target),
+  }
+}
+
+function showAppearance(frame: HTMLElement, attributes: Node['attrs']) {
+  const { detailsBackground: color, detailsBorder, detailsFillMode } = attributes
+  const fill = fillModes.includes(detailsFillMode) ? detailsFillMode : 'tint'
+  frame.dataset.detailsBorder = detailsBorder ?? 'dashed'
+  frame.dataset.detailsFillMode = fill
+  if (color) frame.dataset.detailsBackground = color
+  else delete frame.dataset.detailsBackground
+  // single properties: a stored colour cannot bring other styles along
+  frame.style.setProperty('--details-color', color ?? null)
+}

@@ -1,0 +1,254 @@
+import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import { blockText } from '../extensions/blocks/block-text'
+import { changedRanges, type DocumentRange, wholeBlocks } from '../extensions/blocks/changed-ranges'
+import { type SearchSettings, searchPattern } from './search-pattern'
+
+declare module '@tiptap/core' {
+  interface Commands<ReturnType> {
+    findAndReplace: {
+      setSearchTerm: (term: string) => ReturnType
+      setReplaceTerm: (term: string) => ReturnType
+      setCaseSensitive: (isOn: boolean) => ReturnType
+      setUseRegex: (isOn: boolean) => ReturnType
+      setWholeWord: (isOn: boolean) => ReturnType
+      clearSearch: () => ReturnType
+      /** Replaces the current match. */
+      replace: () => ReturnType
+      replaceAll: () => ReturnType
+      goToNextResult: () => ReturnType
+      goToPreviousResult: () => ReturnType
+    }
+  }
+  interface Storage {
+    findAndReplace: SearchResults
+  }
+}
+
+/** What the toolbar shows. */
+export type SearchResults = {
+  results: readonly DocumentRange[]
+  currentIndex: number | null
+}
+
+type SearchState = SearchResults & {
+  readonly settings: SearchSettings
+  /** False until the writer was taken to the current match: the first step forward leads to it. */
+  readonly isVisited: boolean
+  readonly decorations: DecorationSet
+}
+
+type SearchChange = {
+  readonly settings?: Partial<SearchSettings>
+  readonly currentIndex?: number
+}
+
+type Options = {
+  /** How long a term rests before the text is searched for it. */
+  readonly searchDebounceMs: number
+}
+
+const noSettings: SearchSettings = {
+  searchTerm: '',
+  replaceTerm: '',
+  caseSensitive: false,
+  useRegex: false,
+  wholeWord: false,
+}
+
+const searchKey = new PluginKey<SearchState>('findAndReplace')
+
+export const FindAndReplace = Extension.create<Options, SearchResults>({
+  name: 'findAndReplace',
+
+  addOptions: () => ({ searchDebounceMs: 150 }),
+
+  addStorage: () => ({ results: [], currentIndex: null }),
+
+  onTransaction() {
+    const { results = [], currentIndex = null } = searchKey.getState(this.editor.state) ?? {}
+    Object.assign(this.storage, { results, currentIndex })
+  },
+
+  addCommands() {
+    const { editor, options } = this
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const set =
+      (settings: Partial<SearchSettings>) =>
+      ({ tr }: { tr: Transaction }) =>
+        Boolean(tr.setMeta(searchKey, { settings } satisfies SearchChange))
+    const step =
+      (by: 1 | -1) =>
+      () =>
+      ({ tr, state }: { tr: Transaction; state: EditorState }) => {
+        const search = searchKey.getState(state)
+        if (!search) return false
+        tr.setMeta(searchKey, { currentIndex: indexAfter(search, by) } satisfies SearchChange)
+        return true
+      }
+    return {
+      setSearchTerm:
+        searchTerm =>
+        ({ tr, dispatch }) => {
+          if (!dispatch) return true
+          clearTimeout(timer)
+          if (options.searchDebounceMs <= 0) return set({ searchTerm })({ tr })
+          timer = setTimeout(() => {
+            if (!editor.isDestroyed) editor.commands.command(set({ searchTerm }))
+          }, options.searchDebounceMs)
+          return true
+        },
+      clearSearch:
+        () =>
+        ({ tr, dispatch }) => {
+          if (dispatch) clearTimeout(timer)
+          return set({ searchTerm: '' })({ tr })
+        },
+      setReplaceTerm: replaceTerm => set({ replaceTerm }),
+      setCaseSensitive: caseSensitive => set({ caseSensitive }),
+      setUseRegex: useRegex => set({ useRegex }),
+      setWholeWord: wholeWord => set({ wholeWord }),
+      goToNextResult: step(1),
+      goToPreviousResult: step(-1),
+      replace:
+        () =>
+        ({ tr, state, dispatch }) => {
+          const { results, currentIndex, settings } = searchKey.getState(state) ?? noSearch
+          const match = results[currentIndex ?? -1]
+          if (match && dispatch) tr.insertText(settings.replaceTerm, match.from, match.to)
+          return match !== undefined
+        },
+      replaceAll:
+        () =>
+        ({ tr, state, dispatch }) => {
+          const search = searchKey.getState(state)
+          if (!search) return false
+          if (!dispatch) return true
+          // from the end, so that the places of the others stay what they are
+          for (const { from, to } of search.results.toReversed()) {
+            tr.insertText(search.settings.replaceTerm, from, to)
+          }
+          return true
+        },
+    }
+  },
+
+  addProseMirrorPlugins: () => [
+    new Plugin<SearchState>({
+      key: searchKey,
+      state: {
+        init: () => noSearch,
+        apply: (transaction, search, _oldState, state) => {
+          const change: SearchChange | undefined = transaction.getMeta(searchKey)
+          if (change?.settings) return searchAgain(search, change.settings, state)
+          if (change) return showCurrent(search, change.currentIndex ?? null, state.doc)
+          if (!transaction.docChanged || search.settings.searchTerm === '') return search
+          return followChange(search, transaction)
+        },
+      },
+      props: { decorations: state => searchKey.getState(state)?.decorations },
+    }),
+  ],
+})
+
+const noSearch: SearchState = {
+  settings: noSettings,
+  results: [],
+  currentIndex: null,
+  isVisited: false,
+  decorations: DecorationSet.empty,
+}
+
+function searchAgain(
+  search: SearchState,
+  change: Partial<SearchSettings>,
+  { doc, selection }: EditorState,
+): SearchState {
+  const settings = { ...search.settings, ...change }
+  if ('replaceTerm' in change) return { ...search, settings }
+  const results = findMatches(doc, { from: 0, to: doc.content.size }, settings)
+  const next = results.findIndex(({ from }) => from >= selection.from)
+  const currentIndex = results.length === 0 ? null : Math.max(next, 0)
+  const decorations = DecorationSet.create(doc, results.map(decorate(results[currentIndex ?? -1])))
+  return { settings, results, currentIndex, isVisited: false, decorations }
+}
+
+/** Looks again only where the text has changed; all else keeps its matches. */
+function followChange(search: SearchState, transaction: Transaction): SearchState {
+  const { doc, mapping } = transaction
+  const regions = changedRanges(transaction).map(range => wholeBlocks(doc, range))
+  const isInRegion = ({ from, to }: DocumentRange) =>
+    regions.some(region => from < region.to && to > region.from)
+  const kept = search.results
+    .map(({ from, to }) => ({ from: mapping.map(from, 1), to: mapping.map(to, -1) }))
+    .filter(match => match.from < match.to && !isInRegion(match))
+  const found = regions.flatMap(region => findMatches(doc, region, search.settings))
+  const results = [...kept, ...found].sort((a, b) => a.from - b.from)
+
+  const old = search.results[search.currentIndex ?? -1]
+  const place = old ? mapping.map(old.from, 1) : 0
+  const next = results.findIndex(({ from }) => from >= place)
+  const currentIndex = results.length === 0 ? null : Math.max(next, 0)
+  const current = results[currentIndex ?? -1]
+
+  let decorations = search.decorations.map(mapping, doc)
+  for (const { from, to } of regions) decorations = decorations.remove(decorations.find(from, to))
+  decorations = decorations.add(doc, found.map(decorate(undefined)))
+  const isVisited = search.isVisited && current?.from === place
+  return {
+    ...search,
+    results,
+    currentIndex,
+    isVisited,
+    decorations: remark(decorations, doc, current),
+  }
+}
+
+function showCurrent(search: SearchState, currentIndex: number | null, doc: Node): SearchState {
+  const decorations = remark(search.decorations, doc, search.results[currentIndex ?? -1])
+  return { ...search, currentIndex, isVisited: true, decorations }
+}
+
+/** Moves the mark of the current match. */
+function remark(decorations: DecorationSet, doc: Node, current?: DocumentRange): DecorationSet {
+  const marked = decorations.find(undefined, undefined, ({ isCurrent }) => isCurrent)
+  const isMarked = marked.length === 1 && marked[0]!.from === current?.from
+  if (isMarked || (marked.length === 0 && !current)) return decorations
+  const unmarked = marked.map(({ from, to }) => decorate(undefined)({ from, to }))
+  const cleared = decorations.remove(marked).add(doc, unmarked)
+  if (!current) return cleared
+  return cleared
+    .remove(cleared.find(current.from, current.to))
+    .add(doc, [decorate(current)(current)])
+}
+
+const decorate = (current: DocumentRange | undefined) => (match: DocumentRange) => {
+  const isCurrent = match === current
+  const className = isCurrent
+    ? 'find-and-replace-result find-and-replace-result-current'
+    : 'find-and-replace-result'
+  return Decoration.inline(match.from, match.to, { class: className }, { isCurrent })
+}
+
+function indexAfter({ results, currentIndex, isVisited }: SearchState, by: 1 | -1) {
+  if (results.length === 0 || currentIndex === null) return undefined
+  if (by === 1 && !isVisited) return currentIndex
+  return (currentIndex + by + results.length) % results.length
+}
+
+function findMatches(doc: Node, { from, to }: DocumentRange, settings: SearchSettings) {
+  const pattern = searchPattern(settings)
+  const matches: DocumentRange[] = []
+  if (!pattern) return matches
+  doc.nodesBetween(from, to, (node, position) => {
+    if (!node.isTextblock) return true
+    for (const { index, 0: words } of blockText(node).matchAll(pattern)) {
+      const start = position + 1 + index
+      if (words !== '') matches.push({ from: start, to: start + words.length })
+    }
+    return false
+  })
+  return matches
+}
