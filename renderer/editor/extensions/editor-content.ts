@@ -2,16 +2,27 @@ import { richContentExtensions } from '@shared/content/schema/rich-content-schem
 import {
   type AnyExtension,
   type Extensions,
-  flattenExtensions,
+  getExtensionField,
   type NodeConfig,
 } from '@tiptap/core'
 import { detailsView } from '../nodes/details-view'
 import { taskItemView } from '../nodes/task-item-view'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
-export const storedContent: Extensions = flattenExtensions(richContentExtensions).filter(
-  ({ name }) => name !== 'starterKit',
+export const storedContent: Extensions = richContentExtensions.flatMap(extension =>
+  extension.name === 'starterKit' ? partsOfKit(extension) : [extension],
 )
+
+/** The standard nodes and marks one by one, so that each can be drawn in its own way. */
+export function partsOfKit(kit: AnyExtension): Extensions {
+  const { name, options, storage } = kit
+  const addExtensions = getExtensionField<() => Extensions>(kit, 'addExtensions', {
+    name,
+    options,
+    storage,
+  })
+  return addExtensions()
+}
 
 type View = ReturnType<NonNullable<NodeConfig['addNodeView']>>
 

@@ -5,7 +5,7 @@ import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { TableEditing } from './blocks/table'
-import { TaskListEditing } from './blocks/task-list'
+import { ListKeys, TaskListEditing } from './blocks/task-list'
 import { editorContent } from './editor-content'
 import { BlockSpacingCommands } from './formatting/block-spacing'
 import { DropCapCommands } from './formatting/drop-cap'
@@ -74,6 +74,7 @@ const keys: Extensions = [
   StagedSelectAll,
   PlainTextPaste,
   TabKey,
+  ListKeys,
   TaskListEditing,
   DetailsEditing,
 ]

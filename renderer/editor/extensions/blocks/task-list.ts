@@ -1,10 +1,22 @@
 import { Extension, wrappingInputRule } from '@tiptap/core'
+import { StarterKit } from '@tiptap/starter-kit'
+import { partsOfKit } from '../editor-content'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     taskList: { toggleTaskList: () => ReturnType }
   }
 }
+
+/** Backspace and Delete at the edges of list items, for lists of every kind. */
+export const ListKeys = partsOfKit(StarterKit)
+  .find(({ name }) => name === 'listKeymap')!
+  .configure({
+    listTypes: [
+      { itemName: 'listItem', wrapperNames: ['bulletList', 'orderedList'] },
+      { itemName: 'taskItem', wrapperNames: ['taskList'] },
+    ],
+  })
 
 /** Lists with boxes to tick; "[ ] " at the start of a line begins one. */
 export const TaskListEditing = Extension.create({

@@ -1,0 +1,127 @@
+import { describe, expect, it } from 'vitest'
+import { linesOf, openEditor, paragraph } from '../testing/open-editor'
+import { captureSaveSession, chainDocumentSave, type DocumentSaveBase } from './save-session'
+import {
+  flushPendingContent,
+  openStoredContent,
+  receiveStoredContent,
+  writeStoredContent,
+} from './stored-content'
+
+const head = (headId: number, branchId = 1) => ({ branchId, headId })
+const stored = (text: string, headId?: number, hash?: string) => ({
+  content: { type: 'doc', content: [paragraph(text)] },
+  hash,
+  head: headId ? head(headId) : null,
+})
+
+/** An editor on revision 5, and a main process that answers when told to. */
+function openDocument(text = 'as loaded') {
+  const editor = openEditor([text])
+  const state = openStoredContent('hash-5', head(5))
+  const sent: DocumentSaveBase[] = []
+  const answers: ((headId: number | Error) => void)[] = []
+  const save = (snapshot = captureSaveSession(state.session)) =>
+    chainDocumentSave(snapshot, base => {
+      sent.push(base)
+      return new Promise<{ branchId: number; headId: number }>((resolve, reject) => {
+        answers.push(answer => (answer instanceof Error ? reject(answer) : resolve(head(answer))))
+      })
+    })
+  const answer = async (headId: number | Error) => {
+    answers.shift()!(headId)
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  return { editor, state, sent, save, answer }
+}
+
+describe('saves of one editor', () => {
+  it('run one after another, each on the revision that the last one wrote', async () => {
+    const { sent, save, answer } = openDocument()
+    const saves = [save(), save()]
+    expect(sent).toMatchObject([head(5)])
+    await answer(6)
+    expect(sent).toMatchObject([head(5), head(6)])
+    await answer(7)
+    await Promise.all(saves)
+    expect(new Set(sent.map(({ editorSessionId }) => editorSessionId)).size).toBe(1)
+  })
+
+  it('go on after one has failed', async () => {
+    const { sent, save, answer } = openDocument()
+    const failed = expect(save()).rejects.toThrow('disk full')
+    const next = save()
+    await answer(new Error('disk full'))
+    await failed
+    await answer(6)
+    await next
+    expect(sent).toMatchObject([head(5), head(5)])
+  })
+
+  it('keep the base they were typed on when stored text has come in since', async () => {
+    const { editor, state, sent, save, answer } = openDocument()
+    const typedBefore = captureSaveSession(state.session)
+    writeStoredContent(editor, state, stored('from elsewhere', 9))
+    const late = save(typedBefore)
+    await answer(10)
+    await late
+    expect(sent).toMatchObject([head(5)])
+    expect(state.session.head).toEqual(head(9))
+  })
+
+  it.each([
+    ['there is no editor', undefined],
+    ['the document has no revision yet', captureSaveSession({})],
+  ])('fail while %s', async (_when, snapshot) => {
+    const save = chainDocumentSave(snapshot, () => Promise.resolve({}))
+    await expect(save).rejects.toThrow('The document has not finished loading')
+  })
+})
+
+describe('stored text that reaches an open editor', () => {
+  it.each([
+    ['an echo of its own save', stored('new', 5, 'other'), 'old'],
+    ['an older revision', stored('new', 4, 'other'), 'old'],
+    ['a newer revision', stored('new', 6), 'new'],
+    ['another branch', { ...stored('new'), head: head(2, 8) }, 'new'],
+    ['the hash it was loaded with', stored('new', undefined, 'hash-5'), 'old'],
+    ['another hash', stored('new', undefined, 'hash-6'), 'new'],
+  ])('is shown or ignored: %s', (_name, incoming, shown) => {
+    const { editor, state } = openDocument('old')
+    receiveStoredContent(editor, state, incoming)
+    expect(linesOf(editor)).toEqual([shown])
+  })
+
+  it('waits until the writer leaves, and is no edit', () => {
+    const { editor, state } = openDocument('old')
+    const updates: unknown[] = []
+    editor.on('update', () => updates.push(0))
+    Object.defineProperty(editor, 'isFocused', { value: true })
+    receiveStoredContent(editor, state, stored('new', 6))
+    expect(linesOf(editor)).toEqual(['old'])
+    expect(flushPendingContent(editor, state)).toBe(true)
+    expect(linesOf(editor)).toEqual(['new'])
+    expect(flushPendingContent(editor, state)).toBe(false)
+    expect(updates).toEqual([])
+  })
+
+  it('replaces exactly what differs', () => {
+    const texts = [
+      ['a', 'b', 'c'],
+      ['a', 'b', 'b', 'c'],
+      ['a', 'c'],
+      ['a', 'a', 'a'],
+      ['', 'bcb', ''],
+      ['abab'],
+      ['ab', 'ab'],
+    ]
+    for (const before of texts) {
+      for (const after of texts) {
+        const editor = openEditor(before)
+        const content = { type: 'doc', content: after.map(text => paragraph(text)) }
+        writeStoredContent(editor, openStoredContent(), { content })
+        expect(linesOf(editor)).toEqual(after)
+      }
+    }
+  })
+})

@@ -1,0 +1,45 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import { Editor, type JSONContent } from '@tiptap/core'
+import { buildFullEditorExtensions } from '../extensions/editor-extensions'
+
+type Options = Partial<Parameters<typeof buildFullEditorExtensions>[0]> & {
+  readonly requiredTitle?: string
+}
+
+/** The editor of chapters without a page around it. Blocks are given as nodes, or as words. */
+export function openEditor(
+  blocks: readonly (RichContentNode | string)[],
+  { requiredTitle, ...options }: Options = {},
+): Editor {
+  const content = { type: 'doc', content: blocks.map(toBlock) }
+  return new Editor({
+    element: null,
+    content: content as JSONContent,
+    extensions: buildFullEditorExtensions(
+      {
+        placeholder: '',
+        getProjectId: () => 1,
+        quillwardMode: false,
+        paragraphFocus: { enabled: false, mode: 'dim', scope: 'block' },
+        paragraphIndent: { rule: 'none', defaultTextAlign: 'left' },
+        ...options,
+      },
+      requiredTitle,
+    ),
+  })
+}
+
+export const textNode = (text: string): RichContentNode => ({ type: 'text', text })
+
+export const paragraph = (text: string, attrs: RichContentNode['attrs'] = {}): RichContentNode => ({
+  type: 'paragraph',
+  attrs,
+  ...(text && { content: [textNode(text)] }),
+})
+
+const toBlock = (block: RichContentNode | string) =>
+  typeof block === 'string' ? paragraph(block) : block
+
+/** The words of each block, to compare a whole text at a glance. */
+export const linesOf = ({ state: { doc } }: Editor): string[] =>
+  doc.content.content.map(({ textContent }) => textContent)
