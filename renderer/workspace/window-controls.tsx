@@ -40,12 +40,11 @@ export function useWindowControls() {
   return { isMaximized, minimize, toggleMaximize, close }
 }
 
-/** A page as high as its window leaves no room for a title bar, and so for nobody else's buttons. */
-const fillsItsWindow = () => window.outerHeight <= window.innerHeight
+const isFullScreen = () => window.matchMedia('(display-mode: fullscreen)').matches
 
-/** Minimise, maximise and close, where the window has no buttons of its own. */
+/** Minimise, maximise and close, while the window has no title bar with buttons of its own. */
 export function WindowControls() {
-  const isNeeded = useSyncExternalStore(followResize, fillsItsWindow)
+  const isNeeded = useSyncExternalStore(followResize, isFullScreen)
   return isNeeded && !isMac() ? <WindowButtons /> : null
 }
 

@@ -1,3 +1,4 @@
+import { buildSidebarData } from '@pages/foundation/navigation/settings-sections'
 import type { TextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 
@@ -23,10 +24,15 @@ const ENTITY_TITLES = [
 /** The title of a settings, help or other page that always has the same one. */
 export function fixedRouteTitle(url: string): string | null {
   if (!url) return translate('navigation.newPage')
-  if (url.startsWith('/settings')) return translate('common.settings')
+  if (url.startsWith('/settings')) return settingsTitle(url.split('/')[2])
   if (url.startsWith('/docs')) return translate('navigation.docsTab')
   return url in FIXED_TITLES ? translate(FIXED_TITLES[url as keyof typeof FIXED_TITLES]) : null
 }
+
+const settingsTitle = (sectionId: string | undefined) =>
+  buildSidebarData(translate)
+    .sectionGroups.flatMap(({ sections }) => sections)
+    .find(({ id }) => id === sectionId)?.label ?? translate('common.settings')
 
 export function tabTitleForRoute(url: string): string {
   const entityTitle = ENTITY_TITLES.find(([pattern]) => pattern.test(url))?.[1]
