@@ -61,6 +61,12 @@ export const formatLongDateTime = (moment: Moment) =>
 export const formatMediumDate = (moment: Moment) =>
   formatMoment(moment, { month: 'short', day: 'numeric', year: 'numeric' })
 
+/** The time of a moment of today, the date of any other: it stays right while it is shown. */
+export const formatTimeOrDate = (moment: Moment) =>
+  toLocalDateKey(moment) === toLocalDateKey(Date.now())
+    ? formatMoment(moment, { hour: 'numeric', minute: '2-digit' })
+    : formatMediumDate(moment)
+
 export const formatTimeWithSeconds = (moment: Moment) =>
   formatMoment(moment, { hour: 'numeric', minute: '2-digit', second: '2-digit' })
 

@@ -11,20 +11,22 @@ interface ToastOptions {
   description?: string
   /** Stays until the writer closes it. */
   persists?: boolean
+  /** How long it stays; five seconds when absent. */
+  durationMs?: number
   /** One thing the writer can do about it. */
   action?: { label: string; onClick: () => void }
 }
 
 const show =
-  (type: 'success' | 'error') =>
+  (type: 'success' | 'warning' | 'error') =>
   (title: string, options: ToastOptions = {}) => {
-    const { action, description, persists } = options
+    const { action, description, persists, durationMs } = options
     const id = toasts.add({
       type,
       title,
       description,
-      timeout: persists ? 0 : undefined,
-      priority: type === 'error' ? 'high' : 'low',
+      timeout: persists ? 0 : durationMs,
+      priority: type === 'success' ? 'low' : 'high',
       actionProps: action && {
         children: action.label,
         onClick: () => {
@@ -37,7 +39,12 @@ const show =
   }
 
 /** Short news for a writer who may be looking elsewhere; callable from anywhere. */
-export const toast = { success: show('success'), error: show('error'), dismiss: toasts.close }
+export const toast = {
+  success: show('success'),
+  warning: show('warning'),
+  error: show('error'),
+  dismiss: toasts.close,
+}
 
 /** Where toasts appear. The page has one. */
 export const Toaster = (props: ComponentProps<'div'>) => (
@@ -54,7 +61,7 @@ function ToastList() {
   const { t } = useTranslation()
   return Primitive.useToastManager().toasts.map(each => (
     <Primitive.Root key={each.id} toast={each} swipeDirection="up" className="toast">
-      <Glyph name={each.type === 'error' ? 'alert' : 'check'} size={16} className="toast-glyph" />
+      <Glyph name={each.type === 'success' ? 'check' : 'alert'} size={16} className="toast-glyph" />
       <div className="flex-1 text-pretty">
         <Primitive.Title render={<p />} />
         <Primitive.Description className="text-muted-foreground" />

@@ -91,10 +91,25 @@ function keepForRetry(
 }
 
 /** Runs a save of one revision and answers its result. Waits while the database is being replaced. */
-export async function runEditorSave<Result>(
+export const runEditorSave = <Result>(
   key: string,
   revision: number,
   save: () => Promise<Result>,
+): Promise<Result> =>
+  runWhenNotHeld(
+    key,
+    () => attemptEditorSave(key, revision, save),
+    () => failHeldSave(key, revision),
+  )
+
+/** The same for a save that reports to its caller alone: what the registry says of the document stays. */
+export const runReportedSave = <Result>(key: string, save: () => Promise<Result>) =>
+  runWhenNotHeld(key, save)
+
+async function runWhenNotHeld<Result>(
+  key: string,
+  run: () => Promise<Result>,
+  onHeldForGood?: () => void,
 ): Promise<Result> {
   // Before anything is awaited, so that whoever waits for saves from now on waits for this one.
   countRunningSave(key, 1)
@@ -102,11 +117,11 @@ export async function runEditorSave<Result>(
     const hold = currentHold()
     if (hold) {
       await hold.catch(error => {
-        failHeldSave(key, revision)
+        onHeldForGood?.()
         throw error
       })
     }
-    return await attemptEditorSave(key, revision, save)
+    return await run()
   } finally {
     countRunningSave(key, -1)
   }

@@ -1,39 +1,54 @@
-import { BlockEditor } from '@pages/editor/host/block-editor'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { type SegmentRecord, useSegment } from '@pages/foundation/documents/entity-records'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
-import { editorSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
-import type { RichContentNode } from '@shared/content/rich-content'
+import {
+  defaultEditorViewPreferences,
+  useEditorViewPreferences,
+} from '@pages/workspace/editor-preferences'
 import { useRef } from 'react'
-import { useSegmentAutosave } from './use-segment-autosave'
+import { useOpenedDocument } from '../document/branches/use-opened-document'
+import { useEditorUndoRedo } from '../document/top-bar/use-editor-undo-redo'
+import { useZenMode } from '../document/top-bar/use-zen-mode'
+import { useSegmentAutosave } from './data/use-segment-autosave'
+import { SegmentEditorRegion } from './segment-editor-region'
+import { SegmentTopBar } from './segment-top-bar'
 
 /** The page on which one segment is written. */
 export function SegmentScreen({ segmentId }: { readonly segmentId: number }) {
   const { data: segment } = useSegment(segmentId)
-  if (!segment) return <PageSkeleton />
-  return <SegmentEditor key={`${segment.id}-${segment.readonly}`} segment={segment} />
+  if (!segment) return <PageSkeleton sidebarOpen={false} />
+  return <OpenSegment key={segment.id} segment={segment} />
 }
 
-function SegmentEditor({ segment }: { readonly segment: SegmentRecord }) {
+function OpenSegment({ segment }: { readonly segment: SegmentRecord }) {
+  const { id, project_id } = segment
   const handle = useRef<EditorHandle>(null)
-  const saveKey = editorSaveKey(segment.project_id, 'segment', segment.id)
-  const autosave = useSegmentAutosave(segment.id, saveKey, handle)
-  const head = { branchId: segment.branchId, headId: segment.headId }
-  const content = getEditorSaveSnapshot(saveKey, head) ?? (segment.description as RichContentNode)
+  const opened = useOpenedDocument({ type: 'segment', id }, segment)
+  const autosave = useSegmentAutosave(id, opened.nonPrimaryBranchId, opened.saveKey, handle)
+  const history = useEditorUndoRedo(handle)
+  const zen = useZenMode(handle)
+  const preferences =
+    useEditorViewPreferences(project_id).data ?? defaultEditorViewPreferences(project_id)
   return (
-    <section className="editor-scroller size-full overflow-y-auto bg-background">
-      <BlockEditor
-        ref={handle}
-        content={content}
-        contentHash={segment.content_hash}
-        documentHead={head}
-        requiredTitle={segment.name || 'Untitled Segment'}
-        readOnly={segment.readonly === 1}
-        projectId={segment.project_id}
-        currentEntity={{ type: 'segment', id: segment.id }}
-        onUpdate={autosave.queue}
-      />
+    <section className="document-screen" data-zen={zen.isZenMode || undefined}>
+      <div className="flex min-w-0 flex-1 flex-col">
+        <SegmentTopBar
+          segment={segment}
+          saveKey={opened.saveKey}
+          history={history}
+          zen={zen}
+          onSearch={() => handle.current?.openSearch()}
+        />
+        <SegmentEditorRegion
+          segment={segment}
+          opened={opened}
+          preferences={preferences}
+          isZenMode={zen.isZenMode}
+          handle={handle}
+          autosave={autosave}
+          onHistoryChange={history.handleHistoryChange}
+        />
+      </div>
     </section>
   )
 }

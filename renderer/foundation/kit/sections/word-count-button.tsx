@@ -22,12 +22,11 @@ export function WordCountButton({ content, details, wordCount }: WordCountButton
   return (
     <Popover>
       <PopoverTrigger
-        render={<Button variant="ghost" size="sm" />}
+        render={<Button variant="ghost" size="xs" className="px-1.5 font-normal" />}
         title={t('wordUsage.showTextStats')}
         aria-label={`${t('common.words')}: ${count} — ${t('wordUsage.showTextStats')}`}
       >
-        <span className="@max-3xl/topbar:hidden">{t('common.words')}:</span>
-        <span className="text-end tabular-nums">{count}</span>
+        <span className="tabular-nums">{t('common.count.words', { count })}</span>
       </PopoverTrigger>
       <PopoverContent align="end" sideOffset={8} className="w-64 p-0">
         {details ?? <TextStatsPanel content={content} wordCount={count} />}

@@ -1,0 +1,81 @@
+import type { SaveSessionSnapshot } from '@pages/editor/saves/save-session'
+import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/save-registry'
+import { countWordsInContent } from '@shared/content/plain-text'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
+import { AUTOSAVE_PAUSE_MS, type AutosaveTarget, type StoredText } from './autosave-target'
+
+type RecoveryTarget = AutosaveTarget<StoredText> & {
+  readonly cancelPendingSave: () => void
+  readonly countEdits: () => number
+}
+
+type Refusal = {
+  readonly session: SaveSessionSnapshot | undefined
+  /** How many edits the refused text holds. */
+  readonly edits: number
+}
+
+const pause = () => new Promise(resolve => setTimeout(resolve, AUTOSAVE_PAUSE_MS))
+
+/**
+ * After a save was refused, shows the stored text in place of the refused one, which the main process
+ * has kept. What was typed since then goes the same way first, so that no text is ever just replaced.
+ */
+export function createConflictRecovery(target: RecoveryTarget) {
+  let isRunning = false
+  return async (refusal: Refusal) => {
+    if (isRunning) return
+    isRunning = true
+    target.onConflict()
+    try {
+      await showStoredText(target, refusal)
+    } catch (error) {
+      console.error('Could not reload text after a save conflict:', error)
+    } finally {
+      isRunning = false
+      target.onRecovered()
+    }
+  }
+}
+
+async function showStoredText(target: RecoveryTarget, { session, edits }: Refusal) {
+  const { saveKey, getHandle } = target
+  const handle = getHandle()
+  const editor = handle?.getEditor()
+  if (!handle || !editor) return
+  // Once stored text has come in by another way, there is nothing left to replace.
+  const isStillToReplace = () =>
+    !editor.isDestroyed &&
+    getHandle()?.getEditor() === editor &&
+    session?.session.reload === session?.reload
+
+  let keptEdits = edits
+  while (isStillToReplace()) {
+    const stored = await target.fetchStored()
+    if (!isStillToReplace()) return
+    if (keptEdits === target.countEdits()) {
+      target.cancelPendingSave()
+      const { description, content_hash } = stored
+      handle.replaceWithStoredContent(description as RichContentNode, content_hash, stored)
+      markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
+      return
+    }
+    keptEdits = target.countEdits()
+    await keepText(target, editor.state.doc.toJSON(), session)
+    await pause()
+  }
+}
+
+/** A newer text is refused like the one before it, and so kept. Any other failure leaves it where it is. */
+async function keepText(
+  { store }: RecoveryTarget,
+  document: RichContentNode,
+  session: SaveSessionSnapshot | undefined,
+): Promise<void> {
+  try {
+    await store({ document, wordCount: countWordsInContent(document), session })
+  } catch (error) {
+    if (!isEditorSaveConflictError(error)) throw error
+  }
+}

@@ -1,0 +1,191 @@
+// @vitest-environment happy-dom
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { chainDocumentSave } from '@pages/editor/saves/save-session'
+import { openStoredContent, writeStoredContent } from '@pages/editor/saves/stored-content'
+import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
+import { isSaveRunning } from '@pages/foundation/saves/save-entries'
+import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { EditorSaveConflictError } from '@shared/editor-save-conflict'
+import type { JSONContent } from '@tiptap/core'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { AUTOSAVE_PAUSE_MS, type TextToStore } from './autosave-target'
+import { createDocumentAutosave } from './document-autosave'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const documentOf = (...content: RichContentNode[]): RichContentNode => ({
+  type: 'doc',
+  content: [{ type: 'entityHeading', content: [{ type: 'text', text: 'Tides' }] }, ...content],
+})
+const picture: RichContentNode = { type: 'image', attrs: { src: 'uploaded-image://1' } }
+
+/** The text below the title, as a reader sees it. */
+const words = (document: unknown) =>
+  (document as RichContentNode).content
+    ?.slice(1)
+    .flatMap(block => (block as RichContentNode).content ?? [])
+    .map(node => (node as RichContentNode & { text: string }).text)
+    .join('')
+
+let documents = 0
+
+/** A stored document that refuses what builds on another head, as the main process does, and an editor on it. */
+function openDocument(...content: RichContentNode[]) {
+  let head = 1
+  let description = documentOf(...content)
+  const saved: string[] = []
+  const kept: string[] = []
+  const current = () => ({ branchId: 7, headId: head, description, content_hash: `hash-${head}` })
+  const write = (document: RichContentNode) => {
+    description = document
+    head += 1
+    return current()
+  }
+  const failures: Error[] = []
+  const store = ({ document, session }: TextToStore) =>
+    chainDocumentSave(session, async base => {
+      await new Promise(resolve => setTimeout(resolve, 5))
+      const failure = failures.shift()
+      if (failure) throw failure
+      if (base.headId !== head) {
+        kept.push(words(document) ?? '')
+        throw new EditorSaveConflictError()
+      }
+      saved.push(words(document) ?? '')
+      return write(document)
+    })
+
+  const editor = openEditor(description.content as RichContentNode[])
+  editor.mount(document.createElement('div'))
+  editor.on('update', ({ editor }) => autosave.queueEditorSave(editor))
+  const state = openStoredContent('hash-1', { branchId: 7, headId: head })
+  let handle: Partial<EditorHandle> | null = {
+    getEditor: () => editor,
+    getDocumentSaveSession: () => state.session,
+    acknowledgeExternalContentHash: () => {},
+    replaceWithStoredContent: (content, hash, head) =>
+      writeStoredContent(editor, state, { content, hash, head }),
+  }
+  documents += 1
+  const saveKey = `1:segment:${documents}`
+  const onConflict = vi.fn()
+  const autosave = createDocumentAutosave({
+    saveKey,
+    getHandle: () => handle as EditorHandle | null,
+    getStored: () => description,
+    store,
+    fetchStored: async () => current(),
+    onConflict,
+    onRecovered: () => {},
+  })
+  onTestFinished(() => editor.destroy())
+  return {
+    editor,
+    autosave,
+    saveKey,
+    saved,
+    kept,
+    failures,
+    onConflict,
+    type: (text: string) =>
+      editor.commands.insertContentAt(editor.state.doc.content.size - 1, text),
+    changeElsewhere: (text: string) => write(documentOf(paragraph(text))),
+    close: () => {
+      handle = null
+      editor.destroy()
+      autosave.flush()
+    },
+    shown: () => words(editor.getJSON()),
+  }
+}
+
+const rest = () => vi.advanceTimersByTimeAsync(AUTOSAVE_PAUSE_MS + 50)
+
+test('a text is stored once for each rest, and builds on what was stored before', async () => {
+  const { type, saved } = openDocument(paragraph('One.'))
+  type(' Two')
+  await vi.advanceTimersByTimeAsync(AUTOSAVE_PAUSE_MS - 10)
+  type('.')
+  await vi.advanceTimersByTimeAsync(AUTOSAVE_PAUSE_MS - 10)
+  expect(saved).toEqual([])
+  await rest()
+  type(' Three.')
+  await rest()
+  expect(saved).toEqual(['One. Two.', 'One. Two. Three.'])
+})
+
+test('what was typed is stored when its editor is gone before the pause is over', async () => {
+  const { type, close, saved, saveKey } = openDocument(paragraph('One.'))
+  type(' Two.')
+  close()
+  await rest()
+  expect(saved).toEqual(['One. Two.'])
+  expect(hasPendingEditorSave(saveKey)).toBe(false)
+})
+
+test.each([
+  ['the last word is removed', paragraph('a'), ['']],
+  ['the only picture of a text without words is removed', picture, ['']],
+  ['a text was empty and is so again', paragraph(''), []],
+])('when %s: %j', async (_, content, expected) => {
+  const { editor, saved, saveKey } = openDocument(content)
+  const from = editor.state.doc.firstChild!.nodeSize
+  editor.commands.insertContentAt(from, paragraph('x') as JSONContent)
+  editor.commands.deleteRange({ from, to: editor.state.doc.content.size })
+  await rest()
+  expect(saved).toEqual(expected)
+  expect(hasPendingEditorSave(saveKey)).toBe(false)
+})
+
+test('a refused text is kept, and the stored one takes its place', async () => {
+  const { type, changeElsewhere, kept, shown, onConflict } = openDocument(paragraph('One.'))
+  changeElsewhere('Another.')
+  type(' Two.')
+  await rest()
+  expect(kept).toEqual(['One. Two.'])
+  expect(shown()).toBe('Another.')
+
+  type(' More.')
+  await rest()
+  expect(shown()).toBe('Another. More.')
+  expect(onConflict).toHaveBeenCalledTimes(1)
+})
+
+test('words typed during a conflict are kept before the stored text takes their place', async () => {
+  const { type, changeElsewhere, kept, shown, onConflict } = openDocument(paragraph('One.'))
+  changeElsewhere('Another.')
+  type(' Two.')
+  await vi.advanceTimersByTimeAsync(AUTOSAVE_PAUSE_MS + 2)
+  type(' Three.')
+  await rest()
+  await rest()
+  expect(kept).toContain('One. Two. Three.')
+  expect(shown()).toBe('Another.')
+  expect(onConflict).toHaveBeenCalledTimes(1)
+})
+
+test('a text that could not even be kept stays in its editor', async () => {
+  const { type, changeElsewhere, failures, shown, saveKey } = openDocument(paragraph('One.'))
+  changeElsewhere('Another.')
+  failures.push(new Error('Could not keep a recovery copy of the draft'))
+  type(' Two.')
+  await rest()
+  expect(shown()).toBe('One. Two.')
+  expect(hasPendingEditorSave(saveKey)).toBe(true)
+})
+
+test('a failed save on request tells its caller, and what was typed before is stored all the same', async () => {
+  const { type, autosave, editor, failures, saved } = openDocument(paragraph('One.'))
+  type(' Two.')
+  failures.push(new Error('database is locked'))
+  const outcome = autosave.saveDescription(editor.getJSON() as RichContentNode).catch(String)
+  await rest()
+  expect(await outcome).toBe('Error: database is locked')
+  await rest()
+  expect(saved).toEqual(['One. Two.'])
+  expect(isSaveRunning()).toBe(false)
+})

@@ -1,0 +1,42 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { toast } from '@pages/foundation/kit/toast'
+import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
+import { translate } from '@pages/foundation/texts/translate'
+import { useQueryClient } from '@tanstack/react-query'
+import { type RefObject, useEffect, useMemo } from 'react'
+import type { AutosaveTarget, StoredText } from './autosave-target'
+import { createDocumentAutosave } from './document-autosave'
+
+const CONFLICT_NOTICE_MS = 10_000
+
+type Options<Saved extends StoredText> = Pick<
+  AutosaveTarget<Saved>,
+  'saveKey' | 'getStored' | 'store' | 'fetchStored'
+> & { readonly handle: RefObject<EditorHandle | null> }
+
+/** The autosave of the document that a screen shows; another save key gets another one. */
+export function useDocumentAutosave<Saved extends StoredText>(options: Options<Saved>) {
+  const client = useQueryClient()
+  const { saveKey } = options
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key names the document that all of them are about
+  const autosave = useMemo(
+    () =>
+      createDocumentAutosave<Saved>({
+        ...options,
+        getHandle: () => options.handle.current,
+        onConflict: () =>
+          toast.warning(translate('editor.recovery.conflict'), { durationMs: CONFLICT_NOTICE_MS }),
+        onRecovered: () => client.invalidateQueries({ queryKey: queryKeys.editorRecovery() }),
+      }),
+    [saveKey],
+  )
+  useEffect(() => {
+    const stopFlushing = registerEditorSaveFlush(saveKey, autosave.flush)
+    return () => {
+      autosave.flush()
+      stopFlushing()
+    }
+  }, [saveKey, autosave])
+  return autosave
+}

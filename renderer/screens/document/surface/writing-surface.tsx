@@ -1,0 +1,59 @@
+import type { KeyboardEvent, PointerEvent, ReactNode } from 'react'
+import { useState } from 'react'
+import './writing-surface.css'
+
+/** Where the editor puts what belongs to it and stands outside the text. */
+export type SurfaceSlots = {
+  readonly toolbar: HTMLElement | null
+  readonly search: HTMLElement | null
+}
+
+type WritingSurfaceProps = {
+  readonly toolbarPosition: 'top' | 'bottom'
+  readonly showScrollbar: boolean
+  readonly backgroundColor?: string
+  readonly background?: ReactNode
+  readonly onPointerDown: (event: PointerEvent<HTMLElement>) => void
+  readonly onKeyDown: (event: KeyboardEvent<HTMLElement>) => void
+  readonly children: (slots: SurfaceSlots) => ReactNode
+}
+
+/** The page that a document is written on. */
+export function WritingSurface({
+  toolbarPosition,
+  showScrollbar,
+  backgroundColor,
+  background,
+  onPointerDown,
+  onKeyDown,
+  children,
+}: WritingSurfaceProps) {
+  const [top, setTop] = useState<HTMLElement | null>(null)
+  const [bottom, setBottom] = useState<HTMLElement | null>(null)
+  const [search, setSearch] = useState<HTMLElement | null>(null)
+  const toolbar = toolbarPosition === 'top' ? top : bottom
+  return (
+    <>
+      <div ref={setTop} className="flex-none" />
+      <div className="writing-surface">
+        {background}
+        <div data-document-outline-host="true" className="relative h-full">
+          <div ref={setSearch} className="search-slot" />
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the editor inside is what is used */}
+          <div
+            tabIndex={-1}
+            className="editor-scroller"
+            data-typewriter-scroll-container="true"
+            data-scrollbar={showScrollbar || undefined}
+            style={{ backgroundColor }}
+            onPointerDown={onPointerDown}
+            onKeyDown={onKeyDown}
+          >
+            {children({ toolbar, search })}
+          </div>
+        </div>
+      </div>
+      <div ref={setBottom} className="flex-none" />
+    </>
+  )
+}

@@ -1,0 +1,113 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
+import FullScreenIcon from '@hugeicons/core-free-icons/FullScreenIcon'
+import Search01Icon from '@hugeicons/core-free-icons/Search01Icon'
+import { HugeiconsIcon } from '@hugeicons/react'
+import { useProjectFiles } from '@pages/foundation/data/project-files'
+import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import {
+  BreadcrumbItem,
+  BreadcrumbLink,
+  BreadcrumbList,
+  BreadcrumbSeparator,
+  NavigationBreadcrumb,
+} from '@pages/foundation/kit/breadcrumb'
+import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageLink } from '@pages/workspace/navigation'
+import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
+import { Fragment } from 'react'
+import { DocumentTopBar } from '../document/top-bar/document-top-bar'
+import { HistoryButtons } from '../document/top-bar/history-buttons'
+import { IconAction } from '../document/top-bar/icon-action'
+import { EditorSaveStatus } from '../document/top-bar/save-status'
+import type { EditorHistory } from '../document/top-bar/use-editor-undo-redo'
+import type { useZenMode } from '../document/top-bar/use-zen-mode'
+import { ZenTopBar } from '../document/top-bar/zen-top-bar'
+import { folderPath } from './folder-path'
+
+type SegmentTopBarProps = {
+  readonly segment: SegmentRecord
+  readonly saveKey: string
+  readonly history: EditorHistory
+  readonly zen: ReturnType<typeof useZenMode>
+  readonly onSearch: () => void
+}
+
+export function SegmentTopBar({ segment, saveKey, history, zen, onSearch }: SegmentTopBarProps) {
+  const { t } = useTranslation()
+  const search = (
+    <IconAction
+      icon={Search01Icon}
+      aria-label={t('common.search')}
+      tooltip={<ShortcutTip text={t('common.search')} shortcut="editor.search" />}
+      onClick={onSearch}
+    />
+  )
+  if (zen.isZenMode) {
+    return (
+      <ZenTopBar
+        name={segment.name}
+        wordCount={segment.word_count ?? 0}
+        saveKey={saveKey}
+        updatedAt={segment.updated_at}
+        actions={search}
+        onExit={zen.exitZenMode}
+      />
+    )
+  }
+  return (
+    <DocumentTopBar
+      leading={
+        <>
+          <HistoryButtons history={history} disabled={segment.readonly === 1} />
+          <EditorSaveStatus saveKey={saveKey} updatedAt={segment.updated_at} />
+          <WordCountButton content={segment.description} wordCount={segment.word_count ?? 0} />
+        </>
+      }
+      breadcrumb={<SegmentBreadcrumb segment={segment} />}
+      actions={
+        <>
+          {search}
+          <IconAction
+            icon={FullScreenIcon}
+            aria-label={t('topbarSettings.tooltips.enterZenMode')}
+            onClick={zen.enterZenMode}
+          />
+        </>
+      }
+    />
+  )
+}
+
+function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
+  const { t } = useTranslation()
+  const { data: files } = useProjectFiles(segment.project_id)
+  return (
+    <NavigationBreadcrumb className="min-w-0">
+      <BreadcrumbList className="flex-nowrap">
+        {folderPath(files?.folders ?? [], segment.folder_id).map(({ id, name }) => (
+          <Fragment key={id}>
+            <BreadcrumbItem className="folder-crumb min-w-0">
+              <BreadcrumbLink
+                className="crumb"
+                aria-label={t('navigation.goToFolder', { name: name ?? '' })}
+                render={<PageLink to={`/folders/${id}`} />}
+              >
+                <HugeiconsIcon icon={Folder01Icon} size={14} strokeWidth={1.5} aria-hidden="true" />
+                <span title={name ?? undefined}>{name}</span>
+              </BreadcrumbLink>
+            </BreadcrumbItem>
+            <BreadcrumbSeparator className="folder-crumb" />
+          </Fragment>
+        ))}
+        <BreadcrumbItem className="min-w-0">
+          <span aria-current="page" className="crumb">
+            <HugeiconsIcon icon={File02Icon} size={14} strokeWidth={1.5} aria-hidden="true" />
+            <span title={segment.name}>{segment.name}</span>
+          </span>
+        </BreadcrumbItem>
+      </BreadcrumbList>
+    </NavigationBreadcrumb>
+  )
+}
