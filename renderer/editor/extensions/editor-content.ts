@@ -24,9 +24,10 @@ export function partsOfKit(kit: AnyExtension): Extensions {
   return addExtensions()
 }
 
+/** How a node is drawn where plain HTML is not enough. */
 type View = ReturnType<NonNullable<NodeConfig['addNodeView']>>
 
-const drawnBy = (view: View) => (stored: AnyExtension) =>
+export const drawnBy = (view: View) => (stored: AnyExtension) =>
   (stored as ReturnType<typeof Object.create>).extend({ addNodeView: () => view })
 
 /**

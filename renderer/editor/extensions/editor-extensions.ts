@@ -1,12 +1,14 @@
 import type { Extensions } from '@tiptap/core'
 import { Dropcursor, Gapcursor, Placeholder, UndoRedo } from '@tiptap/extensions'
 import type { ParagraphIndent } from '../host/editor-props'
+import type { PlaceStore } from '../host/place-store'
+import { entityHeadingView } from '../nodes/entity-heading-view'
 import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
-import { editorContent } from './editor-content'
+import { drawnBy, editorContent } from './editor-content'
 import { BlockSpacingCommands } from './formatting/block-spacing'
 import { DropCapCommands } from './formatting/drop-cap'
 import { FirstLineIndent } from './formatting/first-line-indent'
@@ -25,18 +27,23 @@ import { TitleBlock } from './title/title-block'
 export type EditorExtensionOptions = {
   readonly placeholder: string
   readonly getProjectId: () => number | null
-  readonly quillwardMode: boolean
-  readonly paragraphFocus: ParagraphFocus
-  readonly paragraphIndent: ParagraphIndent
+  /** Where a document has a title, what that reads when it is gone. */
+  readonly requiredTitle?: string
+  /** Where the screen's controls beside the title are drawn. */
+  readonly headingActions?: PlaceStore
+  readonly quillwardMode?: boolean
+  readonly paragraphFocus?: ParagraphFocus
+  readonly paragraphIndent?: ParagraphIndent
 }
 
 /** The editor of chapters and of entries about the world. */
-export const buildFullEditorExtensions = (
-  options: EditorExtensionOptions,
-  requiredTitle?: string,
-): Extensions => [
-  ...writing(options),
-  ...(requiredTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle: requiredTitle })]),
+export const buildFullEditorExtensions = (options: EditorExtensionOptions): Extensions => [
+  ...writing(options).map(extension =>
+    extension.name === 'entityHeading'
+      ? drawnBy(entityHeadingView(options.headingActions))(extension)
+      : extension,
+  ),
+  ...title(options),
 ]
 
 /** The small editor of notes. */
@@ -83,3 +90,6 @@ const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Exten
   QuillwardMode.configure({ enabled: quillwardMode }),
   ActiveParagraphFocus.configure(paragraphFocus),
 ]
+
+const title = ({ requiredTitle: fallbackTitle }: EditorExtensionOptions): Extensions =>
+  fallbackTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle })]

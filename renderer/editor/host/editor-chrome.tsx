@@ -1,5 +1,6 @@
 import { EditorContent } from '@tiptap/react'
 import { EditorMenus } from '../menus/editor-menus'
+import { EditorDocumentOutline } from '../outline/editor-document-outline'
 import { SearchToolbar } from '../search/search-toolbar'
 import type { EditorMenuProps } from './editor-props'
 import type { EditorSearch } from './use-editor-search'
@@ -8,6 +9,7 @@ type Props = EditorMenuProps & {
   readonly search: EditorSearch
   readonly searchToolbarContainer?: HTMLElement | null
   readonly editable: boolean
+  readonly showDocumentOutline: boolean
   readonly showBubbleMenu: boolean
   readonly showFormattingBubbleMenu: boolean
 }
@@ -17,6 +19,7 @@ export function EditorChrome({
   search,
   searchToolbarContainer,
   editable,
+  showDocumentOutline,
   showBubbleMenu,
   showFormattingBubbleMenu,
   ...menuProps
@@ -24,6 +27,7 @@ export function EditorChrome({
   const { editor } = menuProps
   return (
     <>
+      {showDocumentOutline && <EditorDocumentOutline editor={editor} />}
       {showBubbleMenu && editable && (
         <EditorMenus {...menuProps} showFormattingToolbar={showFormattingBubbleMenu} />
       )}

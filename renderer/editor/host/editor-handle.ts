@@ -1,6 +1,8 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
+import { type Ref, useImperativeHandle } from 'react'
 import type { DocumentSaveSession, SavedDocumentHead } from '../saves/save-session'
+import { type StoredContentState, writeStoredContent } from '../saves/stored-content'
 
 /** What a screen may do with an editor that it shows. */
 export type EditorHandle = {
@@ -22,4 +24,36 @@ export type EditorHandle = {
     hash?: string | null,
     head?: SavedDocumentHead | null,
   ): void
+}
+
+export function useEditorHandle(
+  ref: Ref<EditorHandle> | undefined,
+  editor: Editor,
+  stored: StoredContentState,
+  openSearch: () => void,
+): void {
+  useImperativeHandle(
+    ref,
+    () => ({
+      getEditor: () => editor,
+      getContent: () => editor.state.doc.toJSON(),
+      undo: () => editor.commands.undo(),
+      redo: () => editor.commands.redo(),
+      canUndo: () => editor.can().undo(),
+      canRedo: () => editor.can().redo(),
+      openSearch,
+      setSearchTerm: term => editor.commands.setSearchTerm(term),
+      acknowledgeExternalContentHash: hash => {
+        stored.pending = null
+        stored.syncedHash = hash ?? null
+      },
+      getDocumentSaveSession: () => stored.session,
+      getSyncedContentHash: () => stored.syncedHash,
+      replaceWithStoredContent: (content, hash, head) => {
+        stored.pending = null
+        writeStoredContent(editor, stored, { content, hash, head })
+      },
+    }),
+    [editor, stored, openSearch],
+  )
 }

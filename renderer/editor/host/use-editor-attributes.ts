@@ -1,11 +1,12 @@
 import type { Editor } from '@tiptap/core'
 import { clsx } from 'clsx'
-import { useEffect, useMemo } from 'react'
+import { useEffect, useLayoutEffect, useMemo } from 'react'
+import { toInlineStyleText } from './editor-appearance'
 import type { RichTextEditorProps } from './editor-props'
 
 /** Keeps the text's element and whether it can be edited in step with the host's props. */
 export function useEditorAttributes(editor: Editor, props: RichTextEditorProps): void {
-  const { editable = true, className } = props
+  const { editable = true, className, style, typewriterBlurPx = 2 } = props
   const classNames = clsx(
     props.typewriterMode && 'editor-typewriter-mode',
     props.typewriterBlur && 'editor-typewriter-blur',
@@ -14,8 +15,14 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
     props.zenMode && 'editor-zen-mode',
     className,
   )
-  const attributes = useMemo(() => ({ class: classNames }), [classNames])
-  useEffect(() => {
+  const blur = { '--editor-typewriter-blur-px': `${typewriterBlurPx}px` }
+  const styleText = toInlineStyleText({ ...style, ...blur })
+  const attributes = useMemo(
+    () => ({ class: classNames, style: styleText, spellcheck: String(editable) }),
+    [classNames, styleText, editable],
+  )
+  // before the page is painted, or the text would show in another look first
+  useLayoutEffect(() => {
     editor.setOptions({ editorProps: { attributes } })
   }, [editor, attributes])
   useEffect(() => {

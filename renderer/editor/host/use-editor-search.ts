@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { useCallback, useMemo, useState } from 'react'
 
 export type EditorSearch = ReturnType<typeof useEditorSearch>
 
@@ -6,16 +6,9 @@ export type EditorSearch = ReturnType<typeof useEditorSearch>
 export function useEditorSearch() {
   const [isOpen, setOpen] = useState(false)
   const [focusTrigger, setFocusTrigger] = useState(0)
-  return useMemo(
-    () => ({
-      isOpen,
-      focusTrigger,
-      setOpen,
-      open: () => {
-        setOpen(true)
-        setFocusTrigger(count => count + 1)
-      },
-    }),
-    [isOpen, focusTrigger],
-  )
+  const open = useCallback(() => {
+    setOpen(true)
+    setFocusTrigger(count => count + 1)
+  }, [])
+  return useMemo(() => ({ isOpen, focusTrigger, setOpen, open }), [isOpen, focusTrigger, open])
 }

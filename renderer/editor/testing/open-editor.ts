@@ -1,31 +1,26 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Editor, type JSONContent } from '@tiptap/core'
-import { buildFullEditorExtensions } from '../extensions/editor-extensions'
+import {
+  buildFullEditorExtensions,
+  type EditorExtensionOptions,
+} from '../extensions/editor-extensions'
 
-type Options = Partial<Parameters<typeof buildFullEditorExtensions>[0]> & {
-  readonly requiredTitle?: string
-}
+type Options = Partial<EditorExtensionOptions>
 
 /** The editor of chapters without a page around it. Blocks are given as nodes, or as words. */
 export function openEditor(
   blocks: readonly (RichContentNode | string)[],
-  { requiredTitle, ...options }: Options = {},
+  options: Options = {},
 ): Editor {
   const content = { type: 'doc', content: blocks.map(toBlock) }
   return new Editor({
     element: null,
     content: content as JSONContent,
-    extensions: buildFullEditorExtensions(
-      {
-        placeholder: '',
-        getProjectId: () => 1,
-        quillwardMode: false,
-        paragraphFocus: { enabled: false, mode: 'dim', scope: 'block' },
-        paragraphIndent: { rule: 'none', defaultTextAlign: 'left' },
-        ...options,
-      },
-      requiredTitle,
-    ),
+    extensions: buildFullEditorExtensions({
+      placeholder: '',
+      getProjectId: () => 1,
+      ...options,
+    }),
   })
 }
 

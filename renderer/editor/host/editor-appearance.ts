@@ -1,0 +1,45 @@
+import type { EditorAppearanceValues } from '@shared/editor-view-preferences'
+import type { CSSProperties } from 'react'
+
+/** The writer's choice of how text looks, for the element that holds it; `appearance.css` draws it. */
+export function editorAppearanceProps(appearance: EditorAppearanceValues): {
+  readonly className: string
+  readonly style: CSSProperties
+} {
+  const { fontMode, customFontFamily, titleFontMode, customTitleFontFamily } = appearance
+  const className = [
+    `editor-font-${fontMode}`,
+    `editor-heading-font-${titleFontMode}`,
+    `editor-text-weight-${appearance.fontWeight}`,
+    `editor-title-weight-${appearance.titleFontWeight}`,
+    `editor-text-align-${appearance.textAlignPreset}`,
+    `editor-title-align-${appearance.titleTextAlignPreset}`,
+    `editor-hyphenation-${appearance.hyphenation ? 'on' : 'off'}`,
+  ].join(' ')
+  const style = {
+    ...(fontMode === 'custom' && customFontFamily && { fontFamily: cssFamily(customFontFamily) }),
+    fontSize: `${appearance.fontSizePx}px`,
+    '--editor-text-font-weight': appearance.fontWeight,
+    '--editor-title-font-weight': appearance.titleFontWeight,
+    '--editor-line-height': appearance.lineHeight,
+    '--editor-paragraph-spacing': `${appearance.paragraphSpacingPx}px`,
+    '--editor-paragraph-indent': `${appearance.paragraphIndentEm}em`,
+    '--editor-title-spacing': `${appearance.titleSpacingPx}px`,
+    '--editor-entity-title-size': `${appearance.titleSizePx}px`,
+    ...(titleFontMode === 'custom' &&
+      customTitleFontFamily && {
+        '--editor-custom-title-font-family': cssFamily(customTitleFontFamily),
+      }),
+  }
+  return { className, style: style as CSSProperties }
+}
+
+const cssFamily = (family: string) => `"${family.replace(/["\\]/g, '\\$&')}", sans-serif`
+
+/** A style record as an attribute holds it; absent values are left out. */
+export function toInlineStyleText(style: object | null | undefined): string {
+  return Object.entries(style ?? {})
+    .filter(([, value]) => value !== null && value !== undefined)
+    .map(([name, value]) => `${name.replace(/[A-Z]/g, '-$&').toLowerCase()}: ${value}`)
+    .join('; ')
+}

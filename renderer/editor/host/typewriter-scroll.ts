@@ -1,0 +1,88 @@
+import type { Editor } from '@tiptap/core'
+import { useEffect } from 'react'
+
+/** The caret's line stands at this share of the height. */
+const CARET_HEIGHT = 0.45
+const JUMP_BELOW_PX = 2
+const GLIDE_MS = 120
+
+/** Keeps the line that is written at one height, and moves the text instead. */
+export function useTypewriterScroll(editor: Editor, isOn: boolean): void {
+  useEffect(() => {
+    if (!isOn) return
+    const scroll = createTypewriterScroll(editor)
+    editor.on('update', scroll.follow)
+    editor.on('blur', scroll.stop)
+    return () => {
+      editor.off('update', scroll.follow)
+      editor.off('blur', scroll.stop)
+      scroll.stop()
+    }
+  }, [editor, isOn])
+}
+
+function createTypewriterScroll(editor: Editor) {
+  let frame = 0
+  const stop = () => {
+    cancelAnimationFrame(frame)
+    frame = 0
+  }
+  const isWriting = () => !editor.isDestroyed && editor.isFocused && editor.state.selection.empty
+
+  const glide = () => {
+    const scroller = isWriting() && scrollerOf(editor.view.dom)
+    if (!scroller) return stop()
+    const start = scroller.scrollTop
+    const startTime = performance.now()
+    const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches
+    const distance = caretScrollTop(editor, scroller) - start
+    if (isCalm || Math.abs(distance) <= JUMP_BELOW_PX) {
+      scroller.scrollTop = start + distance
+      return stop()
+    }
+    const step = () => {
+      if (!isWriting()) return stop()
+      const progress = (performance.now() - startTime) / GLIDE_MS
+      if (progress >= 1) {
+        scroller.scrollTop = caretScrollTop(editor, scroller)
+        return stop()
+      }
+      scroller.scrollTop = start + distance * (1 - (1 - progress) ** 3)
+      frame = requestAnimationFrame(guarded(step))
+    }
+    step()
+  }
+  const guarded = (work: () => void) => () => {
+    try {
+      work()
+    } catch (error) {
+      stop()
+      console.error('Unable to apply typewriter scroll', error)
+    }
+  }
+  const follow = () => {
+    if (!isWriting()) stop()
+    else if (frame === 0) frame = requestAnimationFrame(guarded(glide))
+  }
+  return { follow, stop }
+}
+
+/** Where the text has to stand for the caret to be at its height. */
+function caretScrollTop({ state, view }: Editor, scroller: HTMLElement): number {
+  const caret = view.coordsAtPos(state.selection.head)
+  const { top } = scroller.getBoundingClientRect()
+  const { clientHeight, scrollHeight, scrollTop } = scroller
+  const middle = (caret.bottom - caret.top) / 2
+  const wanted = scrollTop + caret.top - top - clientHeight * CARET_HEIGHT + middle
+  return Math.min(Math.max(wanted, 0), scrollHeight - clientHeight)
+}
+
+/** What scrolls the text: the part its screen names, else the next one around it that scrolls. */
+export function scrollerOf(element: HTMLElement): HTMLElement | null {
+  const named = element.closest<HTMLElement>('[data-typewriter-scroll-container]')
+  if (named) return named
+  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent
+  }
+  return null
+}

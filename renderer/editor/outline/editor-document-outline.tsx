@@ -1,0 +1,92 @@
+import type { Editor } from '@tiptap/core'
+import { useEffect, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { scrollerOf } from '../host/typewriter-scroll'
+import { DocumentOutlinePanel } from './document-outline-panel'
+import {
+  activeHeadingIndex,
+  areSameHeadings,
+  type HeadingElement,
+  previewTextAfter,
+  readHeadings,
+} from './heading-elements'
+
+const SETTLED_MS = 150
+
+/** The headings of the text that is written, beside it, where its screen has a place for them. */
+export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
+  const headings = useHeadings(editor)
+  const [activeIndex, setActiveIndex] = useActiveHeading(editor, headings)
+  const place = editor.isDestroyed
+    ? null
+    : editor.view.dom.closest('[data-document-outline-host="true"]')
+  if (headings.length === 0 || !place) return null
+
+  const navigate = (index: number) => {
+    const element = headings[index]?.element
+    if (!element?.isConnected) return
+    const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches
+    element.scrollIntoView({ block: 'start', behavior: isCalm ? 'auto' : 'smooth' })
+    setActiveIndex(index)
+  }
+  return createPortal(
+    <DocumentOutlinePanel
+      headings={headings}
+      activeIndex={activeIndex}
+      onNavigate={navigate}
+      getPreviewText={index => previewTextAfter(headings[index]!.element, editor.view.dom)}
+    />,
+    place,
+  )
+}
+
+/** Read again once the writer rests, never while a word is typed. */
+function useHeadings(editor: Editor): readonly HeadingElement[] {
+  const [headings, setHeadings] = useState<readonly HeadingElement[]>([])
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const read = () => {
+      const found = editor.isDestroyed ? [] : readHeadings(editor.view.dom)
+      setHeadings(known => (areSameHeadings(known, found) ? known : found))
+    }
+    const readSoon = () => {
+      clearTimeout(timer)
+      timer = setTimeout(read, SETTLED_MS)
+    }
+    const frame = requestAnimationFrame(read)
+    editor.on('update', readSoon)
+    editor.on('mount', readSoon)
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(timer)
+      editor.off('update', readSoon)
+      editor.off('mount', readSoon)
+    }
+  }, [editor])
+  return headings
+}
+
+function useActiveHeading(editor: Editor, headings: readonly HeadingElement[]) {
+  const [activeIndex, setActiveIndex] = useState(0)
+  useEffect(() => {
+    const scroller = headings.length > 0 ? scrollerOf(editor.view.dom) : null
+    if (!scroller) return
+    let frame = 0
+    const look = () => {
+      frame = 0
+      setActiveIndex(activeHeadingIndex(headings, scroller.getBoundingClientRect().top))
+    }
+    const lookSoon = () => {
+      if (frame === 0) frame = requestAnimationFrame(look)
+    }
+    lookSoon()
+    scroller.addEventListener('scroll', lookSoon, { passive: true })
+    window.addEventListener('resize', lookSoon)
+    return () => {
+      cancelAnimationFrame(frame)
+      scroller.removeEventListener('scroll', lookSoon)
+      window.removeEventListener('resize', lookSoon)
+    }
+  }, [editor, headings])
+  return [activeIndex, setActiveIndex] as const
+}
