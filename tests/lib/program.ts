@@ -108,6 +108,7 @@ export class Program {
         LARKSPINE_USER_DATA_DIR: this.userData,
         LARKSPINE_E2E_DEBUGGING: '1',
         LARKSPINE_E2E_HEADLESS: '1',
+        LARKSPINE_E2E_DISABLE_DAILY_BACKUP: '1',
         LARKSPINE_E2E_OPEN_DIALOG_PATH: this.documents,
         ...this.environment,
       },

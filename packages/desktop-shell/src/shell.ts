@@ -43,7 +43,8 @@ export function createShell(options: ShellOptions): Shell {
     if (lock === null) return false
     for (const signal of QUIT_SIGNALS) process.on(signal, quit)
     await server.listen()
-    await windows.start()
+    // whoever opens a window hears of a failure
+    windows.start().catch(() => {})
     return true
   }
 
@@ -75,6 +76,7 @@ export function createShell(options: ShellOptions): Shell {
   return {
     on: (name, listener) => events.on(name, listener),
     start,
+    whenReady: async () => void (await windows.start()),
     requests: { handle: (channel, listener) => void requests.set(channel, listener) },
     schemes: {
       serveFiles: (scheme, resolveFile) => {

@@ -259,12 +259,17 @@ export type ShellOptions = {
 }
 
 export type Shell = Emitter<ShellEvents> & {
-  /** False when the program runs already: that one has been told, and this one should end. */
+  /**
+   * False when the program runs already: that one has been told, and this one should end. The browser
+   * that draws the windows takes longest to start, and goes on with that after the answer.
+   */
   start(): Promise<boolean>
+  /** Windows can be opened without a wait, and the displays are known. */
+  whenReady(): Promise<void>
   readonly requests: RequestRegistry
   readonly schemes: SchemeRegistry
   readonly dialogs: Dialogs
-  /** Known once `start` has answered. */
+  /** Known once the shell is ready. */
   readonly displays: Displays
   /** The windows that are open, the oldest first; without external pages. */
   readonly windows: readonly ShellWindow[]

@@ -3,6 +3,7 @@ import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checkSetup } from '@main/storage/setup-record'
+import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
 import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
 import { getStartupBackupFailure, migrateWithBackup, startDailyBackupChecks } from './daily-backups'
@@ -17,7 +18,7 @@ export const getStartupStorageAccessBlocked = () => isStorageAccessBlocked
 /** Shows the workspace, or the set-up while there is none or none that opens. */
 export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<void> {
   if (!checkSetup()) return windows.openSetup()
-  const failure = await failureOf(migrateWithBackup())
+  const failure = await failureOf(startupStep('Prepare database', migrateWithBackup))
   isStorageAccessBlocked = [failure?.reason, getStartupBackupFailure()].some(
     isSqliteStorageAccessError,
   )

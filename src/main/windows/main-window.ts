@@ -1,6 +1,6 @@
 import type { MessageBoxOptions, Page, Shell, ShellWindow } from '@desktop-shell'
 import { trustPage } from '@main/ipc/trusted-senders'
-import { debugLogger } from '@main/utils/logger'
+import { debugLogger, startupStep } from '@main/utils/logger'
 import type { EditorContextMenu } from '@shared/page-events'
 import { getFailedSaveDialogCopy } from './close-guard-copy'
 import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
@@ -20,13 +20,16 @@ export async function openMainWindow(
   shell: Shell,
   { placementFile, ...closing }: MainWindowOptions,
 ): Promise<ShellWindow> {
+  await startupStep('Wait for desktop shell', shell.whenReady)
   const minSize = MAIN_WINDOW_MIN_BOUNDS
   const placement = loadWindowPlacement(placementFile, shell.displays, minSize)
-  const window = await shell.openWindow({
-    bounds: placement?.bounds ?? MAIN_WINDOW_DEFAULT_BOUNDS,
-    state: placement?.state,
-    minSize,
-  })
+  const window = await startupStep('Create main window', () =>
+    shell.openWindow({
+      bounds: placement?.bounds ?? MAIN_WINDOW_DEFAULT_BOUNDS,
+      state: placement?.state,
+      minSize,
+    }),
+  )
   trustPage(window.page, shell.addressOf('index.html'))
   logPageEvents(window.page, 'Main window')
   forwardContextMenus(window.page)

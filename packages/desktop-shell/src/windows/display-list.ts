@@ -19,7 +19,7 @@ export class DisplayList implements Displays {
   }
 
   get primary(): Display {
-    if (!this.#primary) throw new Error('The displays are known once the shell has started')
+    if (!this.#primary) throw new Error('The displays are known once the shell is ready')
     return this.#primary
   }
 
