@@ -1,9 +1,9 @@
 import { useThemeTokenValue } from '../kit/theme-changes'
 import { readableSidebarColor } from '../themes/page-colors'
 
-/** Makes colours that a writer chose readable on the page, in the theme of the moment. */
+/** Makes colours that a writer chose readable on a popup, in the theme of the moment. */
 export function useReadableColor() {
   useThemeTokenValue('background') // draws again with another theme
   return (color: string | null | undefined) =>
-    readableSidebarColor(color, { sidebarBackgroundToken: '--background' })
+    readableSidebarColor(color, { sidebarBackgroundToken: '--popover' })
 }

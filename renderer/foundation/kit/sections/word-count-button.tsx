@@ -26,7 +26,9 @@ export function WordCountButton({ content, details, wordCount }: WordCountButton
         title={t('wordUsage.showTextStats')}
         aria-label={`${t('common.words')}: ${count} — ${t('wordUsage.showTextStats')}`}
       >
-        <span className="tabular-nums">{t('common.count.words', { count })}</span>
+        {/* what is read aloud begins with what is seen */}
+        <span className="@max-3xl/topbar:hidden">{t('common.words')}:</span>
+        <span className="text-end tabular-nums">{count}</span>
       </PopoverTrigger>
       <PopoverContent align="end" sideOffset={8} className="w-64 p-0">
         {details ?? <TextStatsPanel content={content} wordCount={count} />}
