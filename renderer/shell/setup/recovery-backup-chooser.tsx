@@ -36,7 +36,7 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
           .map(({ id, timestamp, description, version }) => (
             <label
               key={id}
-              className="flex items-baseline gap-2 rounded-sm px-2 py-1 hover:bg-(--wash)"
+              className="flex items-start gap-2 rounded-sm px-2 py-1 hover:bg-(--wash)"
             >
               <input
                 type="radio"
@@ -44,7 +44,7 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
                 value={id}
                 checked={id === chosenId}
                 onChange={() => setChosenId(id)}
-                className="accent-primary"
+                className="mt-1 accent-primary"
               />
               <span className="min-w-0">
                 {formatDateTime(timestamp)}

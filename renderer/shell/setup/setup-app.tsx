@@ -38,17 +38,21 @@ export function SetupApp() {
       <div className="setup-window">
         <Sky />
         <nav aria-label={t('setup.window')} className="absolute inset-x-0 top-0 h-12" />
-        <main className="setup-panel">
-          <AppMark className="mx-auto size-18 flex-none" />
-          <RecoveryBox />
-          <PageSlide page={page} direction={direction} transition={slide} className="setup-page">
-            {page === 0 && (
-              <SetupWelcomePage entry={entry} onContinue={goTo(1)} onRestore={entry.restore} />
-            )}
-            {page === 1 && <SetupDetailsPage entry={entry} onBack={goTo(0)} onContinue={goTo(2)} />}
-            {page === 2 && <SetupStoragePage entry={entry} onBack={goTo(1)} />}
-          </PageSlide>
-        </main>
+        <div className="setup-scroller">
+          <main className="setup-panel">
+            <AppMark className="mx-auto size-18 flex-none" />
+            <RecoveryBox />
+            <PageSlide page={page} direction={direction} transition={slide} className="setup-page">
+              {page === 0 && (
+                <SetupWelcomePage entry={entry} onContinue={goTo(1)} onRestore={entry.restore} />
+              )}
+              {page === 1 && (
+                <SetupDetailsPage entry={entry} onBack={goTo(0)} onContinue={goTo(2)} />
+              )}
+              {page === 2 && <SetupStoragePage entry={entry} onBack={goTo(1)} />}
+            </PageSlide>
+          </main>
+        </div>
       </div>
     </MotionConfig>
   )

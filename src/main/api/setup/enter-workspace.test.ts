@@ -71,6 +71,14 @@ describe('going into a workspace', () => {
     expect(existsSync(join(folder, 'Tides'))).toBe(false)
   })
 
+  it('says why a folder can’t be used, and remembers nothing', async () => {
+    writeFileSync(join(folder, 'letter.txt'), '')
+    const unfit = completeSetup(join(folder, 'letter.txt'), 'Tides', 'Ada', door)
+    await expect(unfit).rejects.toThrow('This folder can’t be used.')
+    expect(checkSetup()).toBe(false)
+    expect(door.prepare).not.toHaveBeenCalled()
+  })
+
   it('takes an impatient second press for the first', async () => {
     await Promise.all([
       completeSetup(folder, 'Tides', 'Ada', door),

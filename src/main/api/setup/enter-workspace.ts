@@ -1,10 +1,10 @@
-import { mkdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { clearDbInstance } from '@main/db/database'
-import { getProjectDirSync, getSetupStore } from '@main/storage/setup-record'
+import { getSetupStore } from '@main/storage/setup-record'
 import type { SetupRecord } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
 import { findWorkspace } from './find-workspace'
+import { createWorkspaceFolder } from './workspace-folder'
 import { validateWorkspaceName } from './workspace-name'
 
 /** What the program around has to do when the writer goes into a workspace. */
@@ -65,9 +65,9 @@ async function change(choice: Choice, door: WorkspaceDoor): Promise<void> {
   const store = getSetupStore()
   const before = store.get('setup')
   await door.leave()
+  await createWorkspaceFolder(choice.projectPath)
   store.set('setup', { ...choice, setupComplete: true, joinedAt: before?.joinedAt || Date.now() })
   try {
-    await mkdir(getProjectDirSync(), { recursive: true })
     await door.prepare()
   } catch (error) {
     clearDbInstance()

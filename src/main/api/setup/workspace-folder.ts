@@ -1,0 +1,35 @@
+import { existsSync } from 'node:fs'
+import { mkdir } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { appDirectoryName } from '@main/storage/setup-record'
+
+const FORBIDDEN = 'Larkspine may not write to this folder. Choose another one.'
+
+const reasons: Readonly<Record<string, string>> = {
+  EACCES: FORBIDDEN,
+  EPERM: FORBIDDEN,
+  EROFS: FORBIDDEN,
+  ENOSPC: 'There is no room left on this disk. Choose a folder on another one.',
+}
+
+const codeOf = (error: unknown) =>
+  error instanceof Error && 'code' in error ? String(error.code) : ''
+
+/** Makes the folder of a workspace with the one for its data, or says why that can't be. */
+export async function createWorkspaceFolder(workspace: string): Promise<void> {
+  try {
+    await createFolder(join(workspace, appDirectoryName))
+  } catch (error) {
+    const reason = reasons[codeOf(error)] ?? 'This folder can’t be used. Choose another one.'
+    throw new Error(reason, { cause: error })
+  }
+}
+
+/** Node's own recursive way never ends where a place answers that what is there does not exist. */
+async function createFolder(folder: string): Promise<void> {
+  const parent = dirname(folder)
+  if (parent !== folder && !existsSync(parent)) await createFolder(parent)
+  await mkdir(folder).catch(error => {
+    if (codeOf(error) !== 'EEXIST') throw error
+  })
+}
