@@ -1,19 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
-import { makeSampleProject } from './lib/sample-project'
+import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const settings = ['profile', 'studio', 'commands', 'backups-sync']
-
-/** Gives the project one tab for each page, as if the writer had opened them. */
-async function openTabs(page: Page, uuid: string | null, urls: readonly string[]) {
-  const tabs = urls.map((url, id) => ({ id, url, name: url, active: id === 0 }))
-  await page.evaluate(([key, list]) => localStorage.setItem(key, list), [
-    `workspaceTabs:${uuid}`,
-    JSON.stringify(tabs),
-  ] as const)
-}
 
 const chooseMode = async (page: Page, mode: 'Light' | 'Dark') => {
   await page.getByRole('button', { name: 'Change theme' }).click()
@@ -32,7 +23,7 @@ test('nobody is kept from using any page, by day or by night', async () => {
     ...['/dashboard', '/overview', '/new-page', `/folders/${folderId}`, `/segments/${segmentId}`],
     ...settings.map(section => `/settings/${section}`),
   ]
-  await openTabs(landing, uuid, urls)
+  await leaveTabsOpen(landing, uuid, urls)
   await program.closeWindow()
   await program.start()
 

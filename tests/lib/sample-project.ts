@@ -10,3 +10,12 @@ export const makeSampleProject = (page: Page) =>
     localStorage.setItem('currentProjectId', String(project.id))
     return { uuid: project.uuid, projectId: project.id, folderId: folder.id, segmentId: segment.id }
   })
+
+/** Gives a project one tab for each page, as if the writer had left them open; the first is in front. */
+export async function leaveTabsOpen(page: Page, uuid: string | null, urls: readonly string[]) {
+  const tabs = urls.map((url, id) => ({ id, url, name: url, active: id === 0 }))
+  await page.evaluate(([key, list]) => localStorage.setItem(key, list), [
+    `workspaceTabs:${uuid}`,
+    JSON.stringify(tabs),
+  ] as const)
+}
