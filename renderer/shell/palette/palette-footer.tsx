@@ -6,7 +6,7 @@ export function PaletteFooter() {
   const { t } = useTranslation()
   const openKeys = useShortcutLabel('search.open')
   return (
-    <footer className="palette-footer">
+    <footer className="search-footer">
       {openKeys && (
         <span>
           <KeyboardShortcut>{openKeys}</KeyboardShortcut>

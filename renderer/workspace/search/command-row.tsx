@@ -1,5 +1,5 @@
 import { CommandMenuItem } from '@pages/foundation/kit/command-menu'
-import type { PageCommand } from '@pages/workspace/search/page-commands'
+import type { PageCommand } from './page-commands'
 
 interface CommandRowProps {
   command: PageCommand

@@ -6,10 +6,10 @@ import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { renderIconByName } from '@pages/foundation/icons/icon'
 import { CommandMenuItem } from '@pages/foundation/kit/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { highlightQueryMatches } from '@pages/workspace/search/highlight-query-matches'
-import { SearchSnippet } from '@pages/workspace/search/search-snippet'
-import type { GlobalSearchResult } from '@pages/workspace/search/use-global-search'
 import { stripSnippetHighlights } from '@shared/search-snippet'
+import { highlightQueryMatches } from './highlight-query-matches'
+import { SearchSnippet } from './search-snippet'
+import type { GlobalSearchResult } from './use-global-search'
 
 interface ResultRowProps {
   result: GlobalSearchResult
@@ -25,7 +25,7 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
   return (
     <CommandMenuItem
       value={`${type}-${entity_id}`}
-      className="palette-result"
+      className="search-result"
       onSelect={() => onSelect(result)}
     >
       {renderIconByName(icon, { size: 16, strokeWidth: 1.5 }) ?? (
@@ -39,17 +39,15 @@ export function ResultRow({ result, query, onSelect }: ResultRowProps) {
       <div className="min-w-0 flex-1">
         <div className="flex items-center gap-2">
           <span className="truncate font-semibold">{highlightQueryMatches(name, query)}</span>
-          <span className="palette-aside">
-            {t(isSegment ? 'common.segment' : 'common.concept')}
-          </span>
+          <span className="search-aside">{t(isSegment ? 'common.segment' : 'common.concept')}</span>
           {updated_at && (
-            <time className="palette-aside ms-auto">
-              <HugeiconsIcon icon={FloppyDiskIcon} size={14} className="palette-saved" />
+            <time className="search-aside ms-auto">
+              <HugeiconsIcon icon={FloppyDiskIcon} size={14} className="search-saved" />
               <span>{formatRelativeTime(updated_at * 1000)}</span>
             </time>
           )}
         </div>
-        {isMoreThanName && <SearchSnippet snippet={snippet} className="palette-text" />}
+        {isMoreThanName && <SearchSnippet snippet={snippet} className="search-text" />}
       </div>
     </CommandMenuItem>
   )

@@ -1,0 +1,39 @@
+import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { SearchMenu } from '@pages/workspace/search/search-menu'
+import { useShortcutLabel } from '@pages/workspace/shortcuts/use-app-shortcut'
+import { useState } from 'react'
+import './new-page.css'
+
+/** What an empty tab shows: the way to every page of the book. */
+export function NewPageRouteComponent() {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  const openKeys = useShortcutLabel('search.open')
+  return (
+    <section className="new-page">
+      <h1 className="text-center font-serif text-xl font-medium">
+        {t('common.shared.commandPalette')}
+      </h1>
+      <p className="mt-1 mb-6 text-center text-base text-muted-foreground">
+        {t('searchPage.description')}
+      </p>
+      <div className="new-page-search">
+        <SearchMenu
+          texts="searchPage"
+          query={query}
+          onQueryChange={setQuery}
+          autoFocus
+          footer={
+            <footer className="search-footer">
+              <span>
+                {openKeys && <KeyboardShortcut>{openKeys}</KeyboardShortcut>}
+                {t('searchPage.footerHint')}
+              </span>
+            </footer>
+          }
+        />
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,95 @@
+import {
+  CommandMenu,
+  CommandMenuEmpty,
+  CommandMenuGroup,
+  CommandMenuInput,
+  CommandMenuList,
+} from '@pages/foundation/kit/command-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ReactNode } from 'react'
+import { useGoTo } from '../navigation'
+import { CommandRow } from './command-row'
+import { filterPageCommands, type PageCommand, usePageCommands } from './page-commands'
+import { ResultRow } from './result-row'
+import { type GlobalSearchResult, SHORTEST_QUERY, useGlobalSearch } from './use-global-search'
+import './search-menu.css'
+
+type SearchMenuProps = {
+  readonly query: string
+  readonly onQueryChange: (query: string) => void
+  /** Whose words it speaks. */
+  readonly texts: 'palette' | 'searchPage'
+  readonly autoFocus?: boolean
+  readonly footer: ReactNode
+  /** Told when something was chosen. */
+  readonly onChosen?: () => void
+}
+
+/** One field that finds everything written, and behind a ">" every command. */
+export function SearchMenu({
+  query,
+  onQueryChange,
+  texts,
+  autoFocus,
+  footer,
+  onChosen,
+}: SearchMenuProps) {
+  const { t } = useTranslation()
+  const goTo = useGoTo()
+  const isCommandMode = query.startsWith('>')
+  const filter = isCommandMode ? query.slice(1).trim().toLowerCase() : ''
+  const allCommands = usePageCommands()
+  const commands = isCommandMode ? filterPageCommands(allCommands, filter) : []
+  const search = useGlobalSearch(isCommandMode ? '' : query)
+
+  const openResult = ({ type, entity_id }: GlobalSearchResult) => {
+    void goTo(`/${type}s/${entity_id}`)
+    onChosen?.()
+  }
+  const run = ({ action, to }: PageCommand) => {
+    if (action) action()
+    else if (to) void goTo(to)
+    onChosen?.()
+  }
+  const emptyText = () => {
+    if (isCommandMode) return t(`${texts}.noCommands`, { query: filter })
+    if (query.length < SHORTEST_QUERY) return query && t(`${texts}.typeMore`)
+    if (search.isLoading) return ''
+    return search.isError ? t('palette.failed') : t(`${texts}.noResults`, { query })
+  }
+
+  return (
+    <CommandMenu shouldFilter={false} loop className="search-menu">
+      <CommandMenuInput
+        value={query}
+        onValueChange={onQueryChange}
+        placeholder={t(`${texts}.placeholder`)}
+        autoFocus={autoFocus}
+      />
+      {search.isLoading && <span className="search-busy" />}
+      <CommandMenuList>
+        <CommandMenuEmpty>{emptyText()}</CommandMenuEmpty>
+        {commands.length > 0 && (
+          <CommandMenuGroup heading={t('searchPage.commandCount', { count: commands.length })}>
+            {commands.map(command => (
+              <CommandRow key={command.id} command={command} onSelect={run} />
+            ))}
+          </CommandMenuGroup>
+        )}
+        {search.data.length > 0 && !isCommandMode && (
+          <CommandMenuGroup heading={t('searchPage.resultCount', { count: search.data.length })}>
+            {search.data.map(result => (
+              <ResultRow
+                key={`${result.type}-${result.entity_id}`}
+                result={result}
+                query={query}
+                onSelect={openResult}
+              />
+            ))}
+          </CommandMenuGroup>
+        )}
+      </CommandMenuList>
+      {footer}
+    </CommandMenu>
+  )
+}
