@@ -52,6 +52,9 @@ export const queryKeys = {
     ['documentBranches', owner?.type ?? null, owner?.id ?? null] as const,
   deletedDocumentBranches: ({ type, id }: DocumentOwner) =>
     ['documentBranches', type, id, 'deleted'] as const,
+  /** Without a branch it stands for the history of all of them. */
+  documentHistory: ({ type, id }: DocumentOwner, branchId?: Id) =>
+    ['documentHistory', type, id, ...(branchId ? [branchId] : [])] as const,
 
   // segments and folders
   segment: keysUnder<[segmentId: Id]>('segment'),
@@ -84,6 +87,7 @@ export const queryKeys = {
   // relationships and links
   relationships: keysUnder<[entityType: EntityType, entityId: Id]>('relationships'),
   conceptRelationships: keysUnder<[conceptId: Id]>('conceptRelationships'),
+  storyGraphMentions: keysUnder<[projectId: Id]>('storyGraphMentions'),
   projectRelationships: keysUnder<[projectId: Id]>('projectRelationships'),
   relationshipTypes: keysUnder<[projectId: Id]>('relationshipTypes'),
   backlinks: keysUnder<[projectId: Id, targetType: EntityType, targetId: Id]>('backlinks'),
@@ -113,7 +117,8 @@ export const queryKeys = {
 
   // search and display
   entityDisplay: keysUnder<[projectId: Id, entityType: string, entityId: Id]>('entityDisplay'),
-  entitySearch: keysUnder<[projectId: Id, ...query: unknown[]]>('entitySearch'),
+  entitySearch: (projectId: Id, ...query: readonly unknown[]) =>
+    ['entitySearch', projectId, ...query] as const,
   globalSearch: keysUnder<[projectId: Id, text: string]>('globalSearch'),
   mentionSearch: keysUnder<[projectId: Id, query: string, limit: number | string]>('mentionSearch'),
 

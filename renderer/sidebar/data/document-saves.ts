@@ -1,0 +1,26 @@
+import { failedKeys } from '@pages/foundation/saves/save-entries'
+import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
+import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/save-registry'
+import { waitForEditorSave, waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
+import type { DocumentOwner } from '@shared/document-owner'
+
+/** Lets the main process know the newest text before it copies or renames a document. */
+export const whenDocumentStored = (projectId: number | null, { type, id }: DocumentOwner) =>
+  waitForEditorSave(editorSaveKey(projectId, type, id))
+
+/**
+ * Throws documents away with the text that was typed last. What even now could not be stored is no
+ * longer tried: nobody takes it any more, and the main process has kept a copy.
+ */
+export async function withSavesSettled<Result>(
+  remove: () => Promise<Result>,
+  isRemoved: (owner: DocumentOwner) => boolean,
+): Promise<Result> {
+  await waitForEditorSaves()
+  const result = await remove()
+  for (const key of failedKeys()) {
+    const owner = parseEditorSaveKey(key)
+    if (owner && isRemoved(owner)) markEditorSaved(key, getEditorSaveRevision(key))
+  }
+  return result
+}

@@ -1,0 +1,50 @@
+import { addUnderKey } from '@pages/foundation/saves/save-entries'
+import type { DocumentOwner } from '@shared/document-owner'
+
+/** What a rename needs of an editor that shows the document on its primary branch. */
+export type OpenEntityEditor = {
+  readonly isActive: () => boolean
+  readonly cancelPendingSave: () => void
+  /** Writes the title into the text and stores it. Answers the stored record. */
+  readonly renameAndPersist: (title: string) => Promise<unknown>
+  /** Shows a title that another editor has stored. */
+  readonly applyPersistedTitle: (title: string, contentHash: string | undefined) => void
+}
+
+const editors = new Map<string, Set<OpenEntityEditor>>()
+const keyOf = ({ type, id }: DocumentOwner) => `${type}:${id}`
+
+/** The editors of the page by the document that they show. */
+export const openEntityEditorRegistry = {
+  /** Answers how to take the editor out again. */
+  add: (owner: DocumentOwner, editor: OpenEntityEditor) =>
+    addUnderKey(editors, keyOf(owner), editor),
+  of: (owner: DocumentOwner): readonly OpenEntityEditor[] => [...(editors.get(keyOf(owner)) ?? [])],
+}
+
+type Renamed = { readonly handled: false } | { readonly handled: true; readonly entity: unknown }
+
+/**
+ * An open document is renamed by its editor, whose text holds the title: the name is stored once, and
+ * no editor writes the old one back.
+ */
+export async function renameThroughOpenEditors(
+  owner: DocumentOwner,
+  title: string,
+): Promise<Renamed> {
+  const open = openEntityEditorRegistry.of(owner)
+  for (const editor of open) editor.cancelPendingSave()
+  const writing = open.find(editor => editor.isActive()) ?? open[0]
+  if (!writing) return { handled: false }
+  const entity = await writing.renameAndPersist(title)
+  const contentHash = contentHashOf(entity)
+  for (const editor of open) {
+    if (editor !== writing) editor.applyPersistedTitle(title, contentHash)
+  }
+  return { handled: true, entity }
+}
+
+function contentHashOf(entity: unknown): string | undefined {
+  const hash = (entity as { readonly content_hash?: unknown } | null | undefined)?.content_hash
+  return typeof hash === 'string' ? hash : undefined
+}

@@ -1,0 +1,89 @@
+import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import type { QueryClient } from '@tanstack/react-query'
+import { pickFields } from './optimistic-fields'
+import type { SavedSegment, SavedText } from './segment-update'
+
+type SegmentRecord = SavedSegment | Extract<SavedText, { readonly isPrimaryBranch: true }>
+
+const TREE_FIELDS = [
+  'name',
+  'folder_id',
+  'word_count',
+  'exclude_from_word_count',
+  'exclude_from_outline',
+  'position',
+  'sidebar_section_order',
+  'readonly',
+  'updated_at',
+]
+
+const SCREEN_FIELDS = [
+  'name',
+  'updated_at',
+  'word_count',
+  'exclude_from_word_count',
+  'exclude_from_outline',
+  'readonly',
+  'editor_background_color',
+  'editor_background_opacity',
+  'editor_text_color',
+  'editor_background_image_id',
+  'editor_background_image_opacity',
+  'editor_background_image_size',
+  'editor_background_image_position_x',
+  'editor_background_image_position_y',
+  'editor_background_image_blur',
+  'editor_background_image_zoom',
+  'editor_background_image_mode',
+  'sidebar_section_order',
+]
+
+const TEXT_FIELDS = ['description', 'content_hash', 'branchId', 'headId']
+
+/** The segment as its own page knows it. Its text stays unless a text was saved. */
+export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: boolean) {
+  const names = isText ? [...SCREEN_FIELDS, ...TEXT_FIELDS] : SCREEN_FIELDS
+  client.setQueryData<object>(
+    queryKeys.segment(saved.id),
+    segment => segment && { ...segment, ...pickFields(saved, names) },
+  )
+}
+
+export const patchProjectFiles = (client: QueryClient, saved: SegmentRecord) =>
+  client.setQueryData<ProjectFiles>(queryKeys.projectFiles(saved.project_id), files => {
+    const index = files?.segments.findIndex(({ id }) => id === saved.id) ?? -1
+    const segment = files?.segments[index]
+    if (!files || !segment) return files
+    const patched = { ...segment, ...pickFields(saved, TREE_FIELDS) }
+    return { ...files, segments: files.segments.with(index, patched) }
+  })
+
+type ManuscriptEntry = { readonly segmentId?: number | null }
+
+/** Gives the saved text to the manuscripts that are already loaded; the rest of them is read again. */
+export async function patchManuscriptContent(client: QueryClient, saved: SegmentRecord) {
+  const queryKey = queryKeys.manuscriptContent()
+  await client.cancelQueries({ queryKey })
+  const shown = {
+    name: saved.name,
+    description: JSON.stringify(saved.description),
+    contentHash: saved.content_hash,
+    wordCount: saved.word_count,
+  }
+  client.setQueriesData<readonly ManuscriptEntry[]>({ queryKey }, entries =>
+    entries?.some(({ segmentId }) => segmentId === saved.id)
+      ? entries.map(entry => (entry.segmentId === saved.id ? { ...entry, ...shown } : entry))
+      : entries,
+  )
+  await client.invalidateQueries({ queryKey })
+}
+
+type Display = { readonly name?: string } | null
+
+/** Whether mentions of the segment show something that has changed. */
+export const isNameShownDifferently = (client: QueryClient, saved: SegmentRecord) => {
+  const key = queryKeys.entityDisplay(saved.project_id, 'segment', saved.id)
+  const display = client.getQueryData<Display>(key)
+  return Boolean(display) && display?.name !== saved.name
+}

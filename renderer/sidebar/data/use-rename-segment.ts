@@ -1,0 +1,45 @@
+import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { invalidateProjectAnalysisQueries } from '@pages/foundation/data/stale-queries'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { whenDocumentStored } from './document-saves'
+import { markStale } from './mark-stale'
+import { renameThroughOpenEditors } from './open-entity-editors'
+import { patchProjectFiles } from './segment-cache'
+import type { SavedSegment } from './segment-update'
+
+type Renaming = { readonly id: number; readonly title: string }
+
+/** Names a segment: its title is part of its text, so an open editor has the first say. */
+export function useRenameSegment() {
+  const client = useQueryClient()
+  const projectId = useOpenProjectId()
+  return useMutation({
+    mutationKey: ['renameSegment'],
+    mutationFn: async ({ id, title }: Renaming) => {
+      const owner = { type: 'segment', id } as const
+      const renamed = await renameThroughOpenEditors(owner, title)
+      if (renamed.handled) return renamed.entity as SavedSegment
+      await whenDocumentStored(projectId, owner)
+      return window.api.renameSegment(id, title)
+    },
+    onSuccess: async saved => {
+      const { id, project_id } = saved
+      client.setQueryData<object>(queryKeys.segment(id), known => ({ ...known, ...saved }))
+      patchProjectFiles(client, saved)
+      await Promise.all([
+        invalidateProjectAnalysisQueries(client, project_id),
+        invalidateManuscriptsWithSegment(client, id),
+        client.invalidateQueries({ queryKey: queryKeys.projectFiles(project_id), exact: true }),
+        markStale(client, [
+          queryKeys.entityDisplay(),
+          queryKeys.segmentGraph(),
+          queryKeys.globalSearch(project_id),
+          queryKeys.entitySearch(project_id),
+          queryKeys.manuscriptContent(),
+        ]),
+      ])
+    },
+  })
+}
