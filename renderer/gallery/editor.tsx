@@ -21,7 +21,10 @@ const openDocument = (content: RichContentNode, options: Options = {}) => {
     <StrictMode>
       <QueryClientProvider client={queryClient}>
         <TooltipProvider>
-          <div className="editor-scroller h-full overflow-y-auto bg-background text-foreground">
+          <div
+            className="editor-scroller h-full overflow-y-auto bg-background text-foreground"
+            data-document-outline-host="true"
+          >
             <BlockEditor
               key={crypto.randomUUID()}
               ref={handle}

@@ -17,6 +17,10 @@ const heading = (level: number, words: string): RichContentNode => ({
   content: [text(words)],
 })
 
+const samplePicture = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 5"><path fill="#b9cbd3" d="M0 0h8v5H0z"/><path fill="#41565f" d="M3 5V1.5L3.5 1l.5.5V5zM0 4.2h8V5H0z"/></svg>',
+)}`
+
 /** A short chapter with one of everything that the editor draws in its own way. */
 export const sampleDocument: RichContentNode = {
   type: 'doc',
@@ -35,6 +39,10 @@ export const sampleDocument: RichContentNode = {
     heading(2, 'The lamplighter’s debt'),
     paragraph(text('He kept his accounts in chalk, on the inside of the door.')),
     { type: 'horizontalRule', attrs: { dividerLine: 'swell', dividerMark: 'DiamondIcon' } },
+    {
+      type: 'image',
+      attrs: { src: samplePicture, alt: 'The tower at dawn', width: 320 },
+    },
     {
       type: 'blockquote',
       content: [paragraph(text('What is owed at dusk is paid at dawn.'))],

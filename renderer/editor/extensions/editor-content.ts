@@ -5,7 +5,11 @@ import {
   getExtensionField,
   type NodeConfig,
 } from '@tiptap/core'
+import { ReactNodeViewRenderer } from '@tiptap/react'
+import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
 import { detailsView } from '../nodes/details-view'
+import { DividerNodeView } from '../nodes/divider-view'
+import { ImageNodeView } from '../nodes/image/image-view'
 import { taskItemView } from '../nodes/task-item-view'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
@@ -35,7 +39,10 @@ export const drawnBy = (view: View) => (stored: AnyExtension) =>
  * every editor reads and writes exactly what the database holds.
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
+  ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
   ['details', drawnBy(detailsView)],
+  ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
+  ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
   ['taskItem', drawnBy(taskItemView)],
   // Links in the text are the program's to open: the page must never leave.
   [

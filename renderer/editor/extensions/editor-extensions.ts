@@ -2,10 +2,13 @@ import type { Extensions } from '@tiptap/core'
 import { Dropcursor, Gapcursor, Placeholder, UndoRedo } from '@tiptap/extensions'
 import type { ParagraphIndent } from '../host/editor-props'
 import type { PlaceStore } from '../host/place-store'
+import { LazyCodeHighlight } from '../nodes/code-block/lazy-code-highlight'
 import { entityHeadingView } from '../nodes/entity-heading-view'
 import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
+import { DividerEditing } from './blocks/divider'
+import { ImagePaste } from './blocks/image-paste'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
 import { drawnBy, editorContent } from './editor-content'
@@ -51,7 +54,11 @@ export const buildCompactEditorExtensions = (options: EditorExtensionOptions): E
   writing(options)
 
 /** Text that is only read. */
-export const buildReadOnlyEditorExtensions = (): Extensions => [...editorContent, FirstLineIndent]
+export const buildReadOnlyEditorExtensions = (): Extensions => [
+  ...editorContent,
+  FirstLineIndent,
+  LazyCodeHighlight,
+]
 
 const writing = (options: EditorExtensionOptions): Extensions => [
   ...editorContent,
@@ -66,6 +73,9 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   Placeholder.configure({ placeholder: options.placeholder }),
   FindAndReplace,
   TableEditing,
+  DividerEditing,
+  ImagePaste,
+  LazyCodeHighlight,
 ]
 
 const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => [

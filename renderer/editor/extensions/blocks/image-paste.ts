@@ -1,0 +1,52 @@
+import { Extension } from '@tiptap/core'
+import { Plugin, Selection } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
+
+/** Pictures that are pasted or dropped stand in the text at once; the writer may then keep them. */
+export const ImagePaste = Extension.create({
+  name: 'imagePaste',
+
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      props: {
+        handlePaste: (view, { clipboardData }) => {
+          // a copied passage brings a picture of itself along
+          const isText = clipboardData?.types.includes('text/html')
+          return !isText && insertPictures(view, clipboardData, view.state.selection.to)
+        },
+        handleDrop: (view, { dataTransfer, clientX, clientY }) => {
+          const place = view.posAtCoords({ left: clientX, top: clientY })
+          return insertPictures(view, dataTransfer, place?.pos ?? view.state.selection.to)
+        },
+      },
+    }),
+  ],
+})
+
+function insertPictures(view: EditorView, data: DataTransfer | null, position: number): boolean {
+  const pictures = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
+  if (pictures.length === 0 || !view.editable) return false
+  void insertAll(view, pictures, position)
+  return true
+}
+
+async function insertAll(view: EditorView, pictures: File[], position: number): Promise<void> {
+  const sources = await Promise.all(pictures.map(readDataUrl))
+  if (view.isDestroyed) return
+  const { state } = view
+  const images = sources.map((src, index) =>
+    state.schema.nodes.image!.create({ src, alt: pictures[index]!.name.replace(/\.\w+$/, '') }),
+  )
+  const place = Selection.near(state.doc.resolve(Math.min(position, state.doc.content.size)))
+  view.dispatch(
+    state.tr.setSelection(place).replaceWith(place.to, place.to, images).scrollIntoView(),
+  )
+}
+
+const readDataUrl = (file: File) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(file)
+  })
