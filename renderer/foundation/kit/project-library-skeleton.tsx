@@ -1,5 +1,4 @@
-import { useAtomValue } from 'jotai'
-import { libraryViewAtom } from './library-preferences'
+import type { LibraryView } from './library-preferences'
 import { LoadingPlace } from './page-skeleton'
 import { Skeleton } from './skeleton'
 
@@ -28,12 +27,12 @@ const Spines = () => (
   </div>
 )
 
-export const ProjectLibrarySkeleton = () => (
+export const ProjectLibrarySkeleton = ({ view }: { view: LibraryView }) => (
   <LoadingPlace className="mx-auto w-full max-w-[56rem]">
     <div className="mb-8 flex items-center gap-4">
       <Skeleton className="h-4 w-24" />
       <div className="h-px flex-1 bg-border" />
     </div>
-    {useAtomValue(libraryViewAtom) === 'classic' ? <Cards /> : <Spines />}
+    {view === 'classic' ? <Cards /> : <Spines />}
   </LoadingPlace>
 )

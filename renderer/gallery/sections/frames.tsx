@@ -109,7 +109,7 @@ export function Frames() {
         </div>
       </Specimen>
       <Specimen name="A library that loads">
-        <ProjectLibrarySkeleton />
+        <ProjectLibrarySkeleton view="classic" />
       </Specimen>
     </>
   )

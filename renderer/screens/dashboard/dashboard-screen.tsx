@@ -23,7 +23,7 @@ export function DashboardRouteComponent() {
         <div className="mx-auto max-w-4xl">
           {projectId && <ProjectName projectId={projectId} isNew={isNewBook} />}
           {projectId && isNewBook ? (
-            <FirstSegment projectId={projectId} />
+            <FirstSegment />
           ) : (
             <RecentItems items={items.data} hasFailed={items.isError} />
           )}

@@ -24,7 +24,7 @@ export function OverviewRouteComponent() {
         <Greeting />
         <div className="mx-auto max-w-[98rem]">
           {isPending ? (
-            <ProjectLibrarySkeleton />
+            <ProjectLibrarySkeleton view="classic" />
           ) : (
             <ProjectGroupsGrid groups={groups} onProjectClick={openProject} />
           )}

@@ -25,7 +25,7 @@ export function NoProjectLanding() {
       <CloudBackdrop />
       <LandingTopBar />
       <div className="relative min-h-0 flex-1 overflow-y-auto px-12 pb-12">
-        {isPending && <ProjectLibrarySkeleton />}
+        {isPending && <ProjectLibrarySkeleton view="classic" />}
         {projects?.length === 0 && <FirstProject />}
         {projects && projects.length > 0 && <RecentProjects projects={projects} />}
       </div>

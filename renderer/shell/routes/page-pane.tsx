@@ -1,4 +1,5 @@
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
+import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
 import { Suspense, useMemo } from 'react'
 import { pageAt } from './page-table'
@@ -14,12 +15,16 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
   const found = useMemo(() => pageAt(url), [url])
   if (!found) return <NoSuchPage url={url} />
-  const layout = found.layout === 'folder' ? 'folder' : 'editor'
+  const { layout, page } = found
+  const skeleton =
+    layout === 'editor' || layout === 'folder' ? (
+      <PageSkeleton layout={layout} />
+    ) : (
+      <RouteSkeleton layout={layout} />
+    )
   return (
     <PaneContext value={pane}>
-      <Suspense fallback={<PageSkeleton layout={layout} sidebarOpen={found.layout !== 'page'} />}>
-        {found.page}
-      </Suspense>
+      <Suspense fallback={skeleton}>{page}</Suspense>
     </PaneContext>
   )
 }

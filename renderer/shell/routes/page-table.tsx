@@ -1,3 +1,4 @@
+import type { RouteLayout } from '@pages/foundation/kit/route-skeleton'
 import type { ReactElement } from 'react'
 import { loadPart } from './load-part'
 import { onDemand } from './on-demand'
@@ -14,7 +15,6 @@ import { UnbuiltScreen } from './unbuilt-screen'
  *   renderer/screens/settings/settings-screen.tsx    SettingsPage, given its `section`
  *
  * A screen takes its ids from these properties, never from the address: two may stand side by side.
- * The sidebar, with the rail, is `Sidebar` of renderer/sidebar/sidebar.tsx.
  */
 const screen = <Props,>(area: string, name: string) =>
   loadPart<Props>(`screens/${area}/${area}-screen.tsx`, name, UnbuiltScreen)
@@ -27,26 +27,29 @@ const Dashboard = onDemand(
   () => import('@pages/screens/dashboard/dashboard-screen'),
   module => module.DashboardRouteComponent,
 )
+const Segment = onDemand(
+  () => import('@pages/screens/segment/segment-screen'),
+  module => module.SegmentScreen,
+)
 const Settings = onDemand(
   () => import('@pages/screens/settings/settings-screen'),
   module => module.SettingsPage,
 )
 const NewPage = screen('new-page', 'NewPageRouteComponent')
-const Segment = screen<{ segmentId: number }>('segment', 'SegmentScreen')
 const Folder = screen<{ folderId: number }>('folder', 'FolderScreen')
 
 type PageRoute = {
   readonly pattern: RegExp
   /** The shape of what stands there while the screen loads. */
-  readonly layout: 'page' | 'editor' | 'folder'
+  readonly layout: 'editor' | 'folder' | RouteLayout
   readonly screen: { readonly preload: () => void }
   readonly show: (parameter: string) => ReactElement
 }
 
 const pageRoutes: readonly PageRoute[] = [
-  { pattern: /^\/overview$/, layout: 'page', screen: Library, show: () => <Library /> },
-  { pattern: /^\/dashboard$/, layout: 'page', screen: Dashboard, show: () => <Dashboard /> },
-  { pattern: /^\/new-page$/, layout: 'page', screen: NewPage, show: () => <NewPage /> },
+  { pattern: /^\/overview$/, layout: 'library', screen: Library, show: () => <Library /> },
+  { pattern: /^\/dashboard$/, layout: 'dashboard', screen: Dashboard, show: () => <Dashboard /> },
+  { pattern: /^\/new-page$/, layout: 'search', screen: NewPage, show: () => <NewPage /> },
   {
     pattern: /^\/segments\/([^/]+)$/,
     layout: 'editor',
@@ -61,7 +64,7 @@ const pageRoutes: readonly PageRoute[] = [
   },
   {
     pattern: /^\/settings(?:\/([^/]*))?$/,
-    layout: 'page',
+    layout: 'settings',
     screen: Settings,
     show: section => <Settings section={section} />,
   },
