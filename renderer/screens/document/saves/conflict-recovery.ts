@@ -1,8 +1,9 @@
+import { countBlockWords } from '@pages/editor/extensions/text-stats'
 import type { SaveSessionSnapshot } from '@pages/editor/saves/save-session'
 import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/save-registry'
-import { countWordsInContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
+import type { Node } from '@tiptap/pm/model'
 import { AUTOSAVE_PAUSE_MS, type AutosaveTarget, type StoredText } from './autosave-target'
 
 type RecoveryTarget = AutosaveTarget<StoredText> & {
@@ -62,7 +63,7 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
       return
     }
     keptEdits = target.countEdits()
-    await keepText(target, editor.state.doc.toJSON(), session)
+    await keepText(target, editor.state.doc, session)
     await pause()
   }
 }
@@ -70,11 +71,12 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
 /** A newer text is refused like the one before it, and so kept. Any other failure leaves it where it is. */
 async function keepText(
   { store }: RecoveryTarget,
-  document: RichContentNode,
+  document: Node,
   session: SaveSessionSnapshot | undefined,
 ): Promise<void> {
   try {
-    await store({ document, wordCount: countWordsInContent(document), session })
+    const wordCount = countBlockWords(document)
+    await store({ document: document.toJSON(), wordCount, session })
   } catch (error) {
     if (!isEditorSaveConflictError(error)) throw error
   }

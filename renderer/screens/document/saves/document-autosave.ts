@@ -1,3 +1,4 @@
+import { countBlockWords } from '@pages/editor/extensions/text-stats'
 import { captureSaveSession, type SaveSessionSnapshot } from '@pages/editor/saves/save-session'
 import { isSaveRunning } from '@pages/foundation/saves/save-entries'
 import {
@@ -47,11 +48,16 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
   }
   const recover = createConflictRecovery({ ...target, cancelPendingSave, countEdits: () => edits })
 
-  const submit = (document: RichContentNode, session: Session, revision?: number) => {
+  const submit = (
+    document: RichContentNode,
+    wordCount: number,
+    session: Session,
+    revision?: number,
+  ) => {
     const refusal = { session, edits }
-    const store = async (text: RichContentNode) => {
+    const store = async () => {
       try {
-        await target.store({ document: text, wordCount: countWordsInContent(text), session })
+        await target.store({ document, wordCount, session })
       } catch (error) {
         if (!isEditorSaveConflictError(error)) throw error
         void recover(refusal)
@@ -66,14 +72,14 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
     const session = captureSave()
     const retry = (document: RichContentNode) => {
       cancelPendingSave()
-      submit(document, session)
+      submit(document, countWordsInContent(document), session)
     }
     return registerEditorChange(saveKey, getDocument, retry, session?.head)
   }
 
   const saveTyped = (document: Node, revision: number, session: Session) => {
     if (isStillEmpty(document, target.getStored())) markEditorSaved(saveKey, revision)
-    else submit(document.toJSON(), session, revision)
+    else submit(document.toJSON(), countBlockWords(document), session, revision)
   }
 
   /** Saves at once what waits for its pause, or what an action of the program has left unsaved. */

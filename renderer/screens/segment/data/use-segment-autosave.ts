@@ -1,10 +1,10 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { chainDocumentSave } from '@pages/editor/saves/save-session'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
-import { useDocumentAutosave } from '@pages/screens/document/saves/use-document-autosave'
+import type { SavedText } from '@pages/sidebar/data/segment-update'
+import { useUpdateSegment } from '@pages/sidebar/data/use-update-segment'
 import { useQueryClient } from '@tanstack/react-query'
 import type { RefObject } from 'react'
+import { useDocumentAutosave } from '../../document/saves/use-document-autosave'
 
 /** Keeps the text of the open segment stored while it is written. */
 export function useSegmentAutosave(
@@ -14,22 +14,20 @@ export function useSegmentAutosave(
   handle: RefObject<EditorHandle | null>,
 ) {
   const client = useQueryClient()
+  const { mutateAsync: update } = useUpdateSegment({ autosave: true })
   const query = segmentQueryOptions(id, { branchId })
-  return useDocumentAutosave({
+  return useDocumentAutosave<SavedText>({
     saveKey,
     handle,
     getStored: () => client.getQueryData<SegmentRecord>(query.queryKey)?.description,
     fetchStored: () => client.fetchQuery({ ...query, staleTime: 0 }),
-    store: async ({ document, wordCount, session, origin }) => {
-      const saved = await chainDocumentSave(session, documentBase =>
-        window.api.updateSegmentContent(id, document, wordCount, { documentBase, origin }),
-      )
-      client.setQueryData<SegmentRecord>(
-        query.queryKey,
-        known => known && ({ ...known, ...saved } as SegmentRecord),
-      )
-      void client.invalidateQueries({ queryKey: queryKeys.projectFiles(saved.project_id) })
-      return saved
-    },
+    store: ({ document, wordCount, session, origin }) =>
+      update({
+        id,
+        description: document,
+        word_count: wordCount,
+        saveSession: session,
+        origin,
+      }) as Promise<SavedText>,
   })
 }
