@@ -4,6 +4,7 @@ import { createShell, userDataFolder } from '@desktop-shell'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
 import { initializeLocalBackupCopyRuntime } from './backup/copies/copy-preferences'
 import { initializeDatabaseRuntime } from './db/database-runtime'
+import { findSchemaMigrations } from './db/find-migrations'
 import { createHandlerTables } from './ipc/handler-tables'
 import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
@@ -43,15 +44,12 @@ async function startUp() {
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
   await step('Open recovery copies', () => initializeEditorRecoveryRuntime(userData))
   await step('Find backup copies', () => initializeLocalBackupCopyRuntime(userData))
-  await step('Find schema migrations', findSchemaMigrations)
+  await step('Find schema migrations', () =>
+    initializeDatabaseRuntime(findSchemaMigrations(programFolder)),
+  )
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
   await step('Register request handlers', registerRequests)
   await step('Open workspace', () => openWorkspace(shell, windows))
-}
-
-function findSchemaMigrations() {
-  const migrationsFolder = join(programFolder, 'migrations')
-  initializeDatabaseRuntime({ migrationsFolder, migrationDebugInfo: { appPath: programFolder } })
 }
 
 function registerRequests() {

@@ -80,12 +80,16 @@ export const isSqliteStorageAccessError = (error: unknown) => hasKind(error, ['i
 /** May go away by itself: the same write is worth another try. */
 export const isTransientSqliteError = (error: unknown) => hasKind(error, ['io', 'busy', 'locked'])
 
+const hasKind = (error: unknown, kinds: readonly SqliteErrorKind[]) =>
+  hasCause(error, cause => kinds.includes(getSqliteErrorKind(cause)))
+
 const MAX_CAUSES = 5
 
-function hasKind(error: unknown, kinds: readonly SqliteErrorKind[]): boolean {
+/** Looks through an error and what has caused it. */
+export function hasCause(error: unknown, isIt: (cause: SqliteErrorLike) => boolean): boolean {
   let current = error
   for (let depth = 0; depth < MAX_CAUSES && isSqliteErrorLike(current); depth += 1) {
-    if (kinds.includes(getSqliteErrorKind(current))) return true
+    if (isIt(current)) return true
     current = current.cause
   }
   return false

@@ -19,7 +19,7 @@ import {
   syncLocalBackupCopies,
 } from '@main/backup/backups'
 import { onSyncFolderChanged } from '@main/backup/tell-sync'
-import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
+import { hasCause, isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
 import { getAppVersion } from '@main/utils/app-version'
 import { testSwitch } from '@main/utils/test-switch'
@@ -89,10 +89,14 @@ async function restore(
     await restoreBackup(id, getAppVersion())
     return { success: true }
   } catch (error) {
-    if (!isSqliteStorageAccessError(error)) throw error
+    if (!isSqliteStorageAccessError(error) && !hasCause(error, isRefusedBySystem)) throw error
     return { success: false, reason: 'storage-access' }
   }
 }
+
+/** What the system answers for a file or folder that this user may not change. */
+const isRefusedBySystem = ({ code }: { readonly code?: string | number }) =>
+  code === 'EACCES' || code === 'EPERM' || code === 'EROFS'
 
 async function chooseCopyFolder(shell: Shell) {
   const folder = await pickLocalBackupCopyFolder(shell)

@@ -1,0 +1,70 @@
+import { join } from 'node:path'
+import {
+  createBackup,
+  deleteBackup,
+  listBackups,
+  refreshDailyBackup,
+  restoreBackup,
+} from '@main/backup/backups'
+import { initializeLocalBackupCopyRuntime } from '@main/backup/copies/copy-preferences'
+import { getDatabasePath } from '@main/db/database-path'
+import { initializeDatabaseRuntime } from '@main/db/database-runtime'
+import { openSqliteDatabase, READ_ONLY } from '@main/db/open-database'
+import { insertProject } from '@main/db/testing/rows'
+import { initializeSetupStoreRuntime } from '@main/storage/setup-record'
+import { openSetupStore } from '@main/storage/setup-store'
+
+const VERSION = '1.0.0'
+const ONE_DAY_MS = 24 * 60 * 60 * 1000
+export const BY_HAND = 'Made by hand'
+export const ANOTHER = 'Another one'
+
+/** What is asked of backups. Each scene begins in the same workspace, with a sentence just written. */
+export const scenes = {
+  backUp: () => createBackup(ANOTHER, VERSION, { kind: 'manual' }),
+  /** One too many, so the oldest goes; the newest are copied elsewhere. */
+  backUpDaily: () => refreshDailyBackup(VERSION),
+  delete: async () => deleteBackup(await findBackupByHand()),
+  restore: async () => restoreBackup(await findBackupByHand(), VERSION),
+}
+
+export type SceneName = keyof typeof scenes
+
+/** The book as the backups hold it, and as it went on. */
+export const BACKED_UP = ['Tides']
+export const WRITTEN_SINCE = ['Tides', 'Storm']
+
+export function openWorkspaceIn(folder: string): void {
+  initializeSetupStoreRuntime(openSetupStore(join(folder, 'settings')))
+  initializeDatabaseRuntime({
+    migrationsFolder: join(process.cwd(), 'migrations'),
+    migrationDebugInfo: {},
+  })
+  initializeLocalBackupCopyRuntime(join(folder, 'user'))
+}
+
+export async function writeBookWithBackups(): Promise<void> {
+  insertProject({ name: 'Tides' })
+  await createBackup(BY_HAND, VERSION, { kind: 'manual' })
+  for (let day = 5; day > 0; day -= 1) {
+    await refreshDailyBackup(VERSION, Date.now() - day * ONE_DAY_MS)
+  }
+}
+
+/**
+ * The book goes on. With somebody who reads along, the last words stay in the database's log when the
+ * program closes it, and have to be carried with it.
+ */
+export function writeOn(isReadAlong: boolean) {
+  const reader = openSqliteDatabase(getDatabasePath(), READ_ONLY)
+  if (isReadAlong) reader.exec('BEGIN; SELECT count(*) FROM projects')
+  else reader.close()
+  insertProject({ name: 'Storm' })
+  return () => reader.close()
+}
+
+async function findBackupByHand(): Promise<string> {
+  const backup = (await listBackups()).find(({ description }) => description === BY_HAND)
+  if (!backup) throw new Error('The backup made by hand is not listed')
+  return backup.id
+}
