@@ -140,6 +140,8 @@ export const notesTexts = {
     makePrimaryReadonly: 'This page is read-only. Turn that off first.',
     makePrimaryTitle: 'Make “{{name}}” the main text?',
     nameLabel: 'Branch name',
+    nameMissing: 'A branch needs a name of at most 80 characters.',
+    nameTaken: 'Another branch already has this name.',
     new: 'New branch',
     newDescription:
       'Starts as a copy of the text you see. Change it as you like; the other text stays as it is.',
@@ -157,6 +159,7 @@ export const notesTexts = {
     restoreFailed: 'Could not restore the branch.',
     restoreNamed: 'Restore branch “{{name}}”',
     restored: 'Branch “{{name}}” restored.',
+    saveFirstFailed: 'Your latest changes could not be saved, so nothing was changed.',
     sidebarActions: 'Actions for branch “{{name}}”',
     splitDescription:
       'The selected text moves to a new segment. The other branches of this segment keep their text.',

@@ -1,0 +1,51 @@
+import type { PaneId } from '@pages/workspace/pane'
+import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
+import type { WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
+import type { DocumentOwner } from '@shared/document-owner'
+
+type Tree<Leaf> = { readonly [key: string]: Leaf }
+
+/** Branch ids by project, tab, pane, kind of document and document. What is not here shows its primary branch. */
+export type BranchChoices = Tree<Tree<Tree<Tree<Tree<number>>>>>
+
+export type BranchPlace = {
+  readonly project: string
+  readonly tab: string
+  readonly pane: PaneId
+}
+
+/** The key of a place that there is none of. */
+export const NOWHERE = 'none'
+
+export const chosenBranch = (
+  choices: BranchChoices,
+  { project, tab, pane }: BranchPlace,
+  { type, id }: DocumentOwner,
+): number | null => choices[project]?.[tab]?.[pane]?.[type]?.[id] ?? null
+
+/** Records which branch a pane shows. Choices of tabs that were closed go at the same time. */
+export function withBranchChoice(
+  choices: BranchChoices,
+  { project, tab, pane }: BranchPlace,
+  { type, id }: DocumentOwner,
+  branchId: number | null,
+  openTabs: readonly string[],
+): BranchChoices {
+  const tabs = Object.fromEntries(
+    Object.entries(choices[project] ?? {}).filter(([key]) => openTabs.includes(key)),
+  )
+  const panes = tabs[tab] ?? {}
+  const documents = panes[pane]?.[type] ?? {}
+  const { [id]: _, ...others } = documents
+  const chosen = branchId === null ? others : { ...documents, [id]: branchId }
+  const paneChoices = { ...panes[pane], [type]: chosen }
+  return { ...choices, [project]: { ...tabs, [tab]: { ...panes, [pane]: paneChoices } } }
+}
+
+/** The pane of a tab that shows a path; the focused one where none or both do. */
+export function paneShowing(tab: WorkspaceTab | undefined, path: string): PaneId {
+  const split = splitOf(tab)
+  if (!split) return 'single'
+  const side = (['left', 'right'] as const).find(one => split[one].url === path)
+  return split[split.focused].url === path ? split.focused : (side ?? split.focused)
+}

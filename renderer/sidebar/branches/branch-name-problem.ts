@@ -1,0 +1,20 @@
+import type { Translate } from '@pages/foundation/texts/text-keys'
+import {
+  isDocumentBranchNameTaken,
+  normalizeDocumentBranchName,
+} from '@shared/document-branch-name'
+
+type NamedBranch = { readonly id: number; readonly name: string }
+
+/** What speaks against a typed name, in the writer's language; null when it can be taken. */
+export function branchNameProblem(
+  t: Translate,
+  typed: string,
+  branches: readonly NamedBranch[],
+  exceptId?: number,
+): string | null {
+  const name = normalizeDocumentBranchName(typed)
+  if (!name) return t('documentBranches.nameMissing')
+  const isTaken = isDocumentBranchNameTaken(name, branches, exceptId)
+  return isTaken ? t('documentBranches.nameTaken') : null
+}

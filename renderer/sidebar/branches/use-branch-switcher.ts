@@ -1,0 +1,20 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type SaveBeforeOptions, saveBeforeBranchChange } from './save-before-branch-change'
+import type { SetOpenBranchId } from './use-document-branch-selection'
+
+type BranchToShow = { readonly id: number; readonly isPrimary: boolean }
+
+/** Shows another branch where this one is shown, once what was typed here is stored. */
+export function useBranchSwitcher(
+  saveKey: string,
+  shownBranchId: number | null | undefined,
+  setOpenBranchId?: SetOpenBranchId,
+) {
+  const { t } = useTranslation()
+  const save = (options?: SaveBeforeOptions) => saveBeforeBranchChange(t, saveKey, options)
+  const switchBranch = async ({ id, isPrimary }: BranchToShow) => {
+    if (id === shownBranchId || !(await save())) return
+    setOpenBranchId?.(isPrimary ? null : id)
+  }
+  return { save, switchBranch }
+}

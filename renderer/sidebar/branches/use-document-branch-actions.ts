@@ -1,0 +1,98 @@
+import {
+  type DocumentBranch,
+  useCreateDocumentBranch,
+  useDeleteDocumentBranch,
+  useMakeDocumentBranchPrimary,
+  useRenameDocumentBranch,
+  useRestoreDocumentBranch,
+} from '@pages/foundation/data/document-branches'
+import { toast } from '@pages/foundation/kit/toast'
+import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { DocumentOwner } from '@shared/document-owner'
+import { saveBeforeBranchChange } from './save-before-branch-change'
+import { useBranchSwitcher } from './use-branch-switcher'
+import type { SetOpenBranchId } from './use-document-branch-selection'
+
+type Options = {
+  readonly owner: DocumentOwner
+  readonly saveKey: string
+  /** What is deleted, made primary, or forked from. */
+  readonly target?: DocumentBranch
+  readonly shownBranchId?: number | null
+  readonly setOpenBranchId?: SetOpenBranchId
+}
+
+export type DocumentBranchActions = ReturnType<typeof useDocumentBranchActions>
+
+/** Everything a writer can do with the branches of a document. Each answers whether it was done, and tells the writer why not. */
+export function useDocumentBranchActions(options: Options) {
+  const { owner, saveKey, target, shownBranchId, setOpenBranchId } = options
+  const { t } = useTranslation()
+  const { save, switchBranch } = useBranchSwitcher(saveKey, shownBranchId, setOpenBranchId)
+  const creating = useCreateDocumentBranch(owner)
+  const renaming = useRenameDocumentBranch(owner)
+  const promoting = useMakeDocumentBranchPrimary(owner)
+  const deleting = useDeleteDocumentBranch(owner)
+  const restoring = useRestoreDocumentBranch(owner)
+  const showPrimaryInstead = () => {
+    if (target?.id === shownBranchId) setOpenBranchId?.(null)
+  }
+
+  return {
+    switchBranch,
+    isMakingPrimary: promoting.isPending,
+    isDeleting: deleting.isPending,
+    create: async (name: string) =>
+      (await save()) &&
+      attempt(t('documentBranches.createFailed'), async () => {
+        const { branchId } = await creating.mutateAsync({ name, sourceBranchId: target?.id })
+        setOpenBranchId?.(branchId)
+        const news = setOpenBranchId ? 'created' : 'createdInSidebar'
+        toast.success(t(`documentBranches.${news}`, { name }))
+      }),
+    rename: (branchId: number, name: string) =>
+      attempt(t('documentBranches.renameFailed'), () => renaming.mutateAsync({ branchId, name })),
+    makePrimary: async () =>
+      target !== undefined &&
+      (await save({ scope: 'all' })) &&
+      attempt(t('documentBranches.makePrimaryFailed'), async () => {
+        await promoting.mutateAsync(target.id)
+        showPrimaryInstead()
+        toast.success(t('documentBranches.madePrimary', { name: target.name }))
+      }),
+    deleteBranch: async () =>
+      target !== undefined &&
+      (await saveBeforeBranchChange(t, saveKeyOf(saveKey, owner, target))) &&
+      attempt(t('documentBranches.deleteFailed'), async () => {
+        await deleting.mutateAsync(target.id)
+        showPrimaryInstead()
+        toast.success(t('documentBranches.deleted', { name: target.name }))
+      }),
+    restoreDeleted: (branchId: number) =>
+      attempt(t('documentBranches.restoreFailed'), async () => {
+        const { name } = await restoring.mutateAsync(branchId)
+        toast.success(t('documentBranches.restored', { name }))
+      }),
+    prepareComparison: () =>
+      save({ scope: 'all', errorMessage: t('documentBranches.merge.saveBeforeComparing') }),
+  }
+}
+
+const saveKeyOf = (saveKey: string, { type, id }: DocumentOwner, branch: DocumentBranch) =>
+  editorSaveKey(
+    parseEditorSaveKey(saveKey)?.projectId ?? null,
+    type,
+    id,
+    branch.isPrimary ? null : branch.id,
+  )
+
+async function attempt(failure: string, act: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await act()
+    return true
+  } catch (error) {
+    toast.error(failure, { description: error instanceof Error ? error.message : undefined })
+    return false
+  }
+}

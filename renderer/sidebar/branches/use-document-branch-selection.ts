@@ -1,0 +1,67 @@
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { type PaneId, usePane } from '@pages/workspace/pane'
+import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import type { DocumentOwner } from '@shared/document-owner'
+import { atom, useAtomValue, useStore } from 'jotai'
+import { useCallback, useMemo } from 'react'
+import {
+  type BranchChoices,
+  type BranchPlace,
+  chosenBranch,
+  NOWHERE,
+  paneShowing,
+  withBranchChoice,
+} from './branch-choices'
+
+export const documentBranchSelectionAtom = storedAtom<BranchChoices>('documentBranchSelection', {})
+
+const projectKeyAtom = atom(get => String(get(currentProjectIdAtom) ?? NOWHERE))
+const tabKeyAtom = atom(get => String(get(activeTabAtom)?.id ?? NOWHERE))
+
+/** Names another tab or pane than the one that the caller is about. */
+export type BranchTarget = { readonly tabId?: number; readonly paneId?: PaneId }
+export type SetOpenBranchId = (branchId: number | null, target?: BranchTarget) => void
+
+/**
+ * Which branch of a document a pane shows; null is the primary one. The pane is the caller's own, or
+ * for callers outside the panes the one that shows `path`.
+ */
+export function useDocumentBranchSelection(owner: DocumentOwner | null, path?: string) {
+  const store = useStore()
+  const { paneId } = usePane()
+  const { type, id } = owner ?? {}
+  const { openBranchAtom, placeAtom } = useMemo(() => {
+    const placeAtom = atom(
+      (get): BranchPlace => ({
+        project: get(projectKeyAtom),
+        tab: get(tabKeyAtom),
+        pane: path === undefined ? paneId : paneShowing(get(activeTabAtom), path),
+      }),
+    )
+    const openBranchAtom = atom(get =>
+      type && id
+        ? chosenBranch(get(documentBranchSelectionAtom), get(placeAtom), { type, id })
+        : null,
+    )
+    return { openBranchAtom, placeAtom }
+  }, [type, id, path, paneId])
+
+  const setOpenBranchId = useCallback<SetOpenBranchId>(
+    (branchId, { tabId, paneId } = {}) => {
+      if (!type || !id) return
+      const place = store.get(placeAtom)
+      const target = {
+        project: place.project,
+        tab: tabId === undefined ? place.tab : String(tabId),
+        pane: paneId ?? place.pane,
+      }
+      const openTabs = store.get(workspaceTabsAtom).map(tab => String(tab.id))
+      store.set(documentBranchSelectionAtom, choices =>
+        withBranchChoice(choices, target, { type, id }, branchId, [...openTabs, NOWHERE]),
+      )
+    },
+    [store, placeAtom, type, id],
+  )
+  return { openBranchId: useAtomValue(openBranchAtom), setOpenBranchId }
+}
