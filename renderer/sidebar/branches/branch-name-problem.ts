@@ -4,6 +4,8 @@ import {
   normalizeDocumentBranchName,
 } from '@shared/document-branch-name'
 
+export const BRANCH_NAME_LENGTH = 80
+
 type NamedBranch = { readonly id: number; readonly name: string }
 
 /** What speaks against a typed name, in the writer's language; null when it can be taken. */
