@@ -2,6 +2,7 @@ import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
 import type { CSSProperties } from 'react'
 import { held, Specimen } from '../specimen'
 
@@ -71,7 +72,7 @@ export const Buttons = () => (
         </Button>
       </div>
     </Specimen>
-    <Specimen name="Tags and keys">
+    <Specimen name="Tags, keys, tooltip">
       <div className="flex flex-wrap gap-2">
         <Badge style={chip('colour-3')}>Second draft</Badge>
         <Badge style={chip('colour-2')}>Oda’s thread</Badge>
@@ -79,6 +80,13 @@ export const Buttons = () => (
         <Badge>3 more</Badge>
       </div>
       <KeyboardShortcut>Ctrl+Shift+M · ⌘⇧M</KeyboardShortcut>
+      <Tooltip open>
+        <TooltipTrigger render={<span className="w-fit pb-8" />}>New tab</TooltipTrigger>
+        <TooltipContent side="bottom" sideOffset={-28} align="start">
+          New tab
+          <KeyboardShortcut>Ctrl+T</KeyboardShortcut>
+        </TooltipContent>
+      </Tooltip>
     </Specimen>
   </>
 )

@@ -1,5 +1,12 @@
 import { Field, FieldDescription, FieldError, FieldLabel } from '@pages/foundation/kit/field'
+import { Glyph } from '@pages/foundation/kit/glyph'
 import { Input, Textarea } from '@pages/foundation/kit/input'
+import {
+  InputGroup,
+  InputGroupAddon,
+  InputGroupButton,
+  InputGroupInput,
+} from '@pages/foundation/kit/input-group'
 import { held, Specimen } from '../specimen'
 
 export const Fields = () => (
@@ -22,6 +29,22 @@ export const Fields = () => (
       <FieldLabel>Folder</FieldLabel>
       <Input defaultValue="Documents" />
     </Field>
+    <InputGroup>
+      <InputGroupAddon>
+        <Glyph name="search" />
+      </InputGroupAddon>
+      <InputGroupInput aria-label="Search" defaultValue="bell" />
+      <InputGroupAddon align="inline-end">
+        3 of 14
+        <InputGroupButton size="icon-xs" aria-label="Next">
+          <Glyph name="chevronDown" />
+        </InputGroupButton>
+      </InputGroupAddon>
+    </InputGroup>
+    <InputGroup>
+      <InputGroupInput aria-label="Address" aria-invalid defaultValue="larkspine" />
+      <InputGroupAddon align="block-start">https://</InputGroupAddon>
+    </InputGroup>
     <Field>
       <FieldLabel>Description</FieldLabel>
       <Textarea defaultValue="Nineteen bells on the list, fourteen of them heard." />

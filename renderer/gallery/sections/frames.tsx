@@ -4,6 +4,14 @@ import {
   AccordionItem,
   AccordionTrigger,
 } from '@pages/foundation/kit/accordion'
+import {
+  BreadcrumbItem,
+  BreadcrumbLink,
+  BreadcrumbList,
+  BreadcrumbPage,
+  BreadcrumbSeparator,
+  NavigationBreadcrumb,
+} from '@pages/foundation/kit/breadcrumb'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InspectorSection, InspectorSurface } from '@pages/foundation/kit/inspector'
@@ -12,6 +20,7 @@ import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-sk
 import { ScrollArea } from '@pages/foundation/kit/scroll-area'
 import { SidebarSectionSortableList } from '@pages/foundation/kit/sections/sidebar-section-sortable-list'
 import { SortableSectionContext } from '@pages/foundation/kit/sections/sortable-section-context'
+import { TextStatsPanel } from '@pages/foundation/kit/sections/text-stats-panel'
 import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
 import { Separator } from '@pages/foundation/kit/separator'
 import { TopBarLayout } from '@pages/foundation/kit/top-bar'
@@ -43,7 +52,21 @@ const bar = {
       <Glyph name="chevronLeft" size={16} />
     </Button>
   ),
-  breadcrumb: <span className="crumb">Part Two</span>,
+  breadcrumb: (
+    <NavigationBreadcrumb>
+      <BreadcrumbList className="flex-nowrap">
+        <BreadcrumbItem>
+          <BreadcrumbLink className="crumb" href="#part-two">
+            Part Two
+          </BreadcrumbLink>
+        </BreadcrumbItem>
+        <BreadcrumbSeparator />
+        <BreadcrumbItem>
+          <BreadcrumbPage className="crumb">Not yet</BreadcrumbPage>
+        </BreadcrumbItem>
+      </BreadcrumbList>
+    </NavigationBreadcrumb>
+  ),
   actions: (
     <Button variant="ghost" size="iconSm" aria-label="Search">
       <Glyph name="search" size={16} />
@@ -61,6 +84,9 @@ export function Frames() {
           <TopBarLayout {...bar} notch />
         </div>
         <WordCountButton content={text} />
+        <div className="popup">
+          <TextStatsPanel content={text} />
+        </div>
       </Specimen>
       <Specimen name="Accordion">
         <Accordion defaultValue={['shelves']}>

@@ -47,7 +47,7 @@ export function TextStatsPanel({ content, wordCount }: TextStatsPanelProps) {
       </h3>
       <div className="px-3 py-2">
         <p className="flex items-baseline gap-1.5">
-          <span className="font-serif text-primary text-xl tabular-nums">
+          <span className="font-serif text-primary text-xl lining-nums tabular-nums">
             {Math.max(0, wordCount ?? counts.words).toLocaleString()}
           </span>
           <span className="text-2xs text-muted-foreground uppercase">{t('common.words')}</span>
