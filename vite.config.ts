@@ -8,6 +8,9 @@ import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
+/** They start browsers, and may take their time. */
+const programTests = ['tests/**/*.test.ts', 'packages/desktop-shell/src/shell.test.ts']
+
 /** The pages and all tests; the main process is bundled by `scripts/lib/build.mjs`. */
 export default defineConfig({
   root: folder('./renderer'),
@@ -29,6 +32,7 @@ export default defineConfig({
         test: {
           name: 'units',
           include: ['{src,renderer,packages,scripts}/**/*.test.{ts,tsx}'],
+          exclude: programTests,
           testTimeout: 20_000,
         },
       },
@@ -36,8 +40,10 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'program',
-          include: ['tests/**/*.test.ts'],
-          fileParallelism: false,
+          include: programTests,
+          // after the others, and no more at once than the browsers leave room for
+          sequence: { groupOrder: 1 },
+          maxWorkers: '40%',
           testTimeout: 180_000,
           hookTimeout: 120_000,
         },

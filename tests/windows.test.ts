@@ -3,11 +3,29 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it, vi } from 'vitest'
-import { startProgram } from './lib/start-program'
+import { shareProgram } from './lib/start-program'
 
 describe('the main window', () => {
+  const started = shareProgram()
+
+  it('refuses the requests of an embedded frame', async () => {
+    const program = started()
+    const page = await program.mainPage()
+    await page.evaluate(() => {
+      const frame = document.createElement('iframe')
+      frame.src = location.href
+      document.body.append(frame)
+    })
+    await vi.waitFor(() => expect(page.frames()).toHaveLength(2), 15_000)
+    const frame = page.frames()[1]
+    await expect(frame?.evaluate(() => window.api.getSetup())).rejects.toThrow(
+      'Untrusted IPC sender',
+    )
+    expect(await page.evaluate(() => window.api.getSetup())).toMatchObject({ name: 'Ada' })
+  })
+
   it('is back in its place after the program was killed', async () => {
-    const program = await startProgram()
+    const program = started()
     const place = { left: 120, top: 80, width: 900, height: 700 }
     const devtools = await program.devtools(await program.mainPage())
     const { windowId } = await devtools.send('Browser.getWindowForTarget')
@@ -23,7 +41,7 @@ describe('the main window', () => {
   })
 
   it('comes forward when the program is started again', async () => {
-    const program = await startProgram()
+    const program = started()
     const page = await program.mainPage()
     await page.evaluate(() => window.api.minimizeWindow())
     const devtools = await program.devtools(page)
@@ -37,7 +55,7 @@ describe('the main window', () => {
   })
 
   it('brings a crashed page back, and opens the recovery when it crashes again', async () => {
-    const program = await startProgram()
+    const program = started()
     const crash = async () => {
       const devtools = await program.devtools(await program.mainPage())
       await devtools.send('Page.crash').catch(() => {})
@@ -48,21 +66,5 @@ describe('the main window', () => {
     await crash()
     const recovery = await program.setupPage()
     await recovery.getByText(onboardingTexts.setup.recovery.windowCrashed).waitFor()
-  })
-
-  it('refuses the requests of an embedded frame', async () => {
-    const program = await startProgram()
-    const page = await program.mainPage()
-    await page.evaluate(() => {
-      const frame = document.createElement('iframe')
-      frame.src = location.href
-      document.body.append(frame)
-    })
-    await vi.waitFor(() => expect(page.frames()).toHaveLength(2), 15_000)
-    const frame = page.frames()[1]
-    await expect(frame?.evaluate(() => window.api.getSetup())).rejects.toThrow(
-      'Untrusted IPC sender',
-    )
-    expect(await page.evaluate(() => window.api.getSetup())).toMatchObject({ name: 'Ada' })
   })
 })

@@ -13,15 +13,19 @@ import { removeProfile } from '../../packages/desktop-shell/src/browser/remove-p
 /**
  * The real program, run without a screen in a temporary folder of its own, as often as one likes.
  *
- *     const program = await launchProgram()      // an empty workspace is set up and open
+ *     const program = await startProgram()       // an empty workspace is set up and open
  *     const page = await program.mainPage()      // a page of Playwright
  *     await page.getByRole('textbox').fill('Nineteen bells')
  *     await program.closeWindow()                // as the writer does it; `quit` and `kill` are others
  *     await program.start()                      // again, in the same folder
- *     await program.dispose()
  *
- * In a test, take `startProgram` of `start-program.ts`: it disposes by itself and shows the log when
- * the test fails. `npm test` builds the program first; a single file run by hand does not.
+ * `startProgram` of `start-program.ts` ends with its test, and shows the log when that fails. Each start
+ * takes the browser two seconds of a processor, so tests that only look at pages share a program:
+ *
+ *     const program = shareProgram()             // beside the tests; in them, `program()` is the program
+ *
+ * and each makes a project of its own with `window.api`. Wait for what a page shows, never for a time.
+ * `npm test` builds the program first; a single file run by hand does not: `npm run build` does.
  */
 export class Program {
   private readonly folder = mkdtempSync(join(tmpdir(), 'larkspine-program-'))
@@ -108,7 +112,6 @@ export class Program {
         LARKSPINE_USER_DATA_DIR: this.userData,
         LARKSPINE_E2E_DEBUGGING: '1',
         LARKSPINE_E2E_HEADLESS: '1',
-        LARKSPINE_E2E_DISABLE_DAILY_BACKUP: '1',
         LARKSPINE_E2E_OPEN_DIALOG_PATH: this.documents,
         ...this.environment,
       },
