@@ -1,5 +1,6 @@
 import { Node } from '@tiptap/core'
 import { flagAttribute, type HtmlElement, idAttribute, textAttribute } from './html-attribute'
+import { safeStyleValue } from './safe-style'
 
 export const Image = Node.create({
   name: 'image',
@@ -43,7 +44,8 @@ function readWidth(element: HtmlElement): number | string | null {
 function renderWidth({ width }: Record<string, unknown>) {
   if (width === null || width === undefined) return {}
   const isNumber = typeof width === 'number'
-  const text = isNumber ? `${width}px` : String(width)
+  const text = safeStyleValue(isNumber ? `${width}px` : String(width))
+  if (!text) return {}
   return { 'data-width': text, style: `width: ${text};`, ...(isNumber && { width }) }
 }
 

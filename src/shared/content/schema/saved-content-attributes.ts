@@ -1,5 +1,6 @@
 import { type Attribute, Extension } from '@tiptap/core'
 import { numberAttribute, textAttribute } from './html-attribute'
+import { safeStyleValue, styleAttribute } from './safe-style'
 
 const TEXT_ALIGNMENTS = ['left', 'center', 'right', 'justify']
 
@@ -17,7 +18,7 @@ const identifiedBlocks = [
   'taskList',
 ]
 
-const withoutQuotes = (text: string) => text.replace(/["']/g, '') || null
+const withoutQuotes = (text: string) => safeStyleValue(text.replace(/["']/g, ''))
 
 /** What the program keeps on the standard nodes and marks, beyond what they have by themselves. */
 export const SavedContentAttributes = Extension.create({
@@ -33,7 +34,7 @@ export const SavedContentAttributes = Extension.create({
             default: null,
             parseHTML: ({ style }) =>
               TEXT_ALIGNMENTS.find(each => each === style.textAlign) ?? null,
-            renderHTML: ({ textAlign }) => (textAlign ? { style: `text-align: ${textAlign}` } : {}),
+            renderHTML: ({ textAlign }) => styleAttribute('text-align', textAlign),
           },
           lineHeight: spacing('lineHeight', 'data-line-height', ['line-height'], ''),
           paragraphDensity: spacing(
@@ -52,13 +53,12 @@ export const SavedContentAttributes = Extension.create({
           fontSize: {
             default: null,
             parseHTML: ({ style }) => withoutQuotes(style.fontSize),
-            renderHTML: ({ fontSize }) => (fontSize ? { style: `font-size: ${fontSize}` } : {}),
+            renderHTML: ({ fontSize }) => styleAttribute('font-size', fontSize),
           },
           fontFamily: {
             default: null,
             parseHTML: ({ style }) => withoutQuotes(style.fontFamily),
-            renderHTML: ({ fontFamily }) =>
-              fontFamily ? { style: `font-family: ${fontFamily}` } : {},
+            renderHTML: ({ fontFamily }) => styleAttribute('font-family', fontFamily),
           },
         },
       },
@@ -68,7 +68,7 @@ export const SavedContentAttributes = Extension.create({
           color: {
             default: null,
             parseHTML: ({ style }) => withoutQuotes(style.color),
-            renderHTML: ({ color }) => (color ? { style: `color: ${color}` } : {}),
+            renderHTML: ({ color }) => styleAttribute('color', color),
           },
         },
       },

@@ -1,5 +1,6 @@
 import { type Attributes, Node } from '@tiptap/core'
 import { textAttribute } from './html-attribute'
+import { styleAttribute } from './safe-style'
 
 /** By these the table commands of the editor framework know a table and its parts. */
 const TABLE_ROLES: Readonly<Record<string, string>> = {
@@ -92,8 +93,7 @@ function cellAttributes(): Attributes {
     cellBackground: {
       default: null,
       parseHTML: element => element.style.backgroundColor || null,
-      renderHTML: ({ cellBackground }) =>
-        cellBackground ? { style: `background-color: ${cellBackground}` } : {},
+      renderHTML: ({ cellBackground }) => styleAttribute('background-color', cellBackground),
     },
   }
 }

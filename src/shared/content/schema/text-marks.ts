@@ -1,4 +1,5 @@
 import { Mark, mergeAttributes } from '@tiptap/core'
+import { safeStyleValue } from './safe-style'
 
 export const Subscript = simpleMark('subscript', 'sub')
 
@@ -12,8 +13,11 @@ export const Highlight = Mark.create({
       color: {
         default: null,
         parseHTML: element => element.getAttribute('data-color') || element.style.backgroundColor,
-        renderHTML: ({ color }) =>
-          color ? { 'data-color': color, style: `background-color: ${color}; color: inherit` } : {},
+        renderHTML: ({ color }) => {
+          const safe = safeStyleValue(color)
+          if (!safe) return {}
+          return { 'data-color': safe, style: `background-color: ${safe}; color: inherit` }
+        },
       },
     }
   },
