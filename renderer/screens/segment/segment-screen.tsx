@@ -1,43 +1,69 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { type SegmentRecord, useSegment } from '@pages/foundation/documents/entity-records'
+import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import {
   defaultEditorViewPreferences,
   useEditorViewPreferences,
 } from '@pages/workspace/editor-preferences'
+import { usePane } from '@pages/workspace/pane'
+import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useRef } from 'react'
-import { useOpenedDocument } from '../document/branches/use-opened-document'
+import { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
+import { useTitleRename } from '../document/rename/use-title-rename'
 import { useEditorUndoRedo } from '../document/top-bar/use-editor-undo-redo'
 import { useZenMode } from '../document/top-bar/use-zen-mode'
 import { useSegmentAutosave } from './data/use-segment-autosave'
 import { SegmentEditorRegion } from './segment-editor-region'
 import { SegmentTopBar } from './segment-top-bar'
+import { SplitSegmentBranchesDialog } from './split/split-segment-branches-dialog'
+import { useSplitRequest } from './split/use-split-request'
+import { useSplitSegment } from './split/use-split-segment'
 
 /** The page on which one segment is written. */
 export function SegmentScreen({ segmentId }: { readonly segmentId: number }) {
-  const { data: segment } = useSegment(segmentId)
+  const opened = useOpenedDocumentBranch({ type: 'segment', id: segmentId }, segmentQueryOptions)
+  const { data: segment } = opened.documentQuery
   if (!segment) return <PageSkeleton sidebarOpen={false} />
-  return <OpenSegment key={segment.id} segment={segment} />
+  return <OpenSegment key={segment.id} segment={segment} opened={opened} />
 }
 
-function OpenSegment({ segment }: { readonly segment: SegmentRecord }) {
+type OpenSegmentProps = {
+  readonly segment: SegmentRecord
+  readonly opened: ReturnType<typeof useOpenedDocumentBranch>
+}
+
+function OpenSegment({ segment, opened }: OpenSegmentProps) {
   const { id, project_id } = segment
+  const { saveKey, nonPrimaryBranchId, isPreview } = opened
+  const owner = { type: 'segment', id } as const
+  const isReadOnly = segment.readonly === 1
+  const isNonPrimaryBranch = nonPrimaryBranchId !== null
+  const { isActive } = usePane()
   const handle = useRef<EditorHandle>(null)
-  const opened = useOpenedDocument({ type: 'segment', id }, segment)
-  const autosave = useSegmentAutosave(id, opened.nonPrimaryBranchId, opened.saveKey, handle)
+  const autosave = useSegmentAutosave(id, nonPrimaryBranchId, saveKey, handle)
   const history = useEditorUndoRedo(handle)
   const zen = useZenMode(handle)
   const preferences =
     useEditorViewPreferences(project_id).data ?? defaultEditorViewPreferences(project_id)
+  const split = useSplitRequest({
+    handle,
+    owner,
+    saveKey,
+    enabled: !isReadOnly && !isPreview && !isNonPrimaryBranch,
+    onSplit: useSplitSegment({ segment, saveKey, handle, autosave }),
+  })
+  useTitleRename({ owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave })
+  const openSearch = () => handle.current?.openSearch()
+  useAppShortcut('editor.search', openSearch, isActive && !isPreview)
   return (
     <section className="document-screen" data-zen={zen.isZenMode || undefined}>
       <div className="flex min-w-0 flex-1 flex-col">
         <SegmentTopBar
           segment={segment}
-          saveKey={opened.saveKey}
+          saveKey={saveKey}
           history={history}
           zen={zen}
-          onSearch={() => handle.current?.openSearch()}
+          onSearch={isPreview ? undefined : openSearch}
         />
         <SegmentEditorRegion
           segment={segment}
@@ -47,8 +73,12 @@ function OpenSegment({ segment }: { readonly segment: SegmentRecord }) {
           handle={handle}
           autosave={autosave}
           onHistoryChange={history.handleHistoryChange}
+          onSplitSegment={split.requestSplit}
         />
       </div>
+      {split.isOpen && (
+        <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
+      )}
     </section>
   )
 }

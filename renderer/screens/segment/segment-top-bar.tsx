@@ -2,9 +2,9 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
 import FullScreenIcon from '@hugeicons/core-free-icons/FullScreenIcon'
 import Search01Icon from '@hugeicons/core-free-icons/Search01Icon'
-import { HugeiconsIcon } from '@hugeicons/react'
 import { useProjectFiles } from '@pages/foundation/data/project-files'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   BreadcrumbItem,
   BreadcrumbLink,
@@ -31,12 +31,12 @@ type SegmentTopBarProps = {
   readonly saveKey: string
   readonly history: EditorHistory
   readonly zen: ReturnType<typeof useZenMode>
-  readonly onSearch: () => void
+  readonly onSearch?: () => void
 }
 
 export function SegmentTopBar({ segment, saveKey, history, zen, onSearch }: SegmentTopBarProps) {
   const { t } = useTranslation()
-  const search = (
+  const search = onSearch && (
     <IconAction
       icon={Search01Icon}
       aria-label={t('common.search')}
@@ -94,7 +94,7 @@ function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
                 aria-label={t('navigation.goToFolder', { name: name ?? '' })}
                 render={<PageLink to={`/folders/${id}`} />}
               >
-                <HugeiconsIcon icon={Folder01Icon} size={14} strokeWidth={1.5} aria-hidden="true" />
+                <LineIcon icon={Folder01Icon} size={14} />
                 <span title={name ?? undefined}>{name}</span>
               </BreadcrumbLink>
             </BreadcrumbItem>
@@ -103,7 +103,7 @@ function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
         ))}
         <BreadcrumbItem className="min-w-0">
           <span aria-current="page" className="crumb">
-            <HugeiconsIcon icon={File02Icon} size={14} strokeWidth={1.5} aria-hidden="true" />
+            <LineIcon icon={File02Icon} size={14} />
             <span title={segment.name}>{segment.name}</span>
           </span>
         </BreadcrumbItem>

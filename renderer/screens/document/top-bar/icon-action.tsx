@@ -1,4 +1,5 @@
-import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
+import type { IconSvgElement } from '@hugeicons/react'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 
 type IconActionProps = ButtonProps & {
@@ -15,6 +16,6 @@ export const IconAction = ({ icon, ...props }: IconActionProps) => (
     tooltipPosition="bottom"
     {...props}
   >
-    <HugeiconsIcon icon={icon} size={16} strokeWidth={1.5} aria-hidden="true" />
+    <LineIcon icon={icon} />
   </Button>
 )

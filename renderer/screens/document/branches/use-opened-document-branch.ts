@@ -1,0 +1,68 @@
+import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import { toast } from '@pages/foundation/kit/toast'
+import { editorSaveKey } from '@pages/foundation/saves/save-keys'
+import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { translate } from '@pages/foundation/texts/translate'
+import { useDocumentBranchSelection } from '@pages/sidebar/branches/use-document-branch-selection'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { DocumentOwner } from '@shared/document-owner'
+import { type UseQueryOptions, useQuery } from '@tanstack/react-query'
+import { useEffect, useMemo } from 'react'
+import { isSupportedEditorContent, toEditorDocument } from './supported-content'
+
+type OpenedRecord = Pick<
+  SegmentRecord,
+  | 'project_id'
+  | 'description'
+  | 'branchId'
+  | 'headId'
+  | 'isPrimaryBranch'
+  | 'requestedBranchMissing'
+>
+
+type QueryOptionsFor<Row> = (
+  id: number,
+  options: { readonly branchId: number | null },
+) => UseQueryOptions<Row, Error, Row, readonly unknown[]>
+
+/** Opens a document on the branch that the writer chose for this pane, or else on the primary one. */
+export function useOpenedDocumentBranch<Row extends OpenedRecord>(
+  owner: DocumentOwner,
+  queryOptionsFor: QueryOptionsFor<Row>,
+) {
+  const { type, id } = owner
+  const { openBranchId, setOpenBranchId } = useDocumentBranchSelection(owner)
+  const documentQuery = useQuery(queryOptionsFor(id, { branchId: openBranchId }))
+  const { data: record } = documentQuery
+
+  const hasFallenBack = openBranchId !== null && record?.isPrimaryBranch === true
+  const isBranchMissing = record?.requestedBranchMissing === true
+  useEffect(() => {
+    if (!hasFallenBack) return
+    if (isBranchMissing) toast.warning(translate('documentBranches.openedPrimaryInstead'))
+    setOpenBranchId(null)
+  }, [hasFallenBack, isBranchMissing, setOpenBranchId])
+
+  const { branchId, headId, description, isPrimaryBranch = true } = record ?? {}
+  const nonPrimaryBranchId = isPrimaryBranch ? null : (branchId ?? null)
+  const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
+  const opened = useMemo(() => {
+    const documentHead = { branchId, headId }
+    const document = toEditorDocument(description)
+    return {
+      documentHead,
+      unsupportedContent: isSupportedEditorContent(document) ? undefined : document,
+      /** Goes on with what was typed in this page and is not stored yet. */
+      editorContent: getEditorSaveSnapshot(saveKey, documentHead) ?? (document as RichContentNode),
+    }
+  }, [saveKey, branchId, headId, description])
+
+  return {
+    ...opened,
+    documentQuery,
+    isPreview: opened.unsupportedContent !== undefined,
+    nonPrimaryBranchId,
+    saveKey,
+    setOpenBranchId,
+  }
+}

@@ -1,0 +1,87 @@
+// @vitest-environment happy-dom
+import { linesOf, openEditor, paragraph, textNode } from '@pages/editor/testing/open-editor'
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Editor } from '@tiptap/core'
+import { expect, test } from 'vitest'
+import { planSplit, type SplitPlan } from './split-plan'
+
+const title: RichContentNode = { type: 'entityHeading', content: [textNode('Tides')] }
+
+/** Selects what stands between the bars, or puts the caret at the only one. */
+function openMarked(...blocks: string[]): Editor {
+  const editor = openEditor([title, ...blocks.map(text => paragraph(text))])
+  const bars: number[] = []
+  editor.state.doc.descendants((node, position) => {
+    for (const { index } of node.text?.matchAll(/\|/g) ?? []) {
+      bars.push(position + index - bars.length)
+    }
+  })
+  const [from = 0, to = from] = bars
+  editor.commands.command(({ tr }) => {
+    for (const at of [...bars].reverse())
+      tr.delete(at + bars.indexOf(at), at + bars.indexOf(at) + 1)
+    return true
+  })
+  editor.commands.setTextSelection({ from, to })
+  return editor
+}
+
+const wordsOf = (document: RichContentNode | undefined) =>
+  document?.content?.map(block =>
+    ((block as RichContentNode).content ?? [])
+      .map(node => {
+        const { type, text, attrs } = node as RichContentNode & { text?: string }
+        return type === 'entityMention' ? `@${getEntityMentionLabel(attrs ?? {})}` : text
+      })
+      .join(''),
+  )
+
+test.each([
+  [
+    ['One. |Two.', 'Three.'],
+    ['Tides', 'One. '],
+    ['Two.', 'Three.'],
+  ],
+  [['One.|', 'Two.'], ['Tides', 'One.'], ['Two.']],
+])('behind the caret in %j', (blocks, left, right) => {
+  const editor = openMarked(...blocks)
+  const before = linesOf(editor)
+  const plan = planSplit(editor.state) as SplitPlan
+  expect(wordsOf(plan.leftDescription)).toEqual(left)
+  expect(wordsOf(plan.rightDescription)).toEqual(right)
+  expect(plan.finalSourceDescription).toBeUndefined()
+  expect(linesOf(editor)).toEqual(before)
+})
+
+test.each([
+  [['One. |Two.| Three.'], 'Low water', ['Two.'], ['Tides', 'One. @Low water Three.']],
+  [
+    ['One.', '|Two.', 'Three.|', 'Four.'],
+    ' ',
+    ['Two.', 'Three.'],
+    ['Tides', 'One.', '@New Segment', 'Four.'],
+  ],
+])('around the selection in %j', (blocks, name, right, source) => {
+  const plan = planSplit(openMarked(...blocks).state, name) as SplitPlan
+  expect(wordsOf(plan.rightDescription)).toEqual(right)
+  expect(wordsOf(plan.finalSourceDescription)).toEqual(source)
+})
+
+test.each([
+  [['One.|'], 'misplacedCursor'],
+  [['One.|', ''], 'nothingToMove'],
+  [['|  |One.'], 'nothingToMove'],
+])('not at all in %j', (blocks, problem) => {
+  expect(planSplit(openMarked(...blocks).state)).toEqual({
+    problem: `editor.splitSegment.${problem}`,
+  })
+})
+
+test('the title stays where it is when everything is selected', () => {
+  const editor = openMarked('One.', 'Two.')
+  editor.commands.selectAll()
+  const plan = planSplit(editor.state, 'All of it') as SplitPlan
+  expect(wordsOf(plan.rightDescription)).toEqual(['One.', 'Two.'])
+  expect(wordsOf(plan.finalSourceDescription)).toEqual(['Tides', '@All of it'])
+})

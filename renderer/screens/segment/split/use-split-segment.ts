@@ -1,0 +1,138 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { chainDocumentSave, type SaveSessionSnapshot } from '@pages/editor/saves/save-session'
+import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import {
+  invalidateProjectAnalysisQueries,
+  invalidateWritingProgressQueries,
+} from '@pages/foundation/data/stale-queries'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import { toast } from '@pages/foundation/kit/toast'
+import {
+  getEditorSaveRevision,
+  markEditorSaved,
+  runReportedSave,
+} from '@pages/foundation/saves/save-registry'
+import { translate } from '@pages/foundation/texts/translate'
+import { markStale } from '@pages/sidebar/data/mark-stale'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
+import type { Editor } from '@tiptap/core'
+import type { RefObject } from 'react'
+import type { DocumentAutosave } from '../../document/saves/document-autosave'
+import { planSplit, type SplitPlan } from './split-plan'
+
+type SplitResult = Awaited<ReturnType<WindowApi['splitSegment']>>
+
+type SplitRequest = SplitPlan & {
+  readonly projectId: number
+  readonly segmentId: number
+  readonly name?: string
+  readonly session: SaveSessionSnapshot | undefined
+}
+
+/** Sends a split in its turn among the saves of the editor. */
+function useSplitSegmentMutation() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['splitSegment'],
+    mutationFn: ({ session, ...request }: SplitRequest) =>
+      chainDocumentSave(session, async documentBase => {
+        const result = await window.api.splitSegment({ ...request, documentBase })
+        const { branchId, headId } = result.originalSegment
+        return { ...result, branchId, headId }
+      }),
+    onSuccess: result => void refreshAfterSplit(client, result),
+  })
+}
+
+async function refreshAfterSplit(
+  client: QueryClient,
+  { originalSegment, newSegment }: SplitResult,
+) {
+  const { project_id: projectId, id } = originalSegment
+  for (const segment of [originalSegment, newSegment]) {
+    client.setQueryData(queryKeys.segment(segment.id), segment)
+  }
+  await Promise.all([
+    client.invalidateQueries({ queryKey: queryKeys.projectFiles(projectId), exact: true }),
+    invalidateManuscriptsWithSegment(client, id),
+    invalidateProjectAnalysisQueries(client, projectId),
+    invalidateWritingProgressQueries(client, projectId),
+    markStale(client, [
+      queryKeys.segmentGraph(),
+      queryKeys.projectWordFrequency(projectId),
+      queryKeys.projectWritingText(projectId),
+      queryKeys.globalSearch(projectId),
+      queryKeys.entitySearch(projectId),
+      queryKeys.outgoingLinks(projectId, 'segment'),
+      queryKeys.backlinks(projectId),
+      queryKeys.mentionConnections(projectId),
+      queryKeys.manuscriptContent(),
+      queryKeys.documentHistory({ type: 'segment', id }),
+    ]),
+  ])
+}
+
+/** Nobody types while the text comes apart: those words would be in neither half. */
+async function withEditorLocked(editor: Editor, run: () => Promise<void>) {
+  const wasFocused = editor.isFocused
+  editor.setEditable(false, false)
+  try {
+    await run()
+  } finally {
+    if (!editor.isDestroyed) {
+      editor.setEditable(true, false)
+      if (wasFocused) editor.commands.focus(null, { scrollIntoView: false })
+    }
+  }
+}
+
+type Options = {
+  readonly segment: SegmentRecord
+  readonly saveKey: string
+  readonly handle: RefObject<EditorHandle | null>
+  readonly autosave: Pick<DocumentAutosave, 'flush' | 'captureSave' | 'cancelPendingSave'>
+}
+
+/** Moves what stands behind the caret, or what is selected, into a new segment right after this one. */
+export function useSplitSegment({ segment, saveKey, handle, autosave }: Options) {
+  const { mutateAsync: send } = useSplitSegmentMutation()
+
+  const split = async (editor: Editor, plan: SplitPlan, name: string | undefined) => {
+    const request = { ...plan, projectId: segment.project_id, segmentId: segment.id, name }
+    // What was typed is stored first, so that a split which fails loses nothing.
+    autosave.flush()
+    const { originalSegment } = await runReportedSave(saveKey, () =>
+      send({ ...request, session: autosave.captureSave() }),
+    )
+    if (handle.current?.getEditor() === editor && !editor.isDestroyed) {
+      const { description, content_hash } = originalSegment
+      handle.current.replaceWithStoredContent(
+        description as RichContentNode,
+        content_hash,
+        originalSegment,
+      )
+    }
+    autosave.cancelPendingSave()
+    markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
+  }
+
+  return async (name?: string) => {
+    const editor = handle.current?.getEditor()
+    if (!editor || segment.readonly === 1) return
+    const plan = planSplit(editor.state, name)
+    if ('problem' in plan) {
+      toast.error(translate(plan.problem))
+      return
+    }
+    try {
+      await withEditorLocked(editor, () => split(editor, plan, name))
+      toast.success(translate('editor.splitSegment.done'))
+    } catch (error) {
+      const reason = error instanceof Error && error.message
+      toast.error(reason || translate('editor.splitSegment.failed'))
+    }
+  }
+}
