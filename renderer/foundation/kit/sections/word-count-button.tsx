@@ -19,16 +19,16 @@ export function WordCountButton({ content, details, wordCount }: WordCountButton
     [content, wordCount],
   )
   const count = Math.max(0, counted)
+  const words = t('common.count.words', { count })
   return (
     <Popover>
       <PopoverTrigger
         render={<Button variant="ghost" size="xs" className="px-1.5 font-normal" />}
         title={t('wordUsage.showTextStats')}
-        aria-label={`${t('common.words')}: ${count} — ${t('wordUsage.showTextStats')}`}
+        // what is read aloud begins with what is seen
+        aria-label={`${words} — ${t('wordUsage.showTextStats')}`}
       >
-        {/* what is read aloud begins with what is seen */}
-        <span className="@max-3xl/topbar:hidden">{t('common.words')}:</span>
-        <span className="text-end tabular-nums">{count}</span>
+        <span className="tabular-nums">{words}</span>
       </PopoverTrigger>
       <PopoverContent align="end" sideOffset={8} className="w-64 p-0">
         {details ?? <TextStatsPanel content={content} wordCount={count} />}
