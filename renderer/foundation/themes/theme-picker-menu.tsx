@@ -1,5 +1,7 @@
 import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { BUNDLED_THEME_IDS } from '@themes/theme/built-in-themes'
+import { themeDisplayName } from '@themes/theme/theme-names'
 import { Fragment, type ReactNode } from 'react'
 import { Button } from '../kit/button'
 import { mergeClassNames } from '../kit/class-names'
@@ -18,6 +20,13 @@ import { ThemeSwatch } from './theme-swatch'
 
 export type ThemeOption = { readonly id: string; readonly slug: string; readonly name: string }
 export type ThemeGroup = { readonly label: string; readonly options: readonly ThemeOption[] }
+
+/** The themes that come with the program, as a menu offers them. */
+export const BUNDLED_THEME_CHOICES: readonly ThemeOption[] = BUNDLED_THEME_IDS.map(id => ({
+  id,
+  slug: id,
+  name: themeDisplayName(id),
+}))
 
 interface ThemePickerMenuProps {
   value: string

@@ -9,20 +9,16 @@ import {
   readStoredThemeAttributes,
 } from '@pages/foundation/themes/stored-theme'
 import { systemPrefersDarkAtom } from '@pages/foundation/themes/theme-in-force'
-import { ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
+import { BUNDLED_THEME_CHOICES, ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
 import { appearanceFromThemeId, themeIdForAppearance } from '@themes/theme/appearance'
 import {
-  BUNDLED_THEME_IDS,
   bundledThemeOptions,
   DARK_BUNDLED_THEME_IDS,
   isBundledThemeId,
 } from '@themes/theme/built-in-themes'
-import { themeDisplayName } from '@themes/theme/theme-names'
 import { useAtomValue, useSetAtom } from 'jotai'
 import { useLayoutEffect } from 'react'
 import { useAppearanceSelection } from './use-appearance-selection'
-
-const themes = BUNDLED_THEME_IDS.map(id => ({ id, slug: id, name: themeDisplayName(id) }))
 
 /** Lets the writer look at the program in another theme before anything else is asked. */
 export function SetupThemeRow() {
@@ -56,7 +52,7 @@ export function SetupThemeRow() {
         small={false}
         value={themeId}
         onValueChange={choose}
-        groups={[{ label: t('setup.welcome.bundledThemes'), options: themes }]}
+        groups={[{ label: t('setup.welcome.bundledThemes'), options: BUNDLED_THEME_CHOICES }]}
         changeThemeLabel={t('common.shared.changeTheme')}
       />
     </div>

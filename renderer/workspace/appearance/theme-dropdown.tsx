@@ -10,13 +10,9 @@ import {
   DropdownMenuSeparator,
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
+import { BUNDLED_THEME_CHOICES, ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
 import type { AppearanceMode } from '@themes/theme/appearance'
-import { BUNDLED_THEME_IDS } from '@themes/theme/built-in-themes'
-import { themeDisplayName } from '@themes/theme/theme-names'
 import { type OpenProject, useProjectAppearance } from './use-project-appearance'
-
-const builtInThemes = BUNDLED_THEME_IDS.map(id => ({ id, slug: id, name: themeDisplayName(id) }))
 
 type ThemeDropdownProps = {
   readonly project: OpenProject | undefined
@@ -34,7 +30,7 @@ export function ThemeDropdown({ project, small = false }: ThemeDropdownProps) {
       onValueChange={choices.setTheme}
       changeThemeLabel={t('common.shared.changeTheme')}
       disabled={choices.isSaving}
-      groups={[{ label: 'Bundled themes', options: builtInThemes }]}
+      groups={[{ label: 'Bundled themes', options: BUNDLED_THEME_CHOICES }]}
       beforeThemes={small && <ModeChoice project={project} choices={choices} />}
     />
   )
