@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { recoverInterruptedDatabaseSwap } from '../storage/interrupted-swap'
 import { markDataMigrationsDone } from './data-migrations'
 import { withSqliteDatabase } from './open-database'
 import { applySchemaMigrations } from './schema-migrations'
@@ -10,6 +11,7 @@ import { assignMissingSyncIdentities } from './sync-identities'
  * is complete: whatever lies at that path is a workspace.
  */
 export function createWorkspaceDatabase(path: string, migrationsFolder: string): void {
+  recoverInterruptedDatabaseSwap(path)
   if (existsSync(path)) return
   mkdirSync(dirname(path), { recursive: true })
   const unfinished = `${path}.unfinished`

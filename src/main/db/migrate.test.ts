@@ -1,4 +1,4 @@
-import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { DATA_MIGRATION_MARKERS } from './data-migrations'
@@ -56,6 +56,16 @@ describe('a new workspace', () => {
     expect(markers).toEqual(DATA_MIGRATION_MARKERS)
     expect(one('SELECT uuid FROM workspace_identity WHERE id = 1')).toMatch(/^[0-9a-f-]{36}$/)
     expect(await hasPendingMigrations()).toBe(false)
+  })
+
+  it('is not made where an interrupted restore has left one aside', async () => {
+    await runMigrate({ createWhenMissing: true })
+    insertProject()
+    clearDbInstance()
+    const aside = join(dirname(workspace.databasePath), '.larkspine-data.db.7-100-a.previous')
+    renameSync(workspace.databasePath, aside)
+    await runMigrate({ createWhenMissing: true })
+    expect(one('SELECT count(*) FROM projects')).toBe(1)
   })
 
   it('is not written over by what a lost one left behind', async () => {

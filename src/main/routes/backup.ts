@@ -44,15 +44,18 @@ export const createBackupIpcHandlers = ({
   getStartupMigrationWithoutBackup,
 
   createBackup: checked([z.string()], description =>
-    createBackup(description, getAppVersion(), { kind: 'manual' }),
+    reported(
+      'Failed to create backup:',
+      createBackup(description, getAppVersion(), { kind: 'manual' }),
+    ),
   ),
-  listBackups,
+  listBackups: () => reported('Failed to list backups:', listBackups()),
   restoreBackup: checked([z.string()], restore),
   deleteBackup: checked([z.string()], async id => {
-    await deleteBackup(id)
+    await reported('Failed to delete backup:', deleteBackup(id))
     return { success: true }
   }),
-  getBackupStats,
+  getBackupStats: () => reported('Failed to get backup stats:', getBackupStats()),
 
   getLocalBackupCopySettings,
   setLocalBackupCopyEnabled: checked([z.boolean()], async enabled => {
@@ -81,12 +84,22 @@ export const createBackupIpcHandlers = ({
   ),
 })
 
+/** A page gets only the message; what else there is to know stands in the console. */
+async function reported<Result>(message: string, work: Promise<Result>): Promise<Result> {
+  try {
+    return await work
+  } catch (error) {
+    console.error(message, error)
+    throw error
+  }
+}
+
 /** The page explains a folder that the system keeps closed; it must not blame the backup. */
 async function restore(
   id: string,
 ): Promise<{ success: true } | { success: false; reason: 'storage-access' }> {
   try {
-    await restoreBackup(id, getAppVersion())
+    await reported('Failed to restore backup:', restoreBackup(id, getAppVersion()))
     return { success: true }
   } catch (error) {
     if (!isSqliteStorageAccessError(error) && !hasCause(error, isRefusedBySystem)) throw error

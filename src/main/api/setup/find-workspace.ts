@@ -1,6 +1,7 @@
 import type { Dirent } from 'node:fs'
 import { readdir } from 'node:fs/promises'
 import { basename, dirname, join, resolve } from 'node:path'
+import { findInterruptedSwap } from '@main/storage/interrupted-swap'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 
 const RESTORE_SEARCH_SKIPPED_DIRS = new Set(['backups', 'node_modules', '.git'])
@@ -41,9 +42,12 @@ async function findWorkspaceBeside(folder: string): Promise<string | null> {
   return null
 }
 
-const isDataFolder = (folder: string, entries: readonly Dirent[]) =>
-  basename(folder) === appDirectoryName &&
-  entries.some(entry => entry.isFile() && entry.name === WORKSPACE_DB_FILE)
+/** The database may lie there under another name, if a restore was interrupted: opening puts it back. */
+const isDataFolder = (folder: string, entries: readonly Dirent[]) => {
+  const files = entries.filter(entry => entry.isFile()).map(({ name }) => name)
+  const hasDatabase = files.includes(WORKSPACE_DB_FILE) || findInterruptedSwap(files).length > 0
+  return basename(folder) === appDirectoryName && hasDatabase
+}
 
 const searchedFolders = (entries: readonly Dirent[]) =>
   entries.filter(
