@@ -1,0 +1,60 @@
+// @vitest-environment happy-dom
+import type { RichContentNode } from '@shared/content/rich-content'
+import { describe, expect, it } from 'vitest'
+import { importDocumentFile, splitImportedDocument } from './import-document'
+import { isValidStoredDocument } from './stored-document'
+
+const importMarkdown = (text: string, name = 'my_old--draft.MD') =>
+  importDocumentFile(new File([text], name))
+
+const blocksOf = ({ content = [] }: RichContentNode) => content.map(({ type }) => type)
+
+describe('an imported file', () => {
+  it.each([
+    ['# The *Harbour*\n\nIt rained.', 'The Harbour', 1, ['paragraph'], 2],
+    ['It rained.\n\nIt stopped.', 'It rained.', undefined, ['paragraph', 'paragraph'], 4],
+    ['## Only a title', 'Only a title', 2, ['paragraph'], 0],
+    ['', 'my old draft', undefined, ['paragraph'], 0],
+    ['- [x] oil\n- [ ] wick', 'oil wick', undefined, ['taskList'], 2],
+  ])('%j is named %s', async (text, name, titleHeadingLevel, blocks, wordCount) => {
+    const imported = await importMarkdown(text)
+    expect(imported).toMatchObject({ name, wordCount, sourceFormat: 'markdown' })
+    expect(imported.titleHeadingLevel).toBe(titleHeadingLevel)
+    expect(blocksOf(imported.description)).toEqual(blocks)
+    expect(isValidStoredDocument(imported.description)).toBe(true)
+  })
+
+  it('has a name even when the file has none, and is refused when it is of another kind', async () => {
+    expect((await importMarkdown('', '.md')).name).toBe('Imported document')
+    await expect(importMarkdown('', 'a.pdf')).rejects.toThrow('Unsupported file type for a.pdf')
+  })
+
+  it.each([
+    ['at its headings', '# Book\n\n## One\n\na\n\n## Two\n\nb c', [2], ['One 1', 'Two 2']],
+    ['with what stands before them', '# Book\n\na\n\n## Two\n\nb', [2], ['Book 1', 'Two 1']],
+    ['not at levels it has not', '# Book\n\na\n\n## Two\n\nb', [3], ['Book 3']],
+    ['never into one', '# Book\n\n## One\n\na b', [2], ['Book 3']],
+    [
+      'without empty parts',
+      '# B\n\n## One\n\n## Two\n\na\n\n## Three\n\nb',
+      [2],
+      ['Two 1', 'Three 1'],
+    ],
+  ])('parts %s', async (_how, text, levels, parts) => {
+    const pieces = splitImportedDocument(await importMarkdown(text), levels)
+    expect(pieces.map(({ name, wordCount }) => `${name} ${wordCount}`)).toEqual(parts)
+  })
+})
+
+it.each([
+  ['nothing', null, true],
+  ['an empty document', { type: 'doc' }, true],
+  ['a text', { type: 'doc', content: [{ type: 'paragraph' }] }, true],
+  ['a block of a later version', { type: 'doc', content: [{ type: 'hologram' }] }, false],
+  ['a paragraph alone', { type: 'paragraph' }, false],
+  ['marks that are none', { type: 'doc', content: [{ type: 'text', marks: 'bold' }] }, false],
+  ['words', 'Once upon a time', false],
+])('the editor can open %s: %s', (name, value, isValid) => {
+  expect(isValidStoredDocument(value, name)).toBe(isValid)
+  expect(isValidStoredDocument(value, name)).toBe(isValid)
+})

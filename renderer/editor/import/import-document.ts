@@ -1,0 +1,100 @@
+import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
+import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
+import { htmlToDocument } from './html-to-document'
+import { wordToHtml } from './word-to-html'
+
+export type ImportedDocument = {
+  readonly name: string
+  readonly description: RichContentNode
+  readonly wordCount: number
+  readonly sourceFormat: 'markdown' | 'docx'
+  /** The level of the heading that gave the name. */
+  readonly titleHeadingLevel?: number
+}
+
+export const importableFileAccept = () => '.docx, .md'
+
+export const isImportableFile = ({ name }: Pick<File, 'name'>) =>
+  /\.(docx|md|markdown)$/i.test(name)
+
+export async function importDocumentFile(file: File): Promise<ImportedDocument> {
+  if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
+  if (/\.docx$/i.test(file.name)) {
+    return nameDocument(htmlToDocument(await wordToHtml(file)), file.name, 'docx')
+  }
+  const { markdownToDocument } = await import('./markdown-to-document')
+  return nameDocument(markdownToDocument(await file.text()), file.name, 'markdown')
+}
+
+/** A document that opens with a heading is named after it; the heading then leaves the text. */
+export function nameDocument(
+  document: RichContentNode,
+  fileName: string,
+  sourceFormat: ImportedDocument['sourceFormat'],
+): ImportedDocument {
+  const [first, ...rest] = document.content ?? []
+  const title = first ? textOf(first) : ''
+  const isTitled = first?.type === 'heading' && title !== ''
+  const description = isTitled ? documentOf(rest) : document
+  const level = isTitled ? attributesOf(first).level : undefined
+  return {
+    name: title || nameFromFile(fileName),
+    description,
+    wordCount: countWordsInContent(description),
+    sourceFormat,
+    ...(typeof level === 'number' && { titleHeadingLevel: level }),
+  }
+}
+
+/** One document for each heading of the given levels; a text that does not part stays as it is. */
+export function splitImportedDocument(
+  imported: ImportedDocument,
+  levels: readonly number[],
+): readonly ImportedDocument[] {
+  const pieces: ImportedDocument[] = []
+  let name = imported.titleHeadingLevel ? imported.name : ''
+  let blocks: RichContentNode[] = []
+  const numberedName = () => `${imported.name} ${pieces.length + 1}`
+  const endPiece = () => {
+    if (!blocks.every(isEmptyParagraph)) {
+      const description = documentOf(blocks)
+      const { titleHeadingLevel: _, ...source } = imported
+      pieces.push({
+        ...source,
+        name: collapseWhitespace(name || numberedName()),
+        description,
+        wordCount: countWordsInContent(description),
+      })
+    }
+    name = ''
+    blocks = []
+  }
+  for (const block of imported.description.content ?? []) {
+    const isBorder = block.type === 'heading' && levels.some(each => each === block.attrs?.level)
+    if (!isBorder) {
+      blocks.push(block)
+      continue
+    }
+    endPiece()
+    name = textOf(block) || numberedName()
+  }
+  endPiece()
+  return pieces.length > 1 ? pieces : [imported]
+}
+
+const documentOf = (blocks: readonly RichContentNode[]): RichContentNode => ({
+  type: 'doc',
+  content: blocks.length > 0 ? blocks : [emptyParagraph],
+})
+
+const textOf = (block: RichContentNode) =>
+  collapseWhitespace(richContentToPlainText(block, { blockSeparator: ' ' }))
+
+const isEmptyParagraph = (block: RichContentNode) =>
+  block.type === 'paragraph' && textOf(block) === ''
+
+function nameFromFile(fileName: string): string {
+  const stem = fileName.replace(/\.(docx|md|markdown)$/i, '').replace(/[_-]+/g, ' ')
+  return collapseWhitespace(stem) || 'Imported document'
+}
