@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { queryKeys } from './query-keys'
 
 export const useProjectImages = (projectId: number | null | undefined) =>
@@ -8,6 +8,20 @@ export const useProjectImages = (projectId: number | null | undefined) =>
     enabled: Boolean(projectId),
     staleTime: 30_000,
   })
+
+/** Lets the writer choose picture files, and takes them into the project. */
+export function useUploadProjectImages(projectId: number | null | undefined) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: () => window.api.openImageDialog(projectId!),
+    onSettled: () =>
+      Promise.all(
+        [queryKeys.projectImages(projectId ?? null), queryKeys.workspaceImages()].map(queryKey =>
+          client.invalidateQueries({ queryKey }),
+        ),
+      ),
+  })
+}
 
 /** Answers where the writer had the image saved, or null when they changed their mind. */
 export const useDownloadImage = () =>

@@ -27,7 +27,7 @@ export const galleryTexts = {
     },
   },
   imageSelector: {
-    searchPlaceholder: 'Search images...',
+    searchPlaceholder: 'Search media...',
     loadingImages: 'Loading images...',
     uploading: 'Uploading...',
     tryAdjustingFilters: 'Try adjusting your search terms or filters',

@@ -1,0 +1,39 @@
+/** From the widest to the tallest: a picture belongs to the first whose ratio of width to height it reaches. */
+const SMALLEST_RATIOS = [
+  ['panoramic', 1.8],
+  ['landscape', 1.05],
+  ['square', 0.95],
+  ['portrait', 0],
+] as const
+
+export type AspectClass = (typeof SMALLEST_RATIOS)[number][0]
+
+export type SelectableImage = {
+  readonly id: number
+  readonly name: string
+  readonly thumbnail_url: string | null
+  readonly width: number | null
+  readonly height: number | null
+  readonly labels: readonly { readonly name: string }[]
+}
+
+export type ImageFilter = { readonly text: string; readonly aspect: AspectClass | null }
+
+export function aspectClassOf(width: number | null, height: number | null): AspectClass | null {
+  if (!width || !height) return null
+  return SMALLEST_RATIOS.find(([, smallest]) => width / height >= smallest)?.[0] ?? null
+}
+
+/** The images that have the text in their name or in one of their labels, and the shape. */
+export function filterImages<Image extends SelectableImage>(
+  images: readonly Image[],
+  { text, aspect }: ImageFilter,
+): readonly Image[] {
+  const wanted = text.trim().toLowerCase()
+  const isNamed = ({ name }: { readonly name: string }) => name.toLowerCase().includes(wanted)
+  return images.filter(
+    image =>
+      (isNamed(image) || image.labels.some(isNamed)) &&
+      (aspect === null || aspectClassOf(image.width, image.height) === aspect),
+  )
+}
