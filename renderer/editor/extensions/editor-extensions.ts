@@ -17,6 +17,7 @@ import { DropCapCommands } from './formatting/drop-cap'
 import { FirstLineIndent } from './formatting/first-line-indent'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
+import { LinkClicks } from './keys/link-clicks'
 import { PlainTextPaste } from './keys/plain-text-paste'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
@@ -58,6 +59,7 @@ export const buildReadOnlyEditorExtensions = (): Extensions => [
   ...editorContent,
   FirstLineIndent,
   LazyCodeHighlight,
+  LinkClicks,
 ]
 
 const writing = (options: EditorExtensionOptions): Extensions => [
@@ -76,6 +78,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DividerEditing,
   ImagePaste,
   LazyCodeHighlight,
+  LinkClicks,
 ]
 
 const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => [

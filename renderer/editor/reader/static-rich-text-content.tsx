@@ -1,0 +1,93 @@
+import { useGoTo } from '@pages/workspace/navigation'
+import { emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
+import type { JSONContent } from '@tiptap/core'
+import { EditorContent, useEditor } from '@tiptap/react'
+import { clsx } from 'clsx'
+import { type MouseEvent, type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { buildReadOnlyEditorExtensions } from '../extensions/editor-extensions'
+import { replaceDocument } from '../extensions/program-edit'
+import type { EditorHandle } from '../host/editor-handle'
+import type { ParagraphIndent } from '../host/editor-props'
+import { useEditorAttributes } from '../host/use-editor-attributes'
+import { useEditorSearch } from '../host/use-editor-search'
+import { FindAndReplace } from '../search/find-and-replace'
+import { SearchToolbar } from '../search/search-toolbar'
+import '../styles/editor.css'
+
+type Props = {
+  readonly ref?: Ref<Pick<EditorHandle, 'getEditor' | 'openSearch'>>
+  readonly content: RichContentNode | null | undefined
+  readonly className?: string
+  /** Manuscripts can be searched. */
+  readonly variant?: 'default' | 'manuscript'
+  readonly onExternalLinkClick?: (url: string) => void
+  readonly searchToolbarContainer?: HTMLElement | null
+  readonly paragraphIndent?: ParagraphIndent
+}
+
+/** A document to be read, with links that work. */
+export function StaticRichTextContent({
+  ref,
+  content,
+  className,
+  variant = 'default',
+  onExternalLinkClick = url => void window.api.openExternalLink(url),
+  searchToolbarContainer,
+  paragraphIndent: { rule, defaultTextAlign } = { rule: 'none', defaultTextAlign: 'left' },
+}: Props) {
+  const goTo = useGoTo()
+  const search = useEditorSearch()
+  const isManuscript = variant === 'manuscript'
+  const document = content ?? emptyDocument
+  const [{ extensions, initial }] = useState(() => ({
+    extensions: [
+      ...buildReadOnlyEditorExtensions(),
+      ...(isManuscript ? [FindAndReplace.configure({ searchDebounceMs: 0 })] : []),
+    ],
+    initial: document as JSONContent,
+  }))
+  const editor = useEditor({ extensions, content: initial, editable: false, injectCSS: false })
+  useEditorAttributes(editor, {
+    editable: false,
+    className: clsx(isManuscript && 'manuscript-static-content', className),
+  })
+  useEffect(() => replaceDocument(editor, document, { isUpdate: false }), [editor, document])
+  useEffect(() => {
+    editor.commands.setParagraphIndentSettings({ rule, defaultTextAlign })
+  }, [editor, rule, defaultTextAlign])
+  useImperativeHandle(
+    ref,
+    () => ({ getEditor: () => editor, openSearch: () => isManuscript && search.open() }),
+    [editor, isManuscript, search.open],
+  )
+
+  const followLink = (event: MouseEvent) => {
+    const link = event.target instanceof Element ? event.target.closest('a[href]') : null
+    const href = link?.getAttribute('href') ?? ''
+    const isPage = href.startsWith('/')
+    if (!isPage && !/^https?:/i.test(href)) return
+    event.preventDefault()
+    event.stopPropagation()
+    if (isPage) void goTo(href)
+    else onExternalLinkClick(href)
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the links inside take keys and focus
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Enter on a link is a click
+    <div className="editor-host" onClickCapture={followLink}>
+      {isManuscript && (
+        <SearchToolbar
+          editor={editor}
+          open={search.isOpen}
+          focusTrigger={search.focusTrigger}
+          onOpenChange={search.setOpen}
+          container={searchToolbarContainer}
+          replaceEnabled={false}
+        />
+      )}
+      <EditorContent editor={editor} />
+    </div>
+  )
+}
+
+const emptyDocument: RichContentNode = { type: 'doc', content: [emptyParagraph] }

@@ -1,0 +1,134 @@
+import { useDocumentBranches } from '@pages/foundation/data/document-branches'
+import { toExcerpt } from '@pages/foundation/documents/excerpt'
+import { formatRelativeTime } from '@pages/foundation/format/dates'
+import { Button } from '@pages/foundation/kit/button'
+import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { toast } from '@pages/foundation/kit/toast'
+import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
+import { useEditorSaveStatus } from '@pages/foundation/saves/use-editor-saves'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { withoutLeadingTitle } from '@shared/content/title'
+import { useState } from 'react'
+import { type EditorRecovery, offeredRecovery } from './offered-recovery'
+import {
+  type RecoveredEntityType,
+  useDiscardEditorRecovery,
+  useEntityEditorRecoveries,
+} from './recovery-copies'
+import './recovery.css'
+
+const EXCERPT_LENGTH = 160
+
+type Props = {
+  readonly entityType: RecoveredEntityType
+  readonly entityId: number
+  readonly saveKey: string
+  /** The branch that the screen shows; none for the primary one. */
+  readonly openBranchId?: number | null
+  /** Stores what is pending, then shows the branch; none stands for the primary one. */
+  readonly onOpenBranch?: (branchId: number | null) => void
+  /** Answers true once the text is in the editor. */
+  readonly onRestore: (document: RichContentNode) => Promise<boolean>
+  readonly className?: string
+}
+
+/** Offers text that the program kept because it could not be saved. */
+export function EditorRecoveryNotice({
+  entityType,
+  entityId,
+  saveKey,
+  openBranchId = null,
+  onOpenBranch,
+  onRestore,
+  className,
+}: Props) {
+  const { t } = useTranslation()
+  useEditorSaveStatus(saveKey)
+  const isNote = entityType === 'note'
+  const { data: copies = [] } = useEntityEditorRecoveries(entityType, entityId)
+  const { data: branches } = useDocumentBranches(isNote ? null : { type: entityType, id: entityId })
+  if (copies.length === 0 || (!isNote && !branches)) return null
+
+  const isEditedHere = getEditorSaveRevision(saveKey) > 0
+  const offered = offeredRecovery({
+    copies,
+    branches: branches ?? null,
+    openBranchId,
+    isEditedHere,
+  })
+  if (offered?.kind === 'here') {
+    const { copy } = offered
+    return <KeptText key={copy.id} copy={copy} onRestore={onRestore} className={className} />
+  }
+  if (!offered || !onOpenBranch) return null
+  const { id, name, isPrimary } = offered.branch
+  return (
+    <div role="status" className={mergeClassNames('recovery-notice', className)}>
+      <p className="flex-1">{t('editor.recovery.otherBranch', { name })}</p>
+      <Button variant="secondary" size="sm" onClick={() => onOpenBranch(isPrimary ? null : id)}>
+        {t('editor.recovery.openBranch')}
+      </Button>
+    </div>
+  )
+}
+
+type KeptTextProps = Pick<Props, 'onRestore' | 'className'> & { readonly copy: EditorRecovery }
+
+function KeptText({ copy, onRestore, className }: KeptTextProps) {
+  const { t } = useTranslation()
+  const discard = useDiscardEditorRecovery()
+  const [isRestoring, setRestoring] = useState(false)
+  const [isAsking, setAsking] = useState(false)
+  const excerpt = toExcerpt(withoutLeadingTitle(copy.content), EXCERPT_LENGTH)
+  const isBusy = isRestoring || discard.isPending
+
+  const restore = async () => {
+    setRestoring(true)
+    try {
+      if (await onRestore(copy.content as RichContentNode)) await discard.mutateAsync(copy.id)
+    } catch (error) {
+      const description = error instanceof Error ? error.message : undefined
+      toast.error(t('editor.recovery.failed'), { description })
+    } finally {
+      setRestoring(false)
+    }
+  }
+  const confirmDiscard = () =>
+    discard.mutate(copy.id, {
+      onSuccess: () => setAsking(false),
+      onError: () => toast.error(t('editor.recovery.discardFailed')),
+    })
+
+  return (
+    <div role="status" className={mergeClassNames('recovery-notice', className)}>
+      <div className="min-w-0 flex-1">
+        <p>
+          {t('editor.recovery.message', {
+            count: copy.wordCount ?? 0,
+            time: formatRelativeTime(copy.savedAt),
+          })}
+        </p>
+        {excerpt && <p className="line-clamp-2 text-muted-foreground">{excerpt}</p>}
+      </div>
+      <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => setAsking(true)}>
+        {t('editor.recovery.discard')}
+      </Button>
+      <Button variant="secondary" size="sm" disabled={isBusy} onClick={restore}>
+        {t('common.restore')}
+      </Button>
+      <DeleteConfirmDialog
+        open={isAsking}
+        onOpenChange={setAsking}
+        onConfirm={confirmDiscard}
+        title={t('editor.recovery.discardTitle')}
+        description={t('editor.recovery.discardDescription')}
+        confirmText={t('editor.recovery.discard')}
+        cancelText={t('common.cancel')}
+        loading={discard.isPending}
+        loadingText={t('editor.recovery.discarding')}
+      />
+    </div>
+  )
+}

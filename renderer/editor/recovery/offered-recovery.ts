@@ -1,0 +1,38 @@
+import type { DocumentBranch } from '@pages/foundation/data/document-branches'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+
+/** A text that could not be saved, and is kept until the writer decides. */
+export type EditorRecovery = Awaited<ReturnType<WindowApi['getEntityEditorRecoveries']>>[number]
+
+export type OfferedRecovery =
+  | { readonly kind: 'here'; readonly copy: EditorRecovery }
+  | { readonly kind: 'other-branch'; readonly branch: Branch }
+
+type Branch = Pick<DocumentBranch, 'id' | 'name' | 'isPrimary'>
+
+type View = {
+  /** Newest first. */
+  readonly copies: readonly EditorRecovery[]
+  /** None for notes, which have no branches. */
+  readonly branches: readonly Branch[] | null
+  /** The branch that the screen shows; none stands for the primary one. */
+  readonly openBranchId: number | null
+  /** While a document is edited, its editor itself holds what was last kept of it. */
+  readonly isEditedHere: boolean
+}
+
+/** What to offer above an open document. Restoring a text onto another branch would mix two versions. */
+export function offeredRecovery(view: View): OfferedRecovery | null {
+  const { copies, branches, openBranchId, isEditedHere } = view
+  const primary = branches?.find(({ isPrimary }) => isPrimary)
+  const branchOf = ({ branchId }: EditorRecovery) =>
+    branches?.find(({ id }) => id === branchId) ?? primary
+  const belongsHere = (copy: EditorRecovery) =>
+    branches === null || branchOf(copy)?.id === (openBranchId ?? primary?.id)
+
+  const here = copies.find(copy => belongsHere(copy) && (!copy.currentSession || !isEditedHere))
+  if (here) return { kind: 'here', copy: here }
+  const elsewhere = copies.find(copy => !belongsHere(copy) && !copy.currentSession)
+  const branch = elsewhere && branchOf(elsewhere)
+  return branch ? { kind: 'other-branch', branch } : null
+}
