@@ -30,7 +30,7 @@ async function pressByKeyboard(page: Page, name: string) {
 }
 
 describe('the first run', () => {
-  it('leads to the first segment of a first book with the keyboard alone', async () => {
+  it('leads to the first sentence of a first book with the keyboard alone', async () => {
     const program = await startProgram({ hasWorkspace: false })
     const setup = await program.setupPage()
     await pressByKeyboard(setup, 'Get Started')
@@ -49,12 +49,16 @@ describe('the first run', () => {
     await page.keyboard.press('Enter')
     await pressByKeyboard(page, 'Write the first segment')
 
-    const segments = () =>
+    const editor = page.locator('[contenteditable="true"]')
+    await expect.poll(() => editor.evaluate(text => text === document.activeElement)).toBe(true)
+    await page.keyboard.type('The tide was late.')
+    const findSentence = () =>
       page.evaluate(async () => {
         const [project] = await window.api.getAllProjects()
-        return project && [project.name, project.segmentCount]
+        const found = project && (await window.api.globalSearch(project.id, 'tide late'))
+        return [project?.name, found?.length]
       })
-    await expect.poll(segments).toEqual(['Slack Water', 1])
+    await expect.poll(findSentence, { timeout: 10_000 }).toEqual(['Slack Water', 1])
   })
 
   it('says what is wrong with a name, then makes the workspace and goes over to it', async () => {
