@@ -1,13 +1,16 @@
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { ParagraphIndentRule } from '@shared/paragraph-indent/types'
 import type { Editor } from '@tiptap/core'
 import { clsx } from 'clsx'
-import { type CSSProperties, type Ref, useCallback, useState } from 'react'
+import { useAtomValue } from 'jotai'
+import { type CSSProperties, type ReactNode, type Ref, useCallback, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { FormattingToolbar } from '../toolbar/formatting-toolbar'
 import type { EditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
+import { ImageInsertDialog } from './image-insert-dialog'
 import { RichTextEditor } from './rich-text-editor'
 
 type Props = Omit<
@@ -73,7 +76,10 @@ function EditableDocument({
   ...props
 }: Props) {
   const { t } = useTranslation()
+  const currentProjectId = useAtomValue(currentProjectIdAtom)
+  const projectId = props.projectId ?? currentProjectId
   const [editor, setEditor] = useState<Editor | null>(null)
+  const [isChoosingImage, setChoosingImage] = useState(false)
   const handleReady = useCallback(
     (ready: Editor | null) => {
       setEditor(ready)
@@ -81,19 +87,8 @@ function EditableDocument({
     },
     [onEditorReady],
   )
-  const toolbar = fixedToolbar && !readOnly && editor && (
-    <div className="editor-fixed-toolbar" data-position={fixedToolbarPosition}>
-      <FormattingToolbar
-        editor={editor}
-        showInsertActions
-        showTurnInto={!showBubbleMenuWithFixedToolbar}
-        noteAnchorsLocked={props.noteAnchorsLocked}
-        onOpenImageSelector={props.onOpenImageSelector}
-        onSplitSegment={props.onSplitSegment}
-        onDefaultFontSizeChange={props.onDefaultFontSizeChange}
-      />
-    </div>
-  )
+  const chooseImage = useCallback(() => setChoosingImage(true), [])
+  const onOpenImageSelector = projectId === null || readOnly ? undefined : chooseImage
   return (
     <div
       className={clsx('block-editor', containerClassName)}
@@ -112,8 +107,49 @@ function EditableDocument({
         showBubbleMenu={!readOnly}
         showSlashCommands={!readOnly}
         showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
+        onOpenImageSelector={onOpenImageSelector}
       />
-      {toolbar && fixedToolbarContainer ? createPortal(toolbar, fixedToolbarContainer) : toolbar}
+      {fixedToolbar && !readOnly && editor && (
+        <FixedEditorToolbar position={fixedToolbarPosition} container={fixedToolbarContainer}>
+          <FormattingToolbar
+            editor={editor}
+            showInsertActions
+            showTurnInto={!showBubbleMenuWithFixedToolbar}
+            noteAnchorsLocked={props.noteAnchorsLocked}
+            onOpenImageSelector={onOpenImageSelector}
+            onSplitSegment={props.onSplitSegment}
+            onDefaultFontSizeChange={props.onDefaultFontSizeChange}
+          />
+        </FixedEditorToolbar>
+      )}
+      {projectId !== null && editor && (
+        <ImageInsertDialog
+          editor={editor}
+          projectId={projectId}
+          open={isChoosingImage}
+          onOpenChange={setChoosingImage}
+        />
+      )}
     </div>
   )
+}
+
+type FixedToolbarProps = {
+  readonly position: 'top' | 'bottom'
+  /** Where the screen keeps a place for the bar; else it lies over the window's edge. */
+  readonly container?: HTMLElement | null
+  readonly children: ReactNode
+}
+
+function FixedEditorToolbar({ position, container, children }: FixedToolbarProps) {
+  const bar = (
+    <div
+      className="editor-fixed-toolbar"
+      data-position={position}
+      data-in-flow={container ? true : undefined}
+    >
+      {children}
+    </div>
+  )
+  return container ? createPortal(bar, container) : bar
 }

@@ -1,0 +1,32 @@
+import { useProjectImages } from '@pages/foundation/data/project-images'
+import { ImageSelectorDialog } from '@pages/workspace/images/image-selector-dialog'
+import type { Editor } from '@tiptap/core'
+
+type Props = {
+  readonly editor: Editor
+  readonly projectId: number
+  readonly open: boolean
+  readonly onOpenChange: (isOpen: boolean) => void
+}
+
+/** Puts a picture of the project into the text, where the caret stands. */
+export function ImageInsertDialog({ editor, projectId, open, onOpenChange }: Props) {
+  const { data: images = [] } = useProjectImages(open ? projectId : null)
+  const insert = (imageId: number | null) => {
+    const image = images.find(({ id }) => id === imageId)
+    if (!image?.url) return
+    onOpenChange(false)
+    const { url: src, name } = image
+    const attrs = { src, imageId, alt: name || 'Image' }
+    editor.chain().focus().insertContent({ type: 'image', attrs }).run()
+  }
+  return (
+    <ImageSelectorDialog
+      useDialog
+      open={open}
+      onOpenChange={onOpenChange}
+      projectId={projectId}
+      onImageChange={insert}
+    />
+  )
+}
