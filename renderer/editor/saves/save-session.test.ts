@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { describe, expect, it } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { captureSaveSession, chainDocumentSave, type DocumentSaveBase } from './save-session'

@@ -7,14 +7,13 @@ import {
 
 type Options = Partial<EditorExtensionOptions>
 
-/** The editor of chapters without a page around it. Blocks are given as nodes, or as words. */
+/** The editor of chapters without a screen around it. Blocks are given as nodes, or as words. */
 export function openEditor(
   blocks: readonly (RichContentNode | string)[],
   options: Options = {},
 ): Editor {
   const content = { type: 'doc', content: blocks.map(toBlock) }
   return new Editor({
-    element: null,
     content: content as JSONContent,
     extensions: buildFullEditorExtensions({
       placeholder: '',

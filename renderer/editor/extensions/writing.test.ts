@@ -1,0 +1,164 @@
+// @vitest-environment happy-dom
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Editor } from '@tiptap/core'
+import { TextSelection } from '@tiptap/pm/state'
+import { describe, expect, it } from 'vitest'
+import { linesOf, openEditor, paragraph } from '../testing/open-editor'
+import { buildSelectionBoundaryDelete } from './keys/selection-boundary-delete'
+import { replaceDocument } from './program-edit'
+
+const heading = (text: string): RichContentNode => ({
+  type: 'entityHeading',
+  content: [{ type: 'text', text }],
+})
+
+const idsOf = ({ state: { doc } }: Editor) => doc.content.content.map(({ attrs }) => attrs.blockId)
+
+const type = (editor: Editor, text: string) =>
+  editor.view.dispatch(editor.state.tr.insertText(text))
+
+/** Puts the selection from the first to the second bar in the text of the blocks. */
+function openWithSelection(...lines: string[]) {
+  const editor = openEditor(lines.map(line => line.replaceAll('|', '')))
+  const places: number[] = []
+  let position = 0
+  for (const line of lines) {
+    const parts = line.split('|')
+    let offset = 0
+    for (const part of parts.slice(0, -1)) {
+      offset += part.length
+      places.push(position + 1 + offset)
+    }
+    position += line.replaceAll('|', '').length + 2
+  }
+  const { state, view } = editor
+  const selection = TextSelection.create(state.doc, places[0]!, places[1] ?? places[0]!)
+  view.dispatch(state.tr.setSelection(selection))
+  return editor
+}
+
+describe('blocks', () => {
+  it('have one id each, whatever happens to them', () => {
+    const editor = openEditor([
+      paragraph('one', { blockId: 'a' }),
+      paragraph('two', { blockId: 'b' }),
+    ])
+    editor.commands.setTextSelection(3)
+    editor.commands.splitBlock()
+    const [first, second, third] = idsOf(editor)
+    expect([first, third]).toEqual(['a', 'b'])
+    expect(second).toMatch(/^[\da-f-]{36}$/)
+    editor.commands.undo()
+    expect(idsOf(editor)).toEqual(['a', 'b'])
+  })
+
+  it('get a new id when they arrive with one that is taken', () => {
+    const editor = openEditor([paragraph('one', { blockId: 'a' })])
+    const copy = editor.state.doc.firstChild!
+    editor.view.dispatch(editor.state.tr.insert(editor.state.doc.content.size, copy))
+    const [first, second] = idsOf(editor)
+    expect(first).toBe('a')
+    expect(second).not.toBe('a')
+    expect(second).toBeTruthy()
+  })
+
+  it('go by the id that the notes pinned to them name', () => {
+    const pinned: RichContentNode = {
+      type: 'paragraph',
+      content: [
+        {
+          type: 'text',
+          text: 'pinned',
+          marks: [{ type: 'noteAnchor', attrs: { noteId: 1, blockId: 'a' } }],
+        },
+      ],
+    }
+    const editor = openEditor([paragraph('one', { blockId: 'a' })])
+    const node = editor.schema.nodeFromJSON(pinned)
+    editor.view.dispatch(editor.state.tr.insert(editor.state.doc.content.size, node))
+    const [first, second] = idsOf(editor)
+    expect(second).toBe('a')
+    expect(first).not.toBe('a')
+  })
+})
+
+describe('a document with a title', () => {
+  it('keeps it, and a line below it, whatever is deleted', () => {
+    const editor = openEditor([heading('Tides'), 'one'], { requiredTitle: 'Untitled' })
+    editor.commands.selectAll()
+    editor.commands.deleteSelection()
+    expect(editor.state.doc.content.content.map(({ type }) => type.name)).toEqual([
+      'entityHeading',
+      'paragraph',
+    ])
+    expect(linesOf(editor)).toEqual(['Untitled', ''])
+  })
+
+  it('selects the block, then the text, then all of it', () => {
+    const editor = openEditor([heading('Tides'), 'one', 'two'], { requiredTitle: '' })
+    editor.commands.setTextSelection(9)
+    const selected = () => {
+      editor.commands.stagedSelectAll()
+      const { from, to } = editor.state.selection
+      return editor.state.doc.textBetween(from, to, '/')
+    }
+    expect([selected(), selected(), selected()]).toEqual(['one', 'one/two', 'Tides/one/two'])
+    editor.commands.setTextSelection(14)
+    expect(selected()).toBe('two')
+  })
+})
+
+describe('writing that only goes forward', () => {
+  const openForward = (...lines: string[]) => openEditor(lines, { quillwardMode: true })
+
+  it('keeps what is written, and lets the writer go on', () => {
+    const editor = openForward('one', 'two')
+    editor.view.dispatch(editor.state.tr.delete(1, 3))
+    editor.view.dispatch(editor.state.tr.insertText('x', 1))
+    expect(linesOf(editor)).toEqual(['one', 'two'])
+    editor.commands.setTextSelection(1)
+    type(editor, ' three')
+    expect(linesOf(editor)).toEqual(['one', 'two three'])
+    editor.commands.undo()
+    expect(linesOf(editor)).toEqual(['one', 'two three'])
+  })
+
+  it('never keeps out what the program writes', () => {
+    const editor = openForward('one', 'two')
+    const stored = { type: 'doc', content: [paragraph('from another computer')] }
+    replaceDocument(editor, stored, { isUpdate: false })
+    expect(linesOf(editor)).toEqual(['from another computer'])
+    type(editor, '!')
+    expect(linesOf(editor).join()).toContain('!')
+    expect(linesOf(editor).join().replace('!', '')).toBe('from another computer')
+  })
+
+  it('begins anew each time it is switched on', () => {
+    const editor = openForward('one')
+    editor.commands.setQuillwardMode(false)
+    editor.view.dispatch(editor.state.tr.delete(1, 3))
+    expect(linesOf(editor)).toEqual(['e'])
+    editor.commands.setTextSelection(2)
+    editor.commands.setQuillwardMode(true)
+    editor.view.dispatch(editor.state.tr.delete(1, 2))
+    expect(linesOf(editor)).toEqual(['e'])
+  })
+})
+
+it.each([
+  ['the end of the next block’s border alone', ['one |two', '|three'], ['one ', 'three']],
+  ['blocks between', ['one |two', 'three', '|four'], ['one ', 'four']],
+])('deleting up to a border leaves the next block whole: %s', (_name, lines, expected) => {
+  const editor = openWithSelection(...lines)
+  editor.view.dispatch(buildSelectionBoundaryDelete(editor.state)!)
+  expect(linesOf(editor)).toEqual(expected)
+  expect(editor.state.selection.from).toBe(5)
+})
+
+it.each([
+  ['a border alone', ['one|', '|two']],
+  ['whole blocks', ['|one', '|two']],
+  ['words', ['o|n|e']],
+])('deleting %s is left to the keys', (_name, lines) => {
+  expect(buildSelectionBoundaryDelete(openWithSelection(...lines).state)).toBeNull()
+})

@@ -1,0 +1,85 @@
+// @vitest-environment happy-dom
+import type { Editor } from '@tiptap/core'
+import { describe, expect, it, vi } from 'vitest'
+import { linesOf, openEditor } from '../testing/open-editor'
+
+function search(editor: Editor, term: string) {
+  vi.useFakeTimers()
+  editor.commands.setSearchTerm(term)
+  vi.advanceTimersByTime(1000)
+  vi.useRealTimers()
+}
+
+const found = ({ state: { doc }, storage }: Editor) =>
+  storage.findAndReplace.results.map(({ from, to }) => doc.textBetween(from, to))
+
+describe('finding', () => {
+  it.each([
+    ['bell', {}, 'Bell bells', ['Bell', 'bell']],
+    ['bell', { setCaseSensitive: true }, 'Bell bells', ['bell']],
+    ['bell', { setWholeWord: true }, 'Bell bells bell-tower', ['Bell', 'bell']],
+    ['été', { setWholeWord: true }, 'été étés', ['été']],
+    ["don't", {}, 'I don’t', ['don’t']],
+    ['"no', {}, '“No,” he said', ['“No']],
+    ['b.ll', {}, 'bell b.ll', ['b.ll']],
+    ['b.ll', { setUseRegex: true }, 'bell b.ll', ['bell', 'b.ll']],
+    ['(', { setUseRegex: true }, 'a (b)', []],
+    ['(a+)+b', { setUseRegex: true }, 'a'.repeat(60), []],
+    ['', {}, 'bell', []],
+  ])('%s %o in "%s"', (term, settings, text, expected) => {
+    const editor = openEditor([text])
+    for (const [name, isOn] of Object.entries(settings)) {
+      editor.commands[name as 'setWholeWord'](isOn)
+    }
+    search(editor, term)
+    expect(found(editor)).toEqual(expected)
+  })
+
+  it('goes round, beginning where the caret stands', () => {
+    const editor = openEditor(['bell one', 'bell two', 'bell three'])
+    editor.commands.setTextSelection(12)
+    search(editor, 'bell')
+    const places = [
+      editor.storage.findAndReplace.currentIndex,
+      ...['goToNextResult', 'goToNextResult', 'goToPreviousResult'].map(name => {
+        editor.commands[name as 'goToNextResult']()
+        return editor.storage.findAndReplace.currentIndex
+      }),
+    ]
+    expect(places).toEqual([2, 2, 0, 2])
+  })
+
+  it('follows the text as it changes', () => {
+    const editor = openEditor(['a bell', 'no sound', 'a bell'])
+    search(editor, 'bell')
+    editor.view.dispatch(editor.state.tr.insertText('bell ', 9))
+    expect(found(editor)).toEqual(['bell', 'bell', 'bell'])
+    editor.view.dispatch(editor.state.tr.delete(4, 5))
+    expect(found(editor)).toEqual(['bell', 'bell'])
+    const marks = editor.view.dom.querySelectorAll('.find-and-replace-result')
+    expect([...marks].map(({ textContent }) => textContent)).toEqual(['bell', 'bell'])
+  })
+})
+
+describe('replacing', () => {
+  it('takes one match, and goes on to the next', () => {
+    const editor = openEditor(['bell bell bell'])
+    search(editor, 'bell')
+    editor.commands.setReplaceTerm('gong')
+    editor.commands.goToNextResult()
+    editor.commands.replace()
+    expect(linesOf(editor)).toEqual(['gong bell bell'])
+    editor.commands.replace()
+    expect(linesOf(editor)).toEqual(['gong gong bell'])
+  })
+
+  it('takes all at once, and gives them back in one step', () => {
+    const editor = openEditor(['bell bell', 'bells'])
+    search(editor, 'bell')
+    editor.commands.setReplaceTerm('bellflower')
+    editor.commands.replaceAll()
+    expect(linesOf(editor)).toEqual(['bellflower bellflower', 'bellflowers'])
+    editor.commands.undo()
+    expect(linesOf(editor)).toEqual(['bell bell', 'bells'])
+  })
+})
