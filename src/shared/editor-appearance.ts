@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { normalizeHexColor } from './hex-color'
+import { numberWithin } from './number-within'
 
 const DEFAULT_BACKGROUND_OPACITY = 0.25
 
@@ -45,13 +46,6 @@ export function normalizeEditorAppearancePatch(
 
 function field<Value>(normalize: (value: unknown) => Value) {
   return z.unknown().transform(normalize).optional()
-}
-
-/** Numbers may come as text, from the fields of a form. */
-function numberWithin(value: unknown, least: number, most: number): number | null {
-  const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
-  const number = isNumeric ? Number(value) : Number.NaN
-  return Number.isFinite(number) ? Math.min(most, Math.max(least, number)) : null
 }
 
 function oneOf<Name extends string>(value: unknown, ...names: readonly Name[]): Name | null {

@@ -2,12 +2,17 @@ import { BlockEditor } from '@pages/editor/host/block-editor'
 import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import type { HistoryAvailability } from '@pages/editor/host/editor-props'
+import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import { useBranchSwitcher } from '@pages/sidebar/branches/use-branch-switcher'
 import { editorZoomAtom } from '@pages/workspace/editor-zoom'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import type { RichContentNode } from '@shared/content/rich-content'
 import type { EditorViewPreferences } from '@shared/editor-view-preferences'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, RefObject } from 'react'
+import { EditorBackgroundLayer } from '../document/background/editor-background-layer'
+import type { useEditorBackground } from '../document/background/use-editor-background'
 import type { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
 import { editorPreferencesForScope } from '../document/editor-preferences-for-scope'
 import type { DocumentAutosave } from '../document/saves/document-autosave'
@@ -18,11 +23,13 @@ type SegmentEditorRegionProps = {
   readonly segment: SegmentRecord
   readonly opened: ReturnType<typeof useOpenedDocumentBranch>
   readonly preferences: EditorViewPreferences
+  readonly background: ReturnType<typeof useEditorBackground>
   readonly isZenMode: boolean
   readonly handle: RefObject<EditorHandle | null>
   readonly autosave: Pick<DocumentAutosave, 'queueEditorSave' | 'flush'>
   readonly onHistoryChange: (history: HistoryAvailability) => void
   readonly onSplitSegment?: (name?: string) => void
+  readonly onRestoreRecovery: (document: RichContentNode) => Promise<boolean>
 }
 
 /** The segment's text on its page. Another branch or another lock is another editor. */
@@ -30,15 +37,18 @@ export function SegmentEditorRegion({
   segment,
   opened,
   preferences,
+  background,
   isZenMode,
   handle,
   autosave,
   onHistoryChange,
   onSplitSegment,
+  onRestoreRecovery,
 }: SegmentEditorRegionProps) {
   const { id, project_id, readonly } = segment
   const { documentHead, nonPrimaryBranchId } = opened
   const zoom = useAtomValue(editorZoomAtom) / 100
+  const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
   const surface = useWritingSurfaceFocus(handle)
   const { segmentAppearance } = preferences
   const { className, style } = editorAppearanceProps(segmentAppearance)
@@ -46,11 +56,24 @@ export function SegmentEditorRegion({
     <WritingSurface
       toolbarPosition={preferences.fixedEditorToolbarPosition}
       showScrollbar={preferences.showSegmentScrollbar && !isZenMode}
+      backgroundColor={background.color}
+      background={<EditorBackgroundLayer style={background.imageStyle} />}
       onPointerDown={surface.focusWritingSurface}
       onKeyDown={surface.selectAllFromSurface}
     >
       {slots => (
         <div style={{ '--editor-width': `${segmentAppearance.widthPx}px` } as CSSProperties}>
+          <EditorRecoveryNotice
+            entityType="segment"
+            entityId={id}
+            saveKey={opened.saveKey}
+            openBranchId={nonPrimaryBranchId}
+            onOpenBranch={async branchId => {
+              if (await save()) opened.setOpenBranchId(branchId)
+            }}
+            onRestore={onRestoreRecovery}
+            className="document-notice"
+          />
           <BlockEditor
             key={`segment-${id}-${nonPrimaryBranchId}-${readonly}`}
             ref={handle}

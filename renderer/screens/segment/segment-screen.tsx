@@ -7,13 +7,20 @@ import {
 } from '@pages/workspace/editor-preferences'
 import { usePane } from '@pages/workspace/pane'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
+import {
+  type BackgroundDraft,
+  useEditorBackground,
+} from '../document/background/use-editor-background'
 import { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
+import { useDocumentImport } from '../document/import/use-document-import'
 import { useTitleRename } from '../document/rename/use-title-rename'
+import { useRestoreDocumentContent } from '../document/saves/use-restore-document-content'
 import { useEditorUndoRedo } from '../document/top-bar/use-editor-undo-redo'
 import { useZenMode } from '../document/top-bar/use-zen-mode'
 import { useSegmentAutosave } from './data/use-segment-autosave'
 import { SegmentEditorRegion } from './segment-editor-region'
+import { SegmentSettingsMenu } from './segment-settings-menu'
 import { SegmentTopBar } from './segment-top-bar'
 import { SplitSegmentBranchesDialog } from './split/split-segment-branches-dialog'
 import { useSplitRequest } from './split/use-split-request'
@@ -52,6 +59,16 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
     enabled: !isReadOnly && !isPreview && !isNonPrimaryBranch,
     onSplit: useSplitSegment({ segment, saveKey, handle, autosave }),
   })
+  const [draft, setDraft] = useState<BackgroundDraft>({})
+  const background = useEditorBackground(project_id, segment, draft, preferences.segmentAppearance)
+  const restoreContent = useRestoreDocumentContent({
+    entityNamePlural: 'segments',
+    isReadOnly: isReadOnly || isPreview,
+    saveKey,
+    handle,
+    autosave,
+  })
+  const importFile = useDocumentImport({ projectId: project_id, isReadOnly, handle, autosave })
   useTitleRename({ owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave })
   const openSearch = () => handle.current?.openSearch()
   useAppShortcut('editor.search', openSearch, isActive && !isPreview)
@@ -64,16 +81,28 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
           history={history}
           zen={zen}
           onSearch={isPreview ? undefined : openSearch}
+          settings={
+            <SegmentSettingsMenu
+              segment={segment}
+              preferences={preferences}
+              background={background}
+              draft={draft}
+              onDraftChange={setDraft}
+              onImport={importFile}
+            />
+          }
         />
         <SegmentEditorRegion
           segment={segment}
           opened={opened}
           preferences={preferences}
+          background={background}
           isZenMode={zen.isZenMode}
           handle={handle}
           autosave={autosave}
           onHistoryChange={history.handleHistoryChange}
           onSplitSegment={split.requestSplit}
+          onRestoreRecovery={restoreContent}
         />
       </div>
       {split.isOpen && (

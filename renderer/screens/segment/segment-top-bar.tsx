@@ -16,7 +16,7 @@ import { WordCountButton } from '@pages/foundation/kit/sections/word-count-butto
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
-import { Fragment } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { DocumentTopBar } from '../document/top-bar/document-top-bar'
 import { HistoryButtons } from '../document/top-bar/history-buttons'
 import { IconAction } from '../document/top-bar/icon-action'
@@ -32,9 +32,17 @@ type SegmentTopBarProps = {
   readonly history: EditorHistory
   readonly zen: ReturnType<typeof useZenMode>
   readonly onSearch?: () => void
+  readonly settings: ReactNode
 }
 
-export function SegmentTopBar({ segment, saveKey, history, zen, onSearch }: SegmentTopBarProps) {
+export function SegmentTopBar({
+  segment,
+  saveKey,
+  history,
+  zen,
+  onSearch,
+  settings,
+}: SegmentTopBarProps) {
   const { t } = useTranslation()
   const search = onSearch && (
     <IconAction
@@ -51,7 +59,12 @@ export function SegmentTopBar({ segment, saveKey, history, zen, onSearch }: Segm
         wordCount={segment.word_count ?? 0}
         saveKey={saveKey}
         updatedAt={segment.updated_at}
-        actions={search}
+        actions={
+          <>
+            {search}
+            {settings}
+          </>
+        }
         onExit={zen.exitZenMode}
       />
     )
@@ -69,6 +82,7 @@ export function SegmentTopBar({ segment, saveKey, history, zen, onSearch }: Segm
       actions={
         <>
           {search}
+          {settings}
           <IconAction
             icon={FullScreenIcon}
             aria-label={t('topbarSettings.tooltips.enterZenMode')}

@@ -1,3 +1,4 @@
+import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { toast } from '@pages/foundation/kit/toast'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
@@ -8,12 +9,13 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/document-owner'
 import { type UseQueryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
-import { isSupportedEditorContent, toEditorDocument } from './supported-content'
+import { toEditorDocument } from './to-editor-document'
 
 type OpenedRecord = Pick<
   SegmentRecord,
   | 'project_id'
   | 'description'
+  | 'content_hash'
   | 'branchId'
   | 'headId'
   | 'isPrimaryBranch'
@@ -43,7 +45,7 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
     setOpenBranchId(null)
   }, [hasFallenBack, isBranchMissing, setOpenBranchId])
 
-  const { branchId, headId, description, isPrimaryBranch = true } = record ?? {}
+  const { branchId, headId, description, content_hash, isPrimaryBranch = true } = record ?? {}
   const nonPrimaryBranchId = isPrimaryBranch ? null : (branchId ?? null)
   const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
   const opened = useMemo(() => {
@@ -51,11 +53,11 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
     const document = toEditorDocument(description)
     return {
       documentHead,
-      unsupportedContent: isSupportedEditorContent(document) ? undefined : document,
+      unsupportedContent: isValidStoredDocument(document, content_hash) ? undefined : document,
       /** Goes on with what was typed in this page and is not stored yet. */
       editorContent: getEditorSaveSnapshot(saveKey, documentHead) ?? (document as RichContentNode),
     }
-  }, [saveKey, branchId, headId, description])
+  }, [saveKey, branchId, headId, description, content_hash])
 
   return {
     ...opened,

@@ -1,0 +1,9 @@
+import type { CSSProperties } from 'react'
+
+/** The picture behind a text. */
+export const EditorBackgroundLayer = ({ style }: { readonly style: CSSProperties | null }) =>
+  style && (
+    <div className="editor-background" aria-hidden="true">
+      <div style={style} />
+    </div>
+  )

@@ -1,0 +1,64 @@
+import { replaceDocument } from '@pages/editor/extensions/program-edit'
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import { toast } from '@pages/foundation/kit/toast'
+import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
+import type { RefObject } from 'react'
+import type { SaveOrigin } from './autosave-target'
+import type { DocumentAutosave } from './document-autosave'
+
+type Settings = {
+  readonly entityNamePlural: 'segments' | 'concepts'
+  readonly isReadOnly: boolean
+  readonly saveKey: string
+  readonly handle: RefObject<EditorHandle | null>
+  readonly autosave: Pick<DocumentAutosave, 'saveDescription'>
+}
+
+type RestoreOptions = { readonly origin?: SaveOrigin; readonly successMessage?: string }
+
+/** Puts another text in the place of the editor's, and stores it at once. Answers whether that was done. */
+export function useRestoreDocumentContent(settings: Settings) {
+  const { entityNamePlural, isReadOnly, saveKey, handle, autosave } = settings
+  const { t } = useTranslation()
+
+  const refusalOf = async (content: RichContentNode) => {
+    if (isReadOnly) return t(`versionHistory.readonlyReplace.${entityNamePlural}`)
+    if (!isValidStoredDocument(content)) return t('editor.unsupportedRestore')
+    const isStored = (await waitForEditorSave(saveKey)) === 'saved'
+    return isStored ? null : t('versionHistory.saveBeforeRestoring')
+  }
+
+  return async (
+    content: RichContentNode,
+    { origin, successMessage }: RestoreOptions = {},
+  ): Promise<boolean> => {
+    const refusal = await refusalOf(content)
+    const editor = handle.current?.getEditor()
+    if (refusal || !editor) {
+      if (refusal) toast.error(refusal)
+      return false
+    }
+    const before = editor.state.doc
+    replaceDocument(editor, content, { isUpdate: false })
+    const shown = editor.state.doc
+    try {
+      await autosave.saveDescription(content, origin)
+    } catch (error) {
+      // After a conflict the stored text comes in; it must not be mistaken for what was put in here.
+      const isStillShown = !editor.isDestroyed && editor.state.doc === shown
+      if (isStillShown && !isEditorSaveConflictError(error)) {
+        replaceDocument(editor, before.toJSON(), { isUpdate: false })
+      }
+      const description = error instanceof Error ? error.message : undefined
+      toast.error(t('versionHistory.replaceFailed'), { description })
+      return false
+    }
+    const done = origin ? 'versionHistory.replaced' : 'editor.recovery.restored'
+    toast.success(successMessage ?? t(done))
+    return true
+  }
+}

@@ -1,0 +1,66 @@
+import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { Switch } from '@pages/foundation/kit/switch'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import {
+  type DocumentAppearanceProps,
+  DocumentAppearanceSettings,
+} from './document-appearance-settings'
+import { ImportButtons, type ImportFormat } from './import-buttons'
+import { EditorSettingsRow, SettingsGroup } from './settings-row'
+import { type PreferenceSettingsProps, ViewSettings } from './view-settings'
+import { WritingModeSettings } from './writing-mode-settings'
+import './settings-menu.css'
+
+type EditorSettingsMenuProps = {
+  readonly view: PreferenceSettingsProps
+  readonly appearance: DocumentAppearanceProps
+  readonly isReadOnly: boolean
+  readonly onToggleReadOnly: () => void
+  readonly onImport: (file: File, format: ImportFormat) => Promise<unknown>
+  readonly onReset: () => void
+}
+
+/** Everything that can be set about an open document: how it is shown, how one writes in it, how it looks. */
+export function EditorSettingsMenu({
+  view,
+  appearance,
+  isReadOnly,
+  onToggleReadOnly,
+  onImport,
+  onReset,
+}: EditorSettingsMenuProps) {
+  const { t } = useTranslation()
+  const title = t('common.shared.editorSettings')
+  return (
+    <Popover>
+      <PopoverTrigger
+        render={<Button variant="ghost" size="iconSm" tooltip={title} tooltipPosition="bottom" />}
+      >
+        <LineIcon icon={MoreHorizontalIcon} />
+      </PopoverTrigger>
+      <PopoverContent align="end" aria-label={title} className="w-80 gap-0 p-0">
+        <ViewSettings {...view} />
+        <WritingModeSettings {...view} />
+        <SettingsGroup>
+          <EditorSettingsRow label={t('topbarSettings.readOnly')}>
+            <Switch size="sm" checked={isReadOnly} onCheckedChange={onToggleReadOnly} />
+          </EditorSettingsRow>
+        </SettingsGroup>
+        <DocumentAppearanceSettings {...appearance} />
+        <ImportButtons disabled={isReadOnly} onImport={onImport} />
+        <SettingsGroup>
+          <Button
+            variant="ghost"
+            className="w-full justify-start px-2 font-normal"
+            onClick={onReset}
+          >
+            {t('common.resetToDefaults')}
+          </Button>
+        </SettingsGroup>
+      </PopoverContent>
+    </Popover>
+  )
+}

@@ -1,0 +1,65 @@
+import { RangeInput } from '@pages/foundation/kit/range-input'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { Switch } from '@pages/foundation/kit/switch'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { EditorSettingsRow, SettingsGroup } from './settings-row'
+import type { PreferenceSettingsProps } from './view-settings'
+
+/** Ways to write that keep the writer with the line. */
+export function WritingModeSettings({ scope, preferences, onChange }: PreferenceSettingsProps) {
+  const { t } = useTranslation()
+  const modeSwitch = (mode: 'typewriterMode' | 'dimMode' | 'typewriterBlur' | 'quillwardMode') => {
+    const field = `${scope}${capitalized(mode)}` as const
+    return (
+      <EditorSettingsRow
+        label={t(`topbarSettings.${mode}`)}
+        tooltip={t(`topbarSettings.tooltips.${mode}`)}
+      >
+        <Switch
+          size="sm"
+          checked={preferences[field]}
+          onCheckedChange={isOn => onChange({ [field]: isOn })}
+        />
+      </EditorSettingsRow>
+    )
+  }
+  const dimScope = `${scope}DimScope` as const
+  const blurPx = `${scope}TypewriterBlurPx` as const
+  return (
+    <SettingsGroup>
+      {modeSwitch('typewriterMode')}
+      {modeSwitch('dimMode')}
+      {preferences[`${scope}DimMode`] && (
+        <EditorSettingsRow indented label={t('topbarSettings.dimScope')}>
+          <SegmentedControl
+            aria-label={t('topbarSettings.dimScope')}
+            value={preferences[dimScope]}
+            onValueChange={value => onChange({ [dimScope]: value })}
+            options={(['block', 'sentence'] as const).map(value => ({
+              value,
+              label: t(`topbarSettings.dimScopes.${value}`),
+            }))}
+          />
+        </EditorSettingsRow>
+      )}
+      {modeSwitch('typewriterBlur')}
+      {preferences[`${scope}TypewriterBlur`] && (
+        <div className="editor-settings-sliders ps-6">
+          <RangeInput
+            label={t('topbarSettings.typewriterBlurAmount')}
+            value={preferences[blurPx]}
+            min={0.5}
+            max={8}
+            step={0.5}
+            suffix="px"
+            onValueChange={value => onChange({ [blurPx]: value })}
+          />
+        </div>
+      )}
+      {modeSwitch('quillwardMode')}
+    </SettingsGroup>
+  )
+}
+
+const capitalized = <Name extends string>(name: Name) =>
+  `${name.charAt(0).toUpperCase()}${name.slice(1)}` as Capitalize<Name>

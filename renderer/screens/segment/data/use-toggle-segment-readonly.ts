@@ -1,0 +1,27 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { whenDocumentStored } from '@pages/sidebar/data/document-saves'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+
+type Segment = { readonly id: number; readonly project_id: number }
+
+/** Locks a segment or opens it again. What was typed before is stored first. */
+export function useToggleSegmentReadonly() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['toggleSegmentReadonly'],
+    mutationFn: async ({ id, project_id }: Segment) => {
+      await whenDocumentStored(project_id, { type: 'segment', id })
+      return window.api.toggleSegmentReadonly(id)
+    },
+    onSuccess: async ({ id, readonly, project_id }) => {
+      client.setQueryData<object>(
+        queryKeys.segment(id),
+        segment => segment && { ...segment, readonly },
+      )
+      await Promise.all([
+        client.invalidateQueries({ queryKey: queryKeys.projectFiles(project_id) }),
+        client.invalidateQueries({ queryKey: queryKeys.segment(id) }),
+      ])
+    },
+  })
+}

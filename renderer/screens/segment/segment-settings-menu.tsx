@@ -1,0 +1,84 @@
+import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import { useUpdateSegment } from '@pages/sidebar/data/use-update-segment'
+import { useUpsertEditorViewPreferences } from '@pages/workspace/editor-preferences'
+import {
+  DEFAULT_EDITOR_VIEW_PREFERENCES,
+  type EditorViewPreferences,
+} from '@shared/editor-view-preferences'
+import type {
+  BackgroundDraft,
+  useEditorBackground,
+} from '../document/background/use-editor-background'
+import { EditorSettingsMenu } from '../document/settings/editor-settings-menu'
+import type { ImportFormat } from '../document/settings/import-buttons'
+import { useToggleSegmentReadonly } from './data/use-toggle-segment-readonly'
+
+const {
+  segmentAppearance: _,
+  conceptAppearance: __,
+  zenMode: ___,
+  ...defaultSwitches
+} = DEFAULT_EDITOR_VIEW_PREFERENCES
+
+/** The page of a document that was never given a look of its own. */
+const PLAIN_PAGE = {
+  editor_background_color: null,
+  editor_background_opacity: null,
+  editor_text_color: null,
+  editor_background_image_id: null,
+  editor_background_image_opacity: null,
+  editor_background_image_size: 'cover',
+  editor_background_image_position_x: 50,
+  editor_background_image_position_y: 50,
+  editor_background_image_blur: 0,
+  editor_background_image_zoom: 1,
+  editor_background_image_mode: 'studio',
+} as const
+
+type SegmentSettingsMenuProps = {
+  readonly segment: SegmentRecord
+  readonly preferences: EditorViewPreferences
+  readonly background: ReturnType<typeof useEditorBackground>
+  readonly draft: BackgroundDraft
+  readonly onDraftChange: (draft: BackgroundDraft) => void
+  readonly onImport: (file: File, format: ImportFormat) => Promise<unknown>
+}
+
+export function SegmentSettingsMenu({
+  segment,
+  preferences,
+  background,
+  draft,
+  onDraftChange,
+  onImport,
+}: SegmentSettingsMenuProps) {
+  const { id, project_id: projectId } = segment
+  const { mutate: changePreferences } = useUpsertEditorViewPreferences()
+  const { mutate: updateSegment } = useUpdateSegment()
+  const { mutate: toggleReadOnly } = useToggleSegmentReadonly()
+  return (
+    <EditorSettingsMenu
+      view={{
+        scope: 'segment',
+        preferences,
+        onChange: change => changePreferences({ projectId, ...change }),
+      }}
+      appearance={{
+        projectId,
+        document: segment,
+        background,
+        draft,
+        onDraftChange,
+        onChange: change => updateSegment({ id, ...change }),
+      }}
+      isReadOnly={segment.readonly === 1}
+      onToggleReadOnly={() => toggleReadOnly(segment)}
+      onImport={onImport}
+      onReset={() => {
+        changePreferences({ projectId, ...defaultSwitches })
+        updateSegment({ id, ...PLAIN_PAGE })
+        onDraftChange({})
+      }}
+    />
+  )
+}
