@@ -49,6 +49,17 @@ describe('finding', () => {
     expect(places).toEqual([2, 2, 0, 2])
   })
 
+  it('marks every match, also side by side', () => {
+    const editor = openEditor(['aaa'])
+    search(editor, 'a')
+    editor.commands.goToNextResult()
+    editor.commands.goToNextResult()
+    const marks = [...editor.view.dom.querySelectorAll('.find-and-replace-result')]
+    const isCurrent = ({ classList }: Element) =>
+      classList.contains('find-and-replace-result-current')
+    expect(marks.map(isCurrent)).toEqual([false, true, false])
+  })
+
   it('follows the text as it changes', () => {
     const editor = openEditor(['a bell', 'no sound', 'a bell'])
     search(editor, 'bell')

@@ -219,9 +219,8 @@ function remark(decorations: DecorationSet, doc: Node, current?: DocumentRange):
   const unmarked = marked.map(({ from, to }) => decorate(undefined)({ from, to }))
   const cleared = decorations.remove(marked).add(doc, unmarked)
   if (!current) return cleared
-  return cleared
-    .remove(cleared.find(current.from, current.to))
-    .add(doc, [decorate(current)(current)])
+  const plain = cleared.find(current.from, current.to).filter(({ from }) => from === current.from)
+  return cleared.remove(plain).add(doc, [decorate(current)(current)])
 }
 
 const decorate = (current: DocumentRange | undefined) => (match: DocumentRange) => {

@@ -151,7 +151,10 @@ function update({ settings, decorations }: IndentState, transaction: Transaction
     const { from, to } = wholeBlocks(doc, changed)
     // What follows may be indented only because of what stands before it.
     const range = { from, to: to + (doc.resolve(to).nodeAfter?.nodeSize ?? 0) }
-    const old = updated.find(range.from, range.to, ({ start }) => start >= range.from)
+    // those that only touch the range belong to its neighbours
+    const old = updated
+      .find(range.from, range.to)
+      .filter(each => each.from >= range.from && each.to <= range.to)
     const renewed = decorateRange(doc, range, settings)
     if (old.length > 0) updated = updated.remove(old)
     if (renewed.length > 0) updated = updated.add(doc, renewed)

@@ -1,0 +1,115 @@
+import CheckListIcon from '@hugeicons/core-free-icons/CheckListIcon'
+import Heading01Icon from '@hugeicons/core-free-icons/Heading01Icon'
+import Heading02Icon from '@hugeicons/core-free-icons/Heading02Icon'
+import Heading03Icon from '@hugeicons/core-free-icons/Heading03Icon'
+import Heading04Icon from '@hugeicons/core-free-icons/Heading04Icon'
+import Heading05Icon from '@hugeicons/core-free-icons/Heading05Icon'
+import Heading06Icon from '@hugeicons/core-free-icons/Heading06Icon'
+import LeftToRightBlockQuoteIcon from '@hugeicons/core-free-icons/LeftToRightBlockQuoteIcon'
+import LeftToRightListBulletIcon from '@hugeicons/core-free-icons/LeftToRightListBulletIcon'
+import LeftToRightListNumberIcon from '@hugeicons/core-free-icons/LeftToRightListNumberIcon'
+import ListViewIcon from '@hugeicons/core-free-icons/ListViewIcon'
+import ParagraphIcon from '@hugeicons/core-free-icons/ParagraphIcon'
+import SourceCodeIcon from '@hugeicons/core-free-icons/SourceCodeIcon'
+import type { IconSvgElement } from '@hugeicons/react'
+import type { ChainedCommands, Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { menuAction } from './menu-action'
+
+export type BlockType = {
+  readonly name: string
+  readonly label: string
+  readonly icon: IconSvgElement
+  readonly isActive: (editor: Editor) => boolean
+  readonly change: (chain: ChainedCommands, editor: Editor) => ChainedCommands
+}
+
+const LIST_LIKE_BLOCKS = [
+  'bulletList',
+  'orderedList',
+  'taskList',
+  'blockquote',
+  'codeBlock',
+  'details',
+] as const
+
+const headingLevels = [
+  [1, Heading01Icon],
+  [2, Heading02Icon],
+  [3, Heading03Icon],
+  [4, Heading04Icon],
+  [5, Heading05Icon],
+  [6, Heading06Icon],
+] as const
+
+const heading = ([level, icon]: (typeof headingLevels)[number]): BlockType => ({
+  name: `heading${level}`,
+  label: `Heading ${level}`,
+  icon,
+  isActive: editor => editor.isActive('heading', { level }),
+  change: chain => chain.toggleHeading({ level }),
+})
+
+const block = (
+  name: (typeof LIST_LIKE_BLOCKS)[number],
+  label: string,
+  icon: IconSvgElement,
+  change: BlockType['change'],
+): BlockType => ({ name, label, icon, isActive: editor => editor.isActive(name), change })
+
+/** What a block can be turned into, in the order of every menu. */
+export const BLOCK_TYPES: readonly BlockType[] = [
+  {
+    name: 'paragraph',
+    label: 'Text',
+    icon: ParagraphIcon,
+    isActive: editor =>
+      editor.isActive('paragraph') && !LIST_LIKE_BLOCKS.some(name => editor.isActive(name)),
+    change: toPlainText,
+  },
+  ...headingLevels.map(heading),
+  block('bulletList', 'Bullet List', LeftToRightListBulletIcon, chain => chain.toggleBulletList()),
+  block('orderedList', 'Numbered List', LeftToRightListNumberIcon, chain =>
+    chain.toggleOrderedList(),
+  ),
+  block('taskList', 'Task List', CheckListIcon, chain => chain.toggleTaskList()),
+  block('details', 'Details', ListViewIcon, (chain, editor) =>
+    editor.isActive('details') ? chain.unsetDetails() : chain.setDetails(),
+  ),
+  block('blockquote', 'Quote', LeftToRightBlockQuoteIcon, chain => chain.toggleBlockquote()),
+  block('codeBlock', 'Code Block', SourceCodeIcon, chain => chain.toggleCodeBlock()),
+]
+
+/** Leaves one thing that the block is or is in; what it is in beyond that stays. */
+function toPlainText(chain: ChainedCommands, editor: Editor): ChainedCommands {
+  if (editor.isActive('heading')) return chain.setParagraph()
+  if (editor.isActive('bulletList') || editor.isActive('orderedList')) {
+    return chain.liftListItem('listItem')
+  }
+  if (editor.isActive('taskList')) return chain.liftListItem('taskItem')
+  if (editor.isActive('blockquote')) return chain.lift('blockquote')
+  if (editor.isActive('codeBlock')) return chain.toggleCodeBlock()
+  if (editor.isActive('details')) return chain.unsetDetails()
+  return chain.setParagraph()
+}
+
+export const turnInto = (editor: Editor, type: BlockType): boolean =>
+  type.change(menuAction(editor), editor).run()
+
+/** The name in `BLOCK_TYPES` of a block that can be turned into others. */
+export function blockTypeOf({ type, attrs }: Node): string | null {
+  if (type.name === 'paragraph') return 'paragraph'
+  if (type.name === 'heading') return `heading${attrs.level}`
+  return LIST_LIKE_BLOCKS.find(name => name === type.name) ?? null
+}
+
+/** Turns one block, wherever the caret stands, into another kind. */
+export function convertBlock(
+  editor: Editor,
+  { node, position }: { readonly node: Node; readonly position: number },
+  type: BlockType,
+): boolean {
+  const inside = { from: position + 1, to: position + node.nodeSize - 1 }
+  editor.commands.setTextSelection(inside)
+  return turnInto(editor, type)
+}

@@ -1,0 +1,89 @@
+import { Toolbar } from '@base-ui/react/toolbar'
+import type { IconSvgElement } from '@hugeicons/react'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button, type ButtonProps } from '@pages/foundation/kit/button'
+import type { Editor } from '@tiptap/core'
+import {
+  type ElementType,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useEffect,
+  useRef,
+} from 'react'
+import './toolbar.css'
+
+type EditorToolbarProps = {
+  readonly editor: Editor
+  readonly label: string
+  readonly children: ReactNode
+}
+
+/** A row of controls for the text. The arrow keys walk along it, Escape leads back to the text. */
+export function EditorToolbar({ editor, label, children }: EditorToolbarProps) {
+  const bar = useRef<HTMLDivElement>(null)
+  useToolbarKey(editor, bar)
+  const leave = (event: KeyboardEvent<HTMLElement>) => {
+    if (event.key !== 'Escape' || !event.currentTarget.contains(event.target as Node)) return
+    event.stopPropagation()
+    editor.commands.focus()
+  }
+  return (
+    <Toolbar.Root
+      ref={bar}
+      aria-label={label}
+      className="editor-toolbar"
+      onMouseDown={keepFocusInText}
+      onKeyDown={leave}
+    >
+      {children}
+    </Toolbar.Root>
+  )
+}
+
+/** Presses on controls, and in what they open, leave the caret where it is; fields have to take it. */
+export function keepFocusInText(event: MouseEvent): void {
+  if (!(event.target as Element).closest('input, textarea')) event.preventDefault()
+}
+
+/** Alt+F10 leads from the text to its toolbar; of two toolbars it is the one that came last. */
+function useToolbarKey(editor: Editor, bar: { readonly current: HTMLElement | null }): void {
+  useEffect(() => {
+    const text = editor.view.dom
+    const enter = (event: globalThis.KeyboardEvent) => {
+      if (event.key !== 'F10' || !event.altKey) return
+      event.preventDefault()
+      bar.current?.querySelector<HTMLElement>('button[tabindex="0"]')?.focus()
+    }
+    text.addEventListener('keydown', enter)
+    return () => text.removeEventListener('keydown', enter)
+  }, [editor, bar])
+}
+
+type ToolbarButtonProps = Omit<ButtonProps, 'variant'> & {
+  readonly icon?: IconSvgElement
+  /** The trigger of the popup that this button opens. */
+  readonly opens?: ElementType
+}
+
+export function ToolbarButton({
+  icon,
+  opens: Trigger,
+  size = 'iconSm',
+  tooltip,
+  className,
+  children,
+  ...props
+}: ToolbarButtonProps) {
+  const button = (
+    <Button variant="ghost" focusableWhenDisabled {...{ size, tooltip, className }} />
+  )
+  return (
+    <Toolbar.Button {...props} render={Trigger ? <Trigger render={button} /> : button}>
+      {icon && <LineIcon icon={icon} />}
+      {children}
+    </Toolbar.Button>
+  )
+}
+
+export const ToolbarLine = () => <Toolbar.Separator className="editor-toolbar-line" />
