@@ -1,16 +1,17 @@
 import { DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
-import { sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
+import { Sidebar } from '@pages/sidebar/sidebar'
+import {
+  findWorkspaceDropTarget,
+  workspaceKeyboardCoordinates,
+} from '@pages/sidebar/tree/drag/drop-targets'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useAtomValue } from 'jotai'
-import { type CSSProperties, type ReactNode, Suspense } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { AppFooter } from './footer/app-footer'
 import { WorkspaceHeader } from './header/workspace-header'
 import { SplitWorkspace } from './panes/split-workspace'
-import { loadPart } from './routes/load-part'
 import { SavesHeldCover } from './saves-held-cover'
-
-const Sidebar = loadPart('sidebar/sidebar.tsx', 'Sidebar')
 
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
 
@@ -23,10 +24,10 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const { width } = useSidebarWidth('primary')
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+    useSensor(KeyboardSensor, { coordinateGetter: workspaceKeyboardCoordinates }),
   )
   return (
-    <DndContext sensors={sensors}>
+    <DndContext sensors={sensors} collisionDetection={findWorkspaceDropTarget}>
       <SavesHeldCover>
         <div
           className="shell grainy-bg"
@@ -35,9 +36,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
         >
           <WorkspaceHeader />
           <div className="shell-body">
-            <Suspense fallback={null}>
-              <Sidebar />
-            </Suspense>
+            <Sidebar />
             <main
               id={mainId}
               tabIndex={-1}

@@ -1,114 +1,97 @@
-import FolderAddIcon from '@hugeicons/core-free-icons/FolderAddIcon'
-import NoteAddIcon from '@hugeicons/core-free-icons/NoteAddIcon'
-import { HugeiconsIcon } from '@hugeicons/react'
-import { type ProjectFiles, useProjectFiles } from '@pages/foundation/data/project-files'
-import { useProjects } from '@pages/foundation/data/projects'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { Button } from '@pages/foundation/kit/button'
 import {
-  SidebarItem,
-  SidebarItemButton,
-  SidebarItemLabel,
-} from '@pages/foundation/kit/sidebar/sidebar-item'
-import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
+  primarySidebarStateAtom,
+  zenModeAtomFamily,
+} from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { PageLink, useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { sortItems } from '@shared/tree/tree-order'
-import { useQueryClient } from '@tanstack/react-query'
+import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
+import { type CSSProperties, useState } from 'react'
+import { PrimaryResizeHandle } from './frame/primary-resize-handle'
+import { type SidebarSectionId, sidebarSectionAt } from './frame/sidebar-section-id'
+import { SidebarSectionPanel } from './frame/sidebar-section-panel'
+import { useLeaving } from './frame/use-leaving'
+import { useSidebarHoverPeek } from './frame/use-sidebar-hover-peek'
+import { ProjectPanel } from './project/project-panel'
+import { MainNavigationList } from './rail/main-navigation-list'
+import { SidebarSectionsNav } from './rail/sidebar-sections-nav'
 import { SettingsSidebar } from './settings/settings-sidebar'
+import { SidebarDragGhost } from './tree/drag/sidebar-drag-ghost'
+import './sidebar.css'
 
-/** The panel beside the page: the project's segments, or the sections of the settings. */
+/** The rail with the ways through the program, and beside it the panel of the section that is open. */
 export function Sidebar() {
   const projectId = useOpenProjectId()
+  const isZen = useAtomValue(zenModeAtomFamily(projectId))
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
-  const isSettings = useLocation({ select: ({ pathname }) => pathname.startsWith('/settings') })
-  return (
-    <>
-      <div className="w-11 flex-none" />
-      {isOpen && (
-        <aside className="flex w-(--sidebar-width) flex-none flex-col overflow-hidden rounded-l-lg bg-sidebar text-sidebar-foreground">
-          {isSettings && <SettingsSidebar />}
-          {!isSettings && projectId && <ProjectPanel projectId={projectId} />}
-        </aside>
-      )}
-    </>
-  )
-}
-
-function ProjectPanel({ projectId }: { readonly projectId: number }) {
-  const { t } = useTranslation()
-  const client = useQueryClient()
-  const goTo = useGoTo()
-  const name = useProjects(projectId).data?.projects.name
-  const files = useProjectFiles(projectId).data
-  const refresh = () => client.invalidateQueries({ queryKey: queryKeys.projectFiles(projectId) })
-  const addSegment = async () => {
-    const { id } = await window.api.createSegment(projectId)
-    await refresh()
-    await goTo(`/segments/${id}`)
-  }
-  const addFolder = async () => {
-    await window.api.createFolder(projectId)
-    await refresh()
-  }
-  return (
-    <>
-      <header className="flex items-center gap-1 px-3 py-1">
-        <h2 className="flex-1 truncate font-title text-base font-semibold">{name}</h2>
-        <Button variant="icon" tooltip={t('sidebar.items.newFolder')} onClick={addFolder}>
-          <HugeiconsIcon icon={FolderAddIcon} size={16} strokeWidth={1.5} aria-hidden="true" />
-        </Button>
-        <Button variant="icon" tooltip={t('common.shared.newSegment')} onClick={addSegment}>
-          <HugeiconsIcon icon={NoteAddIcon} size={16} strokeWidth={1.5} aria-hidden="true" />
-        </Button>
-      </header>
-      <div className="flex-1 overflow-y-auto px-1.5">
-        {files && <FileList files={files} parentId={null} level={0} />}
-      </div>
-    </>
-  )
-}
-
-type Files = Pick<ProjectFiles, 'folders'> & {
-  readonly segments: readonly { id: number; name: string | null; folder_id: number | null }[]
-}
-
-type FileListProps = {
-  readonly files: Files
-  readonly parentId: number | null
-  readonly level: number
-}
-
-function FileList({ files, parentId, level }: FileListProps) {
   const path = useLocation({ select: ({ pathname }) => pathname })
-  const folders = files.folders.filter(
-    folder => folder.parent_folder_id === parentId && folder.folder_type === 'segment',
-  )
-  const segments = files.segments.filter(segment => segment.folder_id === parentId)
-  const items = sortItems(
-    [
-      ...folders.map(row => ({ ...row, itemType: 'folder' })),
-      ...segments.map(row => ({ ...row, itemType: 'segment' })),
-    ],
-    'folder',
-  )
-  return items.map(({ id, name, itemType }) => {
-    const to = `/${itemType}s/${id}`
-    return (
-      <div key={to}>
-        <SidebarItem variant="item" level={level}>
-          <SidebarItemButton
-            active={path === to}
-            render={<PageLink to={to} aria-current={path === to ? 'page' : undefined} />}
-          >
-            <SidebarItemLabel name={name ?? ''} />
-          </SidebarItemButton>
-        </SidebarItem>
-        {itemType === 'folder' && <FileList files={files} parentId={id} level={level + 1} />}
+  const [isResizing, setResizing] = useState(false)
+  const { rootRef, section: peeked, handlers } = useSidebarHoverPeek(path, projectId, isResizing)
+  return (
+    <>
+      <SidebarDragGhost />
+      <div ref={rootRef} className="sidebar-frame" hidden={isZen} {...handlers}>
+        <Rail projectId={projectId} isPeeking={peeked !== null} />
+        <aside className="sidebar-area" style={usePanelWidth()}>
+          {(isOpen || isResizing) && (
+            <SidebarSectionPanel
+              section={sidebarSectionAt(path)}
+              preview={false}
+              obscured={peeked !== null}
+            >
+              <SectionContent section={sidebarSectionAt(path)} projectId={projectId} />
+            </SidebarSectionPanel>
+          )}
+          <PeekedPanel peeked={peeked} projectId={projectId} />
+        </aside>
+        <PrimaryResizeHandle root={rootRef} isResizing={isResizing} setResizing={setResizing} />
       </div>
+    </>
+  )
+}
+
+/** A panel that is only looked at is as wide as the sidebar would be, also while that is closed. */
+const usePanelWidth = () =>
+  ({ '--panel-width': `${useSidebarWidth('primary').width}px` }) as CSSProperties
+
+type RailProps = { readonly projectId: number | null; readonly isPeeking: boolean }
+
+function Rail({ projectId, isPeeking }: RailProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="rail">
+      <nav aria-label={t('navigation.projectPages')} className="rail-pages">
+        {projectId && <MainNavigationList projectId={projectId} sidebarPreviewOpen={isPeeking} />}
+      </nav>
+      <SidebarSectionsNav previewOpen={isPeeking} />
+    </div>
+  )
+}
+
+type PeekedPanelProps = {
+  readonly peeked: SidebarSectionId | null
+  readonly projectId: number | null
+}
+
+function PeekedPanel({ peeked, projectId }: PeekedPanelProps) {
+  const leaving = useLeaving(peeked)
+  const section = peeked ?? leaving
+  return (
+    section && (
+      <SidebarSectionPanel key={section} section={section} preview leaving={peeked === null}>
+        <SectionContent section={section} projectId={projectId} />
+      </SidebarSectionPanel>
     )
-  })
+  )
+}
+
+type SectionContentProps = {
+  readonly section: SidebarSectionId
+  readonly projectId: number | null
+}
+
+function SectionContent({ section, projectId }: SectionContentProps) {
+  if (section === 'settings') return <SettingsSidebar />
+  return projectId && <ProjectPanel projectId={projectId} />
 }

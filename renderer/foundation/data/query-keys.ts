@@ -159,7 +159,7 @@ export const queryKeys = {
   sidebarTagDisplayPreferences: keysUnder<[projectId: Id, scope: string]>(
     'sidebarTagDisplayPreferences',
   ),
-  mainNavigationPreferences: keysUnder('mainNavigationPreferences'),
+  mainNavigationPreferences: keysUnder<[projectId: Id]>('mainNavigationPreferences'),
   shortcutPreferences: keysUnder('shortcutPreferences'),
   projectServices: keysUnder<[projectId: Id]>('projectServicePreferences'),
   harper: keysUnder<[projectId: Id]>('harper'),

@@ -1,3 +1,4 @@
+import type { ProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { invalidateWritingProgressQueries } from '@pages/foundation/data/stale-queries'
 import type { WindowApi } from '@pages/foundation/data/window-api'
@@ -54,6 +55,14 @@ async function showFolder(client: QueryClient, update: FolderUpdate, saved: Save
   client.setQueryData<object>(
     queryKeys.folder(id),
     folder => folder && { ...folder, ...pickFields(saved, SCREEN_FIELDS) },
+  )
+  client.setQueryData<ProjectFiles>(
+    queryKeys.projectFiles(projectId),
+    files =>
+      files && {
+        ...files,
+        folders: files.folders.map(folder => (folder.id === id ? { ...folder, ...saved } : folder)),
+      },
   )
   const changes = (...names: (keyof FolderUpdate)[]) => names.some(name => name in update)
   if (changes('color')) showColorInDocuments(client, saved)

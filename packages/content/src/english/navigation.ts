@@ -13,6 +13,7 @@ export const navigationTexts = {
     noDocsFound: 'No help page mentions “{{query}}”.',
     page: 'Page',
     pageNotFound: 'This page does not exist',
+    projectPages: 'Pages of this project',
     searchDocs: 'Search help',
     sidebarSections: 'Help and settings',
     skipToContent: 'Skip to the page',

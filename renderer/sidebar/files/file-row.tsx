@@ -1,0 +1,98 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { memo } from 'react'
+import { useRenameSegment } from '../data/use-rename-segment'
+import { useUpdateFolder } from '../data/use-update-folder'
+import { TreeBranch } from '../tree/tree-branch'
+import type { TreePlace } from '../tree/tree-item'
+import { type FileTreeRow, useFileTree } from './file-tree-context'
+import { FileTreeGap } from './file-tree-gap'
+import type { FileTreeItem, FolderItem } from './file-tree-items'
+import { FolderRow } from './folder-row'
+import { RowNameField } from './row-name-field'
+import { SegmentTreeRow } from './segment-tree-row'
+
+type FileRowProps = {
+  readonly row: FileTreeRow
+  readonly above: FileTreeRow | undefined
+  readonly isLast: boolean
+  /** The row of the open page, when it shows. */
+  readonly active: FileTreeRow | undefined
+  readonly isTabStop: boolean
+  readonly isRenaming: boolean
+}
+
+/** A folder or segment in the tree, with its lines and the gap above it. */
+export const FileRow = memo(function FileRow({
+  row,
+  above,
+  isLast,
+  active,
+  isTabStop,
+  isRenaming,
+}: FileRowProps) {
+  const { t } = useTranslation()
+  const { colors, listStyle, isPreviewed } = useFileTree()
+  const isColorful = listStyle === 'colorful'
+  const { item } = row
+  const lockedReason = isWordCountDecidedAbove(row)
+    ? t('sidebar.items.wordCountExclusionLockedByParentFolder')
+    : undefined
+  const place: TreePlace = {
+    row,
+    isOpenPage: row === active,
+    isTabStop,
+    nameField: isRenaming ? <ItemNameField item={item} /> : undefined,
+  }
+  return (
+    <>
+      <FileTreeGap above={above} below={row} />
+      <TreeBranch
+        row={row}
+        active={active}
+        lineStyle={parent =>
+          parent ? colors.lines(parent.item as FolderItem, isColorful) : undefined
+        }
+      >
+        {item.itemType === 'folder' ? (
+          <FolderRow {...place} folder={item} wordCountExclusionLockedReason={lockedReason} />
+        ) : (
+          <SegmentTreeRow
+            {...place}
+            segment={item}
+            contentColor={
+              isColorful && row.parent ? colors.own(row.parent.item as FolderItem) : undefined
+            }
+            isPreviewed={isPreviewed}
+            wordCountExclusionLockedReason={lockedReason}
+          />
+        )}
+      </TreeBranch>
+      {isLast && <FileTreeGap above={row} below={undefined} />}
+    </>
+  )
+})
+
+function ItemNameField({ item }: { readonly item: FileTreeItem }) {
+  const { t } = useTranslation()
+  const { rename } = useFileTree()
+  const { mutateAsync: updateFolder } = useUpdateFolder()
+  const { mutateAsync: renameSegment } = useRenameSegment()
+  const { id, itemType } = item
+  return (
+    <RowNameField
+      name={item.name}
+      label={t('common.name')}
+      onRename={name =>
+        itemType === 'folder' ? updateFolder({ id, name }) : renameSegment({ id, title: name })
+      }
+      onClose={() => rename(null)}
+    />
+  )
+}
+
+function isWordCountDecidedAbove(row: FileTreeRow): boolean {
+  for (let at = row.parent; at; at = at.parent) {
+    if (at.item.exclude_from_word_count === 1) return true
+  }
+  return false
+}

@@ -1,0 +1,27 @@
+import { createContext, useContext } from 'react'
+import type { ListStyle } from '../sections/sidebar-section'
+import type { TreeRow } from '../tree/tree-rows'
+import type { FileTreeItem, FolderItem } from './file-tree-items'
+import type { FolderColors } from './folder-colors'
+
+export type FileTreeRow = TreeRow<FileTreeItem>
+
+/** What every row needs of the file tree. It changes rarely, and so draws rows rarely. */
+export type FileTreeContextValue = {
+  readonly projectId: number
+  readonly colors: FolderColors
+  readonly listStyle: ListStyle
+  readonly isPreviewed: boolean
+  readonly previewColor: (folder: FolderItem, color: string | null) => void
+  readonly setFolderOpen: (id: number, isOpen: boolean) => void
+  /** Edits the name of a row in its place; null ends that. */
+  readonly rename: (key: string | null) => void
+}
+
+export const FileTreeContext = createContext<FileTreeContextValue | null>(null)
+
+export function useFileTree(): FileTreeContextValue {
+  const tree = useContext(FileTreeContext)
+  if (!tree) throw new Error('A row of the file tree stands outside of it')
+  return tree
+}

@@ -1,0 +1,15 @@
+import { useDroppable } from '@dnd-kit/core'
+import { type RefObject, useLayoutEffect } from 'react'
+import { ROOT_TARGET_ID } from '../tree/drag/drop-targets'
+
+type RootDropTargetProps = { readonly tree: RefObject<HTMLElement | null> }
+
+/** Lets all that is in view of the tree take a drop: beside every row it means the end of the top level. */
+export function RootDropTarget({ tree }: RootDropTargetProps) {
+  const { setNodeRef } = useDroppable({ id: ROOT_TARGET_ID, data: { type: 'folder' } })
+  useLayoutEffect(() => {
+    setNodeRef(tree.current?.closest<HTMLElement>('[data-sidebar-scroll]') ?? null)
+    return () => setNodeRef(null)
+  }, [tree, setNodeRef])
+  return null
+}

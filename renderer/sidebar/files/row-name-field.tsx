@@ -1,0 +1,42 @@
+import { toast } from '@pages/foundation/kit/toast'
+import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { type KeyboardEvent, useRef } from 'react'
+
+type RowNameFieldProps = {
+  readonly name: string
+  readonly label: string
+  readonly onRename: (name: string) => Promise<unknown>
+  readonly onClose: () => void
+}
+
+/** A row's name while it is edited in its place. A name that could not be stored stays to be corrected. */
+export function RowNameField({ name, label, onRename, onClose }: RowNameFieldProps) {
+  const isCancelled = useRef(false)
+  const save = async (typed: string) => {
+    const next = typed.trim()
+    if (isCancelled.current || !next || next === name) return onClose()
+    try {
+      await onRename(next)
+      onClose()
+    } catch (error) {
+      toast.error(error instanceof Error ? error.message : String(error))
+    }
+  }
+  const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
+    event.stopPropagation()
+    if (event.key !== 'Escape') return
+    isCancelled.current = true
+    event.currentTarget.blur()
+  }
+  return (
+    <InlineEditInput
+      className="row-name-field"
+      aria-label={label}
+      autoFocus
+      value={name}
+      onSave={save}
+      onFocus={event => event.currentTarget.select()}
+      onKeyDown={onKeyDown}
+    />
+  )
+}

@@ -1,0 +1,90 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useDeleteSegment } from '../data/use-delete-segment'
+import { useDuplicateEntity } from '../data/use-duplicate-entity'
+import { useRenameSegment } from '../data/use-rename-segment'
+import { useUpdateSegment } from '../data/use-update-segment'
+import type { MenuOpenState } from '../menus/menu-open-state'
+import { SidebarItemActionsMenu } from '../menus/sidebar-item-actions-menu'
+import { SidebarEntityRow } from '../tree/sidebar-entity-row'
+import type { TreePlace } from '../tree/tree-item'
+import type { SegmentItem } from './file-tree-items'
+
+type SegmentTreeRowProps = TreePlace & {
+  readonly segment: SegmentItem
+  readonly contentColor?: string
+  readonly isPreviewed: boolean
+  /** Why the word count is decided by a folder above; absent when it is not. */
+  readonly wordCountExclusionLockedReason?: string
+}
+
+export function SegmentTreeRow({
+  segment,
+  wordCountExclusionLockedReason,
+  ...row
+}: SegmentTreeRowProps) {
+  const { t } = useTranslation()
+  const isExcluded = segment.exclude_from_word_count === 1 && !wordCountExclusionLockedReason
+  return (
+    <SidebarEntityRow
+      {...row}
+      type="segment"
+      id={segment.id}
+      name={segment.name}
+      typeName={t('sidebar.items.types.segment')}
+      icon={<LineIcon icon={File02Icon} />}
+      hasAlternateBranches={segment.hasAlternateBranches}
+      readonly={segment.readonly === 1}
+      isExcludedFromWordCount={isExcluded}
+      isExcludedFromOutline={segment.exclude_from_outline === 1}
+      renderActions={menu => (
+        <SegmentRowActions
+          segment={segment}
+          menu={menu}
+          wordCountExclusionLockedReason={wordCountExclusionLockedReason}
+        />
+      )}
+    />
+  )
+}
+
+type SegmentRowActionsProps = Pick<
+  SegmentTreeRowProps,
+  'segment' | 'wordCountExclusionLockedReason'
+> & { readonly menu: MenuOpenState }
+
+function SegmentRowActions({
+  segment,
+  menu,
+  wordCountExclusionLockedReason,
+}: SegmentRowActionsProps) {
+  const { t } = useTranslation()
+  const { id, name, project_id } = segment
+  const { mutateAsync: rename } = useRenameSegment()
+  const { mutate: duplicate, isDuplicating } = useDuplicateEntity('segment', id)
+  const { mutate: remove } = useDeleteSegment()
+  const { mutate: update } = useUpdateSegment({ refetchFolderPlanning: true })
+  const isExcludedFromWordCount = segment.exclude_from_word_count === 1
+  const isExcludedFromOutline = segment.exclude_from_outline === 1
+  return (
+    <SidebarItemActionsMenu
+      {...menu}
+      currentName={name}
+      onRename={title => rename({ id, title })}
+      onDuplicate={duplicate}
+      isDuplicating={isDuplicating}
+      isExcludedFromWordCount={isExcludedFromWordCount}
+      onToggleExcludeFromWordCount={() =>
+        update({ id, exclude_from_word_count: isExcludedFromWordCount ? 0 : 1 })
+      }
+      wordCountExclusionLockedReason={wordCountExclusionLockedReason}
+      isExcludedFromOutline={isExcludedFromOutline}
+      onToggleExcludeFromOutline={() =>
+        update({ id, exclude_from_outline: isExcludedFromOutline ? 0 : 1 })
+      }
+      deleteLabel={t('common.shared.deleteCount', { name })}
+      onDelete={() => remove({ id, project_id })}
+    />
+  )
+}

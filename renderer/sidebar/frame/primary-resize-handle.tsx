@@ -1,0 +1,42 @@
+import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
+import { MIN_SIDEBAR_WIDTH, useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { useAtom } from 'jotai'
+import { type RefObject, useLayoutEffect } from 'react'
+import { SidebarResizeHandle } from './sidebar-resize-handle'
+
+type PrimaryResizeHandleProps = {
+  readonly root: RefObject<HTMLElement | null>
+  readonly isResizing: boolean
+  readonly setResizing: (isResizing: boolean) => void
+}
+
+/** The line between the sidebar and the page. Dragged far enough to the left, it closes the sidebar. */
+export function PrimaryResizeHandle({ root, isResizing, setResizing }: PrimaryResizeHandleProps) {
+  const [state, setState] = useAtom(primarySidebarStateAtom)
+  const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('primary')
+  const isOpen = state === 'open'
+  const openWidth = isOpen ? width : 0
+  /** Header, sidebar and page follow it, and none of them has to be drawn again. */
+  const showWidth = (next: number) => {
+    const shell = root.current?.closest<HTMLElement>('.shell')
+    shell?.style.setProperty('--sidebar-width', `${next}px`)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what a drag has left behind goes when it ends
+  useLayoutEffect(() => {
+    if (!isResizing) showWidth(openWidth)
+  }, [isResizing, openWidth])
+  return (
+    <SidebarResizeHandle
+      width={openWidth}
+      isOpen={isOpen}
+      setWidth={setWidth}
+      onWidthPreview={showWidth}
+      setDragging={setResizing}
+      onOpenChange={open => setState(open ? 'open' : 'closed')}
+      minWidth={MIN_SIDEBAR_WIDTH}
+      maxWidth={maxWidth}
+      defaultWidth={defaultWidth}
+      variant="border"
+    />
+  )
+}

@@ -1,0 +1,68 @@
+import { ColorPicker } from '@pages/foundation/kit/color/color-picker'
+import { ColorValueSwatch } from '@pages/foundation/kit/color/color-swatch'
+import { PRESET_COLORS } from '@pages/foundation/kit/color/preset-colors'
+import {
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import type { Placement } from '@pages/foundation/kit/part'
+import { type ReactNode, useState } from 'react'
+
+type ColorSwatchPopoverProps = {
+  readonly value?: string | null
+  readonly label: string
+  readonly icon?: ReactNode
+  readonly fallbackColor?: string
+  readonly side?: Placement['side']
+  readonly showOpacity?: boolean
+  /** Gets null when the colour is cleared. */
+  readonly onChange: (color: string | null) => void
+  /** Hears of colours that are only being tried, and of null once none is. */
+  readonly onPreviewChange?: (color: string | null) => void
+}
+
+/** The entry of a menu in which a colour is chosen. */
+export function ColorSwatchPopover({
+  value,
+  label,
+  icon,
+  fallbackColor,
+  side = 'right',
+  showOpacity = false,
+  onChange,
+  onPreviewChange,
+}: ColorSwatchPopoverProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  const [preview, setPreview] = useState<string | null>(null)
+  const show = (color: string | null) => {
+    setPreview(color)
+    onPreviewChange?.(color)
+  }
+  const changeOpen = (next: boolean) => {
+    setIsOpen(next)
+    if (!next && preview) show(null)
+  }
+  return (
+    <DropdownMenuSub open={isOpen} onOpenChange={changeOpen}>
+      <DropdownMenuSubTrigger>
+        {icon}
+        {label}
+        <ColorValueSwatch color={preview ?? value ?? fallbackColor} />
+      </DropdownMenuSubTrigger>
+      <DropdownMenuSubContent side={side} className="w-60 p-2">
+        <ColorPicker
+          inline
+          value={value}
+          colors={PRESET_COLORS}
+          showOpacity={showOpacity}
+          onPreviewChange={show}
+          onChange={color => {
+            onChange(color || null)
+            changeOpen(false)
+          }}
+        />
+      </DropdownMenuSubContent>
+    </DropdownMenuSub>
+  )
+}

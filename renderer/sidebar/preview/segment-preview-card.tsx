@@ -1,0 +1,51 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
+import { useResolvedExcerpt } from '@pages/foundation/documents/use-resolved-excerpt'
+import { formatRelativeUnit } from '@pages/foundation/format/dates'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { EntityPreviewCard } from '@pages/foundation/previews/entity-preview-card'
+import { PreviewExcerpt } from '@pages/foundation/previews/preview-excerpt'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
+import type { CSSProperties, ReactNode } from 'react'
+
+type SegmentPreviewCardProps = {
+  readonly segment?: SegmentRecord | null
+  readonly fallbackTitle: string
+  readonly fallbackWordCount?: number | null
+  readonly isLoading?: boolean
+  readonly metadataSuffix?: string
+  readonly headerAction?: ReactNode
+  readonly className?: string
+  readonly style?: CSSProperties
+}
+
+/** A segment at a glance: how its text begins, how long it is, and when it was changed. */
+export function SegmentPreviewCard({
+  segment,
+  fallbackTitle,
+  fallbackWordCount,
+  isLoading = false,
+  ...card
+}: SegmentPreviewCardProps) {
+  const { t } = useTranslation()
+  useThemeTokenValue('background') // draws again with another theme
+  const excerpt = useResolvedExcerpt(segment?.description)
+  const wordCount = segment?.word_count ?? fallbackWordCount
+  return (
+    <EntityPreviewCard
+      title={segment?.name || fallbackTitle}
+      icon={<LineIcon icon={File02Icon} size={18} />}
+      iconColor={readableSidebarColor(segment?.folderColor, {
+        sidebarBackgroundToken: '--background',
+      })}
+      excerpt={<PreviewExcerpt text={excerpt} isLoading={isLoading} />}
+      wordCountLabel={
+        typeof wordCount === 'number' ? t('common.count.words', { count: wordCount }) : ''
+      }
+      updatedLabel={formatRelativeUnit(segment?.updated_at)}
+      {...card}
+    />
+  )
+}

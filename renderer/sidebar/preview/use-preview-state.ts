@@ -1,0 +1,82 @@
+import type { DocumentKind } from '@shared/content/rich-content'
+import { useEffect, useMemo, useState } from 'react'
+import type { PreviewAnchor } from './hover-preview-position'
+
+export const HOVER_PREVIEW_OPEN_DELAY_MS = 400
+export const HOVER_PREVIEW_CLOSE_DELAY_MS = 150
+
+export type PreviewTarget = {
+  readonly entityType: DocumentKind
+  readonly id: number
+  readonly name: string
+}
+
+export type PreviewState = {
+  readonly open: boolean
+  /** The card was showing when its target changed, and glides to the new one. */
+  readonly animatePosition: boolean
+  readonly target: PreviewTarget | null
+  readonly anchor: PreviewAnchor | null
+}
+
+const CLOSED: PreviewState = { open: false, animatePosition: false, target: null, anchor: null }
+
+const isDragging = () => document.body.classList.contains('sidebar-dragging')
+
+/** What the card beside the sidebar shows. It opens after a rest, and then follows the pointer at once. */
+export function usePreviewState() {
+  const [state, setState] = useState(CLOSED)
+  const controls = useMemo(() => createPreviewControls(setState), [])
+  useEffect(() => {
+    const { hideWhenWarm, cancel } = controls
+    window.addEventListener('scroll', hideWhenWarm, { capture: true, passive: true })
+    window.addEventListener('resize', hideWhenWarm)
+    return () => {
+      cancel()
+      window.removeEventListener('scroll', hideWhenWarm, { capture: true })
+      window.removeEventListener('resize', hideWhenWarm)
+    }
+  }, [controls])
+  return { state, controls }
+}
+
+export type PreviewControls = ReturnType<typeof createPreviewControls>
+
+function createPreviewControls(setState: (change: (now: PreviewState) => PreviewState) => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isWarm = false
+  const cancel = () => clearTimeout(timer)
+  const hidePreview = () => {
+    cancel()
+    isWarm = false
+    // the last target stays, so that the card fades out with what it showed
+    setState(now => ({ ...now, open: false, animatePosition: false }))
+  }
+  return {
+    cancel,
+    hidePreview,
+    hideWhenWarm: () => {
+      if (isWarm) hidePreview()
+    },
+    showPreview: (
+      target: PreviewTarget,
+      anchor: PreviewAnchor,
+      { immediate = false }: { readonly immediate?: boolean } = {},
+    ) => {
+      if (isDragging()) return
+      cancel()
+      const next = { open: true, animatePosition: isWarm, target, anchor }
+      const show = () => {
+        isWarm = true
+        setState(() => next)
+      }
+      if (isWarm || immediate) show()
+      else timer = setTimeout(show, HOVER_PREVIEW_OPEN_DELAY_MS)
+    },
+    scheduleHidePreview: () => {
+      if (isDragging()) return
+      cancel()
+      timer = setTimeout(hidePreview, HOVER_PREVIEW_CLOSE_DELAY_MS)
+    },
+  }
+}

@@ -1,0 +1,17 @@
+import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
+import type { ReactElement } from 'react'
+
+type RailTooltipProps = {
+  readonly text: string
+  /** Something else opens on that side. */
+  readonly disabled: boolean
+  readonly children: ReactElement
+}
+
+/** Names an icon of the rail, on the side where the page is. */
+export const RailTooltip = ({ text, disabled, children }: RailTooltipProps) => (
+  <Tooltip disabled={disabled}>
+    <TooltipTrigger render={children} />
+    <TooltipContent side="right">{text}</TooltipContent>
+  </Tooltip>
+)

@@ -1,0 +1,64 @@
+import {
+  closestCenter,
+  type DndContextProps,
+  type DragEndEvent,
+  type DragOverEvent,
+  type DragStartEvent,
+  KeyboardSensor,
+  type Modifier,
+  PointerSensor,
+  type UniqueIdentifier,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { useState } from 'react'
+
+const onlyVertical: Modifier = ({ transform }) => ({ ...transform, x: 0 })
+const ownModifiers = [onlyVertical]
+
+type Options = { readonly modifiers?: Modifier[] }
+
+/** The drag state of a list that shows with a line where the dragged item will land. */
+export function useSortableList<Id extends string | number>(
+  ids: readonly Id[],
+  onReorder: (ids: Id[]) => void,
+  { modifiers = ownModifiers }: Options = {},
+) {
+  const [activeId, setActiveId] = useState<UniqueIdentifier | null>(null)
+  const [overId, setOverId] = useState<UniqueIdentifier | null>(null)
+  const sensors = useSensors(
+    useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
+    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+  )
+  const placeOf = (id: UniqueIdentifier | null) => ids.findIndex(one => String(one) === String(id))
+  const clear = () => {
+    setActiveId(null)
+    setOverId(null)
+  }
+
+  const from = placeOf(activeId)
+  const to = placeOf(overId)
+  const isBetween = from >= 0 && to >= 0 && from !== to
+  const isMovingDown = isBetween && from < to
+  const dndContextProps: DndContextProps = {
+    sensors,
+    modifiers,
+    collisionDetection: closestCenter,
+    onDragStart: ({ active }: DragStartEvent) => setActiveId(active.id),
+    onDragOver: ({ over }: DragOverEvent) => setOverId(over?.id ?? null),
+    onDragCancel: clear,
+    onDragEnd: ({ active, over }: DragEndEvent) => {
+      clear()
+      const [start, end] = [placeOf(active.id), placeOf(over?.id ?? null)]
+      if (start >= 0 && end >= 0 && start !== end) onReorder(arrayMove([...ids], start, end))
+    },
+  }
+  return {
+    activeId,
+    isDragActive: activeId !== null,
+    isMovingDown,
+    dropIndicatorIndex: isBetween ? to + (isMovingDown ? 1 : 0) : null,
+    dndContextProps,
+  }
+}

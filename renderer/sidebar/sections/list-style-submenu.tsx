@@ -1,0 +1,75 @@
+import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { SidebarScope } from './display-preferences'
+import type { ListStyle } from './sidebar-section'
+
+type ListStyleSubmenuProps = {
+  readonly value: ListStyle
+  readonly folderStyle: ListStyle
+  readonly scope: SidebarScope
+  readonly onChange: (style: ListStyle) => void
+  readonly onFolderStyleChange: (style: ListStyle) => void
+}
+
+/** How much colour the rows of a section show. */
+export function ListStyleSubmenu({
+  value,
+  folderStyle,
+  scope,
+  onChange,
+  onFolderStyleChange,
+}: ListStyleSubmenuProps) {
+  const { t } = useTranslation()
+  const containers = scope === 'segments' ? 'folders' : 'types'
+  return (
+    <DropdownMenuSub>
+      <DropdownMenuSubTrigger>
+        <LineIcon icon={PaintBoardIcon} />
+        {t('sidebar.listStyle.label')}
+      </DropdownMenuSubTrigger>
+      <DropdownMenuSubContent className="grid w-56 gap-2 p-2">
+        <ListStyleToggle
+          label={t(`sidebar.listStyle.${scope}`)}
+          value={value}
+          onChange={onChange}
+        />
+        <ListStyleToggle
+          label={t(`sidebar.listStyle.${containers}`)}
+          value={folderStyle}
+          onChange={onFolderStyleChange}
+        />
+      </DropdownMenuSubContent>
+    </DropdownMenuSub>
+  )
+}
+
+type ListStyleToggleProps = {
+  readonly label: string
+  readonly value: ListStyle
+  readonly onChange: (style: ListStyle) => void
+}
+
+export function ListStyleToggle({ label, value, onChange }: ListStyleToggleProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="flex items-center justify-between gap-2">
+      <span>{label}</span>
+      <SegmentedControl
+        aria-label={label}
+        value={value}
+        onValueChange={onChange}
+        options={[
+          { value: 'calm', label: t('sidebar.listStyle.calm') },
+          { value: 'colorful', label: t('sidebar.listStyle.colorful') },
+        ]}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,23 @@
+import { atom } from 'jotai'
+
+export type SidebarDragType = 'segment' | 'folder' | 'concept' | 'concept-type'
+
+export type SidebarDragItem = { readonly type: SidebarDragType; readonly name: string }
+
+/** What is being dragged out of a tree of the sidebar. */
+export const activeSidebarDragAtom = atom<SidebarDragItem | null>(null)
+
+const TYPES: readonly unknown[] = ['segment', 'folder', 'concept', 'concept-type']
+
+/** The item behind a drag, unless something else is dragged. */
+export function readSidebarDrag(data: Readonly<Record<string, unknown>> | undefined) {
+  const { type, name } = data ?? {}
+  return typeof name === 'string' && TYPES.includes(type)
+    ? ({ type, name } as SidebarDragItem)
+    : null
+}
+
+export type TreeKind = 'file-tree' | 'concept-tree'
+
+export const fitsTree = (item: SidebarDragItem | null, kind: TreeKind) =>
+  item !== null && (item.type === 'segment' || item.type === 'folder') === (kind === 'file-tree')

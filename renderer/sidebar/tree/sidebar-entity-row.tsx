@@ -1,0 +1,82 @@
+import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
+import SquareLock01Icon from '@hugeicons/core-free-icons/SquareLock01Icon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { DocumentKind } from '@shared/content/rich-content'
+import type { PointerEvent, ReactNode } from 'react'
+import { SidebarExclusionMark } from '../menus/exclusions'
+import type { MenuOpenState } from '../menus/menu-open-state'
+import { useSidebarHoverPreview } from '../preview/sidebar-hover-preview'
+import type { SidebarTone } from '../sidebar-tone'
+import { TreeItem, type TreePlace } from './tree-item'
+
+type SidebarEntityRowProps = TreePlace & {
+  readonly type: DocumentKind
+  readonly id: number
+  readonly name: string
+  readonly typeName: string
+  readonly icon: ReactNode
+  /** Readable on the row's surface. */
+  readonly contentColor?: string
+  readonly tone?: SidebarTone
+  readonly hasAlternateBranches?: boolean
+  readonly readonly?: boolean
+  readonly isExcludedFromWordCount?: boolean
+  readonly isExcludedFromOutline?: boolean
+  readonly isPreviewed?: boolean
+  readonly renderActions: (menu: MenuOpenState) => ReactNode
+}
+
+/** The row of a segment or concept. */
+export function SidebarEntityRow({
+  contentColor,
+  hasAlternateBranches = false,
+  readonly: isReadonly = false,
+  isExcludedFromWordCount = false,
+  isExcludedFromOutline = false,
+  isPreviewed = true,
+  ...item
+}: SidebarEntityRowProps) {
+  const { t } = useTranslation()
+  const { type, id, name } = item
+  const preview = useSidebarHoverPreview()
+  const marks = [
+    (isExcludedFromWordCount || isExcludedFromOutline) && (
+      <SidebarExclusionMark
+        key="exclusion"
+        excludedFromWordCount={isExcludedFromWordCount}
+        excludedFromOutline={isExcludedFromOutline}
+      />
+    ),
+    hasAlternateBranches && (
+      <RowMark key="branches" icon={GitBranchIcon} name={t('documentBranches.list')} />
+    ),
+    isReadonly && (
+      <RowMark key="lock" icon={SquareLock01Icon} name={t('topbarSettings.readOnly')} />
+    ),
+  ].filter(Boolean)
+  return (
+    <TreeItem
+      {...item}
+      to={`/${type}s/${id}`}
+      color={contentColor}
+      marks={marks}
+      linkProps={{
+        onPointerEnter: (event: PointerEvent<HTMLElement>) => {
+          if (!isPreviewed || event.pointerType !== 'mouse') return
+          const anchor = event.currentTarget.getBoundingClientRect()
+          preview?.showPreview({ entityType: type, id, name }, anchor)
+        },
+        onPointerLeave: () => preview?.scheduleHidePreview(),
+      }}
+    />
+  )
+}
+
+type RowMarkProps = { readonly icon: typeof GitBranchIcon; readonly name: string }
+
+const RowMark = ({ icon, name }: RowMarkProps) => (
+  <span role="img" aria-label={name} title={name}>
+    <LineIcon icon={icon} size={12} />
+  </span>
+)

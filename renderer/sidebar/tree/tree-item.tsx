@@ -1,0 +1,136 @@
+import {
+  SidebarItem,
+  SidebarItemActions,
+  SidebarItemButton,
+  SidebarItemIcon,
+  SidebarItemLabel,
+  SidebarItemStatus,
+  SidebarItemTrailing,
+} from '@pages/foundation/kit/sidebar/sidebar-item'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageLink } from '@pages/workspace/navigation'
+import type { ComponentProps, KeyboardEvent, ReactNode, SyntheticEvent } from 'react'
+import type { MenuOpenState } from '../menus/menu-open-state'
+import type { SidebarTone } from '../sidebar-tone'
+import type { SidebarDragType } from './drag/active-sidebar-drag'
+import { useSidebarDraggable } from './drag/use-sidebar-draggable'
+import type { TreeRow } from './tree-rows'
+import { useRowActions } from './use-row-actions'
+
+/** What a row is told by the tree that it stands in. */
+export type TreePlace = {
+  readonly row: TreeRow<unknown>
+  /** Its page is the open one. */
+  readonly isOpenPage: boolean
+  /** The one row of the tree that the Tab key comes to. */
+  readonly isTabStop: boolean
+  /** Stands in the place of the name while that is edited. */
+  readonly nameField?: ReactNode
+}
+
+type RowProps = Partial<ComponentProps<typeof SidebarItem>> & {
+  readonly [attribute: `data-${string}`]: unknown
+}
+
+type TreeItemProps = TreePlace & {
+  readonly type: SidebarDragType
+  readonly id: number
+  readonly name: string
+  /** The type as a writer calls it. */
+  readonly typeName: string
+  readonly to: string
+  readonly icon: ReactNode
+  readonly color?: string
+  readonly tone?: SidebarTone
+  /** Small marks at the end of the row, which make room for the actions. */
+  readonly marks?: readonly ReactNode[]
+  readonly actionCount?: 1 | 2
+  readonly renderActions: (menu: MenuOpenState) => ReactNode
+  readonly linkProps?: Partial<ComponentProps<typeof PageLink>>
+  readonly rowProps?: RowProps
+  readonly children?: ReactNode
+}
+
+export const treeItemKey = (type: SidebarDragType, id: number) => `${type}-${id}`
+
+const keepFromRow = (event: SyntheticEvent) => event.stopPropagation()
+
+/** One item of a tree: a link to its page, which can be dragged, reached by keyboard, and acted on. */
+export function TreeItem({
+  row,
+  isOpenPage,
+  isTabStop,
+  nameField,
+  type,
+  id,
+  name,
+  typeName,
+  to,
+  icon,
+  color,
+  tone,
+  marks = [],
+  actionCount = 1,
+  renderActions,
+  linkProps,
+  rowProps,
+  children,
+}: TreeItemProps) {
+  const { t } = useTranslation()
+  const key = treeItemKey(type, id)
+  const { listeners, setNodeRef, style } = useSidebarDraggable(key, { type, name })
+  const actions = useRowActions()
+  // Enter opens the page, so that only Space picks the row up
+  const pickUp = (event: KeyboardEvent) => {
+    if (event.code === 'Space') listeners?.onKeyDown?.(event)
+  }
+  const link = (
+    <PageLink
+      to={to}
+      tabIndex={-1}
+      draggable={false}
+      aria-label={t('sidebar.items.openItem', { type: typeName, name })}
+      {...linkProps}
+    />
+  )
+  return (
+    <SidebarItem
+      ref={setNodeRef}
+      variant={row.isOpen === undefined ? 'item' : 'folder'}
+      tone={tone}
+      color={color}
+      level={row.level}
+      actionsVisible={actions.isMenuOpen}
+      role="treeitem"
+      tabIndex={isTabStop ? 0 : -1}
+      aria-label={name}
+      aria-level={row.level + 1}
+      aria-posinset={row.index + 1}
+      aria-setsize={row.setSize}
+      aria-expanded={row.isOpen}
+      aria-current={isOpenPage ? 'page' : undefined}
+      data-tree-key={key}
+      onPointerDown={event => !nameField && listeners?.onPointerDown?.(event)}
+      onKeyDown={pickUp}
+      {...actions.rowProps}
+      {...rowProps}
+      style={{ ...rowProps?.style, ...style }}
+    >
+      <SidebarItemButton active={isOpenPage} render={nameField ? <div /> : link}>
+        <SidebarItemIcon expanded={row.isOpen}>{icon}</SidebarItemIcon>
+        {nameField ?? <SidebarItemLabel name={name} />}
+      </SidebarItemButton>
+      {children}
+      <SidebarItemTrailing
+        reserve={actionCount === 2 || marks.length > 1 ? 2 : 1}
+        onPointerDown={keepFromRow}
+      >
+        {marks.length > 0 && <SidebarItemStatus>{marks}</SidebarItemStatus>}
+        <SidebarItemActions>
+          {actions.isWanted &&
+            renderActions({ open: actions.isMenuOpen, onOpenChange: actions.setIsMenuOpen })}
+        </SidebarItemActions>
+      </SidebarItemTrailing>
+    </SidebarItem>
+  )
+}

@@ -1,0 +1,61 @@
+import type { KeyboardEvent } from 'react'
+import type { TreeRow } from './tree-rows'
+
+type TreeKeys<Item> = {
+  readonly rows: readonly TreeRow<Item>[]
+  readonly getKey: (item: Item) => string
+  readonly focus: (key: string) => void
+  readonly setOpen: (item: Item, isOpen: boolean) => void
+  readonly rename: (item: Item) => void
+}
+
+const isMenuKey = ({ key, shiftKey }: KeyboardEvent) =>
+  key === 'ContextMenu' || (shiftKey && key === 'F10')
+
+/** The keys of a tree, as everywhere: arrows walk, open and close; Enter opens the page, F2 renames. */
+export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: TreeKeys<Item>) {
+  const element = event.target as HTMLElement
+  const key = element.dataset.treeKey
+  const at = tree.rows.findIndex(({ item }) => tree.getKey(item) === key)
+  const row = tree.rows[at]
+  if (!row || event.ctrlKey || event.altKey || event.metaKey) return
+  const action = isMenuKey(event)
+    ? () =>
+        element.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))
+    : actionFor(event.key, row, at, element, tree)
+  if (!action) return
+  event.preventDefault()
+  action()
+}
+
+function actionFor<Item>(
+  pressed: string,
+  row: TreeRow<Item>,
+  at: number,
+  element: HTMLElement,
+  { rows, getKey, focus, setOpen, rename }: TreeKeys<Item>,
+): (() => unknown) | undefined {
+  const goTo = (target: TreeRow<Item> | null | undefined) => () =>
+    target && focus(getKey(target.item))
+  switch (pressed) {
+    case 'ArrowDown':
+      return goTo(rows[at + 1])
+    case 'ArrowUp':
+      return goTo(rows[at - 1])
+    case 'Home':
+      return goTo(rows[0])
+    case 'End':
+      return goTo(rows.at(-1))
+    case 'ArrowRight':
+      if (row.isOpen === false) return () => setOpen(row.item, true)
+      return row.isOpen && rows[at + 1]?.parent === row ? goTo(rows[at + 1]) : undefined
+    case 'ArrowLeft':
+      return row.isOpen ? () => setOpen(row.item, false) : goTo(row.parent)
+    case 'Enter':
+      return () => element.querySelector('a')?.click()
+    case 'F2':
+      return () => rename(row.item)
+    default:
+      return undefined
+  }
+}
