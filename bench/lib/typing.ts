@@ -5,7 +5,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { CDPSession, Page } from 'playwright-core'
 import { seededRandom } from '../../tests/soak/lib/soak'
 import { writeChapter } from './chapter'
-import { type Measurement, median } from './compare'
+import { type Measurement, percentile } from './compare'
 
 type GalleryModule = typeof import('../../scripts/lib/gallery.mjs')
 type Gallery = Awaited<ReturnType<GalleryModule['openGallery']>>
@@ -94,8 +94,9 @@ export async function compareTyping(subject: TypedText, baseline: TypedText): Pr
     plain.push(await baseline.typeBurst())
     ours.push(await subject.typeBurst())
   }
-  const subjectMs = median(ours)
-  const baselineMs = median(plain)
+  // what else the machine does only ever adds
+  const subjectMs = percentile(ours, 0.1)
+  const baselineMs = percentile(plain, 0.1)
   return { ratio: subjectMs / baselineMs, subjectMs, baselineMs }
 }
 

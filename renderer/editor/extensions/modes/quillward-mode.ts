@@ -1,13 +1,6 @@
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import {
-  type EditorState,
-  Plugin,
-  PluginKey,
-  Selection,
-  TextSelection,
-  type Transaction,
-} from '@tiptap/pm/state'
+import { Plugin, PluginKey, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { changedRanges } from '../blocks/changed-ranges'
 import { isProgramEdit } from '../program-edit'
 
@@ -70,7 +63,7 @@ function quillwardPlugin(isOnAtFirst: boolean) {
     filterTransaction(transaction, state) {
       const { furthestPosition } = quillwardKey.getState(state) ?? off
       if (furthestPosition === null || !transaction.docChanged) return true
-      if (isProgramEdit(transaction) || isTypedShorthand(transaction, state)) return true
+      if (isProgramEdit(transaction) || isTypedShorthand(transaction)) return true
       return !rewrites(transaction, furthestPosition)
     },
     appendTransaction(_transactions, _oldState, state) {
@@ -107,10 +100,7 @@ function follow(state: QuillwardState, transaction: Transaction): QuillwardState
 }
 
 /** "## " becomes a heading as it is typed: that is going forward, though it takes letters away. */
-function isTypedShorthand(transaction: Transaction, { plugins }: EditorState): boolean {
-  const rules = plugins.find(({ spec }) => 'isInputRules' in spec)
-  return rules !== undefined && transaction.getMeta(rules) !== undefined
-}
+const isTypedShorthand = (transaction: Transaction) => transaction.getMeta('inputRule') === true
 
 /** Whether words before the furthest point would be changed. Their form may change, as in a list. */
 function rewrites(transaction: Transaction, furthestPosition: number): boolean {
