@@ -1,0 +1,23 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { EditableTitle } from './editable-title'
+
+afterEach(cleanup)
+
+it.each([
+  ['  New <b> & old ', 'blur', ['New <b> & old']],
+  ['   ', 'blur', []],
+  ['Old name', 'blur', []],
+  ['Typed', 'Escape', []],
+])('"%s" ended by %s gives %j', (typed, end, expected) => {
+  const onTitleChange = vi.fn()
+  render(<EditableTitle title="Old name" entityType="folder" onTitleChange={onTitleChange} />)
+  const title = screen.getByRole('textbox')
+  title.focus()
+  title.textContent = typed
+  if (end === 'blur') fireEvent.blur(title)
+  else fireEvent.keyDown(title, { key: end })
+  expect(onTitleChange.mock.calls.flat()).toEqual(expected)
+  if (expected.length === 0) expect(title.textContent).toBe('Old name')
+})
