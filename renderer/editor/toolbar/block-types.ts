@@ -14,6 +14,7 @@ import SourceCodeIcon from '@hugeicons/core-free-icons/SourceCodeIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { TextSelection } from '@tiptap/pm/state'
 import { menuAction } from './menu-action'
 
 export type BlockType = {
@@ -109,7 +110,11 @@ export function convertBlock(
   { node, position }: { readonly node: Node; readonly position: number },
   type: BlockType,
 ): boolean {
-  const inside = { from: position + 1, to: position + node.nodeSize - 1 }
-  editor.commands.setTextSelection(inside)
+  editor.commands.command(({ tr }) => {
+    const inside = [position + 1, position + node.nodeSize - 1] as const
+    const [start, end] = inside.map(place => tr.doc.resolve(place))
+    tr.setSelection(TextSelection.between(start!, end!))
+    return true
+  })
   return turnInto(editor, type)
 }

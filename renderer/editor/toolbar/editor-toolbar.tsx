@@ -60,7 +60,7 @@ function useToolbarKey(editor: Editor, bar: { readonly current: HTMLElement | nu
   }, [editor, bar])
 }
 
-type ToolbarButtonProps = Omit<ButtonProps, 'variant'> & {
+type ToolbarButtonProps = Omit<ButtonProps, 'variant' | 'ref'> & {
   readonly icon?: IconSvgElement
   /** The trigger of the popup that this button opens. */
   readonly opens?: ElementType
@@ -75,9 +75,7 @@ export function ToolbarButton({
   children,
   ...props
 }: ToolbarButtonProps) {
-  const button = (
-    <Button variant="ghost" focusableWhenDisabled {...{ size, tooltip, className }} />
-  )
+  const button = <Button variant="ghost" focusableWhenDisabled {...{ size, tooltip, className }} />
   return (
     <Toolbar.Button {...props} render={Trigger ? <Trigger render={button} /> : button}>
       {icon && <LineIcon icon={icon} />}

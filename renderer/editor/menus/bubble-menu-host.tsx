@@ -1,0 +1,79 @@
+import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import type { Editor } from '@tiptap/core'
+import type { EditorState } from '@tiptap/pm/state'
+import { useEditorState } from '@tiptap/react'
+import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
+
+type BubbleMenuHostProps<Place> = {
+  readonly editor: Editor
+  /** What in the text calls for the menu. Asked after each change: it has to be quick, and to answer little. */
+  readonly getPlace: (state: EditorState) => Place | null
+  readonly getRect: (editor: Editor, place: Place) => DOMRect
+  readonly side?: 'top' | 'bottom'
+  readonly children: ReactNode
+}
+
+/** A toolbar that floats over a place in the text, and follows it. */
+export function BubbleMenuHost<Place>({
+  editor,
+  getPlace,
+  getRect,
+  side = 'top',
+  children,
+}: BubbleMenuHostProps<Place>) {
+  const select = useCallback(
+    ({ editor }: { readonly editor: Editor }) => getPlace(editor.state),
+    [getPlace],
+  )
+  const place = useEditorState({ editor, selector: select })
+  const [lastPlace, setLastPlace] = useState(place)
+  const [dismissed, setDismissed] = useState<Place | null>(null)
+  const [content, setContent] = useState<HTMLElement | null>(null)
+  const hasOpenPopup = useHasOpenPopup(content)
+  if (place !== null && place !== lastPlace) setLastPlace(place)
+
+  const anchor = useMemo(
+    () => ({
+      contextElement: editor.view.dom,
+      getBoundingClientRect: () =>
+        lastPlace === null ? new DOMRect() : getRect(editor, lastPlace),
+    }),
+    [editor, lastPlace, getRect],
+  )
+  return (
+    <Popover
+      open={hasOpenPopup || (place !== null && place !== dismissed)}
+      onOpenChange={(_, { reason }) => reason === 'escape-key' && setDismissed(place)}
+    >
+      <PopoverContent
+        ref={setContent}
+        variant="editor"
+        role="presentation"
+        anchor={anchor}
+        side={side}
+        sideOffset={8}
+        hideWhenDetached
+        initialFocus={false}
+        finalFocus={false}
+      >
+        {children}
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+const BUBBLE_POPUP_ATTRIBUTES = ['aria-expanded', 'data-popup-open']
+
+/** What was opened from a menu keeps the menu there, even when the selection has gone elsewhere. */
+function useHasOpenPopup(content: HTMLElement | null): boolean {
+  const [isOpen, setOpen] = useState(false)
+  useEffect(() => {
+    if (!content) return setOpen(false)
+    const look = () =>
+      setOpen(content.querySelector('[aria-expanded="true"], [data-popup-open]') !== null)
+    const observer = new MutationObserver(look)
+    observer.observe(content, { subtree: true, attributeFilter: BUBBLE_POPUP_ATTRIBUTES })
+    return () => observer.disconnect()
+  }, [content])
+  return isOpen
+}

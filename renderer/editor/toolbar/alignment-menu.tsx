@@ -1,0 +1,93 @@
+import TextAlignCenterIcon from '@hugeicons/core-free-icons/TextAlignCenterIcon'
+import TextAlignJustifyIcon from '@hugeicons/core-free-icons/TextAlignJustifyCenterIcon'
+import TextAlignLeftIcon from '@hugeicons/core-free-icons/TextAlignLeftIcon'
+import TextAlignRightIcon from '@hugeicons/core-free-icons/TextAlignRightIcon'
+import TextIndentLessIcon from '@hugeicons/core-free-icons/TextIndentLessIcon'
+import TextIndentMoreIcon from '@hugeicons/core-free-icons/TextIndentMoreIcon'
+import { IconListItem } from '@pages/foundation/icons/icon-list-item'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Separator } from '@pages/foundation/kit/separator'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PARAGRAPH_INDENT_STYLES } from '@shared/paragraph-indent/types'
+import type { Editor } from '@tiptap/core'
+import { useEditorState } from '@tiptap/react'
+import { getFirstLineIndentState } from '../extensions/formatting/first-line-indent'
+import { TEXT_ALIGN_VALUES } from '../extensions/formatting/text-align'
+import { menuAction } from './menu-action'
+import { ToolbarPopover } from './toolbar-popover'
+
+const alignments = {
+  left: { icon: TextAlignLeftIcon, text: 'tooltips.image.align.left' },
+  center: { icon: TextAlignCenterIcon, text: 'tooltips.image.align.center' },
+  right: { icon: TextAlignRightIcon, text: 'tooltips.image.align.right' },
+  justify: { icon: TextAlignJustifyIcon, text: 'common.justify' },
+} as const
+
+const FIRST_LINE_INDENT_ICONS = { indent: TextIndentMoreIcon, flush: TextIndentLessIcon } as const
+
+type Props = { readonly editor: Editor }
+
+/** How lines are set: to which side, and whether the first one is indented. */
+export function TextAlignmentDropdown({ editor }: Props) {
+  const { t } = useTranslation()
+  const current = useEditorState({
+    editor,
+    selector: ({ editor }) =>
+      TEXT_ALIGN_VALUES.find(textAlign => editor.isActive({ textAlign })) ?? 'left',
+  })
+  return (
+    <ToolbarPopover
+      editor={editor}
+      name={t('editor.alignment.trigger')}
+      icon={alignments[current].icon}
+    >
+      {close => (
+        <>
+          {TEXT_ALIGN_VALUES.map(value => (
+            <IconListItem
+              key={value}
+              icon={<LineIcon icon={alignments[value].icon} />}
+              showActiveCheck
+              active={value === current}
+              aria-pressed={value === current}
+              onClick={() => {
+                menuAction(editor).setTextAlign(value).run()
+                close()
+              }}
+            >
+              {t(alignments[value].text)}
+            </IconListItem>
+          ))}
+          <Separator className="my-1" />
+          <FirstLineIndentControl editor={editor} />
+        </>
+      )}
+    </ToolbarPopover>
+  )
+}
+
+/** Choosing what is chosen already gives the paragraphs back to the writer's rule. */
+export function FirstLineIndentControl({ editor }: Props) {
+  const { t } = useTranslation()
+  const { canOverride, override } = useEditorState({
+    editor,
+    selector: ({ editor }) => getFirstLineIndentState(editor),
+  })
+  return PARAGRAPH_INDENT_STYLES.map(style => (
+    <IconListItem
+      key={style}
+      icon={<LineIcon icon={FIRST_LINE_INDENT_ICONS[style]} />}
+      showActiveCheck
+      active={style === override}
+      aria-pressed={style === override}
+      disabled={!canOverride}
+      onClick={() =>
+        menuAction(editor)
+          .setFirstLineIndent(style === override ? null : style)
+          .run()
+      }
+    >
+      {t(`editor.alignment.firstLineIndent.${style}`)}
+    </IconListItem>
+  ))
+}
