@@ -1,6 +1,8 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { BranchConfirmDialog } from '@pages/sidebar/branches/document-branch-dialogs'
 import {
   defaultEditorViewPreferences,
   useEditorViewPreferences,
@@ -12,6 +14,7 @@ import {
   type BackgroundDraft,
   useEditorBackground,
 } from '../document/background/use-editor-background'
+import { DocumentBranchMenu } from '../document/branches/document-branch-menu'
 import { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
 import { useDocumentImport } from '../document/import/use-document-import'
 import { useTitleRename } from '../document/rename/use-title-rename'
@@ -22,7 +25,6 @@ import { useSegmentAutosave } from './data/use-segment-autosave'
 import { SegmentEditorRegion } from './segment-editor-region'
 import { SegmentSettingsMenu } from './segment-settings-menu'
 import { SegmentTopBar } from './segment-top-bar'
-import { SplitSegmentBranchesDialog } from './split/split-segment-branches-dialog'
 import { useSplitRequest } from './split/use-split-request'
 import { useSplitSegment } from './split/use-split-segment'
 
@@ -45,6 +47,7 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
   const owner = { type: 'segment', id } as const
   const isReadOnly = segment.readonly === 1
   const isNonPrimaryBranch = nonPrimaryBranchId !== null
+  const { t } = useTranslation()
   const { isActive } = usePane()
   const handle = useRef<EditorHandle>(null)
   const autosave = useSegmentAutosave(id, nonPrimaryBranchId, saveKey, handle)
@@ -81,6 +84,17 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
           history={history}
           zen={zen}
           onSearch={isPreview ? undefined : openSearch}
+          versions={
+            !isPreview && (
+              <DocumentBranchMenu
+                owner={owner}
+                saveKey={saveKey}
+                currentBranchId={segment.branchId}
+                isReadOnly={isReadOnly}
+                setOpenBranchId={opened.setOpenBranchId}
+              />
+            )
+          }
           settings={
             <SegmentSettingsMenu
               segment={segment}
@@ -106,7 +120,14 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
         />
       </div>
       {split.isOpen && (
-        <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
+        <BranchConfirmDialog
+          title={t('documentBranches.splitTitle')}
+          description={t('documentBranches.splitDescription')}
+          confirmLabel={t('common.createSegment')}
+          isPending={false}
+          onConfirm={split.confirmSplit}
+          onClose={split.close}
+        />
       )}
     </section>
   )

@@ -32,6 +32,7 @@ type SegmentTopBarProps = {
   readonly history: EditorHistory
   readonly zen: ReturnType<typeof useZenMode>
   readonly onSearch?: () => void
+  readonly versions: ReactNode
   readonly settings: ReactNode
 }
 
@@ -41,6 +42,7 @@ export function SegmentTopBar({
   history,
   zen,
   onSearch,
+  versions,
   settings,
 }: SegmentTopBarProps) {
   const { t } = useTranslation()
@@ -82,6 +84,7 @@ export function SegmentTopBar({
       actions={
         <>
           {search}
+          {versions}
           {settings}
           <IconAction
             icon={FullScreenIcon}

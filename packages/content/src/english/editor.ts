@@ -104,6 +104,7 @@ export const editorTexts = {
       selectAll: 'Select all',
     },
     placeholders: {
+      start: 'Start writing...',
       note: 'Write a note',
       block: 'Enter text, type / for commands or @ for mentions...',
     },
@@ -240,6 +241,7 @@ export const editorTexts = {
     error: 'The outline could not be loaded.',
   },
   planning: {
+    resizeFolderDescription: 'Resize folder description',
     addNoteTo: 'Add note to {{name}}',
     addReferenceImage: 'Add reference image',
     addReferenceImageTo: 'Add reference image to {{name}}',

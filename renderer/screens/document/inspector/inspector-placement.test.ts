@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { placeInspector } from './inspector-placement'
+
+test.each([
+  [null, 400, 'docked', 400],
+  [784, 400, 'docked', 400],
+  [700, 400, 'overlay', 400],
+  [500, 200, 'overlay', 320],
+  [300, 200, 'overlay', 300],
+])('in a screen of %j px a panel of %j px is %s and %j px wide', (host, chosen, place, width) => {
+  const bounds = { minWidth: 160, maxWidth: 600 }
+  expect(placeInspector(host, chosen, bounds)).toMatchObject({ placement: place, width })
+})

@@ -1,0 +1,106 @@
+import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
+import SidebarRightIcon from '@hugeicons/core-free-icons/SidebarRightIcon'
+import { IconDisplay } from '@pages/foundation/icons/icon-display'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  ContextMenu,
+  ContextMenuContent,
+  ContextMenuItem,
+  ContextMenuTrigger,
+} from '@pages/foundation/kit/context-menu'
+import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
+import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { usePane } from '@pages/workspace/pane'
+import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
+import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
+import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { InspectorSidePanel } from '../document/inspector/inspector-side-panel'
+import { IconAction } from '../document/top-bar/icon-action'
+import { FolderContents } from './folder-contents'
+import { useFolderPageState } from './folder-page-state'
+import { FolderTextStats } from './folder-text-stats'
+import { FolderPlanningSidebar } from './panel/folder-planning-sidebar'
+import { useFolder, useFolderPlanning } from './use-folder'
+import './folder.css'
+
+/** The page of one folder: its segments, and what the writer notes about them as a whole. */
+export function FolderScreen({ folderId }: { readonly folderId: number }) {
+  const { t } = useTranslation()
+  const { data: folder } = useFolder(folderId)
+  const { data: planning } = useFolderPlanning(folderId)
+  const [page, changePage] = useFolderPageState(folderId)
+  const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
+  const { isActive } = usePane()
+  const isPanelOpen = page.state === 'open'
+  const togglePanel = () => changePage({ state: isPanelOpen ? 'closed' : 'open' })
+  useAppShortcut('sidebar.secondary.toggle', togglePanel, isActive)
+  if (!folder || !planning) {
+    return <PageSkeleton layout="folder" sidebarOpen={isPanelOpen} sidebarWidth={width} />
+  }
+
+  const { graphRoot } = planning
+  const wordCount = graphRoot.word_count
+  const toggleLabel = t('navigation.toggleSidebar')
+  return (
+    <section className="relative flex size-full overflow-hidden bg-background">
+      <div className="flex min-w-0 flex-1 flex-col">
+        <PageTopBar
+          heading
+          items={[
+            {
+              title: folder.name ?? '',
+              icon: folder.icon ? (
+                <IconDisplay icon={folder.icon} />
+              ) : (
+                <LineIcon icon={FolderOpenIcon} />
+              ),
+            },
+          ]}
+          actions={
+            <>
+              <WordCountButton
+                wordCount={wordCount}
+                details={<FolderTextStats folderId={folderId} wordCount={wordCount} />}
+              />
+              <ContextMenu>
+                <ContextMenuTrigger render={<span className="inline-flex" />}>
+                  <IconAction
+                    icon={SidebarRightIcon}
+                    aria-label={toggleLabel}
+                    aria-pressed={isPanelOpen}
+                    tooltip={<ShortcutTip text={toggleLabel} shortcut="sidebar.secondary.toggle" />}
+                    onClick={togglePanel}
+                  />
+                </ContextMenuTrigger>
+                <ContextMenuContent>
+                  <ContextMenuItem onClick={() => setWidth(null)}>
+                    {t('tooltips.common.resetSidebarToDefaultSize')}
+                  </ContextMenuItem>
+                </ContextMenuContent>
+              </ContextMenu>
+            </>
+          }
+        />
+        <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-8 pb-12">
+          <FolderContents root={graphRoot} />
+        </div>
+      </div>
+      <InspectorSidePanel
+        isOpen={isPanelOpen}
+        onOpenChange={isOpen => changePage({ state: isOpen ? 'open' : 'closed' })}
+        width={width}
+        setWidth={setWidth}
+        defaultWidth={defaultWidth}
+        maxWidth={maxWidth}
+      >
+        <FolderPlanningSidebar
+          folder={folder}
+          descriptionHeight={page.overviewDescriptionHeight}
+          onDescriptionHeightChange={height => changePage({ overviewDescriptionHeight: height })}
+        />
+      </InspectorSidePanel>
+    </section>
+  )
+}

@@ -1,0 +1,58 @@
+import { BlockEditor } from '@pages/editor/host/block-editor'
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUpdateFolder } from '@pages/sidebar/data/use-update-folder'
+import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { useRef, useState } from 'react'
+import { toEditorDocument } from '../../document/branches/to-editor-document'
+import { useDocumentAutosave } from '../../document/saves/use-document-autosave'
+import type { FolderRecord } from '../use-folder'
+
+/** The folder's name, and what the writer wants to remember about it. */
+export function FolderDescriptionSection({ folder }: { readonly folder: FolderRecord }) {
+  const { t } = useTranslation()
+  const { id, name, project_id: projectId } = folder
+  const { mutate: update, mutateAsync: store } = useUpdateFolder()
+  const handle = useRef<EditorHandle>(null)
+  // The editor holds the newest text; what comes back from the store is older.
+  const [content] = useState(() => toEditorDocument(folder.description) as RichContentNode | null)
+  const latest = async (description: unknown = folder.description) => ({
+    description,
+    content_hash: null,
+  })
+  const autosave = useDocumentAutosave({
+    saveKey: `folder:${id}`,
+    handle,
+    getStored: () => null,
+    fetchStored: latest,
+    store: async ({ document: description }) => {
+      await store({ id, description })
+      return latest(description)
+    },
+  })
+  const rename = (text: string) => {
+    const next = text.trim()
+    if (next && next !== name) update({ id, name: next })
+  }
+  return (
+    <div className="folder-description">
+      <InlineEditInput
+        value={name ?? ''}
+        onSave={rename}
+        aria-label={t('common.name')}
+        className="folder-title"
+      />
+      <BlockEditor
+        ref={handle}
+        content={content}
+        projectId={projectId}
+        currentEntity={{ type: 'folder', id }}
+        placeholder={t('editor.placeholders.start')}
+        showDocumentOutline={false}
+        onUpdate={autosave.queueEditorSave}
+        onBlurContent={autosave.flush}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,65 @@
+import { InspectorSurface } from '@pages/foundation/kit/inspector'
+import { SidebarSectionSortableList } from '@pages/foundation/kit/sections/sidebar-section-sortable-list'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUpdateFolder } from '@pages/sidebar/data/use-update-folder'
+import { InspectorHeader } from '../../document/inspector/inspector-header'
+import { SidebarDisclosureSection } from '../../document/inspector/sidebar-disclosure-section'
+import { SidebarHideSectionsControl } from '../../document/inspector/sidebar-hide-sections-control'
+import { useSectionLayout } from '../../document/inspector/use-section-layout'
+import type { FolderRecord } from '../use-folder'
+import { DescriptionBox } from './description-box'
+import { FolderDescriptionSection } from './folder-description-section'
+
+const FOLDER_SIDEBAR_SECTIONS = ['description'] as const
+
+type FolderPlanningSidebarProps = {
+  readonly folder: FolderRecord
+  readonly descriptionHeight: number | undefined
+  readonly onDescriptionHeightChange: (height: number) => void
+}
+
+/** What the writer keeps about a folder, in sections. */
+export function FolderPlanningSidebar({
+  folder,
+  descriptionHeight,
+  onDescriptionHeightChange,
+}: FolderPlanningSidebarProps) {
+  const { t } = useTranslation()
+  const { id, sidebar_section_order: stored } = folder
+  const { mutate: update } = useUpdateFolder()
+  const layout = useSectionLayout(stored, FOLDER_SIDEBAR_SECTIONS, order =>
+    update({ id, sidebar_section_order: order }),
+  )
+  return (
+    <InspectorSurface variant="secondary">
+      <InspectorHeader>{t('concept.sidebar.tabs.details')}</InspectorHeader>
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <SidebarSectionSortableList
+          items={layout.visible}
+          onReorder={layout.reorder}
+          dropZoneIdPrefix="folder-section"
+          renderSection={section => (
+            <SidebarDisclosureSection
+              variant="secondary"
+              title={t('common.description')}
+              contentId={`folder-${id}-${section}`}
+              collapsed={layout.isCollapsed(section)}
+              onToggleCollapsed={() => layout.toggleCollapsed(section)}
+              visibilityOverlay={layout.visibilityOverlay(section)}
+            >
+              <DescriptionBox height={descriptionHeight} onHeightChange={onDescriptionHeightChange}>
+                <FolderDescriptionSection key={id} folder={folder} />
+              </DescriptionBox>
+            </SidebarDisclosureSection>
+          )}
+        />
+      </div>
+      <footer className="flex-none px-2 py-1.5">
+        <SidebarHideSectionsControl
+          {...layout.hiding}
+          labels={{ description: t('common.description') }}
+        />
+      </footer>
+    </InspectorSurface>
+  )
+}
