@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest'
 import { openGallery } from '../scripts/lib/gallery.mjs'
 import { findSeriousFaults } from './lib/accessibility'
 
@@ -23,11 +23,16 @@ const popups: [string, (page: Page) => Promise<void>][] = [
 
 describe.each(['beta', 'beta-dark'])('in the theme %s', theme => {
   let page: Page
-  beforeEach(async () => {
+  beforeAll(async () => {
     page = await gallery.openPage(theme)
     page.setDefaultTimeout(10_000)
   })
-  afterEach(() => page.close())
+  afterEach(async () => {
+    await page.keyboard.press('Escape')
+    const popup = page.locator('[data-base-ui-portal] > :not(.toaster)').first()
+    await popup.waitFor({ state: 'hidden' })
+  })
+  afterAll(() => page?.close())
 
   test('nobody is kept from using the kit', async () => {
     expect(await findSeriousFaults(page)).toEqual([])
