@@ -6,6 +6,7 @@ import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-not
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { useBranchSwitcher } from '@pages/sidebar/branches/use-branch-switcher'
 import { editorZoomAtom } from '@pages/workspace/editor-zoom'
+import { usePane } from '@pages/workspace/pane'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { EditorViewPreferences } from '@shared/editor-view-preferences'
@@ -16,6 +17,7 @@ import type { useEditorBackground } from '../document/background/use-editor-back
 import type { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
 import { editorPreferencesForScope } from '../document/editor-preferences-for-scope'
 import type { DocumentAutosave } from '../document/saves/document-autosave'
+import { beginWriting } from '../document/surface/begin-writing'
 import { useWritingSurfaceFocus } from '../document/surface/use-writing-surface-focus'
 import { WritingSurface } from '../document/surface/writing-surface'
 
@@ -47,6 +49,7 @@ export function SegmentEditorRegion({
 }: SegmentEditorRegionProps) {
   const { id, project_id, readonly } = segment
   const { documentHead, nonPrimaryBranchId } = opened
+  const { isActive } = usePane()
   const zoom = useAtomValue(editorZoomAtom) / 100
   const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
   const surface = useWritingSurfaceFocus(handle)
@@ -92,6 +95,7 @@ export function SegmentEditorRegion({
             projectId={project_id}
             currentEntity={{ type: 'segment', id }}
             noteAnchorsLocked={nonPrimaryBranchId !== null}
+            onEditorReady={editor => beginWriting(editor, isActive)}
             onUpdate={autosave.queueEditorSave}
             onBlurContent={autosave.flush}
             onHistoryChange={onHistoryChange}

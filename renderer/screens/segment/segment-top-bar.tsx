@@ -26,6 +26,9 @@ import type { useZenMode } from '../document/top-bar/use-zen-mode'
 import { ZenTopBar } from '../document/top-bar/zen-top-bar'
 import { folderPath } from './folder-path'
 
+/** A narrow bar keeps its room for the segment's own name. */
+const ONLY_WITH_ROOM = '@max-2xl/topbar:hidden'
+
 type SegmentTopBarProps = {
   readonly segment: SegmentRecord
   readonly saveKey: string
@@ -105,22 +108,22 @@ function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
       <BreadcrumbList className="flex-nowrap">
         {folderPath(files?.folders ?? [], segment.folder_id).map(({ id, name }) => (
           <Fragment key={id}>
-            <BreadcrumbItem className="folder-crumb min-w-0">
+            <BreadcrumbItem className={`min-w-0 ${ONLY_WITH_ROOM}`}>
               <BreadcrumbLink
                 className="crumb"
                 aria-label={t('navigation.goToFolder', { name: name ?? '' })}
                 render={<PageLink to={`/folders/${id}`} />}
               >
-                <LineIcon icon={Folder01Icon} size={14} />
+                <LineIcon icon={Folder01Icon} size={14} className="flex-none" />
                 <span title={name ?? undefined}>{name}</span>
               </BreadcrumbLink>
             </BreadcrumbItem>
-            <BreadcrumbSeparator className="folder-crumb" />
+            <BreadcrumbSeparator className={ONLY_WITH_ROOM} />
           </Fragment>
         ))}
         <BreadcrumbItem className="min-w-0">
           <span aria-current="page" className="crumb">
-            <LineIcon icon={File02Icon} size={14} />
+            <LineIcon icon={File02Icon} size={14} className="flex-none" />
             <span title={segment.name}>{segment.name}</span>
           </span>
         </BreadcrumbItem>

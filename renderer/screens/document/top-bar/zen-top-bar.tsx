@@ -1,4 +1,4 @@
-import MinimizeScreenIcon from '@hugeicons/core-free-icons/MinimizeScreenIcon'
+import ArrowShrink01Icon from '@hugeicons/core-free-icons/ArrowShrink01Icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { WindowControls } from '@pages/workspace/window-controls'
 import type { ReactNode } from 'react'
@@ -40,7 +40,7 @@ export function ZenTopBar({
         <div className="flex items-center justify-end">
           {actions}
           <IconAction
-            icon={MinimizeScreenIcon}
+            icon={ArrowShrink01Icon}
             aria-label={t('topbarSettings.tooltips.exitZenMode')}
             onClick={onExit}
           />
