@@ -5,6 +5,7 @@ import {
   findWorkspaceDropTarget,
   workspaceKeyboardCoordinates,
 } from '@pages/sidebar/tree/drag/drop-targets'
+import { useDragSpeech } from '@pages/sidebar/tree/drag/use-drag-speech'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
@@ -27,7 +28,11 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
     useSensor(KeyboardSensor, { coordinateGetter: workspaceKeyboardCoordinates }),
   )
   return (
-    <DndContext sensors={sensors} collisionDetection={findWorkspaceDropTarget}>
+    <DndContext
+      sensors={sensors}
+      collisionDetection={findWorkspaceDropTarget}
+      accessibility={useDragSpeech()}
+    >
       <SavesHeldCover>
         <div
           className="shell grainy-bg"

@@ -35,6 +35,7 @@ export function WorkspaceHeader() {
         <span className="flex-1" />
         <GlobalSearchButton />
       </div>
+      <span className="shell-rule self-center" />
       <TabStrip />
       <div className="shell-header-end">
         <DeletedItemsPopover />
