@@ -4,7 +4,6 @@ import TextAlignLeftIcon from '@hugeicons/core-free-icons/TextAlignLeftIcon'
 import TextAlignRightIcon from '@hugeicons/core-free-icons/TextAlignRightIcon'
 import TextIndentLessIcon from '@hugeicons/core-free-icons/TextIndentLessIcon'
 import TextIndentMoreIcon from '@hugeicons/core-free-icons/TextIndentMoreIcon'
-import { IconListItem } from '@pages/foundation/icons/icon-list-item'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -13,7 +12,8 @@ import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { getFirstLineIndentState } from '../extensions/formatting/first-line-indent'
 import { TEXT_ALIGN_VALUES } from '../extensions/formatting/text-align'
-import { menuAction } from './menu-action'
+import { ChoiceRow } from './choice-row'
+import { menuAction, openMenuAction } from './menu-action'
 import { ToolbarPopover } from './toolbar-popover'
 
 const alignments = {
@@ -44,19 +44,17 @@ export function TextAlignmentDropdown({ editor }: Props) {
       {close => (
         <>
           {TEXT_ALIGN_VALUES.map(value => (
-            <IconListItem
+            <ChoiceRow
               key={value}
               icon={<LineIcon icon={alignments[value].icon} />}
-              showActiveCheck
-              active={value === current}
-              aria-pressed={value === current}
+              isChosen={value === current}
               onClick={() => {
                 menuAction(editor).setTextAlign(value).run()
                 close()
               }}
             >
               {t(alignments[value].text)}
-            </IconListItem>
+            </ChoiceRow>
           ))}
           <Separator className="my-1" />
           <FirstLineIndentControl editor={editor} />
@@ -74,20 +72,18 @@ export function FirstLineIndentControl({ editor }: Props) {
     selector: ({ editor }) => getFirstLineIndentState(editor),
   })
   return PARAGRAPH_INDENT_STYLES.map(style => (
-    <IconListItem
+    <ChoiceRow
       key={style}
       icon={<LineIcon icon={FIRST_LINE_INDENT_ICONS[style]} />}
-      showActiveCheck
-      active={style === override}
-      aria-pressed={style === override}
+      isChosen={style === override}
       disabled={!canOverride}
       onClick={() =>
-        menuAction(editor)
+        openMenuAction(editor)
           .setFirstLineIndent(style === override ? null : style)
           .run()
       }
     >
       {t(`editor.alignment.firstLineIndent.${style}`)}
-    </IconListItem>
+    </ChoiceRow>
   ))
 }

@@ -1,17 +1,29 @@
+import Image01Icon from '@hugeicons/core-free-icons/Image01Icon'
+import LeftToRightBlockQuoteIcon from '@hugeicons/core-free-icons/LeftToRightBlockQuoteIcon'
+import MinusSignIcon from '@hugeicons/core-free-icons/MinusSignIcon'
 import TextBoldIcon from '@hugeicons/core-free-icons/TextBoldIcon'
 import TextClearIcon from '@hugeicons/core-free-icons/TextClearIcon'
 import TextItalicIcon from '@hugeicons/core-free-icons/TextItalicIcon'
 import TextStrikethroughIcon from '@hugeicons/core-free-icons/TextStrikethroughIcon'
 import TextUnderlineIcon from '@hugeicons/core-free-icons/TextUnderlineIcon'
+import { formatShiftShortcut, formatShortcut } from '@pages/foundation/format/shortcuts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import type { EditorMenuProps } from '../host/editor-props'
 import { TextAlignmentDropdown } from './alignment-menu'
+import { BlockSpacingMenu } from './block-spacing-menu'
 import { hasClearableMarks } from './clearable-marks'
+import { CreateMenu } from './create-menu'
+import { DropCapControl } from './drop-cap-control'
 import { EditorToolbar, ToolbarButton, ToolbarLine } from './editor-toolbar'
-import { MarkToggle } from './mark-toggle'
+import { FontFamilyMenu } from './font-family-menu'
+import { FontSizeMenu } from './font-size-menu'
+import { LetterSpacingMenu } from './letter-spacing-menu'
 import { menuAction } from './menu-action'
+import { MoreFormattingMenu } from './more-formatting-menu'
+import { TextColorMenu } from './text-color-menu'
+import { ToolbarToggle } from './toolbar-toggle'
 import { TurnIntoMenu } from './turn-into-menu'
 
 type Props = Omit<EditorMenuProps, 'projectId' | 'currentEntity'> & {
@@ -21,57 +33,102 @@ type Props = Omit<EditorMenuProps, 'projectId' | 'currentEntity'> & {
 }
 
 /** The row of formatting controls, in the fixed toolbar and in the menu over a selection. */
-export function FormattingToolbar({ editor, showTurnInto = true }: Props) {
+export function FormattingToolbar({
+  editor,
+  showInsertActions = false,
+  showTurnInto = true,
+  onOpenImageSelector,
+  onSplitSegment,
+  onColorMenuOpenChange,
+  onDefaultFontSizeChange,
+}: Props) {
   const { t } = useTranslation()
   return (
-    <EditorToolbar editor={editor} label={t('tooltips.editor.moreFormattingOptions')}>
+    <EditorToolbar editor={editor} label={t('editor.formatting.toolbar')}>
+      {showInsertActions && (
+        <>
+          <InsertActions editor={editor} onOpenImageSelector={onOpenImageSelector} />
+          <CreateMenu editor={editor} onSplitSegment={onSplitSegment} />
+          <ToolbarLine />
+        </>
+      )}
       {showTurnInto && <TurnIntoMenu editor={editor} />}
+      <FontFamilyMenu editor={editor} />
+      <FontSizeMenu editor={editor} onDefaultFontSizeChange={onDefaultFontSizeChange} />
       <ToolbarLine />
+      <LetterSpacingMenu editor={editor} />
       <TextAlignmentDropdown editor={editor} />
+      <BlockSpacingMenu editor={editor} />
       <ToolbarLine />
       <MarkToggles editor={editor} />
+      <TextColorMenu editor={editor} onOpenChange={onColorMenuOpenChange} />
+      <DropCapControl editor={editor} />
       <ToolbarLine />
       <ClearFormattingButton editor={editor} />
+      <MoreFormattingMenu editor={editor} />
     </EditorToolbar>
   )
 }
 
-export function MarkToggles({ editor }: { readonly editor: Editor }) {
+type ControlProps = { readonly editor: Editor }
+
+function InsertActions({
+  editor,
+  onOpenImageSelector,
+}: ControlProps & Pick<Props, 'onOpenImageSelector'>) {
   const { t } = useTranslation()
   return (
     <>
-      <MarkToggle
+      {onOpenImageSelector && (
+        <ToolbarButton
+          icon={Image01Icon}
+          tooltip={t('common.image')}
+          onClick={() => {
+            editor.commands.focus()
+            onOpenImageSelector()
+          }}
+        />
+      )}
+      <ToolbarToggle
         editor={editor}
-        mark="bold"
-        name={t('tooltips.editor.bold')}
-        icon={TextBoldIcon}
-        shortcutKey="B"
+        of="blockquote"
+        name={t('editor.formatting.quote')}
+        icon={LeftToRightBlockQuoteIcon}
+        shortcut={formatShiftShortcut('B')}
+        onToggle={() => menuAction(editor).toggleBlockquote().run()}
       />
-      <MarkToggle
-        editor={editor}
-        mark="italic"
-        name={t('tooltips.editor.italic')}
-        icon={TextItalicIcon}
-        shortcutKey="I"
-      />
-      <MarkToggle
-        editor={editor}
-        mark="underline"
-        name={t('tooltips.editor.underline')}
-        icon={TextUnderlineIcon}
-        shortcutKey="U"
-      />
-      <MarkToggle
-        editor={editor}
-        mark="strike"
-        name={t('tooltips.editor.strikethrough')}
-        icon={TextStrikethroughIcon}
+      <ToolbarButton
+        icon={MinusSignIcon}
+        tooltip={t('editor.formatting.divider')}
+        onClick={() => menuAction(editor).setHorizontalRule().run()}
       />
     </>
   )
 }
 
-function ClearFormattingButton({ editor }: { readonly editor: Editor }) {
+const marks = [
+  { mark: 'bold', text: 'tooltips.editor.bold', icon: TextBoldIcon, letter: 'B' },
+  { mark: 'italic', text: 'tooltips.editor.italic', icon: TextItalicIcon, letter: 'I' },
+  { mark: 'underline', text: 'tooltips.editor.underline', icon: TextUnderlineIcon, letter: 'U' },
+  { mark: 'strike', text: 'tooltips.editor.strikethrough', icon: TextStrikethroughIcon },
+] as const
+
+export function MarkToggles({ editor }: ControlProps) {
+  const { t } = useTranslation()
+  return marks.map(({ mark, text, icon, ...keys }) => (
+    <ToolbarToggle
+      key={mark}
+      editor={editor}
+      of={mark}
+      name={t(text)}
+      icon={icon}
+      shortcut={'letter' in keys ? formatShortcut(keys.letter) : undefined}
+      onToggle={() => menuAction(editor).toggleMark(mark).run()}
+    />
+  ))
+}
+
+function ClearFormattingButton({ editor }: ControlProps) {
   const { t } = useTranslation()
   const canClear = useEditorState({
     editor,

@@ -1,12 +1,31 @@
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
+import type { Transaction } from '@tiptap/pm/state'
+
+/** Changes that are tried one after another, such as colours under a moving pointer. */
+export type ActionSeries = { hasBegun: boolean }
 
 /**
  * Begins what a menu or a toolbar does to the text: the writer is back in the text, and undo takes back
- * this and nothing that was typed just before.
+ * this and nothing that was typed just before. Within a series the focus stays where the writer is
+ * trying things, and undo takes all of them back at once.
  */
-export const menuAction = (editor: Editor): ChainedCommands =>
-  editor
-    .chain()
-    .focus(null, { scrollIntoView: false })
-    .command(({ tr }) => Boolean(closeHistory(tr)))
+export const menuAction = (editor: Editor, series?: ActionSeries): ChainedCommands =>
+  series
+    ? editor.chain().command(asPartOf(series))
+    : editor.chain().focus(null, { scrollIntoView: false }).command(asOwnStep)
+
+/** The same for a menu that stays open, and keeps the focus. */
+export const openMenuAction = (editor: Editor): ChainedCommands =>
+  menuAction(editor, { hasBegun: false })
+
+const asOwnStep = ({ tr }: { readonly tr: Transaction }) => Boolean(closeHistory(tr))
+
+const asPartOf =
+  (series: ActionSeries) =>
+  ({ tr }: { readonly tr: Transaction }) => {
+    if (!series.hasBegun) closeHistory(tr)
+    series.hasBegun = true
+    // what bears the name of one composition is one step of the history
+    return Boolean(tr.setMeta('composition', series))
+  }

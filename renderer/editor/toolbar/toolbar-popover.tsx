@@ -2,7 +2,7 @@ import type { IconSvgElement } from '@hugeicons/react'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import type { Editor } from '@tiptap/core'
-import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { type ComponentProps, type KeyboardEvent, type ReactNode, useState } from 'react'
 import { ToolbarButton } from './editor-toolbar'
 
 type ToolbarPopoverProps = {
@@ -11,15 +11,12 @@ type ToolbarPopoverProps = {
   readonly name: string
   readonly icon?: IconSvgElement
   /** The current choice in words, where the button shows one. */
-  readonly value?: ReactNode
+  readonly value?: string
   readonly className?: string
   readonly children: (close: () => void) => ReactNode
 }
 
-/**
- * A button that opens a list of choices. The caret stays in the text, so that the writer sees what a
- * choice would change; who comes by keyboard is led into the list, and back to the text after it.
- */
+/** A button that opens a list of choices. */
 export function ToolbarPopover({
   editor,
   name,
@@ -31,37 +28,48 @@ export function ToolbarPopover({
   const [isOpen, setOpen] = useState(false)
   return (
     <Popover open={isOpen} onOpenChange={setOpen}>
-      <ToolbarButton
-        opens={PopoverTrigger}
-        icon={icon}
-        size={value === undefined ? 'iconSm' : 'sm'}
-        tooltip={name}
-        aria-label={value === undefined ? name : undefined}
-        className={value === undefined ? undefined : 'editor-toolbar-value'}
-      >
-        {value !== undefined && (
-          <>
-            <span className="sr-only">{name}: </span>
-            <span className="truncate">{value}</span>
-            <Glyph name="chevronDown" size={12} className="opacity-60" />
-          </>
-        )}
-      </ToolbarButton>
-      <PopoverContent
-        variant="editor"
-        align="start"
-        hideWhenDetached
-        aria-label={name}
-        initialFocus={openedBy => openedBy === 'keyboard'}
-        finalFocus={() => editor.view.dom}
-        className={className}
-        onKeyDown={walkThroughList}
-      >
+      {value === undefined ? (
+        <ToolbarButton opens={PopoverTrigger} icon={icon} tooltip={name} />
+      ) : (
+        <ToolbarButton
+          opens={PopoverTrigger}
+          size="sm"
+          tooltip={name}
+          aria-label={`${name}: ${value}`}
+          className="editor-toolbar-value"
+        >
+          <span className="truncate">{value}</span>
+          <Glyph name="chevronDown" size={12} className="opacity-60" />
+        </ToolbarButton>
+      )}
+      <ToolbarPopoverContent editor={editor} aria-label={name} className={className}>
         {children(() => setOpen(false))}
-      </PopoverContent>
+      </ToolbarPopoverContent>
     </Popover>
   )
 }
+
+/** The bar ends a little below its buttons. */
+export const BELOW_TOOLBAR = 8
+
+type ContentProps = ComponentProps<typeof PopoverContent> & { readonly editor: Editor }
+
+/**
+ * The caret stays in the text, so that the writer sees what a choice would change; who comes by keyboard
+ * is led into the list, and back to the text after it.
+ */
+export const ToolbarPopoverContent = ({ editor, ...props }: ContentProps) => (
+  <PopoverContent
+    variant="editor"
+    align="start"
+    sideOffset={BELOW_TOOLBAR}
+    hideWhenDetached
+    initialFocus={openedBy => openedBy === 'keyboard'}
+    finalFocus={() => editor.view.dom}
+    onKeyDown={walkThroughList}
+    {...props}
+  />
+)
 
 const steps: Readonly<Record<string, (at: number, count: number) => number>> = {
   ArrowDown: (at, count) => (at + 1) % count,
@@ -70,15 +78,12 @@ const steps: Readonly<Record<string, (at: number, count: number) => number>> = {
   End: (_, count) => count - 1,
 }
 
-/** A list of buttons is walked through as a menu is. */
-export function walkThroughList(event: KeyboardEvent<HTMLElement>): void {
+/** The arrow keys walk through a list of buttons as they do through a menu. */
+function walkThroughList(event: KeyboardEvent<HTMLElement>): void {
   const step = steps[event.key]
-  const isTyping = (event.target as Element).matches('input, textarea')
-  if (!step || isTyping) return
+  if (!step || !(event.target instanceof HTMLButtonElement)) return
   const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>('button:enabled')]
-  if (buttons.length === 0) return
   event.preventDefault()
   event.stopPropagation()
-  const at = buttons.indexOf(event.target as HTMLElement)
-  buttons[step(at, buttons.length)]?.focus()
+  buttons[step(buttons.indexOf(event.target), buttons.length)]?.focus()
 }

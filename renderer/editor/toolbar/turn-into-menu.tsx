@@ -11,6 +11,7 @@ import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { BLOCK_TYPES, turnInto } from './block-types'
 import { ToolbarButton } from './editor-toolbar'
+import { BELOW_TOOLBAR } from './toolbar-popover'
 
 /** Turns the block with the caret into another kind. A title stays a title. */
 export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
@@ -29,7 +30,7 @@ export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
         icon={icon}
         tooltip={t('common.shared.turnInto')}
       />
-      <DropdownMenuContent finalFocus={() => editor.view.dom}>
+      <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom}>
         <DropdownMenuRadioGroup value={current}>
           {BLOCK_TYPES.map(type => (
             <DropdownMenuRadioItem

@@ -122,6 +122,7 @@ export const editorTexts = {
       noLanguagesFound: 'No languages found.',
     },
     formatting: {
+      toolbar: 'Formatting',
       inlineCode: 'Inline Code',
       subscript: 'Subscript',
       superscript: 'Superscript',

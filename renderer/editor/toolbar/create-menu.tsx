@@ -1,0 +1,84 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
+import Link04Icon from '@hugeicons/core-free-icons/Link04Icon'
+import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
+import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { useEditorState } from '@tiptap/react'
+import { useRef } from 'react'
+import { ToolbarButton } from './editor-toolbar'
+import { BELOW_TOOLBAR } from './toolbar-popover'
+
+/** Asks the menu over the selection, by an event on the text's element, to begin one of its steps. */
+export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
+
+const entries = [
+  { step: 'link', text: 'editor.createMenu.createLink', icon: Link04Icon, asks: true },
+  {
+    step: 'externalLink',
+    text: 'common.shared.createExternalLink',
+    icon: LinkSquare02Icon,
+    asks: true,
+  },
+  { step: 'block', text: 'common.shared.createBlock', icon: LayoutGridIcon, asks: true },
+  { step: 'splitSegment', text: 'editor.createMenu.splitSegment', icon: File02Icon, asks: false },
+] as const
+
+export type CreateStep = (typeof entries)[number]['step']
+
+type Props = {
+  readonly editor: Editor
+  readonly onSplitSegment?: (name?: string) => void
+}
+
+/** Makes something of the selected words. */
+export function CreateMenu({ editor, onSplitSegment }: Props) {
+  const { t } = useTranslation()
+  const chosen = useRef<CreateStep | null>(null)
+  const hasSelection = useEditorState({
+    editor,
+    selector: ({ editor }) => !editor.state.selection.empty,
+  })
+  // the step takes the focus: it may only do so once the menu has given it back
+  const beginChosenStep = (isOpen: boolean) => {
+    const step = chosen.current
+    chosen.current = null
+    if (isOpen || step === null || editor.isDestroyed) return
+    editor.view.dom.dispatchEvent(
+      new CustomEvent(CREATE_STEP_EVENT, { bubbles: true, detail: step }),
+    )
+  }
+  return (
+    <DropdownMenu onOpenChangeComplete={beginChosenStep}>
+      <ToolbarButton
+        opens={DropdownMenuTrigger}
+        icon={PlusSignIcon}
+        tooltip={t('common.shared.create')}
+      />
+      <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom}>
+        {entries.map(({ step, text, icon, asks }) => (
+          <DropdownMenuItem
+            key={step}
+            disabled={!hasSelection || (step === 'splitSegment' && !onSplitSegment)}
+            onClick={() => {
+              chosen.current = step
+            }}
+          >
+            <LineIcon icon={icon} />
+            {t(text)}
+            {asks && <Glyph name="chevronRight" size={12} className="ms-auto opacity-50" />}
+          </DropdownMenuItem>
+        ))}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
