@@ -2,7 +2,6 @@ import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
-import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
 import type { CSSProperties } from 'react'
 import { held, Specimen } from '../specimen'
 
@@ -80,13 +79,10 @@ export const Buttons = () => (
         <Badge>3 more</Badge>
       </div>
       <KeyboardShortcut>Ctrl+Shift+M · ⌘⇧M</KeyboardShortcut>
-      <Tooltip open>
-        <TooltipTrigger render={<span className="w-fit pb-8" />}>New tab</TooltipTrigger>
-        <TooltipContent side="bottom" sideOffset={-28} align="start">
-          New tab
-          <KeyboardShortcut>Ctrl+T</KeyboardShortcut>
-        </TooltipContent>
-      </Tooltip>
+      <div className="popup tooltip w-fit">
+        New tab
+        <KeyboardShortcut>Ctrl+T</KeyboardShortcut>
+      </div>
     </Specimen>
   </>
 )
