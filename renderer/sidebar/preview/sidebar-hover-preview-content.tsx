@@ -1,8 +1,9 @@
 import { useSegmentWordCount } from '@pages/foundation/data/project-files'
 import { useConcept, useSegment } from '@pages/foundation/documents/entity-records'
 import { ConceptPreviewCard } from '@pages/foundation/previews/concept-preview-card'
+import { SegmentPreviewCard } from '@pages/foundation/previews/segment-preview-card'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { SegmentPreviewCard } from './segment-preview-card'
+
 import type { PreviewTarget } from './use-preview-state'
 
 type PreviewContentProps = {

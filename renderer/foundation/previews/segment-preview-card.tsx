@@ -1,14 +1,14 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
-import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
-import { useResolvedExcerpt } from '@pages/foundation/documents/use-resolved-excerpt'
-import { formatRelativeUnit } from '@pages/foundation/format/dates'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
-import { EntityPreviewCard } from '@pages/foundation/previews/entity-preview-card'
-import { PreviewExcerpt } from '@pages/foundation/previews/preview-excerpt'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import type { CSSProperties, ReactNode } from 'react'
+import type { SegmentRecord } from '../documents/entity-records'
+import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
+import { formatRelativeUnit } from '../format/dates'
+import { LineIcon } from '../icons/line-icon'
+import { useThemeTokenValue } from '../kit/theme-changes'
+import { useTranslation } from '../texts/translate'
+import { readableSidebarColor } from '../themes/page-colors'
+import { EntityPreviewCard } from './entity-preview-card'
+import { PreviewExcerpt } from './preview-excerpt'
 
 type SegmentPreviewCardProps = {
   readonly segment?: SegmentRecord | null
