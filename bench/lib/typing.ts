@@ -5,7 +5,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { CDPSession, Page } from 'playwright-core'
 import { seededRandom } from '../../tests/soak/lib/soak'
 import { writeChapter } from './chapter'
-import { type Measurement, percentile } from './compare'
+import { type Measurement, median } from './compare'
 
 type GalleryModule = typeof import('../../scripts/lib/gallery.mjs')
 type Gallery = Awaited<ReturnType<GalleryModule['openGallery']>>
@@ -14,8 +14,8 @@ const BURST = [...'the bell rang'].map(letter => (letter === ' ' ? 'Space' : let
 const BURSTS = 15
 
 /**
- * What a key costs the page, in a text of so many words: all that its main thread does from the key to
- * the drawn letter. Waiting for the screen's next frame does not count, so neither does its rhythm.
+ * What the writer waits for at a key, in a text of so many words: from the key to the letter on screen.
+ * A key meets the screen's rhythm at any moment, as it does when somebody types.
  */
 export class TypingDesk {
   static async open() {
@@ -39,10 +39,16 @@ export class TypingDesk {
   /** The same words in a page that can be edited, and nothing else. */
   async openPlainPage(words: number): Promise<TypedText> {
     const page: Page = await this.gallery.openPage('beta', 'editor')
-    const paragraphs = (chapter(words).content ?? []).map(plainTextOf)
-    await page.evaluate(showPlainText, paragraphs)
+    await page.evaluate(showPlainText, plainParagraphs(chapter(words)))
     return TypedText.in(page, '[contenteditable] > p')
   }
+}
+
+type KeyCost = {
+  /** Until the letter is drawn, with the wait for the screen's next frame. */
+  readonly waits: readonly number[]
+  /** What the page's main thread had to do for each key. */
+  readonly workMs: number
 }
 
 export class TypedText {
@@ -58,26 +64,22 @@ export class TypedText {
     const all = page.locator(paragraphs)
     await all.first().waitFor()
     await all.nth(Math.floor((await all.count()) / 2)).click()
+    await page.evaluate(timeKeys)
     const text = new TypedText(page, devtools)
     await text.typeBurst()
     return text
   }
 
-  /** Types a few words and answers what a key of them took, in milliseconds. */
-  async typeBurst(): Promise<number> {
+  async typeBurst(): Promise<KeyCost> {
     // what an earlier burst has left for the next pause is not this one's
     await this.page.waitForTimeout(400)
-    const idle = await this.frameTime(() => {})
-    return (await this.frameTime(key => this.page.keyboard.press(key))) - idle
-  }
-
-  private async frameTime(act: (key: string) => unknown): Promise<number> {
     const before = await this.busyTime()
     for (const key of BURST) {
-      await act(key)
-      await this.page.evaluate(drawn)
+      await this.page.keyboard.press(key)
+      await this.page.waitForTimeout(25 + 16 * Math.random())
     }
-    return ((await this.busyTime()) - before) / BURST.length
+    const workMs = ((await this.busyTime()) - before) / BURST.length
+    return { waits: await this.page.evaluate(takeTimes), workMs }
   }
 
   private async busyTime(): Promise<number> {
@@ -88,30 +90,55 @@ export class TypedText {
 
 /** How many times longer a key takes in one text than in another. They take turns, as `compare` does. */
 export async function compareTyping(subject: TypedText, baseline: TypedText): Promise<Measurement> {
-  const ours: number[] = []
-  const plain: number[] = []
+  const ours: KeyCost[] = []
+  const plain: KeyCost[] = []
   for (let burst = 0; burst < BURSTS; burst += 1) {
     plain.push(await baseline.typeBurst())
     ours.push(await subject.typeBurst())
   }
-  // what else the machine does only ever adds
-  const subjectMs = percentile(ours, 0.1)
-  const baselineMs = percentile(plain, 0.1)
-  return { ratio: subjectMs / baselineMs, subjectMs, baselineMs }
+  const wait = (costs: KeyCost[]) => median(costs.flatMap(({ waits }) => waits))
+  const work = (costs: KeyCost[]) => median(costs.map(({ workMs }) => workMs))
+  return {
+    ratio: wait(ours) / wait(plain),
+    subjectMs: wait(ours),
+    baselineMs: wait(plain),
+    subjectWorkMs: work(ours),
+    baselineWorkMs: work(plain),
+  }
 }
 
 const chapter = (words: number) => writeChapter(seededRandom(7), words, [1, 2, 3])
+
+/** The words of each block, for a page that knows no more of a document. */
+export const plainParagraphs = ({ content = [] }: RichContentNode) => content.map(plainTextOf)
 
 function plainTextOf({ text, content = [], attrs }: RichContentNode): string {
   return text ?? (content.map(plainTextOf).join('') || String(attrs?.labelSnapshot ?? ''))
 }
 
 /** Runs in the page. */
-const drawn = () =>
+export const drawn = () =>
   new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(() => resolve())))
 
+/** Runs in the page. */
+function timeKeys() {
+  const times: number[] = []
+  Reflect.set(window, 'keyTimes', times)
+  const afterFrame = (work: () => void) => {
+    const { port1, port2 } = new MessageChannel()
+    port1.onmessage = work
+    requestAnimationFrame(() => port2.postMessage(0))
+  }
+  const time = ({ timeStamp }: KeyboardEvent) =>
+    afterFrame(() => times.push(performance.now() - timeStamp))
+  window.addEventListener('keydown', time, { capture: true })
+}
+
+/** Runs in the page. */
+const takeTimes = (): number[] => Reflect.get(window, 'keyTimes').splice(0)
+
 /** Runs in the page. The column is as wide as the editor's, so that lines break alike. */
-function showPlainText(paragraphs: readonly string[]) {
+export function showPlainText(paragraphs: readonly string[]) {
   const text = document.createElement('div')
   text.contentEditable = 'true'
   text.style.cssText = 'max-width: 672px; margin: auto; font-size: 16px; outline: none'
