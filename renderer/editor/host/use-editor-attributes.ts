@@ -16,10 +16,18 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
     className,
   )
   const blur = { '--editor-typewriter-blur-px': `${typewriterBlurPx}px` }
+  const label = props.requiredTitle ?? props.placeholder ?? ''
   const styleText = toInlineStyleText({ ...style, ...blur })
   const attributes = useMemo(
-    () => ({ class: classNames, style: styleText, spellcheck: String(editable) }),
-    [classNames, styleText, editable],
+    () => ({
+      class: classNames,
+      style: styleText,
+      spellcheck: String(editable),
+      'aria-multiline': 'true',
+      // the text is known by its title, and before it has one by what may be written
+      'aria-label': label,
+    }),
+    [classNames, styleText, editable, label],
   )
   // before the page is painted, or the text would show in another look first
   useLayoutEffect(() => {

@@ -31,7 +31,7 @@ export function useHostedEditor(
   const editor = useEditor({
     extensions,
     content,
-    autofocus: props.autoFocus,
+    autofocus: props.autoFocus ?? false,
     injectCSS: false,
     onUpdate: ({ editor }) => {
       if (stored.isSetting) return

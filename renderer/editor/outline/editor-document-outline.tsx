@@ -20,7 +20,9 @@ export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
   const place = editor.isDestroyed
     ? null
     : editor.view.dom.closest('[data-document-outline-host="true"]')
-  if (headings.length === 0 || !place) return null
+  // a title alone leads nowhere
+  const leadsSomewhere = headings.some(({ element }) => !element.dataset.entityHeading)
+  if (!leadsSomewhere || !place) return null
 
   const navigate = (index: number) => {
     const element = headings[index]?.element
