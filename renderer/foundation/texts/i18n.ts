@@ -1,12 +1,11 @@
 import { englishTexts } from '@content/english/texts'
 import { APP_NAME, SUPPORT_EMAIL } from '@content/product'
 import i18next from 'i18next'
-import { initReactI18next } from 'react-i18next'
 
 /** The one translation instance of a page. English is built in, packs are added as they are needed. */
 export const i18n = i18next.createInstance()
 
-void i18n.use(initReactI18next).init({
+void i18n.init({
   resources: { en: { translation: englishTexts } },
   lng: 'en',
   fallbackLng: 'en',

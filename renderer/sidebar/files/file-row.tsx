@@ -49,9 +49,7 @@ export const FileRow = memo(function FileRow({
       <TreeBranch
         row={row}
         active={active}
-        lineStyle={parent =>
-          parent ? colors.lines(parent.item as FolderItem, isColorful) : undefined
-        }
+        lineStyle={parent => colors.lines(parent?.item as FolderItem | undefined, isColorful)}
       >
         {item.itemType === 'folder' ? (
           <FolderRow {...place} folder={item} wordCountExclusionLockedReason={lockedReason} />

@@ -73,6 +73,7 @@ export function FileTree({
         ref={tree}
         role="tree"
         aria-label={t('common.segments')}
+        aria-description={t('sidebar.drag.instructions')}
         className="sidebar-tree"
         onFocus={onRowFocus}
         onKeyDown={event =>

@@ -1,5 +1,6 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import QuillWrite01Icon from '@hugeicons/core-free-icons/QuillWrite01Icon'
+import ViewIcon from '@hugeicons/core-free-icons/ViewIcon'
 import { useProjectFiles } from '@pages/foundation/data/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
@@ -121,6 +122,7 @@ function FilesOptionsMenu({ projectId, look }: FilesOptionsMenuProps) {
           checked={look.hoverPreviewEnabled}
           onCheckedChange={hoverPreviewEnabled => change({ hoverPreviewEnabled })}
         >
+          <LineIcon icon={ViewIcon} />
           {t('sidebar.tags.hoverPreview')}
         </DropdownMenuSwitchItem>
       </DropdownMenuContent>

@@ -49,14 +49,19 @@ export function useFolderColors() {
     return {
       own: (folder: ColoredFolder) => variable(folder, 'own'),
       chip: (folder: ColoredFolder) => variable(folder, 'chip'),
-      /** The lines that join its children: only the way to the open page, or all, wear its colour. */
-      lines: (folder: ColoredFolder, isColorful: boolean) =>
-        ({
-          '--tree-path-color': variable(folder, 'own', 'var(--sidebar-primary)'),
-          ...(isColorful && {
-            '--tree-base-color': variable(folder, 'own', 'var(--sidebar-border)'),
-          }),
-        }) as CSSProperties,
+      /**
+       * The lines that join its children: only the way to the open page, or all, wear its colour. The
+       * top level has none of its own.
+       */
+      lines: (folder: ColoredFolder | undefined, isColorful: boolean) => {
+        const colorOr = (plain: string) => (folder ? variable(folder, 'own', plain) : plain)
+        return {
+          '--tree-path-color': colorOr('var(--sidebar-primary)'),
+          '--tree-base-color': isColorful
+            ? colorOr('var(--sidebar-border)')
+            : 'var(--sidebar-border)',
+        } as CSSProperties
+      },
       /** Shows a colour on a folder's rows below `tree`; null takes it back. */
       preview: (tree: HTMLElement | null, { id }: ColoredFolder, color: string | null) => {
         const tried = colorsOf(color, background)

@@ -78,12 +78,14 @@ export function FolderRow({ folder, wordCountExclusionLockedReason, ...place }: 
         aria-label={t('sidebar.toggleSection', { section: folder.name })}
         onClick={() => setFolderOpen(folder.id, !isOpen)}
       />
-      <FolderDropArea id={folder.id} />
+      <FolderDropArea id={folder.id} place={t('sidebar.drag.into', { name: folder.name })} />
     </TreeItem>
   )
 }
 
-const FolderDropArea = ({ id }: { readonly id: number }) =>
+type FolderDropAreaProps = { readonly id: number; readonly place: string }
+
+const FolderDropArea = ({ id, place }: FolderDropAreaProps) =>
   fitsTree(useAtomValue(activeSidebarDragAtom), 'file-tree') && (
-    <RowDropArea id={id} data={{ type: 'folder' }} />
+    <RowDropArea id={id} data={{ type: 'folder', place }} />
   )

@@ -37,6 +37,8 @@ export function RowNameField({ name, label, onRename, onClose }: RowNameFieldPro
       onSave={save}
       onFocus={event => event.currentTarget.select()}
       onKeyDown={onKeyDown}
+      // text is marked with the pointer, not dragged away with its row
+      onPointerDown={event => event.stopPropagation()}
     />
   )
 }

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react'
+import { canHover } from '../can-hover'
 import { type SidebarSectionId, sidebarSectionAt } from './sidebar-section-id'
 
 const OPEN_DELAY_MS = 100
@@ -23,8 +24,6 @@ type Peek = {
   readonly path: string
   readonly projectId: number | null
 }
-
-const canHover = () => window.matchMedia('(hover: hover) and (pointer: fine)').matches
 
 const within = (target: EventTarget | null, selector: string) =>
   target instanceof Element ? target.closest<HTMLElement>(selector) : null

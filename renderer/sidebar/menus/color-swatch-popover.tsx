@@ -1,5 +1,5 @@
 import { ColorPicker } from '@pages/foundation/kit/color/color-picker'
-import { ColorValueSwatch } from '@pages/foundation/kit/color/color-swatch'
+import { ColorSwatch } from '@pages/foundation/kit/color/color-swatch'
 import { PRESET_COLORS } from '@pages/foundation/kit/color/preset-colors'
 import {
   DropdownMenuSub,
@@ -48,7 +48,7 @@ export function ColorSwatchPopover({
       <DropdownMenuSubTrigger>
         {icon}
         {label}
-        <ColorValueSwatch color={preview ?? value ?? fallbackColor} />
+        <ColorSwatch color={preview ?? value ?? fallbackColor} className="ms-auto" />
       </DropdownMenuSubTrigger>
       <DropdownMenuSubContent side={side} className="w-60 p-2">
         <ColorPicker

@@ -1,7 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { ColorSwatch } from '@pages/foundation/kit/color/color-swatch'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -77,7 +77,7 @@ export function FolderActionsMenu({
         />
         <ColorSwatchPopover
           label={t('sidebar.items.changeFolderColor')}
-          icon={<ColorSwatch color={currentColor} className="rounded-full" />}
+          icon={<LineIcon icon={PaintBoardIcon} />}
           value={currentColor}
           onChange={onColorSelect}
           onPreviewChange={onColorPreview}

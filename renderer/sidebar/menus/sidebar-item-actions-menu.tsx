@@ -2,8 +2,8 @@ import Copy01Icon from '@hugeicons/core-free-icons/Copy01Icon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import GitBranchPlusIcon from '@hugeicons/core-free-icons/GitBranchPlusIcon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { ColorSwatch } from '@pages/foundation/kit/color/color-swatch'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -105,7 +105,7 @@ export function SidebarItemActionsMenu({
         {onColorSelect && (
           <ColorSwatchPopover
             label={t('sidebar.items.changeConceptColor')}
-            icon={<ColorSwatch color={currentColor} className="rounded-full" />}
+            icon={<LineIcon icon={PaintBoardIcon} />}
             value={currentColor}
             onChange={color => {
               onColorSelect(color)

@@ -1,5 +1,6 @@
 import type { DocumentKind } from '@shared/content/rich-content'
 import { useEffect, useMemo, useState } from 'react'
+import { isSidebarDragging } from '../tree/drag/active-sidebar-drag'
 import type { PreviewAnchor } from './hover-preview-position'
 
 export const HOVER_PREVIEW_OPEN_DELAY_MS = 400
@@ -20,8 +21,6 @@ export type PreviewState = {
 }
 
 const CLOSED: PreviewState = { open: false, animatePosition: false, target: null, anchor: null }
-
-const isDragging = () => document.body.classList.contains('sidebar-dragging')
 
 /** What the card beside the sidebar shows. It opens after a rest, and then follows the pointer at once. */
 export function usePreviewState() {
@@ -63,7 +62,7 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
       anchor: PreviewAnchor,
       { immediate = false }: { readonly immediate?: boolean } = {},
     ) => {
-      if (isDragging()) return
+      if (isSidebarDragging()) return
       cancel()
       const next = { open: true, animatePosition: isWarm, target, anchor }
       const show = () => {
@@ -74,7 +73,7 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
       else timer = setTimeout(show, HOVER_PREVIEW_OPEN_DELAY_MS)
     },
     scheduleHidePreview: () => {
-      if (isDragging()) return
+      if (isSidebarDragging()) return
       cancel()
       timer = setTimeout(hidePreview, HOVER_PREVIEW_CLOSE_DELAY_MS)
     },

@@ -40,8 +40,11 @@ export function SettingsSidebar() {
   const data = useSidebarData()
   const groups = findSettings(data, query)
   const path = useLocation({ select: ({ pathname }) => pathname })
+  const [, area, section] = path.split('/')
   // without a section in the address the settings show their first one
-  const current = path.split('/')[2] || data.sectionGroups[0]?.sections[0]?.id
+  const shown = section || data.sectionGroups[0]?.sections[0]?.id
+  // the list is also looked at from other pages
+  const current = area === 'settings' ? shown : undefined
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-1.5 py-2">
       <InputGroup data-quiet className="mx-1 mb-1 w-auto flex-none">

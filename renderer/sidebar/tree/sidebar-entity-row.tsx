@@ -4,6 +4,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import type { PointerEvent, ReactNode } from 'react'
+import { canHover } from '../can-hover'
 import { SidebarExclusionMark } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import { useSidebarHoverPreview } from '../preview/sidebar-hover-preview'
@@ -63,11 +64,12 @@ export function SidebarEntityRow({
       marks={marks}
       linkProps={{
         onPointerEnter: (event: PointerEvent<HTMLElement>) => {
-          if (!isPreviewed || event.pointerType !== 'mouse') return
+          if (!isPreviewed || event.pointerType !== 'mouse' || !canHover()) return
           const anchor = event.currentTarget.getBoundingClientRect()
           preview?.showPreview({ entityType: type, id, name }, anchor)
         },
         onPointerLeave: () => preview?.scheduleHidePreview(),
+        onPointerDown: () => preview?.hidePreview(),
       }}
     />
   )

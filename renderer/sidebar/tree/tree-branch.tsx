@@ -9,7 +9,7 @@ type TreeBranchProps<Item> = {
   /** The row of the open page, when it shows. */
   readonly active: TreeRow<Item> | undefined
   /** What the lines of a parent's children look like. */
-  readonly lineStyle: (parent: TreeRow<Item> | null) => CSSProperties | undefined
+  readonly lineStyle: (parent: TreeRow<Item> | null) => CSSProperties
   readonly children: ReactNode
 }
 

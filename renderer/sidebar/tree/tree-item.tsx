@@ -1,5 +1,4 @@
 import {
-  SidebarItem,
   SidebarItemActions,
   SidebarItemButton,
   SidebarItemIcon,
@@ -9,11 +8,11 @@ import {
 } from '@pages/foundation/kit/sidebar/sidebar-item'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
-import type { ComponentProps, KeyboardEvent, ReactNode, SyntheticEvent } from 'react'
+import type { ComponentProps, ReactNode, SyntheticEvent } from 'react'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import type { SidebarTone } from '../sidebar-tone'
 import type { SidebarDragType } from './drag/active-sidebar-drag'
-import { useSidebarDraggable } from './drag/use-sidebar-draggable'
+import { DraggableRow } from './drag/draggable-row'
 import type { TreeRow } from './tree-rows'
 import { useRowActions } from './use-row-actions'
 
@@ -28,7 +27,7 @@ export type TreePlace = {
   readonly nameField?: ReactNode
 }
 
-type RowProps = Partial<ComponentProps<typeof SidebarItem>> & {
+type RowProps = Partial<ComponentProps<typeof DraggableRow>> & {
   readonly [attribute: `data-${string}`]: unknown
 }
 
@@ -78,12 +77,7 @@ export function TreeItem({
 }: TreeItemProps) {
   const { t } = useTranslation()
   const key = treeItemKey(type, id)
-  const { listeners, setNodeRef, style } = useSidebarDraggable(key, { type, name })
   const actions = useRowActions()
-  // Enter opens the page, so that only Space picks the row up
-  const pickUp = (event: KeyboardEvent) => {
-    if (event.code === 'Space') listeners?.onKeyDown?.(event)
-  }
   const link = (
     <PageLink
       to={to}
@@ -94,8 +88,9 @@ export function TreeItem({
     />
   )
   return (
-    <SidebarItem
-      ref={setNodeRef}
+    <DraggableRow
+      dragId={key}
+      drag={{ type, name }}
       variant={row.isOpen === undefined ? 'item' : 'folder'}
       tone={tone}
       color={color}
@@ -110,11 +105,8 @@ export function TreeItem({
       aria-expanded={row.isOpen}
       aria-current={isOpenPage ? 'page' : undefined}
       data-tree-key={key}
-      onPointerDown={event => !nameField && listeners?.onPointerDown?.(event)}
-      onKeyDown={pickUp}
       {...actions.rowProps}
       {...rowProps}
-      style={{ ...rowProps?.style, ...style }}
     >
       <SidebarItemButton active={isOpenPage} render={nameField ? <div /> : link}>
         <SidebarItemIcon expanded={row.isOpen}>{icon}</SidebarItemIcon>
@@ -131,6 +123,6 @@ export function TreeItem({
             renderActions({ open: actions.isMenuOpen, onOpenChange: actions.setIsMenuOpen })}
         </SidebarItemActions>
       </SidebarItemTrailing>
-    </SidebarItem>
+    </DraggableRow>
   )
 }

@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react'
+import { isSidebarDragging } from './drag/active-sidebar-drag'
 import type { TreeRow } from './tree-rows'
 
 type TreeKeys<Item> = {
@@ -18,7 +19,7 @@ export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: Tre
   const key = element.dataset.treeKey
   const at = tree.rows.findIndex(({ item }) => tree.getKey(item) === key)
   const row = tree.rows[at]
-  if (!row || event.ctrlKey || event.altKey || event.metaKey) return
+  if (!row || isSidebarDragging() || event.ctrlKey || event.altKey || event.metaKey) return
   const action = isMenuKey(event)
     ? () =>
         element.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))

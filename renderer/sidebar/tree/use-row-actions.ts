@@ -1,4 +1,7 @@
-import { type FocusEvent, type MouseEvent, useMemo, useState } from 'react'
+import { type FocusEvent, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react'
+
+/** Shorter than a pointer needs to reach a button of the row, longer than a row that scrolls past stays under it. */
+const REST_MS = 60
 
 /**
  * The actions of a row are made when the pointer or the focus comes to it: a tree that scrolls past has
@@ -7,19 +10,27 @@ import { type FocusEvent, type MouseEvent, useMemo, useState } from 'react'
 export function useRowActions() {
   const [isNear, setIsNear] = useState(false)
   const [isMenuOpen, setIsMenuOpen] = useState(false)
-  const rowProps = useMemo(
-    () => ({
-      onPointerEnter: () => setIsNear(true),
-      onPointerLeave: () => setIsNear(false),
-      onFocus: () => setIsNear(true),
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(timer.current), [])
+  const rowProps = useMemo(() => {
+    const setNear = (next: boolean) => {
+      clearTimeout(timer.current)
+      setIsNear(next)
+    }
+    return {
+      onPointerEnter: () => {
+        clearTimeout(timer.current)
+        timer.current = setTimeout(setIsNear, REST_MS, true)
+      },
+      onPointerLeave: () => setNear(false),
+      onFocus: () => setNear(true),
       onBlur: ({ currentTarget, relatedTarget }: FocusEvent) =>
-        setIsNear(currentTarget.contains(relatedTarget as Node | null)),
+        setNear(currentTarget.contains(relatedTarget as Node | null)),
       onContextMenu: (event: MouseEvent) => {
         event.preventDefault()
         setIsMenuOpen(true)
       },
-    }),
-    [],
-  )
+    }
+  }, [])
   return { isWanted: isNear || isMenuOpen, isMenuOpen, setIsMenuOpen, rowProps }
 }

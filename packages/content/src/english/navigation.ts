@@ -128,6 +128,18 @@ export const navigationTexts = {
         segment: 'segment',
       },
     },
+    drag: {
+      instructions:
+        'To move an item, press Space, choose a place with the arrow keys, and press Space again. Escape leaves it where it was.',
+      lifted: '{{name}} lifted.',
+      before: 'Before {{name}}.',
+      last: 'At the end.',
+      lastIn: 'At the end of {{name}}.',
+      into: 'Into {{name}}.',
+      nowhere: 'No place to put it.',
+      moved: '{{name}} moved. {{place}}',
+      kept: '{{name}} stays where it was.',
+    },
     files: {
       createFolder: 'New folder',
       toggleSection: 'Show or hide segments',

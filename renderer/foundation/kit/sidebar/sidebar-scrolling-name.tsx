@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useLayoutEffect, useRef } from 'react'
+import { type CSSProperties, useLayoutEffect, useRef } from 'react'
 import { mergeClassNames } from '../class-names'
 import { measureNameOverflow, watchNameOverflow } from './name-overflow'
 
@@ -18,9 +18,12 @@ export function SidebarScrollingName({
   style,
 }: SidebarScrollingNameProps) {
   const box = useRef<HTMLSpanElement>(null)
-  useEffect(() => (box.current ? watchNameOverflow(box.current) : undefined), [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another name has another width
+  // it also measures the first time, for all new names at once
+  useLayoutEffect(() => (box.current ? watchNameOverflow(box.current) : undefined), [])
+  const measuredName = useRef(name)
   useLayoutEffect(() => {
+    if (measuredName.current === name) return
+    measuredName.current = name
     if (box.current) measureNameOverflow(box.current)
   }, [name])
   return (

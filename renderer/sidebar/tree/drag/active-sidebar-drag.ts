@@ -7,6 +7,14 @@ export type SidebarDragItem = { readonly type: SidebarDragType; readonly name: s
 /** What is being dragged out of a tree of the sidebar. */
 export const activeSidebarDragAtom = atom<SidebarDragItem | null>(null)
 
+const DRAGGING_CLASS = 'sidebar-dragging'
+
+/** Known at once to what does not draw: keys, timers and style sheets. */
+export const isSidebarDragging = () => document.body.classList.contains(DRAGGING_CLASS)
+
+export const markSidebarDragging = (isDragging: boolean) =>
+  document.body.classList.toggle(DRAGGING_CLASS, isDragging)
+
 const TYPES: readonly unknown[] = ['segment', 'folder', 'concept', 'concept-type']
 
 /** The item behind a drag, unless something else is dragged. */

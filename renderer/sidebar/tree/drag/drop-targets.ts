@@ -13,6 +13,16 @@ type Point = { readonly x: number; readonly y: number }
 type Rects = { get: (id: DroppableContainer['id']) => ClientRect | undefined }
 type Target = { readonly container: DroppableContainer; readonly rect: ClientRect }
 
+/** Reading a side of a rectangle asks for the place of all that scrolls around it, so each is read once. */
+const readSides = ({ left, right, top, bottom, width, height }: ClientRect): ClientRect => ({
+  left,
+  right,
+  top,
+  bottom,
+  width,
+  height,
+})
+
 /** How far from the edges of a folder's row a drop still means the gap beside it. */
 const EDGE_PX = 7
 /** Farther from every gap than this is the empty space below a tree. */
@@ -27,13 +37,13 @@ export const findWorkspaceDropTarget: CollisionDetection = args => {
   const item = readSidebarDrag(active.data.current)
   if (!item) return rectIntersection(args)
   const point = pointerCoordinates ?? { x: collisionRect.left, y: collisionRect.top }
-  const targets = treeTargets(droppableContainers, droppableRects, item)
   const tree = droppableRects.get(ROOT_TARGET_ID)
-  if (tree && targets.length > 0 && contains(tree, point)) {
+  if (tree && fitsTree(item, 'file-tree') && contains(tree, point)) {
+    const targets = treeTargets(droppableContainers, droppableRects, item, point.y)
     return [{ id: targetAt(targets, point)?.container.id ?? ROOT_TARGET_ID }]
   }
   const others = droppableContainers.filter(
-    ({ id }) => id !== ROOT_TARGET_ID && !targets.some(({ container }) => container.id === id),
+    container => container.id !== ROOT_TARGET_ID && !isTreeTarget(container, item),
   )
   return pointerWithin({ ...args, droppableContainers: others })
 }
@@ -53,14 +63,17 @@ export const workspaceKeyboardCoordinates: KeyboardCoordinateGetter = (event, ar
   return (targets[at + direction] ?? targets[at])?.anchor
 }
 
+/** The targets that the item fits: all in the page, or those around a height. */
 function treeTargets(
   containers: readonly DroppableContainer[],
   rects: Rects,
   item: SidebarDragItem,
+  y?: number,
 ): Target[] {
   return containers.flatMap(container => {
-    const rect = rects.get(container.id)
-    return rect && isTreeTarget(container, item) ? [{ container, rect }] : []
+    const rect = isTreeTarget(container, item) ? rects.get(container.id) : undefined
+    const isNear = rect && (y === undefined || Math.abs(rect.top - y) <= 2 * REACH_PX)
+    return isNear ? [{ container, rect: readSides(rect) }] : []
   })
 }
 

@@ -11,6 +11,8 @@ export type ReorderZoneData = {
   readonly index: number
   /** The folder whose children the gap lies between; null is the top level. */
   readonly parentFolderId?: number | null
+  /** The place in words, for those who cannot see it. */
+  readonly place: string
 }
 
 type SidebarReorderZoneProps = {
