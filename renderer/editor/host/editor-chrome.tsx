@@ -1,7 +1,7 @@
-import { EditorContent } from '@tiptap/react'
 import { EditorMenus } from '../menus/editor-menus'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
 import { SearchToolbar } from '../search/search-toolbar'
+import { EditorPage } from './editor-page'
 import type { EditorMenuProps } from './editor-props'
 import type { EditorSearch } from './use-editor-search'
 
@@ -39,7 +39,7 @@ export function EditorChrome({
         container={searchToolbarContainer}
         replaceEnabled={editable}
       />
-      <EditorContent editor={editor} />
+      <EditorPage editor={editor} />
     </>
   )
 }

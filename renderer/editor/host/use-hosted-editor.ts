@@ -9,6 +9,7 @@ import {
   type EditorExtensionOptions,
 } from '../extensions/editor-extensions'
 import { flushPendingContent, type StoredContentState } from '../saves/stored-content'
+import { prepareNodeViews } from './editor-page'
 import type { RichTextEditorProps } from './editor-props'
 import type { PlaceStore } from './place-store'
 import { paragraphFocusOf } from './writing-modes'
@@ -33,6 +34,7 @@ export function useHostedEditor(
     content,
     autofocus: props.autoFocus ?? false,
     injectCSS: false,
+    onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
     onUpdate: ({ editor }) => {
       if (stored.isSetting) return
       stored.pending = null

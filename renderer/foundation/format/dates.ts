@@ -42,8 +42,16 @@ export function formatDateKey(
   return new Intl.DateTimeFormat(language, { ...options, ...zone }).format(new Date(text))
 }
 
-const formatMoment = (moment: Moment, options: Intl.DateTimeFormatOptions) =>
-  new Intl.DateTimeFormat(getCurrentLanguage(), options).format(new Date(moment))
+/** To make a format takes the browser longer than all else on a row. */
+const formats = new Map<string, Intl.DateTimeFormat>()
+
+function formatMoment(moment: Moment, options: Intl.DateTimeFormatOptions): string {
+  const language = getCurrentLanguage()
+  const key = JSON.stringify([language, options])
+  const format = formats.get(key) ?? new Intl.DateTimeFormat(language, options)
+  formats.set(key, format)
+  return format.format(new Date(moment))
+}
 
 export const formatDateTime = (moment: Moment) =>
   formatMoment(moment, { dateStyle: 'medium', timeStyle: 'short' })
@@ -63,7 +71,7 @@ export const formatMediumDate = (moment: Moment) =>
 
 /** The time of a moment of today, the date of any other: it stays right while it is shown. */
 export const formatTimeOrDate = (moment: Moment) =>
-  toLocalDateKey(moment) === toLocalDateKey(Date.now())
+  new Date(moment).toDateString() === new Date().toDateString()
     ? formatMoment(moment, { hour: 'numeric', minute: '2-digit' })
     : formatMediumDate(moment)
 
