@@ -1,3 +1,8 @@
+import { writeFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
+import { text } from 'node:stream/consumers'
 import type { Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { MainProcess } from './in-page/main-process'
@@ -9,6 +14,24 @@ declare const early: readonly string[]
 let folder: ProgramFolder
 let program: Program
 let page: Page
+
+/** A sound file of so many seconds. */
+function silence(seconds: number): Buffer {
+  const rate = 8000
+  const header = Buffer.alloc(44)
+  header.write('RIFF\0\0\0\0WAVEfmt ')
+  header.writeUInt32LE(36 + rate * seconds, 4)
+  header.writeUInt32LE(16, 16)
+  header.writeUInt16LE(1, 20)
+  header.writeUInt16LE(1, 22)
+  header.writeUInt32LE(rate, 24)
+  header.writeUInt32LE(rate, 28)
+  header.writeUInt16LE(1, 32)
+  header.writeUInt16LE(8, 34)
+  header.write('data', 36)
+  header.writeUInt32LE(rate * seconds, 40)
+  return Buffer.concat([header, Buffer.alloc(rate * seconds, 128)])
+}
 
 const soon = (check: () => void | Promise<void>) => vi.waitFor(check, 15_000)
 
@@ -112,6 +135,23 @@ describe('a page', () => {
     expect(await page.evaluate(() => main.request('echo', [location.pathname]))).toBe('/index.html')
   })
 
+  it('plays an audio file from any place in it', async () => {
+    const song = join(folder.folder, 'song.wav')
+    writeFileSync(song, silence(20))
+    await program.run(
+      ({ shell }, path) => shell.schemes.serveFiles('larkspine-audio', () => path),
+      song,
+    )
+    const place = await page.evaluate(async () => {
+      const audio = new Audio('larkspine-audio://song')
+      await new Promise(resolve => audio.addEventListener('loadedmetadata', resolve))
+      audio.currentTime = 15
+      await new Promise(resolve => audio.addEventListener('seeked', resolve))
+      return audio.currentTime
+    })
+    expect(place).toBe(15)
+  })
+
   it('is reported when it breaks down, and comes back with its bridge', async () => {
     const gone = program.run(
       ({ window }) => new Promise(resolve => window.page.on('gone', resolve)),
@@ -126,6 +166,47 @@ describe('a page', () => {
       return [await greeted, window.page.isCrashed]
     })
     expect(greeting).toEqual(['/index.html', false])
+  })
+})
+
+describe('beside its windows, the program', () => {
+  beforeAll(start)
+  afterAll(() => program.stop())
+
+  it('prints a document on pages of the size that it names', async () => {
+    const pdf = await program.run(async ({ shell }) => {
+      const html = `<style>@page { size: 100mm 50mm } p { break-after: page }</style><p>One<p>Two`
+      return Buffer.from(await shell.printToPdf(html)).toString('latin1')
+    })
+    expect(pdf).toMatch(/^%PDF/)
+    expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(2)
+    expect(pdf).toMatch(/\/MediaBox \[0 0 28[23]\S* 14[12]/)
+  })
+
+  it('shows a web page that can ask nothing of it', async () => {
+    const report = `Notification.requestPermission().then(permission => fetch('/report', {
+      method: 'POST',
+      body: [typeof main, permission, document.referrer],
+    }))`
+    const site = createServer(async (request, response) => {
+      response.end(`<!doctype html><script>${report}</script>`)
+      if (request.url === '/report') answers.push(await text(request))
+    })
+    const answers: string[] = []
+    await new Promise<void>(resolve => site.listen(0, '127.0.0.1', resolve))
+    const url = `http://127.0.0.1:${(site.address() as AddressInfo).port}/`
+    const open = () =>
+      program.run(
+        ({ shell }, address) =>
+          shell.openExternalPage({ url: address, referrer: 'http://larkspine.test/' }),
+        url,
+      )
+    await open()
+    await soon(() => expect(answers).toEqual(['undefined,denied,http://larkspine.test/']))
+
+    site.closeAllConnections()
+    await new Promise(resolve => site.close(resolve))
+    await expect(open()).rejects.toThrow('could not be loaded')
   })
 })
 

@@ -56,13 +56,18 @@ async function choice(zenity: readonly string[], kdialog: readonly string[]): Pr
 /** A folder is entered, rather than selected in its parent, when its path ends in a slash. */
 const insideFolder = (path: string) => (path.endsWith('/') ? path : `${path}/`)
 
-function zenityOpenArguments({ title, selects, defaultPath, filters }: OpenDialogOptions) {
+function zenityOpenArguments({
+  title,
+  selects,
+  defaultPath = homedir(),
+  filters,
+}: OpenDialogOptions) {
   return [
     '--file-selection',
     `--title=${title}`,
     ...(selects === 'folder' ? ['--directory'] : []),
     ...(selects === 'files' ? ['--multiple', '--separator=\n'] : []),
-    ...(defaultPath ? [`--filename=${insideFolder(defaultPath)}`] : []),
+    `--filename=${insideFolder(defaultPath)}`,
     ...zenityFilters(filters),
   ]
 }
@@ -89,11 +94,15 @@ const kdialogFilters = (filters: readonly FileFilter[] = []) =>
     ? [filters.map(filter => `${filter.name} (${patterns(filter)})`).join(' | ')]
     : []
 
-function kdialogOpenArguments({ title, selects, defaultPath, filters }: OpenDialogOptions) {
-  const start = defaultPath ?? homedir()
-  if (selects === 'folder') return ['--title', title, '--getexistingdirectory', start]
+function kdialogOpenArguments({
+  title,
+  selects,
+  defaultPath = homedir(),
+  filters,
+}: OpenDialogOptions) {
+  if (selects === 'folder') return ['--title', title, '--getexistingdirectory', defaultPath]
   const many = selects === 'files' ? ['--multiple', '--separate-output'] : []
-  return ['--title', title, ...many, '--getopenfilename', start, ...kdialogFilters(filters)]
+  return ['--title', title, ...many, '--getopenfilename', defaultPath, ...kdialogFilters(filters)]
 }
 
 function kdialogSaveArguments({ title, defaultPath, filters }: SaveDialogOptions) {
