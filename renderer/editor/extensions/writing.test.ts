@@ -2,7 +2,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { buildSelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { replaceDocument } from './program-edit'
@@ -50,6 +50,22 @@ describe('blocks', () => {
     expect(second).toMatch(/^[\da-f-]{36}$/)
     editor.commands.undo()
     expect(idsOf(editor)).toEqual(['a', 'b'])
+  })
+
+  it('are put right when a document opens, without an undo step or a save', async () => {
+    const editor = openEditor([
+      'one',
+      paragraph('two', { blockId: 'a' }),
+      paragraph('', { blockId: 'a' }),
+    ])
+    const updated = vi.fn()
+    editor.on('update', updated)
+    await new Promise(resolve => editor.on('create', resolve))
+    const ids = idsOf(editor)
+    expect(ids[1]).toBe('a')
+    expect(new Set(ids.filter(Boolean)).size).toBe(3)
+    expect(editor.can().undo()).toBe(false)
+    expect(updated).not.toHaveBeenCalled()
   })
 
   it('get a new id when they arrive with one that is taken', () => {

@@ -1,7 +1,7 @@
 import type { EditorDocumentHead } from '@pages/foundation/saves/save-entries'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
 import type { DocumentSaveSession, SavedDocumentHead } from './save-session'
 
@@ -47,11 +47,15 @@ export function useIncomingContentSync(
   state: StoredContentState,
   { content, hash, head }: Partial<StoredDocument>,
 ): void {
-  const { branchId, headId } = head ?? {}
-  useEffect(() => {
+  // A version comes in once. Screens may hand the same one over as a new object at every draw, and what
+  // the writer's typing has dropped must not wait again.
+  const version = head?.headId ? `${head.branchId}:${head.headId}` : (hash ?? content)
+  const receive = useEffectEvent(() => {
     if (!editor || editor.isDestroyed || !content) return
-    receiveStoredContent(editor, state, { content, hash, head: { branchId, headId } })
-  }, [editor, state, content, hash, branchId, headId])
+    receiveStoredContent(editor, state, { content, hash, head })
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the version stands for all that comes with it
+  useEffect(() => receive(), [editor, state, version])
 }
 
 export function receiveStoredContent(

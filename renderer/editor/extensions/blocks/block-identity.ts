@@ -28,6 +28,14 @@ export const BlockIdentity = Extension.create<Options>({
     isAnchorableBlock: ({ type }) => type.isBlock && 'blockId' in (type.spec.attrs ?? {}),
   }),
 
+  onCreate() {
+    const { state, view } = this.editor
+    const { tr } = state
+    if (assignMissingBlockIds(state.doc, tr, this.options)) {
+      view.dispatch(markUpkeep(tr).setMeta('preventUpdate', true))
+    }
+  },
+
   addProseMirrorPlugins() {
     return [blockIdentityPlugin(this.options)]
   },
@@ -46,16 +54,6 @@ function blockIdentityPlugin(options: Options) {
       init: (_config, { doc }) => countIds(doc, options),
       apply: (transaction, counts) =>
         transaction.docChanged ? recountIds(counts, transaction, options) : counts,
-    },
-    view(view) {
-      queueMicrotask(() => {
-        if (view.isDestroyed) return
-        const { tr } = view.state
-        if (assignMissingBlockIds(view.state.doc, tr, options)) {
-          view.dispatch(markUpkeep(tr).setMeta('preventUpdate', true))
-        }
-      })
-      return {}
     },
     appendTransaction(transactions, oldState, newState) {
       const isEdit = transactions.some(each => each.docChanged && !each.getMeta(identityKey))
