@@ -1,0 +1,76 @@
+// @vitest-environment happy-dom
+import type { RichContentNode } from '@shared/content/rich-content'
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, cleanup, render } from '@testing-library/react'
+import { createRef } from 'react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { linesOf, paragraph } from '../testing/open-editor'
+import type { EditorHandle } from './editor-handle'
+import type { RichTextEditorProps } from './editor-props'
+import { RichTextEditor } from './rich-text-editor'
+
+vi.mock('@pages/workspace/navigation', () => ({ useGoTo: () => () => {} }))
+
+afterEach(cleanup)
+
+const version = (text: string, headId: number) => ({
+  content: { type: 'doc', content: [paragraph(text)] } satisfies RichContentNode,
+  contentHash: `hash-${headId}`,
+  documentHead: { branchId: 1, headId },
+})
+
+function openEditor(props: RichTextEditorProps) {
+  const handle = createRef<EditorHandle>()
+  const client = new QueryClient()
+  const draw = (next: RichTextEditorProps) => (
+    <QueryClientProvider client={client}>
+      <RichTextEditor ref={handle} showBubbleMenu={false} {...props} {...next} />
+    </QueryClientProvider>
+  )
+  const page = render(draw({}))
+  const editor = handle.current!.getEditor()!
+  return {
+    handle: handle.current!,
+    lines: () => linesOf(editor),
+    show: (next: RichTextEditorProps) => page.rerender(draw(next)),
+    type: (text: string) => act(() => editor.view.dispatch(editor.state.tr.insertText(text, 1))),
+    setFocus: (isFocused: boolean) =>
+      act(() => {
+        Object.defineProperty(editor, 'isFocused', { value: isFocused, configurable: true })
+        if (!isFocused)
+          editor.emit('blur', {
+            editor,
+            event: new FocusEvent('blur'),
+            transaction: editor.state.tr,
+          })
+      }),
+  }
+}
+
+it('shows newer text once the writer has left, after telling what was written', () => {
+  const told = vi.fn()
+  const { lines, show, setFocus } = openEditor({
+    ...version('old', 5),
+    onBlurContent: document => told(JSON.stringify(document).includes('old')),
+  })
+  setFocus(true)
+  show(version('newer', 6))
+  expect(lines()).toEqual(['old'])
+  setFocus(false)
+  expect(told).toHaveBeenCalledWith(true)
+  expect(lines()).toEqual(['newer'])
+})
+
+it('keeps what the writer goes on writing, though the newer text is handed over again', () => {
+  const onChange = vi.fn()
+  const { handle, lines, show, type, setFocus } = openEditor({ ...version('old', 5), onChange })
+  setFocus(true)
+  show(version('newer', 6))
+  expect(onChange).not.toHaveBeenCalled()
+  type('my ')
+  show(version('newer', 6))
+  setFocus(false)
+  expect(lines()).toEqual(['my old'])
+  expect(onChange).toHaveBeenCalledOnce()
+  expect(handle.getDocumentSaveSession().head).toEqual({ branchId: 1, headId: 5 })
+})
