@@ -12,6 +12,7 @@ export type Benchmark = {
 export type Measurement = { readonly ratio: number } & Readonly<Record<string, number>>
 
 type Rounds = {
+  /** Waited for. What it answers, if a function, is called afterwards and does not count. */
   readonly subject: () => unknown
   readonly baseline: () => unknown
   readonly rounds: number
@@ -37,8 +38,10 @@ export async function compare({ subject, baseline, rounds, warmUps = 2 }: Rounds
 
 export async function timed(work: () => unknown): Promise<number> {
   const start = performance.now()
-  await work()
-  return performance.now() - start
+  const cleanUp = await work()
+  const time = performance.now() - start
+  if (typeof cleanUp === 'function') await cleanUp()
+  return time
 }
 
 export function median(values: readonly number[]): number {

@@ -1,24 +1,11 @@
 import type { RouteLayout } from '@pages/foundation/kit/route-skeleton'
 import type { ReactElement } from 'react'
-import { loadPart } from './load-part'
 import { onDemand } from './on-demand'
-import { UnbuiltScreen } from './unbuilt-screen'
 
 /*
- * Every page of the main window. The first time that one is opened, its screen loads from its area:
- *
- *   renderer/screens/library/library-screen.tsx      OverviewRouteComponent
- *   renderer/screens/dashboard/dashboard-screen.tsx  DashboardRouteComponent
- *   renderer/screens/new-page/new-page-screen.tsx    NewPageRouteComponent
- *   renderer/screens/segment/segment-screen.tsx      SegmentScreen, given its `segmentId`
- *   renderer/screens/folder/folder-screen.tsx        FolderScreen, given its `folderId`
- *   renderer/screens/settings/settings-screen.tsx    SettingsPage, given its `section`
- *
- * A screen takes its ids from these properties, never from the address: two may stand side by side.
+ * Every page of the main window. Its screen loads when the first such page is opened, and takes its
+ * ids from its properties, never from the address: two may stand side by side.
  */
-const screen = <Props,>(area: string, name: string) =>
-  loadPart<Props>(`screens/${area}/${area}-screen.tsx`, name, UnbuiltScreen)
-
 const Library = onDemand(
   () => import('@pages/screens/library/library-screen'),
   module => module.OverviewRouteComponent,
@@ -35,8 +22,14 @@ const Settings = onDemand(
   () => import('@pages/screens/settings/settings-screen'),
   module => module.SettingsPage,
 )
-const NewPage = screen('new-page', 'NewPageRouteComponent')
-const Folder = screen<{ folderId: number }>('folder', 'FolderScreen')
+const NewPage = onDemand(
+  () => import('@pages/screens/new-page/new-page-screen'),
+  module => module.NewPageRouteComponent,
+)
+const Folder = onDemand(
+  () => import('@pages/screens/folder/folder-screen'),
+  module => module.FolderScreen,
+)
 
 type PageRoute = {
   readonly pattern: RegExp

@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react'
 import type { LibraryProject } from '../data/project-lists'
 import type { RecencyGroup } from '../recency-groups'
 import { NewStoryCard } from './new-story-card'
@@ -9,22 +10,40 @@ interface ProjectGroupsGridProps {
   onProjectClick: (projectId: number) => void
 }
 
-/** The books as cards, by when they were last worked on. The first group also takes new ones. */
-export const ProjectGroupsGrid = ({ groups, onProjectClick }: ProjectGroupsGridProps) => (
-  <div className="mx-auto grid w-full gap-12">
-    {groups.map(
-      ({ name, projects }, at) =>
-        (at === 0 || projects.length > 0) && (
-          <section key={name} aria-label={name} className="project-group">
-            <h2 className="project-group-name">{name}</h2>
-            <div className="project-grid">
-              {at === 0 && <NewStoryCard />}
-              {projects.map(project => (
-                <ProjectCard key={project.id} project={project} onOpen={onProjectClick} />
-              ))}
-            </div>
-          </section>
-        ),
-    )}
-  </div>
-)
+/** Enough for a large window. */
+const FIRST_CARDS = 30
+
+function firstCards(groups: ProjectGroupsGridProps['groups']) {
+  let room = FIRST_CARDS
+  return groups.map(group => {
+    const projects = group.projects.slice(0, room)
+    room -= projects.length
+    return { ...group, projects }
+  })
+}
+
+/**
+ * The books as cards, by when they were last worked on. The first group also takes new ones. What a
+ * window can show comes first, so that a large library doesn't keep its writer waiting.
+ */
+export function ProjectGroupsGrid({ groups: all, onProjectClick }: ProjectGroupsGridProps) {
+  const groups = useDeferredValue(all, firstCards(all))
+  return (
+    <div className="mx-auto grid w-full gap-12">
+      {groups.map(
+        ({ name, projects }, at) =>
+          (at === 0 || projects.length > 0) && (
+            <section key={name} aria-label={name} className="project-group">
+              <h2 className="project-group-name">{name}</h2>
+              <div className="project-grid">
+                {at === 0 && <NewStoryCard />}
+                {projects.map(project => (
+                  <ProjectCard key={project.id} project={project} onOpen={onProjectClick} />
+                ))}
+              </div>
+            </section>
+          ),
+      )}
+    </div>
+  )
+}
