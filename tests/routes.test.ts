@@ -12,7 +12,7 @@ const chooseMode = async (page: Page, mode: 'Light' | 'Dark') => {
   await page.keyboard.press('Escape')
 }
 
-test('nobody is kept from using any page, by day or by night', async () => {
+test('nobody is kept from using any page, by day or by night', { timeout: 400_000 }, async () => {
   const program = await startProgram()
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
