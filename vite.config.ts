@@ -22,6 +22,8 @@ export default defineConfig({
     outDir: folder('./dist/pages'),
     emptyOutDir: true,
     target: 'chrome120',
+    // what counts is the first page, which the build weighs
+    chunkSizeWarningLimit: 20_000,
     rolldownOptions: { input: [folder('./renderer/index.html'), folder('./renderer/setup.html')] },
   },
   test: {

@@ -92,6 +92,17 @@ export class Program {
     await this.end()
   }
 
+  /** As when the power fails: the browser, too, has no time to put anything in order. */
+  async killWithBrowser(): Promise<void> {
+    const devtools = await this.browser?.newBrowserCDPSession()
+    const answer = await devtools?.send('SystemInfo.getProcessInfo')
+    this.process?.kill('SIGKILL')
+    for (const { id, type } of answer?.processInfo ?? []) {
+      if (type === 'browser') process.kill(id, 'SIGKILL')
+    }
+    await this.end()
+  }
+
   /** Waits until the program has ended by itself, and its browser with it. */
   async end(): Promise<number | null> {
     const code = await this.ended
@@ -163,7 +174,8 @@ export async function launchProgram({
   return program
 }
 
-function setUpWorkspace({ userData, workspace }: Program) {
+/** As if the first run had been long ago. */
+export function setUpWorkspace({ userData, workspace }: Pick<Program, 'userData' | 'workspace'>) {
   createWorkspace(workspace)
   openSetupStore(userData).set('setup', {
     setupComplete: true,
