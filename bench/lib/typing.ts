@@ -2,10 +2,11 @@ import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { findProgramFolder } from '@main/utils/program-folder'
 import type { RichContentNode } from '@shared/content/rich-content'
-import type { CDPSession, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { seededRandom } from '../../tests/soak/lib/soak'
 import { writeChapter } from './chapter'
 import { type Measurement, median } from './compare'
+import { meterWork } from './page-work'
 
 type GalleryModule = typeof import('../../scripts/lib/gallery.mjs')
 type Gallery = Awaited<ReturnType<GalleryModule['openGallery']>>
@@ -54,18 +55,17 @@ type KeyCost = {
 export class TypedText {
   private constructor(
     private readonly page: Page,
-    private readonly devtools: CDPSession,
+    private readonly busyTime: () => Promise<number>,
   ) {}
 
   /** Puts the caret into the middle of the text. */
   static async in(page: Page, paragraphs: string): Promise<TypedText> {
-    const devtools = await page.context().newCDPSession(page)
-    await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+    const busyTime = await meterWork(page)
     const all = page.locator(paragraphs)
     await all.first().waitFor()
     await all.nth(Math.floor((await all.count()) / 2)).click()
     await page.evaluate(timeKeys)
-    const text = new TypedText(page, devtools)
+    const text = new TypedText(page, busyTime)
     await text.typeBurst()
     return text
   }
@@ -80,11 +80,6 @@ export class TypedText {
     }
     const workMs = ((await this.busyTime()) - before) / BURST.length
     return { waits: await this.page.evaluate(takeTimes), workMs }
-  }
-
-  private async busyTime(): Promise<number> {
-    const { metrics } = await this.devtools.send('Performance.getMetrics')
-    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN)
   }
 }
 
@@ -115,10 +110,6 @@ export const plainParagraphs = ({ content = [] }: RichContentNode) => content.ma
 function plainTextOf({ text, content = [], attrs }: RichContentNode): string {
   return text ?? (content.map(plainTextOf).join('') || String(attrs?.labelSnapshot ?? ''))
 }
-
-/** Runs in the page. */
-export const drawn = () =>
-  new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(() => resolve())))
 
 /** Runs in the page. */
 function timeKeys() {
