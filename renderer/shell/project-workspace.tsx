@@ -42,12 +42,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
           <WorkspaceHeader />
           <div className="shell-body">
             <Sidebar />
-            <main
-              id={mainId}
-              tabIndex={-1}
-              className="shell-main"
-              data-scroll-restoration-id="main-content-scroll"
-            >
+            <main id={mainId} tabIndex={-1} className="shell-main">
               <SplitWorkspace>{children}</SplitWorkspace>
             </main>
           </div>

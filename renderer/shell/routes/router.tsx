@@ -38,5 +38,4 @@ export const createPageRouter = (startPath: string) =>
   createRouter({
     routeTree: rootRoute.addChildren([homeRoute, pageRoute]),
     history: createMemoryHistory({ initialEntries: [startPath] }),
-    scrollRestoration: true,
   })

@@ -6,7 +6,7 @@ import type { AppShortcutId } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import type { PaneRef, PaneSide, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
-import type { DragEvent, ReactNode } from 'react'
+import { type DragEvent, type ReactNode, useEffect, useRef } from 'react'
 import { RouteIcon } from './route-icon'
 import { usePageTitle } from './use-page-title'
 import type { TabActions } from './use-tab-actions'
@@ -26,8 +26,13 @@ type TabItemProps = {
 export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }: TabItemProps) {
   const { title, icon } = usePageTitle(tab.url, tab.name)
   const split = splitOf(tab)
+  const element = useRef<HTMLElement>(null)
+  useEffect(() => {
+    if (tab.active) element.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [tab.active])
   return (
     <section
+      ref={element}
       className="tab"
       data-current={tab.active || undefined}
       data-split={split ? '' : undefined}

@@ -21,22 +21,24 @@ export function TabStrip() {
   const sorting = useTabSorting(actions)
   useTabShortcuts(actions)
   return (
-    <div ref={useHorizontalWheelScroll()} className="tab-strip">
-      {tabs.map((tab, index) => (
-        <TabItem
-          key={tab.id}
-          tab={tab}
-          index={index}
-          actions={actions}
-          {...sorting.propsOf(
-            tab.id,
-            tabs.map(({ id }) => id),
-          )}
-        />
-      ))}
+    <>
+      <div ref={useHorizontalWheelScroll()} className="tab-strip">
+        {tabs.map((tab, index) => (
+          <TabItem
+            key={tab.id}
+            tab={tab}
+            index={index}
+            actions={actions}
+            {...sorting.propsOf(
+              tab.id,
+              tabs.map(({ id }) => id),
+            )}
+          />
+        ))}
+      </div>
       <Button
         variant="icon"
-        className="mb-1 ml-1"
+        className="self-center"
         aria-label={t('common.shared.newTab')}
         tooltip={<ShortcutTip text={t('common.shared.newTab')} shortcut="tab.new" />}
         tooltipPosition="bottom"
@@ -44,7 +46,7 @@ export function TabStrip() {
       >
         <Glyph name="plus" size={16} />
       </Button>
-    </div>
+    </>
   )
 }
 

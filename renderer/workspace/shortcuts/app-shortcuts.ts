@@ -62,7 +62,8 @@ export const APP_SHORTCUTS = [
     label: 'Toggle primary sidebar',
     labelKey: 'commands.shortcuts.togglePrimarySidebar',
     hotkeys: ['Mod+S'],
-    allowWhileTyping: true,
+    // Whoever presses the keys for saving while they write wants nothing to move.
+    allowWhileTyping: false,
   },
   {
     id: 'sidebar.secondary.toggle',
