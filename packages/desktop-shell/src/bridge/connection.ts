@@ -10,7 +10,7 @@ export type Preparation = {
 
 /** What that script puts in its place. */
 export type PageEnd = {
-  readonly receive: (text: string) => void
+  readonly receive: (texts: readonly string[]) => void
   readonly fileOf: (id: number) => File | undefined
 }
 

@@ -25,6 +25,7 @@ export class PageBridge {
   readonly #server: LoopbackServer
   readonly #frames = new Map<string, KnownFrame>()
   readonly #underWay = new Set<Promise<unknown>>()
+  readonly #answers = new Map<number, string[]>()
   readonly #frameIds = new Map<number, string>()
   readonly #messages = new EventSource<Record<string, readonly unknown[]>>()
 
@@ -80,7 +81,9 @@ export class PageBridge {
   /** To the page's own document; dropped while there is none. */
   post(message: ToPage): void {
     for (const [contextId, frameId] of this.#frameIds) {
-      if (frameId === this.#mainFrameId) this.#deliver(contextId, encodeValue(message))
+      if (frameId !== this.#mainFrameId) continue
+      this.#sendAnswers(contextId)
+      this.#deliver(contextId, encodeValue(message))
     }
   }
 
@@ -146,15 +149,30 @@ export class PageBridge {
       .then(value => encodeValue(['result', id, value] satisfies ToPage))
       .catch(error => encodeValue(['failure', id, messageOf(error)] satisfies ToPage))
     this.#underWay.delete(answer)
-    if (text.length <= LONGEST_PIPED_RESULT) return this.#deliver(contextId, text)
+    if (text.length <= LONGEST_PIPED_RESULT) return this.#answer(contextId, text)
     const address = this.#server.addText(text, 'application/json')
-    this.#deliver(contextId, encodeValue(['resultAt', id, address] satisfies ToPage))
+    this.#answer(contextId, encodeValue(['resultAt', id, address] satisfies ToPage))
   }
 
-  #deliver(contextId: number, text: string): void {
+  /** A screen that opens asks for many things at once. What is answered at once travels together. */
+  #answer(contextId: number, text: string): void {
+    const ready = this.#answers.get(contextId)
+    if (ready) return void ready.push(text)
+    this.#answers.set(contextId, [text])
+    queueMicrotask(() => this.#sendAnswers(contextId))
+  }
+
+  #sendAnswers(contextId: number): void {
+    const ready = this.#answers.get(contextId)
+    this.#answers.delete(contextId)
+    if (ready) this.#deliver(contextId, ...ready)
+  }
+
+  #deliver(contextId: number, ...texts: readonly string[]): void {
+    const list = JSON.stringify(texts)
     this.#session.tell('Runtime.evaluate', {
       contextId,
-      expression: `${CONNECTION_IN_PAGE}.receive(${JSON.stringify(text)})`,
+      expression: `${CONNECTION_IN_PAGE}.receive(${list})`,
       silent: true,
     })
   }

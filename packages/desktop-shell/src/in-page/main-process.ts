@@ -78,7 +78,10 @@ export function connectToMainProcess(): MainProcess {
     configurable: false,
     enumerable: false,
     writable: false,
-    value: { receive, fileOf: id => files.get(id) } satisfies PageEnd,
+    value: {
+      receive: texts => texts.forEach(receive),
+      fileOf: id => files.get(id),
+    } satisfies PageEnd,
   })
 
   return {
