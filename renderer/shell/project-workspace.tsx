@@ -12,6 +12,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { AppFooter } from './footer/app-footer'
 import { WorkspaceHeader } from './header/workspace-header'
 import { SplitWorkspace } from './panes/split-workspace'
+import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
 
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
@@ -41,7 +42,9 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
         >
           <WorkspaceHeader />
           <div className="shell-body">
-            <Sidebar />
+            <PartBoundary>
+              <Sidebar />
+            </PartBoundary>
             <main id={mainId} tabIndex={-1} className="shell-main">
               <SplitWorkspace>{children}</SplitWorkspace>
             </main>

@@ -2,6 +2,7 @@ import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
 import { Suspense, useMemo } from 'react'
+import { PartBoundary } from '../part-boundary'
 import { pageAt } from './page-table'
 
 type PagePaneProps = {
@@ -24,7 +25,9 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
     )
   return (
     <PaneContext value={pane}>
-      <Suspense fallback={skeleton}>{page}</Suspense>
+      <PartBoundary resetKey={url}>
+        <Suspense fallback={skeleton}>{page}</Suspense>
+      </PartBoundary>
     </PaneContext>
   )
 }

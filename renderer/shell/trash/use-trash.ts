@@ -1,6 +1,7 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import {
   invalidateProjectAnalysisQueries,
+  invalidateProjectLists,
   invalidateWritingProgressQueries,
 } from '@pages/foundation/data/stale-queries'
 import type { WindowApi } from '@pages/foundation/data/window-api'
@@ -49,6 +50,7 @@ async function refreshAfterRestore(client: QueryClient, projectId: ProjectId, it
   await Promise.all([
     invalidateProjectAnalysisQueries(client, projectId),
     invalidateWritingProgressQueries(client, projectId),
+    invalidateProjectLists(client),
     markStale(client, [
       ...(item.type === 'concept' ? [queryKeys.concept(item.id)] : []),
       queryKeys.projectWordFrequency(),
@@ -62,7 +64,7 @@ async function refreshAfterRestore(client: QueryClient, projectId: ProjectId, it
 
 const whatRestoredItemsShowIn = (projectId: number): Keys => [
   queryKeys.projectFileLists(projectId),
-  queryKeys.projectFiles(projectId),
+  queryKeys.projectData(projectId),
   queryKeys.project(projectId),
   queryKeys.conceptTree(projectId),
   queryKeys.concepts(projectId),
@@ -70,8 +72,6 @@ const whatRestoredItemsShowIn = (projectId: number): Keys => [
   queryKeys.relationshipTypes(),
   queryKeys.projectFolders(projectId),
   queryKeys.folder(),
-  queryKeys.projectLabels(projectId),
-  queryKeys.projectLabelUsage(projectId),
 ]
 
 async function refreshAfterDeletion(client: QueryClient, projectId: ProjectId) {

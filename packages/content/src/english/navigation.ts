@@ -12,6 +12,7 @@ export const navigationTexts = {
     newPage: 'New page',
     noDocsFound: 'No help page mentions “{{query}}”.',
     page: 'Page',
+    partFailed: 'This could not be shown.',
     pageNotFound: 'This page does not exist',
     projectPages: 'Pages of this project',
     searchDocs: 'Search help',
