@@ -53,6 +53,7 @@ async function refreshAfterRestore(client: QueryClient, projectId: ProjectId, it
     invalidateProjectLists(client),
     markStale(client, [
       ...(item.type === 'concept' ? [queryKeys.concept(item.id)] : []),
+      ...(item.type === 'segment' ? [queryKeys.segment(item.id)] : []),
       queryKeys.projectWordFrequency(),
       queryKeys.entityDisplay(),
       queryKeys.trash(projectId),
