@@ -1,9 +1,16 @@
+import { existsSync, readFileSync } from 'node:fs'
 import { findBrowser } from '../../packages/desktop-shell/src/browser/find-browser.mjs'
 import { canInstallSystemPackages, installSystemPackages } from './packages.mjs'
 import { giveUp } from './say.mjs'
 
+/** Ubuntu has another name for it. */
+const linuxPackage = () =>
+  existsSync('/etc/os-release') && /^ID=ubuntu$/m.test(readFileSync('/etc/os-release', 'utf8'))
+    ? 'chromium-browser'
+    : 'chromium'
+
 const howToInstall = {
-  linux: 'run: sudo apt-get install chromium',
+  linux: `run: sudo apt-get install ${linuxPackage()}`,
   darwin: 'run: brew install --cask chromium',
   win32: 'run: winget install Google.Chrome',
 }
@@ -14,7 +21,7 @@ export async function ensureBrowser() {
   if (process.env.LARKSPINE_BROWSER) {
     giveUp(`LARKSPINE_BROWSER names no program that can run: ${process.env.LARKSPINE_BROWSER}`)
   }
-  if (canInstallSystemPackages()) await installSystemPackages(['chromium'])
+  if (canInstallSystemPackages()) await installSystemPackages([linuxPackage()])
   if (findBrowser()) return
   const command = howToInstall[process.platform] ?? 'install Chromium'
   giveUp(`a Chromium-family browser is needed to draw the windows; ${command}`)

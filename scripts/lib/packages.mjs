@@ -30,9 +30,9 @@ export async function ensurePackages() {
   writeFileSync(stamp, lockDigest())
 }
 
-const has = command => {
+const has = (command, args = ['--version']) => {
   try {
-    execFileSync(command, ['--version'], { stdio: 'ignore' })
+    execFileSync(command, args, { stdio: 'ignore' })
     return true
   } catch {
     return false
@@ -52,14 +52,21 @@ async function ensureCompiler() {
   )
 }
 
+/** The words before a command that only an administrator may run; null when we are none. */
+function asAdministrator() {
+  if (process.getuid?.() === 0) return []
+  return has('sudo', ['-n', 'true']) ? ['sudo', '-n'] : null
+}
+
 export const canInstallSystemPackages = () =>
-  process.platform === 'linux' && has('apt-get') && process.getuid?.() === 0
+  process.platform === 'linux' && has('apt-get') && asAdministrator() !== null
 
 export async function installSystemPackages(names) {
   say(`installing ${names.join(', ')} through the system's package manager`)
-  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-  const quiet = { env, stdio: ['ignore', 'ignore', 2] }
-  await run('apt-get', ['update', '-qq'], quiet)
-  const code = await run('apt-get', ['install', '-y', '-qq', ...names], quiet)
-  if (code !== 0) giveUp(`the installation failed; run: apt-get install ${names.join(' ')}`)
+  const [command, ...before] = [...asAdministrator(), 'env', 'DEBIAN_FRONTEND=noninteractive']
+  const apt = (...args) =>
+    run(command, [...before, 'apt-get', ...args], { stdio: ['ignore', 'ignore', 2] })
+  await apt('update', '-qq')
+  const code = await apt('install', '-y', '-qq', ...names)
+  if (code !== 0) giveUp(`the installation failed; run: sudo apt-get install ${names.join(' ')}`)
 }

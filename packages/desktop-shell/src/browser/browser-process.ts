@@ -1,7 +1,8 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import type { Readable, Writable } from 'node:stream'
-import { findBrowser } from './find-browser.mjs'
+import { findBrowser, SNAP } from './find-browser.mjs'
 import { Connection } from './protocol'
+import { placeInSnap } from './snap-profile'
 
 /** What every browser of ours does without: everything that calls home, offers, asks or remembers. */
 const QUIET = [
@@ -46,22 +47,24 @@ export async function startBrowser(
   if (program === null) {
     throw new Error('No browser was found. Install Chromium, or name one in LARKSPINE_BROWSER.')
   }
+  const profile = program === SNAP ? await placeInSnap(profileFolder) : profileFolder
   const child = spawn(
     program,
-    [...QUIET, ...forRoot(), `--user-data-dir=${profileFolder}`, ...switches],
+    [...QUIET, ...forRoot(), `--user-data-dir=${profile}`, ...switches],
     {
-      stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+      stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
       // a signal to our group, such as Ctrl+C, must reach this process alone: the pages come first
       detached: process.platform !== 'win32',
     },
   )
   const ended = endOf(child)
   const connection = new Connection(child.stdio[3] as Writable, child.stdio[4] as Readable)
-  const hasStarted = connection.browser.send('Browser.getVersion').then(
-    () => true,
-    () => false,
-  )
-  if (!(await hasStarted)) throw new Error(`The browser did not start: ${program}`)
+  const reason = lastWordsOf(child)
+  try {
+    await connection.browser.send('Browser.getVersion')
+  } catch {
+    throw new Error(`The browser did not start: ${program}\n${await reason}`)
+  }
   return {
     connection,
     ended,
@@ -72,6 +75,18 @@ export async function startBrowser(
       clearTimeout(timer)
     },
   }
+}
+
+/** What it said last before it ended, which is where it tells why. */
+function lastWordsOf(child: ChildProcess): Promise<string> {
+  let words = ''
+  child.stderr?.on('data', chunk => {
+    words = `${words}${chunk}`.slice(-1000)
+  })
+  return new Promise(resolve => {
+    child.once('error', error => resolve(error.message))
+    child.once('close', () => resolve(words.trim()))
+  })
 }
 
 function endOf(child: ChildProcess): Promise<boolean> {

@@ -4,17 +4,21 @@ import { delimiter, isAbsolute, join } from 'node:path'
 
 // Plain JavaScript: the scripts look for a browser before anything is installed.
 
+/** As Ubuntu brings it: it may only look into folders of its own, so any other goes first. */
+export const SNAP = '/snap/bin/chromium'
+
 /** @type {Partial<Record<NodeJS.Platform, () => string[]>>} */
 const usualPlaces = {
   linux: () => [
-    ...commandPaths('chromium'),
-    ...commandPaths('chromium-browser'),
+    ...commandPaths('chromium').filter(path => path !== SNAP),
     ...commandPaths('google-chrome-stable'),
     ...commandPaths('google-chrome'),
     ...commandPaths('microsoft-edge-stable'),
     ...commandPaths('microsoft-edge'),
     '/opt/google/chrome/chrome',
     '/opt/microsoft/msedge/msedge',
+    SNAP,
+    ...commandPaths('chromium-browser'),
   ],
   darwin: () =>
     ['Chromium', 'Google Chrome', 'Microsoft Edge'].flatMap(name =>
