@@ -1,5 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import type { Transaction } from '@tiptap/pm/state'
 import { ReplaceStep } from '@tiptap/pm/transform'
 
@@ -25,15 +26,20 @@ export function replaceDocument(
   content: RichContentNode,
   { isUpdate = true }: ReplaceOptions = {},
 ): void {
-  const { doc, tr } = editor.state
-  const next = editor.schema.nodeFromJSON(content)
+  const { doc, schema, tr } = editor.state
+  const step = differenceStep(doc, schema.nodeFromJSON(content))
+  if (!step) return
+  const transaction = tr.step(step)
+  if (!isUpdate) transaction.setMeta('addToHistory', false).setMeta('preventUpdate', true)
+  editor.view.dispatch(markProgramEdit(transaction))
+}
+
+/** The one step that makes a document into another; none when they are equal. */
+export function differenceStep(doc: Node, next: Node): ReplaceStep | null {
   const start = doc.content.findDiffStart(next.content)
-  if (start === null) return
+  if (start === null) return null
   const end = doc.content.findDiffEnd(next.content)!
   // Repeated text may count for both the equal beginning and the equal end.
   const overlap = Math.max(0, start - Math.min(end.a, end.b))
-  const slice = next.slice(start, end.b + overlap)
-  const transaction = tr.step(new ReplaceStep(start, end.a + overlap, slice))
-  if (!isUpdate) transaction.setMeta('addToHistory', false).setMeta('preventUpdate', true)
-  editor.view.dispatch(markProgramEdit(transaction))
+  return new ReplaceStep(start, end.a + overlap, next.slice(start, end.b + overlap))
 }

@@ -4,6 +4,7 @@ import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/p
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import { blockText } from '../extensions/blocks/block-text'
 import { changedRanges, type DocumentRange, wholeBlocks } from '../extensions/blocks/changed-ranges'
+import { replaceMatches } from './replace-matches'
 import { type SearchSettings, searchPattern } from './search-pattern'
 
 declare module '@tiptap/core' {
@@ -125,11 +126,7 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         ({ tr, state, dispatch }) => {
           const search = searchKey.getState(state)
           if (!search) return false
-          if (!dispatch) return true
-          // from the end, so that the places of the others stay what they are
-          for (const { from, to } of search.results.toReversed()) {
-            tr.insertText(search.settings.replaceTerm, from, to)
-          }
+          if (dispatch) replaceMatches(tr, search.results, search.settings.replaceTerm)
           return true
         },
     }
@@ -171,7 +168,7 @@ function searchAgain(
   const results = findMatches(doc, { from: 0, to: doc.content.size }, settings)
   const next = results.findIndex(({ from }) => from >= selection.from)
   const currentIndex = results.length === 0 ? null : Math.max(next, 0)
-  const decorations = DecorationSet.create(doc, results.map(decorate(results[currentIndex ?? -1])))
+  const decorations = markMatches(doc, results, currentIndex)
   return { settings, results, currentIndex, isVisited: false, decorations }
 }
 
@@ -191,44 +188,29 @@ function followChange(search: SearchState, transaction: Transaction): SearchStat
   const place = old ? mapping.map(old.from, 1) : 0
   const next = results.findIndex(({ from }) => from >= place)
   const currentIndex = results.length === 0 ? null : Math.max(next, 0)
-  const current = results[currentIndex ?? -1]
-
-  let decorations = search.decorations.map(mapping, doc)
-  for (const { from, to } of regions) decorations = decorations.remove(decorations.find(from, to))
-  decorations = decorations.add(doc, found.map(decorate(undefined)))
-  const isVisited = search.isVisited && current?.from === place
-  return {
-    ...search,
-    results,
-    currentIndex,
-    isVisited,
-    decorations: remark(decorations, doc, current),
-  }
+  const isVisited = search.isVisited && results[currentIndex ?? -1]?.from === place
+  const decorations = markMatches(doc, results, currentIndex)
+  return { ...search, results, currentIndex, isVisited, decorations }
 }
 
 function showCurrent(search: SearchState, currentIndex: number | null, doc: Node): SearchState {
-  const decorations = remark(search.decorations, doc, search.results[currentIndex ?? -1])
+  const decorations = markMatches(doc, search.results, currentIndex)
   return { ...search, currentIndex, isVisited: true, decorations }
 }
 
-/** Moves the mark of the current match. */
-function remark(decorations: DecorationSet, doc: Node, current?: DocumentRange): DecorationSet {
-  const marked = decorations.find(undefined, undefined, ({ isCurrent }) => isCurrent)
-  const isMarked = marked.length === 1 && marked[0]!.from === current?.from
-  if (isMarked || (marked.length === 0 && !current)) return decorations
-  const unmarked = marked.map(({ from, to }) => decorate(undefined)({ from, to }))
-  const cleared = decorations.remove(marked).add(doc, unmarked)
-  if (!current) return cleared
-  const plain = cleared.find(current.from, current.to).filter(({ from }) => from === current.from)
-  return cleared.remove(plain).add(doc, [decorate(current)(current)])
-}
+/** While a word is typed, its first letter stands for thousands of places: only the nearest are marked. */
+const MARKED_AROUND_CURRENT = 250
 
-const decorate = (current: DocumentRange | undefined) => (match: DocumentRange) => {
-  const isCurrent = match === current
-  const className = isCurrent
-    ? 'find-and-replace-result find-and-replace-result-current'
-    : 'find-and-replace-result'
-  return Decoration.inline(match.from, match.to, { class: className }, { isCurrent })
+function markMatches(doc: Node, results: readonly DocumentRange[], currentIndex: number | null) {
+  if (currentIndex === null) return DecorationSet.empty
+  const first = Math.max(0, currentIndex - MARKED_AROUND_CURRENT)
+  const near = results.slice(first, currentIndex + MARKED_AROUND_CURRENT)
+  const marks = near.map(({ from, to }, index) => {
+    const isCurrent = first + index === currentIndex
+    const className = `find-and-replace-result${isCurrent ? ' find-and-replace-result-current' : ''}`
+    return Decoration.inline(from, to, { class: className })
+  })
+  return DecorationSet.create(doc, marks)
 }
 
 function indexAfter({ results, currentIndex, isVisited }: SearchState, by: 1 | -1) {

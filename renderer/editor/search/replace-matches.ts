@@ -1,0 +1,62 @@
+import { Fragment, type Node } from '@tiptap/pm/model'
+import { TextSelection, type Transaction } from '@tiptap/pm/state'
+import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { differenceStep } from '../extensions/program-edit'
+
+/**
+ * Replaces all matches, which come in their order, in one step: with a step for each, every mark on the
+ * page would have to be moved along thousands of times.
+ */
+export function replaceMatches(
+  transaction: Transaction,
+  matches: readonly DocumentRange[],
+  replacement: string,
+): void {
+  const { doc, selection } = transaction
+  const step = differenceStep(doc, rewrite(doc, -1, matches, replacement))
+  if (!step) return
+  transaction.step(step)
+  const before = matches.filter(({ to }) => to <= selection.head)
+  const grown = before.reduce((sum, { from, to }) => sum + replacement.length - (to - from), 0)
+  const caret = transaction.doc.resolve(selection.head + grown)
+  transaction.setSelection(TextSelection.near(caret))
+}
+
+/** The node with its matches replaced; what has none stays the same object, and so its place on the page. */
+function rewrite(
+  node: Node,
+  position: number,
+  matches: readonly DocumentRange[],
+  replacement: string,
+): Node {
+  if (matches.length === 0) return node
+  const start = position + 1
+  if (node.isTextblock) return rewriteText(node, start, matches, replacement)
+  const children: Node[] = []
+  let next = 0
+  node.forEach((child, offset) => {
+    const childStart = start + offset
+    const first = next
+    while (next < matches.length && matches[next]!.from < childStart + child.nodeSize) next += 1
+    children.push(rewrite(child, childStart, matches.slice(first, next), replacement))
+  })
+  return node.copy(Fragment.fromArray(children))
+}
+
+function rewriteText(
+  block: Node,
+  start: number,
+  matches: readonly DocumentRange[],
+  replacement: string,
+): Node {
+  let content = Fragment.empty
+  let done = 0
+  for (const { from, to } of matches) {
+    const marks = block.nodeAt(from - start)?.marks
+    content = content.append(block.content.cut(done, from - start))
+    if (replacement)
+      content = content.append(Fragment.from(block.type.schema.text(replacement, marks)))
+    done = to - start
+  }
+  return block.copy(content.append(block.content.cut(done)))
+}
