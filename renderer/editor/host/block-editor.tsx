@@ -8,6 +8,7 @@ import { useAtomValue } from 'jotai'
 import { type CSSProperties, type ReactNode, type Ref, useCallback, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { FormattingToolbar } from '../toolbar/formatting-toolbar'
+import { EditorErrorBoundary } from './editor-error-boundary'
 import type { EditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
 import { ImageInsertDialog } from './image-insert-dialog'
@@ -15,7 +16,7 @@ import { RichTextEditor } from './rich-text-editor'
 
 type Props = Omit<
   RichTextEditorProps,
-  'onChange' | 'editable' | 'variant' | 'paragraphIndent' | 'style' | 'showSlashCommands'
+  'onChange' | 'editable' | 'variant' | 'paragraphIndent' | 'style'
 > & {
   readonly ref?: Ref<EditorHandle>
   /** After each edit; see `onChange` of the host. */
@@ -35,27 +36,31 @@ type Props = Omit<
 
 /** The editor as screens embed it: with its toolbar, its images, and a preview of what it cannot edit. */
 export function BlockEditor(props: Props) {
-  const { unsupportedContent, headingActions } = props
-  if (unsupportedContent === undefined || unsupportedContent === null) {
-    return <EditableDocument {...props} />
-  }
+  const { unsupportedContent, headingActions, contentHash } = props
+  const isSupported = unsupportedContent === undefined || unsupportedContent === null
   return (
-    <>
-      {headingActions}
-      <UnsupportedDocument content={unsupportedContent} />
-    </>
+    <EditorErrorBoundary resetKey={contentHash}>
+      {isSupported ? (
+        <EditableDocument {...props} />
+      ) : (
+        <>
+          {headingActions}
+          <UnsupportedDocument content={unsupportedContent} />
+        </>
+      )}
+    </EditorErrorBoundary>
   )
 }
 
 function UnsupportedDocument({ content }: { readonly content: unknown }) {
   const { t } = useTranslation()
   return (
-    <>
-      <p role="status">{t('editor.unsupportedDocument')}</p>
-      <div className="whitespace-pre-wrap">
-        {richContentToPlainText(content, { keepTitle: true })}
-      </div>
-    </>
+    <div className="tiptap">
+      <p role="status" className="text-muted-foreground">
+        {t('editor.unsupportedDocument')}
+      </p>
+      <p className="whitespace-pre-wrap">{richContentToPlainText(content, { keepTitle: true })}</p>
+    </div>
   )
 }
 
@@ -105,7 +110,6 @@ function EditableDocument({
         placeholder={props.placeholder ?? t('editor.placeholders.block')}
         paragraphIndent={{ rule, defaultTextAlign }}
         showBubbleMenu={!readOnly}
-        showSlashCommands={!readOnly}
         showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
         onOpenImageSelector={onOpenImageSelector}
       />

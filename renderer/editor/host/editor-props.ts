@@ -78,6 +78,5 @@ export type RichTextEditorProps = EditorContentProps &
     readonly showDocumentOutline?: boolean
     readonly showBubbleMenu?: boolean
     readonly showFormattingBubbleMenu?: boolean
-    readonly showSlashCommands?: boolean
     readonly searchToolbarContainer?: HTMLElement | null
   }
