@@ -3,6 +3,7 @@ import type { Editor } from '@tiptap/core'
 import type { EditorState } from '@tiptap/pm/state'
 import { useEditorState } from '@tiptap/react'
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
+import './menus.css'
 
 type BubbleMenuHostProps<Place> = {
   readonly editor: Editor
@@ -10,6 +11,7 @@ type BubbleMenuHostProps<Place> = {
   readonly getPlace: (state: EditorState) => Place | null
   readonly getRect: (editor: Editor, place: Place) => DOMRect
   readonly side?: 'top' | 'bottom'
+  readonly onClosed?: () => void
   readonly children: ReactNode
 }
 
@@ -19,6 +21,7 @@ export function BubbleMenuHost<Place>({
   getPlace,
   getRect,
   side = 'top',
+  onClosed,
   children,
 }: BubbleMenuHostProps<Place>) {
   const select = useCallback(
@@ -44,6 +47,7 @@ export function BubbleMenuHost<Place>({
     <Popover
       open={hasOpenPopup || (place !== null && place !== dismissed)}
       onOpenChange={(_, { reason }) => reason === 'escape-key' && setDismissed(place)}
+      onOpenChangeComplete={isOpen => !isOpen && onClosed?.()}
     >
       <PopoverContent
         ref={setContent}

@@ -12,7 +12,9 @@ export function EditorMenus({ showFormattingToolbar, ...menuProps }: Props) {
   const { isPresent, focusHandlers } = useWriterPresence(menuProps.editor)
   return (
     <div className="contents" {...focusHandlers}>
-      {isPresent && showFormattingToolbar && <SelectionBubbleMenu {...menuProps} />}
+      {isPresent && (
+        <SelectionBubbleMenu {...menuProps} showFormattingToolbar={showFormattingToolbar} />
+      )}
     </div>
   )
 }

@@ -48,14 +48,17 @@ export function CreateMenu({ editor, onSplitSegment }: Props) {
     editor,
     selector: ({ editor }) => !editor.state.selection.empty,
   })
-  // the step takes the focus: it may only do so once the menu has given it back
   const beginChosenStep = (isOpen: boolean) => {
     const step = chosen.current
     chosen.current = null
     if (isOpen || step === null || editor.isDestroyed) return
-    editor.view.dom.dispatchEvent(
-      new CustomEvent(CREATE_STEP_EVENT, { bubbles: true, detail: step }),
-    )
+    const begin = () =>
+      editor.view.dom.dispatchEvent(
+        new CustomEvent(CREATE_STEP_EVENT, { bubbles: true, detail: step }),
+      )
+    // the step takes the focus, which the menu has to have given back by then
+    if (editor.isFocused) begin()
+    else editor.once('focus', begin)
   }
   return (
     <DropdownMenu onOpenChangeComplete={beginChosenStep}>

@@ -10,10 +10,11 @@ import { formatShiftShortcut, formatShortcut } from '@pages/foundation/format/sh
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import type { ReactNode } from 'react'
 import type { EditorMenuProps } from '../host/editor-props'
 import { TextAlignmentDropdown } from './alignment-menu'
 import { BlockSpacingMenu } from './block-spacing-menu'
-import { hasClearableMarks } from './clearable-marks'
+import { clearFormatting, hasClearableMarks } from './clearable-marks'
 import { CreateMenu } from './create-menu'
 import { DropCapControl } from './drop-cap-control'
 import { EditorToolbar, ToolbarButton, ToolbarLine } from './editor-toolbar'
@@ -30,6 +31,8 @@ type Props = Omit<EditorMenuProps, 'projectId' | 'currentEntity'> & {
   readonly showInsertActions?: boolean
   readonly showTurnInto?: boolean
   readonly onColorMenuOpenChange?: (isOpen: boolean) => void
+  /** Stands behind all others. */
+  readonly children?: ReactNode
 }
 
 /** The row of formatting controls, in the fixed toolbar and in the menu over a selection. */
@@ -41,6 +44,7 @@ export function FormattingToolbar({
   onSplitSegment,
   onColorMenuOpenChange,
   onDefaultFontSizeChange,
+  children,
 }: Props) {
   const { t } = useTranslation()
   return (
@@ -66,6 +70,7 @@ export function FormattingToolbar({
       <ToolbarLine />
       <ClearFormattingButton editor={editor} />
       <MoreFormattingMenu editor={editor} />
+      {children}
     </EditorToolbar>
   )
 }
@@ -132,14 +137,14 @@ function ClearFormattingButton({ editor }: ControlProps) {
   const { t } = useTranslation()
   const canClear = useEditorState({
     editor,
-    selector: ({ editor }) => hasClearableMarks(editor.state),
+    selector: ({ editor }) => hasClearableMarks(editor),
   })
   return (
     <ToolbarButton
       icon={TextClearIcon}
       tooltip={t('tooltips.editor.clearFormatting')}
       disabled={!canClear}
-      onClick={() => menuAction(editor).unsetAllMarks().run()}
+      onClick={() => clearFormatting(menuAction(editor)).run()}
     />
   )
 }

@@ -113,6 +113,7 @@ export const queryKeys = {
     ['dialogueIntelligence', projectId, 'voices', 'conversations', ...parts] as const,
   dialogueSpeakerCandidates: keysUnder<[projectId: Id, segmentId: Id]>('dialogueSpeakerCandidates'),
   externalLinks: keysUnder<[projectId: Id]>('externalLinks'),
+  entityLinkTargets: keysUnder<[projectId: Id, query: string]>('entityLinkPreviewSearch'),
   externalLinkPreview: keysUnder<[url: string]>('externalLinkPreview'),
 
   // search and display

@@ -1,13 +1,47 @@
+import { useEffect, useState } from 'react'
 import type { EditorMenuProps } from '../../host/editor-props'
+import { CREATE_STEP_EVENT, CreateMenu, type CreateStep } from '../../toolbar/create-menu'
 import { FormattingToolbar } from '../../toolbar/formatting-toolbar'
 import { BubbleMenuHost } from '../bubble-menu-host'
+import { CreateStepPanel } from './create-step-panel'
 import { rectOfText, selectedText } from './selected-text'
 
+type Props = EditorMenuProps & {
+  /** False where a fixed toolbar offers the same; what it begins is still gone on with here. */
+  readonly showFormattingToolbar: boolean
+}
+
 /** What can be done with selected words. */
-export function SelectionBubbleMenu(props: EditorMenuProps) {
+export function SelectionBubbleMenu({ showFormattingToolbar, ...props }: Props) {
+  const { editor, onSplitSegment } = props
+  const [step, setStep] = useState<CreateStep | null>(null)
+  useEffect(() => {
+    const text = editor.view.dom
+    const begin = (event: Event) => setStep((event as CustomEvent<CreateStep>).detail)
+    text.addEventListener(CREATE_STEP_EVENT, begin)
+    return () => text.removeEventListener(CREATE_STEP_EVENT, begin)
+  }, [editor])
+  const backToText = () => {
+    // before the field goes, or the focus stays with what surrounds it
+    editor.view.focus()
+    setStep(null)
+  }
+  if (!showFormattingToolbar && step === null) return null
   return (
-    <BubbleMenuHost editor={props.editor} getPlace={selectedText} getRect={rectOfText}>
-      <FormattingToolbar {...props} />
+    <BubbleMenuHost
+      editor={editor}
+      getPlace={selectedText}
+      getRect={rectOfText}
+      side={step === null ? 'top' : 'bottom'}
+      onClosed={() => setStep(null)}
+    >
+      {step === null ? (
+        <FormattingToolbar {...props}>
+          <CreateMenu editor={editor} onSplitSegment={onSplitSegment} />
+        </FormattingToolbar>
+      ) : (
+        <CreateStepPanel {...props} step={step} onDone={backToText} />
+      )}
     </BubbleMenuHost>
   )
 }

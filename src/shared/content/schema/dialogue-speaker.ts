@@ -4,6 +4,7 @@ import { textAttribute } from './html-attribute'
 /** Ties spoken words to the concept that speaks them. Words typed after them are not spoken. */
 export const DialogueSpeakerMark = Mark.create({
   name: 'dialogueSpeaker',
+  clearable: false,
   inclusive: false,
 
   addAttributes() {

@@ -4,6 +4,7 @@ import { idAttribute, textAttribute } from './html-attribute'
 /** The words that a note is pinned to. */
 export const NoteAnchor = Mark.create({
   name: 'noteAnchor',
+  clearable: false, // clearing the look of words must not lose what is said of them
 
   addAttributes() {
     return {

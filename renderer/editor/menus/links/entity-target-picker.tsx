@@ -1,0 +1,83 @@
+import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { renderIconByName } from '@pages/foundation/icons/icon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  CommandMenu,
+  CommandMenuEmpty,
+  CommandMenuGroup,
+  CommandMenuInput,
+  CommandMenuItem,
+  CommandMenuList,
+} from '@pages/foundation/kit/command-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { type EntityTarget, nameOfTarget, useEntityLinkTargets } from './entity-targets'
+import { keepKeysUnlessEscape } from './external-link-form'
+
+type EntityTargetPickerProps = {
+  readonly projectId: number | null
+  readonly onPick: (target: EntityTarget) => void
+  readonly onCancel: () => void
+}
+
+/** Finds the concept or segment that a link is to lead to. */
+export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTargetPickerProps) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const [marked, setMarked] = useState('')
+  const { concepts, segments, isPending } = useEntityLinkTargets(projectId, text)
+  // the first one waits for Enter, however late the answer came
+  const values = [...concepts, ...segments].map(valueOf)
+  const value = values.includes(marked) ? marked : (values[0] ?? '')
+  const placeholder = t('editor.createMenu.searchConceptsOrSegments')
+  return (
+    <CommandMenu
+      shouldFilter={false}
+      value={value}
+      onValueChange={setMarked}
+      label={placeholder}
+      className="w-72"
+      onKeyDown={keepKeysUnlessEscape(onCancel)}
+    >
+      <CommandMenuInput autoFocus value={text} placeholder={placeholder} onValueChange={setText} />
+      <CommandMenuList>
+        {!isPending && (
+          <CommandMenuEmpty>{t('editor.createMenu.couldNotFindAnything')}</CommandMenuEmpty>
+        )}
+        <Targets heading={t('common.concepts')} targets={concepts} onPick={onPick} />
+        <Targets heading={t('common.segments')} targets={segments} onPick={onPick} />
+      </CommandMenuList>
+    </CommandMenu>
+  )
+}
+
+const valueOf = ({ type, id }: EntityTarget) => `${type}-${id}`
+
+type TargetsProps = Pick<EntityTargetPickerProps, 'onPick'> & {
+  readonly heading: string
+  readonly targets: readonly EntityTarget[]
+}
+
+function Targets({ heading, targets, onPick }: TargetsProps) {
+  if (targets.length === 0) return null
+  return (
+    <CommandMenuGroup heading={heading}>
+      {targets.map(target => (
+        <CommandMenuItem
+          key={valueOf(target)}
+          value={valueOf(target)}
+          onSelect={() => onPick(target)}
+        >
+          {renderIconByName(target.icon, { size: 16, strokeWidth: 1.5 }) ?? (
+            <LineIcon icon={target.type === 'concept' ? CubeIcon : File02Icon} />
+          )}
+          <span className="min-w-0 flex-1 truncate">{nameOfTarget(target)}</span>
+          {target.typeName && (
+            <span className="text-xs text-muted-foreground">{target.typeName}</span>
+          )}
+        </CommandMenuItem>
+      ))}
+    </CommandMenuGroup>
+  )
+}

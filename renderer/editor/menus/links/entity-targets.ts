@@ -1,0 +1,25 @@
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+
+export type EntityTarget = Awaited<ReturnType<WindowApi['searchMentionEntities']>>[number]
+
+const MOST_RESULTS = 100
+const MOST_OF_A_KIND = 20
+
+/** The concepts and segments that a link may lead to, by what was typed of their names. */
+export function useEntityLinkTargets(projectId: number | null, text: string) {
+  const query = text.trim()
+  const { data = [], isPending } = useQuery({
+    queryKey: queryKeys.entityLinkTargets(projectId, query.toLowerCase()),
+    queryFn: () => window.api.searchMentionEntities(projectId!, query, MOST_RESULTS),
+    enabled: projectId !== null,
+    placeholderData: keepPreviousData,
+  })
+  const ofKind = (type: EntityTarget['type']) =>
+    data.filter(target => target.type === type).slice(0, MOST_OF_A_KIND)
+  return { concepts: ofKind('concept'), segments: ofKind('segment'), isPending }
+}
+
+export const nameOfTarget = ({ name, type }: EntityTarget) =>
+  name || (type === 'concept' ? 'Untitled Concept' : 'Untitled Segment')

@@ -1,0 +1,60 @@
+import { Button } from '@pages/foundation/kit/button'
+import { Input, Textarea } from '@pages/foundation/kit/input'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type FormEvent, type KeyboardEvent, type MouseEvent, useState } from 'react'
+
+export type ExternalLinkValues = {
+  readonly title: string
+  readonly url: string
+  readonly note: string
+}
+
+type ExternalLinkFormProps = {
+  readonly initial?: Partial<ExternalLinkValues>
+  readonly isSaving: boolean
+  readonly onSubmit: (values: ExternalLinkValues) => void
+  readonly onCancel: () => void
+}
+
+/** The name, the address and the writer's note of a link to the web. */
+export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: ExternalLinkFormProps) {
+  const { t } = useTranslation()
+  const [values, setValues] = useState({ title: '', url: '', note: '', ...initial })
+  const field = (name: keyof ExternalLinkValues, placeholder: string) => ({
+    value: values[name],
+    placeholder,
+    'aria-label': placeholder,
+    onChange: (event: { readonly target: { readonly value: string } }) =>
+      setValues({ ...values, [name]: event.target.value }),
+  })
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+    if (!isSaving) onSubmit(values)
+  }
+  return (
+    <form
+      className="grid gap-2"
+      onSubmit={submit}
+      onKeyDown={keepKeysUnlessEscape(onCancel)}
+      onMouseDown={keepPress}
+    >
+      <Input autoFocus {...field('title', t('common.shared.linkTitle'))} />
+      <Input spellCheck={false} {...field('url', t('common.shared.httpsExampleComOrDoi'))} />
+      <Textarea rows={2} {...field('note', t('common.shared.optionalResearchNote'))} />
+      <Button type="submit" size="sm" disabled={isSaving}>
+        {t('common.save')}
+      </Button>
+    </form>
+  )
+}
+
+const keepPress = (event: MouseEvent) => event.stopPropagation()
+
+/** What is typed into a field over the text belongs to the field; Escape leads back. */
+export const keepKeysUnlessEscape = (onEscape: () => void) => (event: KeyboardEvent) => {
+  event.stopPropagation()
+  if (event.key !== 'Escape') return
+  event.preventDefault()
+  onEscape()
+}

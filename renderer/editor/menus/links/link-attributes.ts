@@ -1,0 +1,28 @@
+import type { ExternalLink } from '@pages/foundation/data/external-links'
+import { buildEntityHref } from '@shared/content/entity-href'
+import { type EntityTarget, nameOfTarget } from './entity-targets'
+
+/** A new link takes the place of another one, whose attributes must not live on in it. */
+const noLink = {
+  'data-entity-link': null,
+  'data-ref-number': null,
+  'data-external-link': null,
+  'data-external-link-id': null,
+}
+
+/** The attributes of words that lead to another document. */
+export const entityLinkAttributes = (target: EntityTarget) => ({
+  ...noLink,
+  href: buildEntityHref(target.type, target.id),
+  title: nameOfTarget(target),
+  'data-entity-link': 'true',
+})
+
+/** The attributes of words that lead to a page of the web. */
+export const externalLinkAttributes = ({ id, title, url }: ExternalLink) => ({
+  ...noLink,
+  href: url,
+  title,
+  'data-external-link': 'true',
+  'data-external-link-id': String(id),
+})

@@ -1,0 +1,31 @@
+import { type ExternalLink, useCreateExternalLink } from '@pages/foundation/data/external-links'
+import { toast } from '@pages/foundation/kit/toast'
+import type { ExternalLinkValues } from './external-link-form'
+
+/** Stores a new link of the project, and hands it over to be put into the text. */
+export function useCreateLink(projectId: number | null, insert: (link: ExternalLink) => void) {
+  const { mutate, isPending } = useCreateExternalLink(projectId)
+  const create = (values: ExternalLinkValues) => {
+    const title = values.title.trim()
+    const url = values.url.trim()
+    const missing = whatIsMissing(projectId, title, url)
+    if (missing) return void toast.error(missing)
+    mutate(
+      { title, url, note: values.note.trim() || null },
+      {
+        onSuccess: link => {
+          insert(link)
+          toast.success('External link created')
+        },
+        onError: ({ message }) => void toast.error(message || 'Failed to create external link'),
+      },
+    )
+  }
+  return { create, isCreating: isPending }
+}
+
+function whatIsMissing(projectId: number | null, title: string, url: string): string | null {
+  if (projectId === null) return 'No active project selected'
+  if (title === '') return 'Title is required'
+  return url === '' ? 'URL is required' : null
+}

@@ -1,0 +1,139 @@
+import { useCreateProjectBlock } from '@pages/foundation/data/project-blocks'
+import { Input } from '@pages/foundation/kit/input'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Editor } from '@tiptap/core'
+import { type KeyboardEvent, useState } from 'react'
+import type { EditorMenuProps } from '../../host/editor-props'
+import type { CreateStep } from '../../toolbar/create-menu'
+import { menuAction } from '../../toolbar/menu-action'
+import { EntityTargetPicker } from '../links/entity-target-picker'
+import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
+import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
+import { useCreateLink } from '../links/use-create-link'
+import { useKeptSelection } from './use-kept-selection'
+
+type StepProps = Pick<EditorMenuProps, 'editor' | 'projectId' | 'onSplitSegment'> & {
+  /** Back to the text. */
+  readonly onDone: () => void
+}
+
+/** Asks what is still missing to make something of the selected words. */
+export function CreateStepPanel({ step, ...props }: StepProps & { readonly step: CreateStep }) {
+  useKeptSelection(props.editor)
+  const Step = steps[step]
+  return <Step {...props} />
+}
+
+function LinkStep({ editor, projectId, onDone }: StepProps) {
+  return (
+    <EntityTargetPicker
+      projectId={projectId}
+      onCancel={onDone}
+      onPick={target => {
+        menuAction(editor).setMark('link', entityLinkAttributes(target)).run()
+        onDone()
+      }}
+    />
+  )
+}
+
+function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
+  const { create, isCreating } = useCreateLink(projectId, link => {
+    menuAction(editor).setMark('link', externalLinkAttributes(link)).run()
+    onDone()
+  })
+  return (
+    <div className="w-64 p-2">
+      <ExternalLinkForm
+        initial={{ title: wordsOf(editor) }}
+        isSaving={isCreating}
+        onSubmit={create}
+        onCancel={onDone}
+      />
+    </div>
+  )
+}
+
+function BlockStep({ editor, projectId, onDone }: StepProps) {
+  const { t } = useTranslation()
+  const { mutate, isPending } = useCreateProjectBlock(projectId)
+  const save = (name: string) => {
+    const { doc, selection } = editor.state
+    const contentJson: RichContentNode = doc.cut(selection.from, selection.to).toJSON()
+    mutate(
+      { name, contentJson, previewText: wordsOf(editor) },
+      { onSuccess: onDone, onError: ({ message }) => void toast.error(message) },
+    )
+  }
+  return (
+    <NameField
+      placeholder={t('editor.createMenu.blockName')}
+      isSaving={isPending}
+      onSave={name => name && save(name)}
+      onCancel={onDone}
+    />
+  )
+}
+
+function SplitSegmentStep({ onSplitSegment, onDone }: StepProps) {
+  const { t } = useTranslation()
+  return (
+    <NameField
+      placeholder={t('editor.createMenu.segmentName')}
+      onSave={name => {
+        onDone()
+        onSplitSegment?.(name || undefined)
+      }}
+      onCancel={onDone}
+    />
+  )
+}
+
+const steps = {
+  link: LinkStep,
+  externalLink: ExternalLinkStep,
+  block: BlockStep,
+  splitSegment: SplitSegmentStep,
+} satisfies Record<CreateStep, unknown>
+
+type NameFieldProps = {
+  readonly placeholder: string
+  readonly isSaving?: boolean
+  readonly onSave: (name: string) => void
+  readonly onCancel: () => void
+}
+
+function NameField({ placeholder, isSaving = false, onSave, onCancel }: NameFieldProps) {
+  const { t } = useTranslation()
+  const [name, setName] = useState('')
+  const keepKeys = keepKeysUnlessEscape(onCancel)
+  const onKeyDown = (event: KeyboardEvent) => {
+    keepKeys(event)
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    if (!isSaving) onSave(name.trim())
+  }
+  return (
+    <div className="grid w-64 gap-1 p-1">
+      <Input
+        autoFocus
+        data-quiet
+        value={name}
+        placeholder={placeholder}
+        aria-label={placeholder}
+        onChange={event => setName(event.target.value)}
+        onKeyDown={onKeyDown}
+      />
+      <p className="px-2 pb-1 text-xs text-muted-foreground">
+        {t('editor.createMenu.pressEnterToSave')}
+      </p>
+    </div>
+  )
+}
+
+function wordsOf({ state }: Editor): string {
+  const { from, to } = state.selection
+  return state.doc.textBetween(from, to, ' ').trim()
+}
