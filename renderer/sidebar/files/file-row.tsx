@@ -49,7 +49,8 @@ export const FileRow = memo(function FileRow({
       <TreeBranch
         row={row}
         active={active}
-        lineStyle={parent => colors.lines(parent?.item as FolderItem | undefined, isColorful)}
+        colorsOf={parent => colors.lines(parent?.item as FolderItem | undefined, isColorful)}
+        iconColor={item.itemType === 'folder' ? colors.own(item) : 'var(--foreground)'}
       >
         {item.itemType === 'folder' ? (
           <FolderRow {...place} folder={item} wordCountExclusionLockedReason={lockedReason} />

@@ -1,7 +1,8 @@
 import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import { normalizeHexColor } from '@themes/color/hex'
-import { type CSSProperties, useMemo } from 'react'
+import { useMemo } from 'react'
 import { useSidebarToneBackground } from '../sidebar-tone'
+import type { LineColors } from '../tree/tree-branch'
 import type { FolderItem } from './file-tree-items'
 
 type ColoredFolder = Pick<FolderItem, 'id' | 'color'>
@@ -53,14 +54,13 @@ export function useFolderColors() {
        * The lines that join its children: only the way to the open page, or all, wear its colour. The
        * top level has none of its own.
        */
-      lines: (folder: ColoredFolder | undefined, isColorful: boolean) => {
+      lines: (folder: ColoredFolder | undefined, isColorful: boolean): LineColors => {
         const colorOr = (plain: string) => (folder ? variable(folder, 'own', plain) : plain)
+        const plain = 'var(--sidebar-border)'
         return {
-          '--tree-path-color': colorOr('var(--sidebar-primary)'),
-          '--tree-base-color': isColorful
-            ? colorOr('var(--sidebar-border)')
-            : 'var(--sidebar-border)',
-        } as CSSProperties
+          plain: isColorful ? colorOr(plain) : plain,
+          path: isColorful ? colorOr(plain) : colorOr('var(--sidebar-primary)'),
+        }
       },
       /** Shows a colour on a folder's rows below `tree`; null takes it back. */
       preview: (tree: HTMLElement | null, { id }: ColoredFolder, color: string | null) => {

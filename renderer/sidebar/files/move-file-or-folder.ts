@@ -5,6 +5,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { markStale } from '../data/mark-stale'
 import { type FolderPlanning, folderGraphQueryKey } from '../data/planning-graphs'
 import { groupFileTreeItems } from './file-tree-items'
+import { moveInFiles } from './move-in-files'
 
 /** A gap between the children of a folder, or of the top level: see the shared rule of drop slots. */
 export type FileTreeSlot = {
@@ -47,7 +48,14 @@ export function useMoveFileOrFolder() {
       console.error('Could not move in the file tree:', error)
       if (plan) client.setQueryData(plan.queryKey, plan.previous)
     },
-    onSuccess: () => markStale(client, [queryKeys.entityDisplay(), queryKeys.projectData()]),
+    onSuccess: moved => {
+      // to read a very large tree again takes its time, and the row must not seem to fly back
+      client.setQueryData<ProjectFiles>(
+        queryKeys.projectFiles(projectId),
+        files => files && moveInFiles(files, moved),
+      )
+      return markStale(client, [queryKeys.entityDisplay(), queryKeys.projectData()])
+    },
     onSettled: (_, __, { to, optimisticFolderPlanningReorder: plan }) => {
       const folderId = plan?.folderId ?? (to.type === 'reorder-zone' ? to.parentFolderId : null)
       return folderId ? markStale(client, [folderGraphQueryKey(folderId)]) : undefined

@@ -4,6 +4,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import type { PointerEvent, ReactNode } from 'react'
+import { DocumentBranchList } from '../branches/document-branch-list'
 import { canHover } from '../can-hover'
 import { SidebarExclusionMark } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
@@ -56,22 +57,36 @@ export function SidebarEntityRow({
       <RowMark key="lock" icon={SquareLock01Icon} name={t('topbarSettings.readOnly')} />
     ),
   ].filter(Boolean)
+  const path = `/${type}s/${id}`
   return (
-    <TreeItem
-      {...item}
-      to={`/${type}s/${id}`}
-      color={contentColor}
-      marks={marks}
-      linkProps={{
-        onPointerEnter: (event: PointerEvent<HTMLElement>) => {
-          if (!isPreviewed || event.pointerType !== 'mouse' || !canHover()) return
-          const anchor = event.currentTarget.getBoundingClientRect()
-          preview?.showPreview({ entityType: type, id, name }, anchor)
-        },
-        onPointerLeave: () => preview?.scheduleHidePreview(),
-        onPointerDown: () => preview?.hidePreview(),
-      }}
-    />
+    <>
+      <TreeItem
+        {...item}
+        to={path}
+        color={contentColor}
+        marks={marks}
+        linkProps={{
+          onPointerEnter: (event: PointerEvent<HTMLElement>) => {
+            if (!isPreviewed || event.pointerType !== 'mouse' || !canHover()) return
+            const anchor = event.currentTarget.getBoundingClientRect()
+            preview?.showPreview({ entityType: type, id, name }, anchor)
+          },
+          onPointerLeave: () => preview?.scheduleHidePreview(),
+          onPointerDown: () => preview?.hidePreview(),
+        }}
+      />
+      {item.isOpenPage && hasAlternateBranches && (
+        <DocumentBranchList
+          owner={{ type, id }}
+          path={path}
+          level={item.row.level}
+          tone={item.tone}
+          isActive
+          hasAlternateBranches
+          isReadonly={isReadonly}
+        />
+      )}
+    </>
   )
 }
 

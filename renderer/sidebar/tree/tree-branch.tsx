@@ -1,37 +1,66 @@
-import { treeLineStyle } from '@pages/foundation/kit/sidebar/row-geometry'
-import { SidebarTreeChild } from '@pages/foundation/kit/sidebar/sidebar-tree'
+import { treeLineStyle, treeLineX } from '@pages/foundation/kit/sidebar/row-geometry'
+import { TreeConnector } from '@pages/foundation/kit/sidebar/sidebar-tree'
 import type { CSSProperties, ReactNode } from 'react'
-import { linesBeside } from './tree-lines'
+import { linesBeside, type TreeLine } from './tree-lines'
 import { isLastChild, lineageOf, type TreeRow } from './tree-rows'
+
+/** The lines that join the children of one parent: at rest, and where they lead to the open page. */
+export type LineColors = { readonly plain: string; readonly path: string }
 
 type TreeBranchProps<Item> = {
   readonly row: TreeRow<Item>
   /** The row of the open page, when it shows. */
   readonly active: TreeRow<Item> | undefined
-  /** What the lines of a parent's children look like. */
-  readonly lineStyle: (parent: TreeRow<Item> | null) => CSSProperties
+  readonly colorsOf: (parent: TreeRow<Item> | null) => LineColors
+  /** What the row's icon looks like, into which the way to the open page leads. */
+  readonly iconColor: string
   readonly children: ReactNode
 }
 
 /** Draws the lines of a tree beside one of its rows. */
-export function TreeBranch<Item>({ row, active, lineStyle, children }: TreeBranchProps<Item>) {
+export function TreeBranch<Item>({
+  row,
+  active,
+  colorsOf,
+  iconColor,
+  children,
+}: TreeBranchProps<Item>) {
   const isOnPath = lineageOf(active ?? null).includes(row)
+  const { plain, path } = colorsOf(row.parent)
+  const style = {
+    ...treeLineStyle(row.level),
+    '--tree-base-color': plain,
+    ...(isOnPath && { '--tree-path-color': path, '--tree-end-color': iconColor }),
+    ...drawLines(linesBeside(row, active), colorsOf),
+  } as CSSProperties
   return (
-    <SidebarTreeChild
+    <div
       role="none"
-      isLast={isLastChild(row)}
+      className="sidebar-tree-child tree-branch"
       data-tree-active={isOnPath || undefined}
-      style={{ ...treeLineStyle(row.level), ...lineStyle(row.parent) }}
+      data-last={isLastChild(row) || undefined}
+      style={style}
     >
-      {linesBeside(row, active).map(({ level, parent, kind }) => (
-        <span
-          key={`${level} ${kind}`}
-          className="tree-line"
-          data-kind={kind}
-          style={{ ...treeLineStyle(level), ...lineStyle(parent) }}
-        />
-      ))}
+      {isOnPath && <TreeConnector isLast={isLastChild(row)} />}
       {children}
-    </SidebarTreeChild>
+    </div>
   )
+}
+
+/** All lines as one background: long trees have thousands of them. The first lies on top. */
+function drawLines<Item>(
+  lines: readonly TreeLine<Item>[],
+  colorsOf: TreeBranchProps<Item>['colorsOf'],
+): CSSProperties {
+  const topFirst = lines.toReversed()
+  const colors = topFirst.map(
+    ({ parent, kind }) => colorsOf(parent)[kind === 'plain' ? kind : 'path'],
+  )
+  return {
+    '--tree-lines': colors.map(color => `linear-gradient(${color} 0 0)`).join(),
+    backgroundPosition: topFirst.map(({ level }) => `${treeLineX(level)}px 0`).join(),
+    backgroundSize: topFirst
+      .map(({ kind }) => (kind === 'turn' ? '1px var(--tree-turn-height)' : '1px 100%'))
+      .join(),
+  } as CSSProperties
 }

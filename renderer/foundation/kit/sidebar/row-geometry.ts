@@ -16,6 +16,8 @@ export const SIDEBAR_ROW_BASE_INSET: Record<SidebarRowVariant, number> = {
 export const sidebarRowInset = (variant: SidebarRowVariant, level: number) =>
   SIDEBAR_ROW_BASE_INSET[variant] + LEVEL_INDENT * level
 
-/** Places the line that joins children to a parent standing at `depth`. */
+/** Where the line runs that joins children to a parent standing at `depth`, in pixels. */
+export const treeLineX = (depth: number) => TREE_LINE_X + LEVEL_INDENT * depth
+
 export const treeLineStyle = (depth: number) =>
-  ({ '--tree-line-x': `${TREE_LINE_X + LEVEL_INDENT * depth}px` }) as CSSProperties
+  ({ '--tree-line-x': `${treeLineX(depth)}px` }) as CSSProperties

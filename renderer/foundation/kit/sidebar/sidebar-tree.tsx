@@ -42,7 +42,8 @@ export const SidebarTreeChild = ({
   </div>
 )
 
-function TreeConnector({ isLast }: { isLast: boolean }) {
+/** The bend that leads from a line of the tree to one of its rows. */
+export function TreeConnector({ isLast }: { isLast: boolean }) {
   const paint = useId()
   const height = isLast ? 22 : 24
   const end = isLast ? 19 : 12
