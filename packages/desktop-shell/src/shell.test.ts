@@ -325,4 +325,17 @@ describe('the process', () => {
     await start()
     expect(await page.evaluate(() => localStorage.getItem('kept'))).toBe('yes')
   })
+
+  it('starts again after its end when it has said so', async () => {
+    await program.run(({ shell }) => {
+      shell.relaunchOnExit()
+      setImmediate(() => shell.exit(0))
+    })
+    expect(await program.ended).toBe(0)
+    const askProcessId = async () =>
+      (await folder.pageOfOther())?.evaluate(() => main.request('processId', []))
+    const processId = await vi.waitUntil(() => askProcessId().catch(() => undefined), 15_000)
+    expect(processId).not.toBe(program.pid)
+    process.kill(Number(processId))
+  })
 })

@@ -22,6 +22,7 @@ const shell = createShell({
 
 shell.requests.handle('echo', (_, value) => value)
 shell.requests.handle('kindOf', (_, value) => Object.prototype.toString.call(value).slice(8, -1))
+shell.requests.handle('processId', () => process.pid)
 shell.requests.handle('fail', (_, message) => {
   throw new Error(String(message))
 })

@@ -41,6 +41,8 @@ export async function buildProgram(pages: Readonly<Record<string, string | Uint8
     remove: () => removeProfile(folder),
     /** Starts it without a screen. Its pages are driven like those of the real program. */
     start: () => startProgram(folder, pagesFolder),
+    /** The page of a program that has started by itself. */
+    pageOfOther: async () => (await connect(folder)).contexts()[0]?.pages()[0],
   }
 }
 
