@@ -17,6 +17,7 @@ import {
 } from './lifecycle/open-workspace'
 import { followQuits } from './lifecycle/quit-sequence'
 import { serveWorkspaceImages } from './lifecycle/workspace-images'
+import { onlineActivity } from './services/online-activity'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { startupStep as step } from './utils/logger'
@@ -76,6 +77,7 @@ async function reportFailure(title: string, detail: string) {
 
 reportUncaughtErrors(reportFailure)
 shell.on('secondInstance', () => windows.bringForward())
+onlineActivity.subscribe(active => windows.main?.page.send('online:activity', active))
 startUp().catch(error => {
   console.error('FATAL: Error during app initialization:', error)
   return reportFailure(
