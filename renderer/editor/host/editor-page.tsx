@@ -13,6 +13,9 @@ type EditorWithNodeViews = Editor & {
 /** Lets an editor draw all of its nodes at once, when it is made. */
 export function prepareNodeViews(editor: Editor): void {
   Object.assign(editor, { contentComponent: createContentComponent() })
+  // each kind of node asks for all attributes, which are gathered anew each time; they never change
+  const { attributes } = editor.extensionManager
+  Object.defineProperty(editor.extensionManager, 'attributes', { value: attributes })
 }
 
 /**

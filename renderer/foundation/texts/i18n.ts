@@ -21,3 +21,12 @@ void i18n.init({
     defaultVariables: { appName: APP_NAME, supportEmail: SUPPORT_EMAIL },
   },
 })
+
+const numberFormats = new Map<string, Intl.NumberFormat>()
+
+/** The library's own way makes a new format for each count, which a screen full of them would feel. */
+i18n.services.formatter?.add('number', (value: number, language = 'en') => {
+  const format = numberFormats.get(language) ?? new Intl.NumberFormat(language)
+  numberFormats.set(language, format)
+  return format.format(value)
+})
