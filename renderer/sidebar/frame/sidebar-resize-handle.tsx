@@ -59,7 +59,8 @@ export function SidebarResizeHandle({
     direction: side === 'left' ? -1 : 1,
     movementThreshold: MOVEMENT_THRESHOLD_PX,
     onSizeChange: commit,
-    onSizePreview: onWidthPreview,
+    // always given: without it, widths on the way would count as chosen ones, and close the panel
+    onSizePreview: size => onWidthPreview?.(size),
     onResizeStateChange: setDragging,
   })
   const reset = () => {

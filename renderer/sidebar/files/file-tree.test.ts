@@ -1,0 +1,68 @@
+import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import { expect, test } from 'vitest'
+import { readFileTreeDrop } from './file-tree-drop'
+import { groupFileTreeItems, toFileTreeSegmentItem } from './file-tree-items'
+import { reorderFolderPlanningSegments } from './move-file-or-folder'
+import { moveInFiles } from './move-in-files'
+
+const files = {
+  folders: [
+    { id: 1, parent_folder_id: null, position: 2, folder_type: 'segment' },
+    { id: 2, parent_folder_id: 1, position: 2, folder_type: 'segment' },
+    { id: 9, parent_folder_id: null, position: 1, folder_type: 'concept' },
+  ],
+  segments: [
+    { id: 1, folder_id: null, position: 1 },
+    { id: 2, folder_id: 1, position: 1 },
+    { id: 3, folder_id: 1, position: 3 },
+  ],
+} as unknown as ProjectFiles
+
+const orderIn = (shown: ProjectFiles, folderId: number | null) =>
+  groupFileTreeItems(shown)
+    .get(folderId)
+    ?.map(({ itemType, id }) => `${itemType} ${id}`)
+
+test('the tree holds the folders of segments alone, and one item for one record', () => {
+  expect(orderIn(files, null)).toEqual(['segment 1', 'folder 1'])
+  const [segment] = files.segments
+  expect(toFileTreeSegmentItem(segment!)).toBe(toFileTreeSegmentItem(segment!))
+})
+
+test('a moved item stands at its new place before the tree is read again', () => {
+  const moved = moveInFiles(files, { itemType: 'segment', id: 1, parentFolderId: 1, index: 1 })
+  expect(orderIn(moved, null)).toEqual(['folder 1'])
+  expect(orderIn(moved, 1)).toEqual(['segment 2', 'segment 1', 'folder 2', 'segment 3'])
+})
+
+const dragOf = (id: string, type: string) => ({ id, data: { current: { type } } })
+const gap = { type: 'reorder-zone', kind: 'file-tree', index: 2 }
+
+test.each([
+  ['a gap', dragOf('segment-3', 'segment'), 'slot', gap, { ...gap, parentFolderId: null }],
+  ['a folder', dragOf('segment-3', 'segment'), 7, { type: 'folder' }, { type: 'folder', id: 7 }],
+  ['the tree', dragOf('folder-3', 'folder'), 'root', { type: 'folder' }, { id: 'root' }],
+  ['a gap between concepts', dragOf('segment-3', 'segment'), 'x', { ...gap, kind: 'concept-tree' }],
+  ['a place for other things', dragOf('concept-3', 'concept'), 7, { type: 'folder' }],
+  ['itself', dragOf('folder-3', 'folder'), 'folder-3', { type: 'folder' }],
+])('a drop on %s', (_, active, overId, target, expected?) => {
+  const over = { id: overId, data: { current: target } }
+  const move = readFileTreeDrop({ active, over } as unknown as Parameters<
+    typeof readFileTreeDrop
+  >[0])
+  if (!expected) return expect(move).toBeUndefined()
+  const { kind: _kind, ...to } = expected as typeof expected & { kind?: string }
+  expect(move).toMatchObject({ from: { id: 3, type: active.data.current.type }, to })
+})
+
+test('a plan is renumbered from 0, and one without the segment stays as it is', () => {
+  const plan = { segments: [{ id: 1 }, { id: 2 }, { id: 3 }] } as unknown as Parameters<
+    typeof reorderFolderPlanningSegments
+  >[0]
+  expect(reorderFolderPlanningSegments(plan, 1, 99)?.segments).toEqual([
+    { id: 2, position: 0 },
+    { id: 3, position: 1 },
+    { id: 1, position: 2 },
+  ])
+  expect(reorderFolderPlanningSegments(plan, 8, 0)).toBe(plan)
+})
