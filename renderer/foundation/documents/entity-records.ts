@@ -15,6 +15,8 @@ type DocumentQuery = {
 type RecordsQuery = { readonly ids: readonly number[]; readonly enabled?: boolean }
 
 const FRESH_FOR_MS = 5 * 60_000
+/** A document that has just been read is not read again for the next part of its screen. */
+const JUST_READ_MS = 2_000
 
 /** A concept as it is stored now, or null when there is none; its dividers can be drawn at once. */
 export const conceptQueryOptions = (id: number, { branchId, enabled = true }: DocumentQuery = {}) =>
@@ -39,6 +41,7 @@ export const segmentQueryOptions = (id: number, { branchId, enabled = true }: Do
       return segment
     },
     enabled,
+    staleTime: JUST_READ_MS,
     refetchOnMount: 'always',
   })
 

@@ -4,10 +4,15 @@ import type { PartProps } from './part'
 import { Skeleton } from './skeleton'
 
 /** What stands in for a screen that is still loading, and says so to those who cannot see it. */
-export function LoadingPlace({ children, ...props }: PartProps<'div'>) {
+export function LoadingPlace({ className, children, ...props }: PartProps<'div'>) {
   const { t } = useTranslation()
   return (
-    <div role="status" aria-busy="true" {...props}>
+    <div
+      role="status"
+      aria-busy="true"
+      className={mergeClassNames('loading-place', className)}
+      {...props}
+    >
       <span className="sr-only">{t('common.loading')}</span>
       {children}
     </div>

@@ -1,7 +1,6 @@
 import { BlockEditor } from '@pages/editor/host/block-editor'
 import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import type { HistoryAvailability } from '@pages/editor/host/editor-props'
 import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { useBranchSwitcher } from '@pages/sidebar/branches/use-branch-switcher'
@@ -20,6 +19,7 @@ import type { DocumentAutosave } from '../document/saves/document-autosave'
 import { beginWriting } from '../document/surface/begin-writing'
 import { useWritingSurfaceFocus } from '../document/surface/use-writing-surface-focus'
 import { WritingSurface } from '../document/surface/writing-surface'
+import type { EditorHistory } from '../document/top-bar/use-editor-undo-redo'
 
 type SegmentEditorRegionProps = {
   readonly segment: SegmentRecord
@@ -29,7 +29,7 @@ type SegmentEditorRegionProps = {
   readonly isZenMode: boolean
   readonly handle: RefObject<EditorHandle | null>
   readonly autosave: Pick<DocumentAutosave, 'queueEditorSave' | 'flush'>
-  readonly onHistoryChange: (history: HistoryAvailability) => void
+  readonly history: Pick<EditorHistory, 'handleHistoryChange' | 'reset'>
   readonly onSplitSegment?: (name?: string) => void
   readonly onRestoreRecovery: (document: RichContentNode) => Promise<boolean>
 }
@@ -43,7 +43,7 @@ export function SegmentEditorRegion({
   isZenMode,
   handle,
   autosave,
-  onHistoryChange,
+  history,
   onSplitSegment,
   onRestoreRecovery,
 }: SegmentEditorRegionProps) {
@@ -95,10 +95,13 @@ export function SegmentEditorRegion({
             projectId={project_id}
             currentEntity={{ type: 'segment', id }}
             noteAnchorsLocked={nonPrimaryBranchId !== null}
-            onEditorReady={editor => beginWriting(editor, isActive)}
+            onEditorReady={editor => {
+              if (editor) beginWriting(editor, isActive)
+              else history.reset()
+            }}
             onUpdate={autosave.queueEditorSave}
             onBlurContent={autosave.flush}
-            onHistoryChange={onHistoryChange}
+            onHistoryChange={history.handleHistoryChange}
             onSplitSegment={onSplitSegment}
           />
         </div>

@@ -9,12 +9,13 @@ import {
 } from '@pages/workspace/editor-preferences'
 import { usePane } from '@pages/workspace/pane'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { useRef, useState } from 'react'
+import { memo, useRef, useState } from 'react'
 import {
   type BackgroundDraft,
   useEditorBackground,
 } from '../document/background/use-editor-background'
 import { DocumentBranchMenu } from '../document/branches/document-branch-menu'
+import { useLoadedDocumentId } from '../document/branches/use-loaded-document-id'
 import { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
 import { useDocumentImport } from '../document/import/use-document-import'
 import { useTitleRename } from '../document/rename/use-title-rename'
@@ -30,16 +31,24 @@ import { useSplitSegment } from './split/use-split-segment'
 
 /** The page on which one segment is written. */
 export function SegmentScreen({ segmentId }: { readonly segmentId: number }) {
-  const opened = useOpenedDocumentBranch({ type: 'segment', id: segmentId }, segmentQueryOptions)
+  return <ShownSegment id={useLoadedDocumentId('segment', segmentId, segmentQueryOptions)} />
+}
+
+/** Not drawn again while the next segment loads. */
+const ShownSegment = memo(function ShownSegment({ id }: { readonly id: number }) {
+  const opened = useOpenedDocumentBranch({ type: 'segment', id }, segmentQueryOptions)
   const { data: segment } = opened.documentQuery
   if (!segment) return <PageSkeleton sidebarOpen={false} />
-  return <OpenSegment key={segment.id} segment={segment} opened={opened} />
-}
+  return <OpenSegment segment={segment} opened={opened} />
+})
 
 type OpenSegmentProps = {
   readonly segment: SegmentRecord
   readonly opened: ReturnType<typeof useOpenedDocumentBranch>
 }
+
+const NO_DRAFT: BackgroundDraft = {}
+type SegmentDraft = { readonly draft: BackgroundDraft; readonly draftOf: number }
 
 function OpenSegment({ segment, opened }: OpenSegmentProps) {
   const { id, project_id } = segment
@@ -62,8 +71,14 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
     enabled: !isReadOnly && !isPreview && !isNonPrimaryBranch,
     onSplit: useSplitSegment({ segment, saveKey, handle, autosave }),
   })
-  const [draft, setDraft] = useState<BackgroundDraft>({})
-  const background = useEditorBackground(project_id, segment, draft, preferences.segmentAppearance)
+  const [{ draft, draftOf }, setDraft] = useState<SegmentDraft>({ draft: NO_DRAFT, draftOf: id })
+  const ownDraft = draftOf === id ? draft : NO_DRAFT
+  const background = useEditorBackground(
+    project_id,
+    segment,
+    ownDraft,
+    preferences.segmentAppearance,
+  )
   const restoreContent = useRestoreDocumentContent({
     entityNamePlural: 'segments',
     isReadOnly: isReadOnly || isPreview,
@@ -100,8 +115,8 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
               segment={segment}
               preferences={preferences}
               background={background}
-              draft={draft}
-              onDraftChange={setDraft}
+              draft={ownDraft}
+              onDraftChange={draft => setDraft({ draft, draftOf: id })}
               onImport={importFile}
             />
           }
@@ -114,7 +129,7 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
           isZenMode={zen.isZenMode}
           handle={handle}
           autosave={autosave}
-          onHistoryChange={history.handleHistoryChange}
+          history={history}
           onSplitSegment={split.requestSplit}
           onRestoreRecovery={restoreContent}
         />

@@ -22,7 +22,7 @@ type OpenedRecord = Pick<
   | 'requestedBranchMissing'
 >
 
-type QueryOptionsFor<Row> = (
+export type QueryOptionsFor<Row> = (
   id: number,
   options: { readonly branchId: number | null },
 ) => UseQueryOptions<Row, Error, Row, readonly unknown[]>

@@ -21,10 +21,11 @@ type Options = {
 export function useDocumentImport({ projectId, isReadOnly, handle, autosave }: Options) {
   const client = useQueryClient()
   return async (file: File, format: ImportFormat) => {
+    const editor = handle.current?.getEditor()
     const document = await storePictures(await readFile(file, format), projectId)
     void client.invalidateQueries({ queryKey: queryKeys.projectImages(projectId) })
-    const editor = handle.current?.getEditor()
-    if (!editor || isReadOnly) throw new Error('The document cannot be changed')
+    const isSameText = editor && handle.current?.getEditor() === editor
+    if (!isSameText || isReadOnly) throw new Error('The document cannot be changed')
     const title = editor.state.doc.firstChild?.toJSON() as RichContentNode
     replaceDocument(editor, { type: 'doc', content: [title, ...(document.content ?? [])] })
     await autosave.saveDescription(editor.state.doc.toJSON())

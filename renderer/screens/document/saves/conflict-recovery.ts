@@ -44,12 +44,13 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
   const { saveKey, getHandle } = target
   const handle = getHandle()
   const editor = handle?.getEditor()
-  if (!handle || !editor) return
+  // By now the screen may show another document.
+  if (!handle || !editor || handle.getDocumentSaveSession() !== session?.session) return
   // Once stored text has come in by another way, there is nothing left to replace.
   const isStillToReplace = () =>
     !editor.isDestroyed &&
     getHandle()?.getEditor() === editor &&
-    session?.session.reload === session?.reload
+    session.session.reload === session.reload
 
   let keptEdits = edits
   while (isStillToReplace()) {

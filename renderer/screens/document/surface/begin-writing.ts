@@ -6,8 +6,8 @@ import { hasDocumentContent } from '../saves/document-content'
  * Puts the caret below the title, so that whoever begins to type writes the story and not its name. A
  * page without a word waits for the first one.
  */
-export function beginWriting(editor: Editor | null, isActive: boolean): void {
-  if (!editor?.isEditable) return
+export function beginWriting(editor: Editor, isActive: boolean): void {
+  if (!editor.isEditable) return
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
   editor.view.dispatch(tr.setSelection(TextSelection.near(doc.resolve(endOfTitle))))

@@ -12,6 +12,8 @@ export function useEditorUndoRedo(handle: RefObject<EditorHandle | null>) {
       ...history,
       undo: () => handle.current?.undo(),
       redo: () => handle.current?.redo(),
+      /** A new editor has no history, and says so only when it gets one. */
+      reset: () => setHistory(NOTHING_TO_UNDO),
       handleHistoryChange: (next: HistoryAvailability) =>
         setHistory(known =>
           known.canUndo === next.canUndo && known.canRedo === next.canRedo ? known : next,

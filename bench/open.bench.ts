@@ -1,0 +1,116 @@
+import '@pages/foundation/data/window-api'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Page } from 'playwright-core'
+import { launchProgram, type Program } from '../tests/lib/program'
+import { seededRandom } from '../tests/soak/lib/soak'
+import { writeChapter } from './lib/chapter'
+import { type Benchmark, percentile } from './lib/compare'
+import { meterWork } from './lib/page-work'
+import { plainParagraphs, showPlainText } from './lib/typing'
+
+const WORDS = 10_000
+const ROUNDS = 20
+const WARM_UPS = 4
+
+/**
+ * From the click on a chapter that was never open to its words on screen, over the same words in a bare
+ * page. It counts what the page works and how long the request for the chapter takes.
+ */
+export default {
+  limit: 4,
+  async measure() {
+    const program = await launchProgram()
+    try {
+      const chapters = Array.from({ length: ROUNDS + WARM_UPS }, (_, at) =>
+        writeChapter(seededRandom(at), WORDS, [1, 2, 3]),
+      )
+      const { ids, page } = await openBook(program, chapters)
+      const barePage = await page.context().newPage()
+      await barePage.evaluate(`window.showPlainText = ${showPlainText}`)
+      const ours = await workMeterFor(page)
+      const plain = await workMeterFor(barePage)
+      for (const [at, chapter] of chapters.entries()) {
+        await plain.measure(() => barePage.evaluate(showText, plainParagraphs(chapter)))
+        await ours.measure(() => page.evaluate(openChapter, ids[at]!))
+      }
+      const requestMs = await page.evaluate(timeRequest, ids[0]!)
+      const subjectMs = ours.typical() + requestMs
+      const baselineMs = plain.typical()
+      return { ratio: subjectMs / baselineMs, subjectMs, baselineMs, requestMs }
+    } finally {
+      await program.dispose()
+    }
+  },
+} satisfies Benchmark
+
+async function workMeterFor(page: Page) {
+  const busyTime = await meterWork(page)
+  const times: number[] = []
+  return {
+    async measure(act: () => Promise<unknown>) {
+      await page.bringToFront()
+      // what the last chapter has left for later is not this one's
+      await page.waitForTimeout(300)
+      const before = await busyTime()
+      await act()
+      times.push((await busyTime()) - before)
+    },
+    // what else the machine does only ever adds
+    typical: () => percentile(times.slice(WARM_UPS), 0.1),
+  }
+}
+
+/** Answers the ids of the chapters, and the page that shows their book. */
+async function openBook(program: Program, chapters: readonly RichContentNode[]) {
+  const ids = await (await program.mainPage()).evaluate(async texts => {
+    const { id: projectId } = await window.api.createProject(null)
+    localStorage.setItem('currentProjectId', String(projectId))
+    const ids: number[] = []
+    for (const [at, text] of texts.entries()) {
+      const description = { ...text, type: 'doc' } as const
+      const name = `Chapter ${at + 1}`
+      ids.push((await window.api.importSegment({ projectId, name, description })).id)
+    }
+    return ids
+  }, chapters)
+  await program.closeWindow()
+  await program.start()
+  const page = await program.mainPage()
+  await page.locator(`[href="/segments/${ids[0]}"]`).first().waitFor()
+  return { ids, page }
+}
+
+/** Runs in the page. */
+async function showText(paragraphs: readonly string[]): Promise<void> {
+  Reflect.get(window, 'showPlainText')(paragraphs)
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+}
+
+/** Runs in the page. */
+async function openChapter(id: number): Promise<void> {
+  const row = document.querySelector<HTMLElement>(`[href="/segments/${id}"]`)
+  if (!row) throw new Error(`Chapter ${id} is not in the sidebar`)
+  const before = document.querySelector('.tiptap')
+  const start = performance.now()
+  const isShown = () => {
+    const text = document.querySelector('.tiptap')
+    return text !== null && text !== before && text.childElementCount > 50
+  }
+  row.click()
+  while (!isShown()) {
+    if (performance.now() - start > 10_000) throw new Error('The chapter did not open')
+    await new Promise(resolve => requestAnimationFrame(resolve))
+  }
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+}
+
+/** Runs in the page. */
+async function timeRequest(id: number): Promise<number> {
+  let shortest = Number.POSITIVE_INFINITY
+  for (let round = 0; round < 20; round += 1) {
+    const start = performance.now()
+    await window.api.getSegmentById(id)
+    shortest = Math.min(shortest, performance.now() - start)
+  }
+  return shortest
+}
