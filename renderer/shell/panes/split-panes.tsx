@@ -6,6 +6,7 @@ import { useResizeSeparator } from '@pages/workspace/use-resize-separator'
 import { useSetAtom } from 'jotai'
 import { useRef } from 'react'
 import { PagePane } from '../routes/page-pane'
+import { usePageTitle } from '../tabs/use-page-title'
 import { useTabActions } from '../tabs/use-tab-actions'
 
 const columnsFor = (ratio: number) =>
@@ -51,11 +52,12 @@ function SplitPane({ side, tabId, split }: SplitPanesProps & { readonly side: Pa
   const { focusPane } = useTabActions()
   const isActive = split.focused === side
   const { url, name } = split[side]
+  const { title } = usePageTitle(url, name)
   return (
     <section
       className="pane"
       data-active={isActive || undefined}
-      aria-label={name}
+      aria-label={title}
       onMouseDownCapture={() => !isActive && focusPane(tabId, side)}
       onFocusCapture={() => !isActive && focusPane(tabId, side)}
     >
