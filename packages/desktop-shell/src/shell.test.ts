@@ -152,6 +152,32 @@ describe('a page', () => {
     expect(place).toBe(15)
   })
 
+  it('keeps its zoom when it is loaded anew', async () => {
+    const zoom = () => page.evaluate(() => devicePixelRatio)
+    await program.run(({ window }) => window.page.setZoomFactor(1.5))
+    await soon(() => expect(zoom()).resolves.toBe(1.5))
+    await Promise.all([
+      page.waitForEvent('load'),
+      program.run(({ window }) => window.page.reload()),
+    ])
+    await soon(() => expect(zoom()).resolves.toBe(1.5))
+  })
+
+  it('tells where a file lies that was picked or dropped', async () => {
+    const path = join(folder.folder, 'sail & wind.txt')
+    writeFileSync(path, 'salt')
+    const session = await page.context().newCDPSession(page)
+    const { result } = await session.send('Runtime.evaluate', {
+      expression: `const input = document.createElement('input'); input.type = 'file'; input`,
+    })
+    await session.send('DOM.setFileInputFiles', { files: [path], objectId: result.objectId })
+    const found = await session.send('Runtime.evaluate', {
+      expression: 'main.pathOfFile(input.files[0])',
+      awaitPromise: true,
+    })
+    expect(found.result.value).toBe(path)
+  })
+
   it('is reported when it breaks down, and comes back with its bridge', async () => {
     const gone = program.run(
       ({ window }) => new Promise(resolve => window.page.on('gone', resolve)),

@@ -98,6 +98,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
   }
 
   async setZoomFactor(factor: number): Promise<void> {
+    if (factor === this.zoomFactor) return
     this.zoomFactor = factor
     await this.#surroundings.zoom(factor)
   }
@@ -179,7 +180,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
       this.isCrashed = false
       if (frame.unreachableUrl) this.emit('loadFailed', { url: frame.unreachableUrl })
       // the browser forgets a tab's zoom with its document
-      else if (this.zoomFactor !== 1) this.setZoomFactor(this.zoomFactor).catch(() => {})
+      else if (this.zoomFactor !== 1) this.#surroundings.zoom(this.zoomFactor).catch(() => {})
     })
     session.on('Runtime.consoleAPICalled', call => {
       this.emit('consoleMessage', consoleMessageOf(call))
