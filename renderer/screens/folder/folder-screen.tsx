@@ -17,6 +17,7 @@ import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { InspectorSidePanel } from '../document/inspector/inspector-side-panel'
+import { MissingDocument } from '../document/missing-document'
 import { IconAction } from '../document/top-bar/icon-action'
 import { FolderContents } from './folder-contents'
 import { useFolderPageState } from './folder-page-state'
@@ -28,8 +29,8 @@ import './folder.css'
 /** The page of one folder: its segments, and what the writer notes about them as a whole. */
 export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const { t } = useTranslation()
-  const { data: folder } = useFolder(folderId)
-  const { data: planning } = useFolderPlanning(folderId)
+  const { data: folder, error } = useFolder(folderId)
+  const { data: planning, error: planningError } = useFolderPlanning(folderId)
   const [page, changePage] = useFolderPageState(folderId)
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
   const { isActive } = usePane()
@@ -37,6 +38,8 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const togglePanel = () => changePage({ state: isPanelOpen ? 'closed' : 'open' })
   useAppShortcut('sidebar.secondary.toggle', togglePanel, isActive)
   if (!folder || !planning) {
+    const failure = error ?? planningError
+    if (failure) return <MissingDocument error={failure} />
     return <PageSkeleton layout="folder" sidebarOpen={isPanelOpen} sidebarWidth={width} />
   }
 

@@ -4,6 +4,7 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { useBranchSwitcher } from '@pages/sidebar/branches/use-branch-switcher'
+import { useUpsertEditorAppearancePreferences } from '@pages/workspace/editor-preferences'
 import { editorZoomAtom } from '@pages/workspace/editor-zoom'
 import { usePane } from '@pages/workspace/pane'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
@@ -52,6 +53,7 @@ export function SegmentEditorRegion({
   const { isActive } = usePane()
   const zoom = useAtomValue(editorZoomAtom) / 100
   const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
+  const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = useWritingSurfaceFocus(handle)
   const { segmentAppearance } = preferences
   const { className, style } = editorAppearanceProps(segmentAppearance)
@@ -101,6 +103,9 @@ export function SegmentEditorRegion({
             }}
             onUpdate={autosave.queueEditorSave}
             onBlurContent={autosave.flush}
+            onDefaultFontSizeChange={fontSizePx =>
+              changeAppearance({ projectId: project_id, scope: 'segment', fontSizePx })
+            }
             onHistoryChange={history.handleHistoryChange}
             onSplitSegment={onSplitSegment}
           />

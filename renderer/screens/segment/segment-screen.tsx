@@ -18,6 +18,7 @@ import { DocumentBranchMenu } from '../document/branches/document-branch-menu'
 import { useLoadedDocumentId } from '../document/branches/use-loaded-document-id'
 import { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
 import { useDocumentImport } from '../document/import/use-document-import'
+import { MissingDocument } from '../document/missing-document'
 import { useTitleRename } from '../document/rename/use-title-rename'
 import { useRestoreDocumentContent } from '../document/saves/use-restore-document-content'
 import { useEditorUndoRedo } from '../document/top-bar/use-editor-undo-redo'
@@ -37,7 +38,8 @@ export function SegmentScreen({ segmentId }: { readonly segmentId: number }) {
 /** Not drawn again while the next segment loads. */
 const ShownSegment = memo(function ShownSegment({ id }: { readonly id: number }) {
   const opened = useOpenedDocumentBranch({ type: 'segment', id }, segmentQueryOptions)
-  const { data: segment } = opened.documentQuery
+  const { data: segment, error } = opened.documentQuery
+  if (!segment && error) return <MissingDocument error={error} />
   if (!segment) return <PageSkeleton sidebarOpen={false} />
   return <OpenSegment segment={segment} opened={opened} />
 })

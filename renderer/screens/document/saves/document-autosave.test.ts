@@ -99,6 +99,11 @@ function openDocument(...content: RichContentNode[]) {
       editor.destroy()
       autosave.flush()
     },
+    /** As when the screen goes on to another document while a save of this one is under way. */
+    showAnother: (next: EditorHandle) => {
+      handle = next
+    },
+    handle: handle as EditorHandle,
     shown: () => words(editor.getJSON()),
   }
 }
@@ -166,6 +171,17 @@ test('words typed during a conflict are kept before the stored text takes their 
   expect(kept).toContain('One. Two. Three.')
   expect(shown()).toBe('Another.')
   expect(onConflict).toHaveBeenCalledTimes(1)
+})
+
+test('the document that the screen shows by then is not replaced when the one before it was refused', async () => {
+  const left = openDocument(paragraph('One.'))
+  const next = openDocument(paragraph('Next.'))
+  left.changeElsewhere('Another.')
+  left.type(' Two.')
+  left.showAnother(next.handle)
+  await rest()
+  expect(left.kept).toEqual(['One. Two.'])
+  expect(next.shown()).toBe('Next.')
 })
 
 test('a text that could not even be kept stays in its editor', async () => {

@@ -1,8 +1,8 @@
 import { BlockEditor } from '@pages/editor/host/block-editor'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { EditableTitle } from '@pages/editor/title/editable-title'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUpdateFolder } from '@pages/sidebar/data/use-update-folder'
-import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useRef, useState } from 'react'
 import { toEditorDocument } from '../../document/branches/to-editor-document'
@@ -31,17 +31,12 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
       return latest(description)
     },
   })
-  const rename = (text: string) => {
-    const next = text.trim()
-    if (next && next !== name) update({ id, name: next })
-  }
   return (
     <div className="folder-description">
-      <InlineEditInput
-        value={name ?? ''}
-        onSave={rename}
-        aria-label={t('common.name')}
-        className="folder-title"
+      <EditableTitle
+        title={name ?? ''}
+        onTitleChange={name => update({ id, name })}
+        entityType="folder"
       />
       <BlockEditor
         ref={handle}
