@@ -5,7 +5,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Page } from 'playwright-core'
 import { seededRandom } from '../../tests/soak/lib/soak'
 import { writeChapter } from './chapter'
-import { type Measurement, median } from './compare'
+import { type Measurement, percentile } from './compare'
 import { meterWork } from './page-work'
 
 type GalleryModule = typeof import('../../scripts/lib/gallery.mjs')
@@ -91,8 +91,17 @@ export async function compareTyping(subject: TypedText, baseline: TypedText): Pr
     plain.push(await baseline.typeBurst())
     ours.push(await subject.typeBurst())
   }
-  const wait = (costs: KeyCost[]) => median(costs.flatMap(({ waits }) => waits))
-  const work = (costs: KeyCost[]) => median(costs.map(({ workMs }) => workMs))
+  // what else the machine does only ever adds
+  const wait = (costs: KeyCost[]) =>
+    percentile(
+      costs.flatMap(({ waits }) => waits),
+      0.25,
+    )
+  const work = (costs: KeyCost[]) =>
+    percentile(
+      costs.map(({ workMs }) => workMs),
+      0.25,
+    )
   return {
     ratio: wait(ours) / wait(plain),
     subjectMs: wait(ours),
