@@ -1,0 +1,107 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { startProgram } from './lib/start-program'
+
+type Chapter = { readonly name: string; readonly scenes: readonly string[] }
+
+/** A book of these chapters, open and with all its folders unfolded. */
+async function openBook(chapters: readonly Chapter[]) {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  await landing.evaluate(async book => {
+    const project = await window.api.createProject(null)
+    const openFolders: Record<number, boolean> = {}
+    for (const { name, scenes } of book) {
+      const { id } = await window.api.createFolder(project.id)
+      await window.api.updateFolder({ id, name })
+      openFolders[id] = true
+      for (const scene of scenes) {
+        const segment = await window.api.createSegment(project.id, id)
+        await window.api.renameSegment(segment.id, scene)
+      }
+    }
+    localStorage.setItem('currentProjectId', String(project.id))
+    localStorage.setItem('openFolders', JSON.stringify(openFolders))
+  }, chapters)
+  await program.closeWindow()
+  await program.start()
+  const page = await program.mainPage()
+  await page.getByRole('tree').waitFor()
+  return page
+}
+
+const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
+
+const readRows = (page: Page) =>
+  page
+    .getByRole('treeitem')
+    .evaluateAll(rows =>
+      rows.map(each => `${each.getAttribute('aria-level')} ${each.getAttribute('aria-label')}`),
+    )
+
+test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 }, async () => {
+  const page = await openBook([
+    { name: 'Ebb', scenes: ['Dawn', 'Noon'] },
+    { name: 'Flood', scenes: ['Dusk'] },
+  ])
+  await row(page, 'Ebb').focus()
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('F2')
+  await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor()
+  await page.keyboard.type('Daybreak')
+  await page.keyboard.press('Enter')
+  await row(page, 'Daybreak').waitFor()
+
+  // picked up, past "Noon", to the end of its folder
+  await row(page, 'Daybreak').focus()
+  await page.keyboard.press('Space')
+  const speech = page.locator('[id^="DndLiveRegion"]')
+  await speech.getByText('Before Daybreak.').waitFor()
+  for (const place of ['Before Noon.', 'At the end of Ebb.']) {
+    await page.keyboard.press('ArrowDown')
+    await speech.getByText(place).waitFor()
+  }
+  await page.keyboard.press('Space')
+  await expect
+    .poll(() => readRows(page))
+    .toEqual(['1 Ebb', '2 Noon', '2 Daybreak', '1 Flood', '2 Dusk'])
+
+  await row(page, 'Dusk').hover()
+  await page.mouse.down()
+  const target = (await row(page, 'Ebb').boundingBox())!
+  await page.mouse.move(target.x + 100, target.y + 60, { steps: 4 })
+  await page.mouse.move(target.x + 100, target.y + target.height / 2, { steps: 4 })
+  await page.mouse.up()
+  await expect
+    .poll(() => readRows(page))
+    .toEqual(['1 Ebb', '2 Noon', '2 Daybreak', '2 Dusk', '1 Flood'])
+
+  await row(page, 'Noon').focus()
+  await page.keyboard.press('Enter')
+  await page.locator('main').getByText('Noon').first().waitFor()
+  expect(await row(page, 'Noon').getAttribute('aria-current')).toBe('page')
+  await row(page, 'Noon').focus()
+  await page.keyboard.press('Shift+F10')
+  await page.getByRole('menuitem', { name: 'Delete Noon' }).press('Enter')
+  await row(page, 'Noon').waitFor({ state: 'detached' })
+  expect(await findSeriousFaults(page, '.sidebar-frame')).toEqual([])
+})
+
+test('of a long book only what is in view is in the page', { timeout: 240_000 }, async () => {
+  const scenes = Array.from({ length: 20 }, (_, at) => `Scene ${at}`)
+  const page = await openBook(
+    Array.from({ length: 20 }, (_, at) => ({ name: `Chapter ${at}`, scenes })),
+  )
+  const mounted = () => page.getByRole('treeitem').count()
+  expect(await mounted()).toBeLessThan(80)
+  await page.getByRole('treeitem').first().focus()
+  await page.keyboard.press('End')
+  await row(page, 'Chapter 19').waitFor()
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('aria-label'))).toBe(
+    'Scene 19',
+  )
+  expect(await row(page, 'Chapter 10').count()).toBe(0)
+  expect(await mounted()).toBeLessThan(80)
+})
