@@ -11,12 +11,15 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 /** They start browsers, and may take their time. */
 const programTests = ['tests/**/*.test.ts', 'packages/desktop-shell/src/shell.test.ts']
 
+/** On a slow machine the build would tell everybody which of its parts took longest. */
+const checks = { pluginTimings: false }
+
 /** The pages and all tests; the main process is bundled by `scripts/lib/build.mjs`. */
 export default defineConfig({
   root: folder('./renderer'),
   base: './',
   plugins: [react(), tailwind(), plainFontNames(), iconModules()],
-  worker: { format: 'es', plugins: () => [iconModules()] },
+  worker: { format: 'es', plugins: () => [iconModules()], rolldownOptions: { checks } },
   resolve: { alias: aliases },
   build: {
     outDir: folder('./dist/pages'),
@@ -24,7 +27,10 @@ export default defineConfig({
     target: 'chrome120',
     // what counts is the first page, which the build weighs
     chunkSizeWarningLimit: 20_000,
-    rolldownOptions: { input: [folder('./renderer/index.html'), folder('./renderer/setup.html')] },
+    rolldownOptions: {
+      input: [folder('./renderer/index.html'), folder('./renderer/setup.html')],
+      checks,
+    },
   },
   test: {
     root: folder('.'),
