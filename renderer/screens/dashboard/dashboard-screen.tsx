@@ -1,5 +1,6 @@
+import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
-import { HugeiconsIcon } from '@hugeicons/react'
+import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useProjects, useUpdateProject } from '@pages/foundation/data/projects'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
@@ -15,10 +16,16 @@ export function DashboardRouteComponent() {
   const projectId = useOpenProjectId()
   const items = useLastEditedItems(projectId)
   const isNewBook = items.isPending ? undefined : items.data?.length === 0
-  const icon = <HugeiconsIcon icon={GlobeIcon} size={16} aria-hidden="true" />
+  // the way from one book to the others
+  const library = {
+    title: t('common.allProjects'),
+    icon: crumbIcon(Books01Icon),
+    href: '/overview',
+  }
+  const study = { title: t('common.dashboard'), icon: crumbIcon(GlobeIcon) }
   return (
     <section className="flex size-full flex-col overflow-hidden bg-background">
-      <PageTopBar items={[{ title: t('common.dashboard'), icon }]} />
+      <PageTopBar items={[library, study]} />
       <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-12 pb-12">
         <div className="mx-auto max-w-4xl">
           {projectId && <ProjectName projectId={projectId} isNew={isNewBook} />}
@@ -32,6 +39,10 @@ export function DashboardRouteComponent() {
     </section>
   )
 }
+
+const crumbIcon = (icon: IconSvgElement) => (
+  <HugeiconsIcon icon={icon} size={16} aria-hidden="true" />
+)
 
 function ProjectName({ projectId, isNew }: { projectId: number; isNew?: boolean }) {
   const { t } = useTranslation()
