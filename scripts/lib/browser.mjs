@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs'
-import { findBrowser } from '../../packages/desktop-shell/src/browser/find-browser.mjs'
-import { canInstallSystemPackages, installSystemPackages } from './packages.mjs'
-import { giveUp } from './say.mjs'
+import { findBrowser, findCommand } from '../../packages/desktop-shell/src/browser/find-browser.mjs'
+import { installSystemPackages } from './packages.mjs'
+import { giveUp, say } from './say.mjs'
 
 /** Ubuntu has another name for it. */
 const linuxPackage = () =>
@@ -21,10 +21,17 @@ export async function ensureBrowser() {
   if (process.env.LARKSPINE_BROWSER) {
     giveUp(`LARKSPINE_BROWSER names no program that can run: ${process.env.LARKSPINE_BROWSER}`)
   }
-  if (canInstallSystemPackages()) await installSystemPackages([linuxPackage()])
+  await installSystemPackages([linuxPackage()])
   if (findBrowser()) return
   const command = howToInstall[process.platform] ?? 'install Chromium'
   giveUp(`a Chromium-family browser is needed to draw the windows; ${command}`)
+}
+
+/** Most desktops bring a program that asks for files and folders. Without one, the first run ends there. */
+export async function ensureFileDialogs() {
+  if (process.platform !== 'linux' || findCommand('zenity') || findCommand('kdialog')) return
+  if (await installSystemPackages(['zenity'])) return
+  say('files and folders cannot be chosen yet; run: sudo apt-get install zenity')
 }
 
 /** Windows need a screen to stand on. Says so before the program fails without one. */

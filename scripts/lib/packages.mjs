@@ -44,7 +44,7 @@ async function ensureCompiler() {
   if (process.platform === 'win32') return
   const missing = ['python3', 'make', 'g++'].filter(command => !has(command))
   if (missing.length === 0) return
-  if (canInstallSystemPackages()) return installSystemPackages(missing)
+  if (await installSystemPackages(missing)) return
   giveUp(
     process.platform === 'darwin'
       ? 'a compiler is needed once; run: xcode-select --install'
@@ -58,15 +58,14 @@ function asAdministrator() {
   return has('sudo', ['-n', 'true']) ? ['sudo', '-n'] : null
 }
 
-export const canInstallSystemPackages = () =>
-  process.platform === 'linux' && has('apt-get') && asAdministrator() !== null
-
+/** Through Debian's and Ubuntu's package manager. False when there is none, or we may not. */
 export async function installSystemPackages(names) {
+  const administrator = asAdministrator()
+  if (process.platform !== 'linux' || !has('apt-get') || administrator === null) return false
   say(`installing ${names.join(', ')} through the system's package manager`)
-  const [command, ...before] = [...asAdministrator(), 'env', 'DEBIAN_FRONTEND=noninteractive']
+  const [command, ...before] = [...administrator, 'env', 'DEBIAN_FRONTEND=noninteractive']
   const apt = (...args) =>
     run(command, [...before, 'apt-get', ...args], { stdio: ['ignore', 'ignore', 2] })
   await apt('update', '-qq')
-  const code = await apt('install', '-y', '-qq', ...names)
-  if (code !== 0) giveUp(`the installation failed; run: sudo apt-get install ${names.join(' ')}`)
+  return (await apt('install', '-y', '-qq', ...names)) === 0
 }

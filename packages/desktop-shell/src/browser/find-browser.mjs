@@ -57,6 +57,13 @@ function isProgram(path) {
 }
 
 /**
+ * The program file of a command.
+ *
+ * @param {string} command
+ */
+export const findCommand = command => commandPaths(command).find(isProgram) ?? null
+
+/**
  * The program file of the browser that draws the windows, or null when there is none. The setting
  * `LARKSPINE_BROWSER` goes before the usual places; it holds a path or the name of a command.
  *
@@ -64,6 +71,7 @@ function isProgram(path) {
  */
 export function findBrowser() {
   const wished = process.env.LARKSPINE_BROWSER
-  if (wished) return (isAbsolute(wished) ? [wished] : commandPaths(wished)).find(isProgram) ?? null
+  if (wished && !isAbsolute(wished)) return findCommand(wished)
+  if (wished) return isProgram(wished) ? wished : null
   return usualPlaces[process.platform]?.().find(isProgram) ?? null
 }
