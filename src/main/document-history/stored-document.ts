@@ -1,5 +1,12 @@
 import { DOCUMENT_FALLBACK_TITLE, normalizeEntityMentions } from '@shared/content/entity-mentions'
-import type { DocumentKind, RichContentNode } from '@shared/content/rich-content'
+import { plainTextToDocument } from '@shared/content/plain-text-document'
+import {
+  type DocumentKind,
+  deserialize,
+  isLooseNode,
+  type LooseNode,
+  type RichContentNode,
+} from '@shared/content/rich-content'
 import { getTitleFromDocument, normalizeTitleDocument } from '@shared/content/title'
 import { hashOfText } from './text-hash'
 
@@ -27,4 +34,11 @@ export function toStoredDocument(
   const description = JSON.stringify(document)
   const name = getTitleFromDocument(document, fallbackTitle)
   return { document, columns: { name, description, content_hash: hashOfText(description) } }
+}
+
+/** The document that a row holds. The first versions stored plain text, and a year is JSON as well. */
+export function readStoredDocument(text: string | null): LooseNode | null {
+  const value = deserialize(text)
+  if (!text || value === null) return null
+  return isLooseNode(value) ? value : plainTextToDocument(text)
 }

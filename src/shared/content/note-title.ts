@@ -1,5 +1,6 @@
 import { collapseWhitespace } from './collapse-whitespace'
 import { safeExtractTextFromContent } from './plain-text'
+import { plainTextToDocument } from './plain-text-document'
 import {
   childrenOf,
   deserialize,
@@ -22,7 +23,7 @@ export function isDefaultNoteTitle(title: string | null | undefined): boolean {
 export function toNormalizedDoc(content: unknown): LooseNode | null {
   const value = typeof content === 'string' ? deserialize(content) : content
   if (value === null || value === undefined) return content ? null : emptyNoteDocument
-  if (typeof value === 'string') return documentOfLines(value)
+  if (typeof value === 'string') return plainTextToDocument(value.trim())
   if (!isLooseNode(value) || value.type !== 'doc') return null
   const blocks = childrenOf(value)
   return { ...value, content: blocks.length > 0 ? [...blocks] : [emptyParagraph] }
@@ -47,17 +48,4 @@ export function mergeNoteTitleIntoContent(
   const isBlank =
     !opening && blocks.every(block => isLooseNode(block) && block.type === 'paragraph')
   return { ...document, content: [titleParagraph, ...(isBlank ? [emptyParagraph] : blocks)] }
-}
-
-function documentOfLines(text: string): LooseNode {
-  if (!text.trim()) return emptyNoteDocument
-  const paragraphs = text
-    .trim()
-    .split(/\r?\n/)
-    .map(line => (line.trim() ? paragraphOf(line) : emptyParagraph))
-  return { type: 'doc', content: paragraphs }
-}
-
-function paragraphOf(text: string): RichContentNode {
-  return { type: 'paragraph', content: [{ type: 'text', text }] }
 }

@@ -10,9 +10,8 @@ import {
   documentCommitted,
 } from '@main/document-history/document-committed'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
-import { toStoredDocument } from '@main/document-history/stored-document'
+import { readStoredDocument, toStoredDocument } from '@main/document-history/stored-document'
 import { countWordsInContent } from '@shared/content/plain-text'
-import { deserialize } from '@shared/content/rich-content'
 import { withTitle } from '@shared/content/title'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
@@ -51,7 +50,7 @@ function copyDocument(transaction: Transaction, { type, id }: DocumentOwner) {
   const name = `${row.name} (copy)`
   const { document, columns } = toStoredDocument(
     type,
-    withTitle(deserialize(row.description), name),
+    withTitle(readStoredDocument(row.description), name),
     name,
   )
   const state = { ...columns, word_count: countWordsInContent(document) }

@@ -1,6 +1,6 @@
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { type DatabaseReader, inTransaction } from '@main/db/database'
-import { deserialize } from '@shared/content/rich-content'
+import { readStoredDocument } from '@main/document-history/stored-document'
 import { withTitle } from '@shared/content/title'
 import { now } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'
@@ -15,7 +15,7 @@ export async function renameSegment(id: number, title: string): Promise<SavedSeg
     const segment = readSegment(transaction, id)
     if (!segment || segment.deleted_at) throw segmentNotFound(id)
     if (segment.readonly) throw new Error('Cannot rename a read-only segment')
-    const description = withTitle(deserialize(segment.description), title)
+    const description = withTitle(readStoredDocument(segment.description), title)
     return writeSegment(transaction, { id, description, word_count: segment.word_count ?? 0 })
   })
   return afterCommit()

@@ -216,6 +216,19 @@ describe('the life of a segment', () => {
     await expect(renameSegment(id, 'Ebb')).rejects.toThrow('Cannot rename a read-only segment')
   })
 
+  it('keeps a text from before documents were stored as JSON when it is renamed', async () => {
+    const { id } = insertSegment(projectId, { description: '1984\n\n“Rain,” she said.' })
+    const { description } = await renameSegment(id, 'Ebb')
+    expect(description).toMatchObject({
+      content: [
+        { type: 'entityHeading' },
+        paragraph('1984'),
+        { type: 'paragraph' },
+        paragraph('“Rain,” she said.'),
+      ],
+    })
+  })
+
   it('ends in the trash, where it is neither found nor written', async () => {
     const loaded = open()
     deleteSegment({ id })
