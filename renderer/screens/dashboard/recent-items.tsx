@@ -1,5 +1,6 @@
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useId } from 'react'
 import { RecentItemCard } from './recent-item-card'
 import type { LastEditedItem } from './use-last-edited-items'
 
@@ -10,9 +11,10 @@ interface RecentItemsProps {
 
 export function RecentItems({ items, hasFailed }: RecentItemsProps) {
   const { t } = useTranslation()
+  const headingId = useId()
   return (
-    <section className="mt-12" aria-labelledby="recent-items">
-      <h2 id="recent-items" className="mb-4 font-serif text-lg font-medium">
+    <section className="mt-12" aria-labelledby={headingId}>
+      <h2 id={headingId} className="mb-4 font-serif text-lg font-medium">
         {t('dashboard.continueEditing')}
       </h2>
       {hasFailed ? (

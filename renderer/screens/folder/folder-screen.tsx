@@ -47,8 +47,8 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const wordCount = graphRoot.word_count
   const toggleLabel = t('navigation.toggleSidebar')
   return (
-    <section className="relative flex size-full overflow-hidden bg-background">
-      <div className="flex min-w-0 flex-1 flex-col">
+    <section className="relative flex size-full overflow-hidden">
+      <div className="flex min-w-0 flex-1 flex-col bg-background">
         <PageTopBar
           heading
           items={[

@@ -18,6 +18,9 @@ interface BackupsTableProps {
 
 const quiet = 'text-muted-foreground tabular-nums'
 
+/** Beside another page there is room for two columns: what these say then stands below the description. */
+const onlyWithRoom = '@max-xl/table:invisible @max-xl/table:w-0 @max-xl/table:p-0'
+
 export function BackupsTable({
   backups,
   busy,
@@ -32,15 +35,22 @@ export function BackupsTable({
       header: t('common.description'),
       sortLabel: t('common.description'),
       sortable: true,
-      cell: ({ description }) => <span title={description}>{description}</span>,
+      cell: ({ description, timestamp, size }) => (
+        <>
+          <span title={description}>{description}</span>
+          <span className={`hidden text-xs @max-xl/table:block ${quiet}`}>
+            {formatDateTime(timestamp)} · {formatByteSize(size)}
+          </span>
+        </>
+      ),
     },
     {
       id: 'version',
       header: t('common.shared.version'),
       sortLabel: t('common.shared.version'),
       sortable: true,
-      widthClassName: 'w-24',
-      cellClassName: quiet,
+      widthClassName: `w-24 ${onlyWithRoom}`,
+      cellClassName: `${quiet} ${onlyWithRoom}`,
       cell: ({ version }) => version,
     },
     {
@@ -49,8 +59,8 @@ export function BackupsTable({
       sortLabel: t('common.date'),
       sortable: true,
       getSortValue: ({ timestamp }) => timestamp,
-      widthClassName: 'w-44',
-      cellClassName: quiet,
+      widthClassName: `w-44 ${onlyWithRoom}`,
+      cellClassName: `${quiet} ${onlyWithRoom}`,
       cell: ({ timestamp }) => formatDateTime(timestamp),
     },
     {
@@ -59,8 +69,8 @@ export function BackupsTable({
       sortLabel: t('common.shared.size'),
       sortable: true,
       align: 'right',
-      widthClassName: 'w-24',
-      cellClassName: quiet,
+      widthClassName: `w-24 ${onlyWithRoom}`,
+      cellClassName: `${quiet} ${onlyWithRoom}`,
       cell: ({ size }) => formatByteSize(size),
     },
     {
@@ -104,7 +114,6 @@ export function BackupsTable({
       initialSort={{ columnId: 'date', direction: 'desc' }}
       loading={busy}
       emptyMessage={emptyMessage}
-      tableClassName="min-w-[40rem]"
     />
   )
 }

@@ -111,7 +111,7 @@ export function DataTable<Row>({
           }}
         />
       )}
-      <div className="min-h-0 flex-1 overflow-auto">
+      <div className="@container/table min-h-0 flex-1 overflow-auto">
         <table className={mergeClassNames('data-table', tableClassName)}>
           <thead>
             <tr>

@@ -11,7 +11,7 @@ import {
   SelectValue,
 } from '@pages/foundation/kit/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 
 interface TablePagerProps {
   filteredCount: number
@@ -35,6 +35,7 @@ export function TablePager({
   onPageSizeChange,
 }: TablePagerProps) {
   const { t } = useTranslation()
+  const sizeLabelId = useId()
   const last = pageCount - 1
   const step = (label: string, target: number, icon: ReactNode) => (
     <Button
@@ -52,9 +53,9 @@ export function TablePager({
       <span className="flex-1">
         {t('table.rowCount', { filtered: filteredCount, total: totalCount })}
       </span>
-      <span id="rows-per-page">{t('table.rowsPerPage')}</span>
+      <span id={sizeLabelId}>{t('table.rowsPerPage')}</span>
       <Select value={pageSize} onValueChange={size => size && onPageSizeChange(size)}>
-        <SelectTrigger size="sm" data-quiet="" aria-labelledby="rows-per-page" className="w-16">
+        <SelectTrigger size="sm" data-quiet="" aria-labelledby={sizeLabelId} className="w-16">
           <SelectValue />
         </SelectTrigger>
         <SelectContent>

@@ -1,0 +1,72 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { leaveTabsOpen } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+/** A book with these chapters, each of which holds its own name; the first is open. */
+async function openBook(names: readonly string[]) {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, ids } = await landing.evaluate(async names => {
+    const { id: projectId, uuid } = await window.api.createProject(null)
+    localStorage.setItem('currentProjectId', String(projectId))
+    const ids: number[] = []
+    for (const name of names) {
+      const content = [{ type: 'paragraph', content: [{ type: 'text', text: `${name}.` }] }]
+      const description = { type: 'doc', content } as const
+      ids.push((await window.api.importSegment({ projectId, name, description })).id)
+    }
+    return { uuid, ids }
+  }, names)
+  await leaveTabsOpen(landing, uuid, [`/segments/${ids[0]}`])
+  await program.closeWindow()
+  await program.start()
+  return { page: await program.mainPage(), ids }
+}
+
+const text = (page: Page, chapter: string) =>
+  page.getByRole('textbox', { name: chapter, exact: true })
+
+const storedText = (page: Page, id: number) =>
+  page.evaluate(async id => {
+    const { description } = await window.api.getSegmentById(id)
+    return JSON.stringify(description)
+  }, id)
+
+test('who goes from chapter to chapter in mid-sentence finds each sentence in its own', async () => {
+  const chapters = ['Ebb', 'Flood', 'Slack Water']
+  const { page, ids } = await openBook(chapters)
+  for (const round of ['one', 'two']) {
+    for (const chapter of chapters) {
+      await page.getByRole('treeitem', { name: chapter, exact: true }).click()
+      await text(page, chapter).getByRole('paragraph').last().click()
+      await page.keyboard.press('Control+End')
+      await page.keyboard.type(` ${chapter} ${round}.`)
+    }
+  }
+  for (const [at, chapter] of chapters.entries()) {
+    const whole = `${chapter}. ${chapter} one. ${chapter} two.`
+    await expect.poll(() => storedText(page, ids[at]!)).toContain(`"${whole}"`)
+  }
+})
+
+test('text that was refused for a newer one is offered, and comes back in its place', async () => {
+  const { page, ids } = await openBook(['Ebb'])
+  const paragraph = text(page, 'Ebb').getByRole('paragraph')
+  await paragraph.click()
+  await page.evaluate(async id => {
+    const { description, branchId, headId } = await window.api.getSegmentById(id)
+    const changed = JSON.parse(JSON.stringify(description).replace('Ebb.', 'Written elsewhere.'))
+    const documentBase = { branchId, headId, editorSessionId: crypto.randomUUID() }
+    await window.api.updateSegmentContent(id, changed, undefined, { documentBase })
+  }, ids[0]!)
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' Typed here.')
+  await expect.poll(() => paragraph.textContent()).toBe('Written elsewhere.')
+
+  await page.getByRole('status').getByText('Ebb. Typed here.').waitFor()
+  await page.getByRole('button', { name: 'Restore', exact: true }).click()
+  await expect.poll(() => paragraph.textContent()).toBe('Ebb. Typed here.')
+  await expect.poll(() => storedText(page, ids[0]!)).toContain('Ebb. Typed here.')
+})
