@@ -1,5 +1,5 @@
 import '@pages/foundation/data/window-api'
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it, vi } from 'vitest'
@@ -52,6 +52,22 @@ describe('the main window', () => {
     expect(await program.startSecond()).toBe(0)
     await vi.waitFor(async () => expect(await windowState()).toBe('normal'), 15_000)
     expect(page.context().pages()).toHaveLength(1)
+  })
+
+  it('makes way for the recovery while the workspace is missing, and comes back with it', async () => {
+    const program = started()
+    await program.kill()
+    const elsewhere = `${program.workspace} on a drive`
+    renameSync(program.workspace, elsewhere)
+    await program.start()
+    const recovery = await program.setupPage()
+    await recovery.getByText(onboardingTexts.setup.recovery.startupFailed).waitFor()
+    expect(existsSync(program.workspace)).toBe(false)
+    await program.quit()
+
+    renameSync(elsewhere, program.workspace)
+    await program.start()
+    await program.mainPage()
   })
 
   it('brings a crashed page back, and opens the recovery when it crashes again', async () => {
