@@ -3,7 +3,7 @@ import type { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept
 import type { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import type { TreeItemName } from '@shared/tree/drop-slot'
 import { sortItems } from '@shared/tree/tree-order'
-import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
+import { and, count, eq, isNull, max, type SQL, sql } from 'drizzle-orm'
 import type { AnySQLiteColumn } from 'drizzle-orm/sqlite-core'
 
 /**
@@ -38,26 +38,19 @@ export function getSiblings(
   projectId: number,
   parentId: number | null,
 ): Sibling[] {
-  const children = [tree.container, tree.leaf].flatMap(({ itemType, table, parent, isMember }) =>
+  const children = [tree.container, tree.leaf].flatMap(level =>
     database
       .select({
-        id: table.id,
-        name: table.name,
-        position: table.position,
-        created_at: table.created_at,
-        updated_at: table.updated_at,
+        id: level.table.id,
+        name: level.table.name,
+        position: level.table.position,
+        created_at: level.table.created_at,
+        updated_at: level.table.updated_at,
       })
-      .from(table)
-      .where(
-        and(
-          eq(table.project_id, projectId),
-          isNull(table.deleted_at),
-          parentId === null ? isNull(parent) : eq(parent, parentId),
-          isMember,
-        ),
-      )
+      .from(level.table)
+      .where(isLiveChild(level, projectId, parentId))
       .all()
-      .map(row => ({ itemType, ...row })),
+      .map(row => ({ itemType: level.itemType, ...row })),
   )
   return sortItems(children, tree.container.itemType)
 }
@@ -88,8 +81,28 @@ export function getNextPosition(
   projectId: number,
   parentId: number | null,
 ): number {
-  const siblings = getSiblings(database, tree, projectId, parentId)
-  return Math.max(siblings.length, ...siblings.map(({ position }) => position ?? 0)) + 1
+  const levels = [tree.container, tree.leaf].map(level =>
+    database
+      .select({ items: count(), last: max(level.table.position) })
+      .from(level.table)
+      .where(isLiveChild(level, projectId, parentId))
+      .get(),
+  )
+  const items = levels.reduce((sum, level) => sum + (level?.items ?? 0), 0)
+  return Math.max(items, ...levels.map(level => level?.last ?? 0)) + 1
+}
+
+function isLiveChild(
+  { table, parent, isMember }: TreeLevel,
+  projectId: number,
+  parentId: number | null,
+): SQL | undefined {
+  return and(
+    eq(table.project_id, projectId),
+    isNull(table.deleted_at),
+    parentId === null ? isNull(parent) : eq(parent, parentId),
+    isMember,
+  )
 }
 
 /** Fails when `parentId` is the container itself or lies below it, at whatever depth. */
