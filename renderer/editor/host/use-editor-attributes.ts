@@ -4,6 +4,9 @@ import { useEffect, useLayoutEffect, useMemo } from 'react'
 import { toInlineStyleText } from './editor-appearance'
 import type { RichTextEditorProps } from './editor-props'
 
+/** Nobody likes to write on the first or last line of a window. */
+const ROOM_AROUND_CARET = { top: 24, right: 0, bottom: 72, left: 0 }
+
 /** Keeps the text's element and whether it can be edited in step with the host's props. */
 export function useEditorAttributes(editor: Editor, props: RichTextEditorProps): void {
   const { editable = true, className, style, typewriterBlurPx = 2 } = props
@@ -31,7 +34,13 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
   )
   // before the page is painted, or the text would show in another look first
   useLayoutEffect(() => {
-    editor.setOptions({ editorProps: { attributes } })
+    editor.setOptions({
+      editorProps: {
+        attributes,
+        scrollThreshold: ROOM_AROUND_CARET,
+        scrollMargin: ROOM_AROUND_CARET,
+      },
+    })
   }, [editor, attributes])
   useEffect(() => {
     if (editor.isEditable !== editable) editor.setEditable(editable, false)

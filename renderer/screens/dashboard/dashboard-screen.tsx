@@ -2,6 +2,7 @@ import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useProjects, useUpdateProject } from '@pages/foundation/data/projects'
+import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { useOpenProjectId } from '@pages/workspace/open-project'
@@ -52,13 +53,18 @@ function ProjectName({ projectId, isNew }: { projectId: number; isNew?: boolean 
   const { name } = data.projects
   const save = (text: string) => {
     const next = text.trim()
-    if (next && next !== name) update({ id: projectId, name: next })
+    if (next && next !== name) {
+      const sayFailed = () => toast.error(t('overview.library.saveError'))
+      update({ id: projectId, name: next }, { onError: sayFailed })
+    }
+    return next !== ''
   }
   return (
     <h1>
       <InlineEditInput
         key={projectId}
         value={name}
+        title={name}
         onSave={save}
         // a new book is still without a name of its own: the writer can type it at once
         autoFocus={isNew}

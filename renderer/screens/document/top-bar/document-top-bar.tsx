@@ -10,7 +10,7 @@ type DocumentTopBarProps = {
 
 /** The bar above an open document. It gives up what it can as its pane gets narrower. */
 export const DocumentTopBar = (props: DocumentTopBarProps) => (
-  <header data-testid="page-topbar" className="document-top-bar">
-    <TopBarLayout compact {...props} />
+  <header data-testid="page-topbar" className="document-top-bar topbar-scroll-border">
+    <TopBarLayout compact className="topbar-borderless" {...props} />
   </header>
 )

@@ -35,6 +35,7 @@ export function BackupsTable({
       header: t('common.description'),
       sortLabel: t('common.description'),
       sortable: true,
+      cellClassName: '@max-xl/table:py-1.5',
       cell: ({ description, timestamp, size }) => (
         <>
           <span title={description}>{description}</span>
