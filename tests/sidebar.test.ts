@@ -55,7 +55,6 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   await row(page, 'Daybreak').waitFor()
 
   // picked up, past "Noon", to the end of its folder
-  await row(page, 'Daybreak').focus()
   await page.keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
   await speech.getByText('Before Daybreak.').waitFor()

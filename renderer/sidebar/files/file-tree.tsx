@@ -44,11 +44,11 @@ export function FileTree({
   const { rows, indexes } = useFileTreeRows(files)
   const path = useLocation({ select: ({ pathname }) => pathname })
   const active = useMemo(() => rows.find(({ item }) => pathOfItem(item) === path), [rows, path])
-  const fallback = active ?? rows[0]
   const { tabStop, focusRow, onRowFocus } = useRowFocus(
     tree,
     key => indexes.has(key),
-    fallback && keyOfRow(fallback),
+    active && keyOfRow(active),
+    rows[0] && keyOfRow(rows[0]),
   )
   const setFolderOpen = useSetAtom(setFolderOpenAtom)
   const colors = useFolderColors()

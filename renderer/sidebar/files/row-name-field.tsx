@@ -24,9 +24,11 @@ export function RowNameField({ name, label, onRename, onClose }: RowNameFieldPro
   }
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     event.stopPropagation()
-    if (event.key !== 'Escape') return
-    isCancelled.current = true
-    event.currentTarget.blur()
+    if (event.nativeEvent.isComposing || (event.key !== 'Escape' && event.key !== 'Enter')) return
+    event.preventDefault()
+    isCancelled.current = event.key === 'Escape'
+    // the field saves when it is left, and the keys go on in the tree
+    event.currentTarget.closest<HTMLElement>('[role="treeitem"]')?.focus()
   }
   return (
     <InlineEditInput

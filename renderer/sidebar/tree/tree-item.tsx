@@ -117,7 +117,7 @@ export function TreeItem({
         reserve={actionCount === 2 || marks.length > 1 ? 2 : 1}
         onPointerDown={keepFromRow}
       >
-        {marks.length > 0 && <SidebarItemStatus>{marks}</SidebarItemStatus>}
+        {marks.length > 0 && <SidebarItemStatus className="flex gap-1">{marks}</SidebarItemStatus>}
         <SidebarItemActions>
           {actions.isWanted &&
             renderActions({ open: actions.isMenuOpen, onOpenChange: actions.setIsMenuOpen })}
