@@ -21,12 +21,17 @@ export function recordRevisionImageReferences(
   revisionId: number,
   text: string,
 ): void {
-  if (!text.includes('"image"')) return
-  const references = JSON.stringify([...new Set(imageReferencesIn(parseOrNull(text)))])
+  const references = getImageReferences(text)
+  if (references.length === 0) return
   transaction.run(sql`
     INSERT INTO ${documentRevisionImagesTable} (revision_id, reference)
-    SELECT ${revisionId}, value FROM json_each(${references})
+    SELECT ${revisionId}, value FROM json_each(${JSON.stringify(references)})
   `)
+}
+
+/** The pictures that a stored text shows: "id:" with an image's id, "url:" with its address. */
+export function getImageReferences(text: string): string[] {
+  return text.includes('"image"') ? [...new Set(imageReferencesIn(parseOrNull(text)))] : []
 }
 
 /** Every picture that any revision of the document shows, on deleted branches too. */

@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
@@ -188,8 +189,8 @@ describe('deleting an image', () => {
       await deleteImage(id)
       expect(fileOf(url)).not.toBeNull()
     }
-    getDb().delete(notesTable).where(eq(notesTable.id, note.id)).run()
-    releaseHistoryImageFiles(getDb(), [`url:${revised.url}`, `id:${noted.id}`], getProjectDirSync())
+    await permanentlyDeleteItem({ entityType: 'note', id: note.id })
+    releaseHistoryImageFiles(getDb(), [`url:${revised.url}`], getProjectDirSync())
     expect([revised, noted].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
   })
 })

@@ -4,7 +4,10 @@ import { updateExternalLinksInDatabase } from '@main/api/external-link/update-ex
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction, type Transaction } from '@main/db/database'
-import { getDocumentImageReferences } from '@main/document-history/image-references'
+import {
+  getDocumentImageReferences,
+  getImageReferences,
+} from '@main/document-history/image-references'
 import { ownerTables } from '@main/document-history/owner-row'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
@@ -15,13 +18,14 @@ import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/document-owner'
+import type { LinkSource } from '@shared/link-source'
 import { and, eq } from 'drizzle-orm'
 import type { TrashKind } from './list-deleted-items'
 import type { TrashItemReference } from './restore-item'
 
 type Removed = {
   readonly project_id: number | null
-  /** The pictures that only the removed history may have shown. */
+  /** The pictures that only the removed texts may have shown. */
   readonly imageReferences?: readonly string[]
 }
 
@@ -69,14 +73,7 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
   if (!row) return undefined
   const imageReferences = getDocumentImageReferences(transaction, owner)
   deleteAttributesForEntity(transaction, owner)
-  updateEntityLinksInDatabase(transaction, row.project_id, owner, null)
-  updateExternalLinksInDatabase(transaction, row.project_id, owner, null)
-  transaction
-    .delete(searchIndexTable)
-    .where(
-      and(eq(searchIndexTable.entity_type, owner.type), eq(searchIndexTable.entity_id, owner.id)),
-    )
-    .run()
+  removeDerivedData(transaction, row.project_id, owner)
   transaction.delete(table).where(eq(table.id, owner.id)).run()
   return { ...row, imageReferences }
 }
@@ -98,5 +95,19 @@ function deleteType(transaction: Transaction, id: number): Removed | undefined {
 
 function deleteNote(transaction: Transaction, id: number): Removed | undefined {
   transaction.delete(noteEditorAnchorsTable).where(eq(noteEditorAnchorsTable.note_id, id)).run()
-  return transaction.delete(notesTable).where(eq(notesTable.id, id)).returning().get()
+  const note = transaction.delete(notesTable).where(eq(notesTable.id, id)).returning().get()
+  if (!note) return undefined
+  removeDerivedData(transaction, note.project_id, { type: 'note', id })
+  return { ...note, imageReferences: getImageReferences(note.content ?? '') }
+}
+
+/** What other views read in place of a text knows its document by kind and id only. */
+function removeDerivedData(transaction: Transaction, projectId: number, source: LinkSource): void {
+  updateEntityLinksInDatabase(transaction, projectId, source, null)
+  updateExternalLinksInDatabase(transaction, projectId, source, null)
+  const { entity_type, entity_id } = searchIndexTable
+  transaction
+    .delete(searchIndexTable)
+    .where(and(eq(entity_type, source.type), eq(entity_id, source.id)))
+    .run()
 }

@@ -1,3 +1,5 @@
+import { getProjectExternalLinks } from '@main/api/external-link/external-links'
+import { updateExternalLinks } from '@main/api/external-link/update-external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { importConcept, importSegment } from '@main/api/import/import-document'
@@ -209,6 +211,21 @@ describe('deleting for good', () => {
     expect(
       getDb().all(sql`SELECT segment_id FROM document_branches WHERE segment_id IS NOT NULL`),
     ).toEqual([])
+  })
+
+  it('takes a note with the links that its text made', async () => {
+    const link = { type: 'link', attrs: { href: 'https://example.com/tides' } }
+    const text = { type: 'text', text: 'tides', marks: [link] }
+    const content = { type: 'doc', content: [{ type: 'paragraph', content: [text] }] }
+    const { id } = getDb()
+      .insert(notesTable)
+      .values({ project_id, content: JSON.stringify(content) })
+      .returning()
+      .get()
+    updateExternalLinks(project_id, { type: 'note', id }, content)
+    expect(getProjectExternalLinks(project_id)).toMatchObject([{ usage_count: 1 }])
+    await permanentlyDeleteItem({ entityType: 'note', id })
+    expect(getProjectExternalLinks(project_id)).toMatchObject([{ usage_count: 0 }])
   })
 
   it('refuses while a date elsewhere counts from one of the item', async () => {
