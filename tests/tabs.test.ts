@@ -28,6 +28,14 @@ test('tabs open, change and close by keyboard, and are there again after a start
   await openTabs(page).nth(2).waitFor()
   await page.keyboard.press('Control+1')
   await current(page).getByText('Study').waitFor()
+
+  await page.getByRole('button', { name: 'Search', exact: true }).click()
+  await page.getByPlaceholder('type > for commands').fill('>library')
+  await page.keyboard.press('Enter')
+  await current(page).getByText('Library').waitFor()
+  // after a choice the keys are the page's, not those of the button that led to the palette
+  await page.locator('#main-content:focus').waitFor()
+
   await page.keyboard.press('Control+w')
   await openTabs(page).nth(2).waitFor({ state: 'detached' })
   await current(page).getByText('New page').waitFor()

@@ -11,14 +11,13 @@ import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
-import { Suspense, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { ThemeApplier } from './listeners/theme-applier'
+import { focusMainContent, MAIN_CONTENT_ID } from './main-content'
 import { WorkspaceNotices } from './notices/workspace-notices'
 import { useOpenProject } from './use-open-project'
 import { GlobalSearchPalette, NoProjectLanding, ProjectWorkspace, Tutorial } from './window-parts'
-
-const MAIN_CONTENT = 'main-content'
 
 /** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
 export function RootLayout() {
@@ -73,7 +72,7 @@ function WorkspaceOrLanding() {
     <>
       <SkipLink />
       {isLanding ? (
-        <main id={MAIN_CONTENT} tabIndex={-1} className="relative min-h-0 flex-1">
+        <main id={MAIN_CONTENT_ID} tabIndex={-1} className="relative min-h-0 flex-1">
           <Suspense fallback={null}>
             <NoProjectLanding />
           </Suspense>
@@ -83,7 +82,7 @@ function WorkspaceOrLanding() {
         </main>
       ) : (
         <Suspense fallback={null}>
-          <ProjectWorkspace key={project.uuid ?? 'none'} mainId={MAIN_CONTENT}>
+          <ProjectWorkspace key={project.uuid ?? 'none'} mainId={MAIN_CONTENT_ID}>
             <Outlet />
           </ProjectWorkspace>
         </Suspense>
@@ -93,11 +92,18 @@ function WorkspaceOrLanding() {
   )
 }
 
-/** The palette comes with its first use, and then stays: it keeps what was typed. */
+/**
+ * The palette comes with its first use, and then stays: it keeps what was typed. Its script is there
+ * before, or the first letters after the shortcut would still go into the text below.
+ */
 function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
   useAppShortcut('search.open', () => setOpen(true))
+  useEffect(() => {
+    const idle = requestIdleCallback(GlobalSearchPalette.preload)
+    return () => cancelIdleCallback(idle)
+  }, [])
   if (isOpen && !isWanted) setIsWanted(true)
   return (
     isWanted && (
@@ -111,11 +117,7 @@ function PaletteHost() {
 function SkipLink() {
   const { t } = useTranslation()
   return (
-    <button
-      type="button"
-      className="skip-link"
-      onClick={() => document.getElementById(MAIN_CONTENT)?.focus()}
-    >
+    <button type="button" className="skip-link" onClick={focusMainContent}>
       {t('navigation.skipToContent')}
     </button>
   )

@@ -63,6 +63,8 @@ interface DialogProps extends DialogPrimitive.Root.Props {
   description?: string
   showCloseButton?: boolean
   closeLabel?: string
+  /** Where the focus goes afterwards, if not back to where it was. */
+  finalFocus?: DialogPrimitive.Popup.Props['finalFocus']
   className?: string
 }
 
@@ -71,6 +73,7 @@ export function CommandMenuDialog({
   description = 'Search for a command to run...',
   showCloseButton = false,
   closeLabel,
+  finalFocus,
   className,
   children,
   ...props
@@ -83,6 +86,7 @@ export function CommandMenuDialog({
           <DialogPrimitive.Backdrop className="command-backdrop" />
           <DialogPrimitive.Popup
             data-slot="dialog-content"
+            finalFocus={finalFocus}
             className={mergeClassNames('command-dialog', className)}
           >
             <DialogPrimitive.Title className="sr-only">{title}</DialogPrimitive.Title>
