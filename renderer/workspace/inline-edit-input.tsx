@@ -2,7 +2,8 @@ import { type ComponentProps, useState } from 'react'
 
 type InlineEditInputProps = Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange'> & {
   readonly value: string
-  readonly onSave: (text: string) => void
+  /** With false, the text was nothing to save: the field shows its value again. */
+  readonly onSave: (text: string) => unknown
 }
 
 /** A name that is edited in its place and saved when the field is left. */
@@ -34,7 +35,7 @@ export function InlineEditInput({
       }}
       onBlur={event => {
         setIsFocused(false)
-        onSave(event.target.value)
+        if (onSave(event.target.value) === false) setText(value)
         onBlur?.(event)
       }}
       onKeyDown={event => {
