@@ -67,9 +67,8 @@ export function ThemePickerMenu({
         </DropdownMenuTrigger>
       ) : (
         <DropdownMenuTrigger
-          render={<Button variant="outline" />}
           aria-label={`${changeThemeLabel}: ${name}`}
-          className={mergeClassNames('w-48 justify-start font-normal', className)}
+          className={mergeClassNames('field w-48', className)}
         >
           <ThemeSwatch themeId={value} />
           <span className="min-w-0 flex-1 truncate text-start leading-5">{name}</span>
