@@ -21,7 +21,7 @@ export const navigationTexts = {
     toggleSidebar: 'Show or hide the sidebar',
     untitledConcept: 'Untitled concept',
     untitledNote: 'Untitled note',
-    untitledSegment: 'Untitled segment',
+    untitledSegment: 'Untitled Segment',
     world: 'World',
     docsVideoLabels: {
       navigation: 'Finding your way through the workspace',
