@@ -44,6 +44,10 @@ type SearchState = SearchResults & {
 type SearchChange = {
   readonly settings?: Partial<SearchSettings>
   readonly currentIndex?: number
+  /** Takes the writer to the first match of new settings at once. */
+  readonly isVisited?: boolean
+  /** Where the search goes on after a match was replaced: what took its place may match again. */
+  readonly goOnAt?: number
 }
 
 type Options = {
@@ -76,6 +80,11 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
   addCommands() {
     const { editor, options } = this
     let timer: ReturnType<typeof setTimeout> | undefined
+    let restingTerm: string | null = null
+    const stopResting = () => {
+      clearTimeout(timer)
+      restingTerm = null
+    }
     const set =
       (settings: Partial<SearchSettings>) =>
       ({ tr }: { tr: Transaction }) =>
@@ -86,7 +95,12 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
       ({ tr, state }: { tr: Transaction; state: EditorState }) => {
         const search = searchKey.getState(state)
         if (!search) return false
-        tr.setMeta(searchKey, { currentIndex: indexAfter(search, by) } satisfies SearchChange)
+        const change: SearchChange =
+          restingTerm === null
+            ? { currentIndex: indexAfter(search, by) }
+            : { settings: { searchTerm: restingTerm }, isVisited: true }
+        stopResting()
+        tr.setMeta(searchKey, change)
         return true
       }
     return {
@@ -94,9 +108,11 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         searchTerm =>
         ({ tr, dispatch }) => {
           if (!dispatch) return true
-          clearTimeout(timer)
+          stopResting()
           if (options.searchDebounceMs <= 0) return set({ searchTerm })({ tr })
+          restingTerm = searchTerm
           timer = setTimeout(() => {
+            restingTerm = null
             if (!editor.isDestroyed) editor.commands.command(set({ searchTerm }))
           }, options.searchDebounceMs)
           return true
@@ -104,7 +120,7 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
       clearSearch:
         () =>
         ({ tr, dispatch }) => {
-          if (dispatch) clearTimeout(timer)
+          if (dispatch) stopResting()
           return set({ searchTerm: '' })({ tr })
         },
       setReplaceTerm: replaceTerm => set({ replaceTerm }),
@@ -118,8 +134,11 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         ({ tr, state, dispatch }) => {
           const { results, currentIndex, settings } = searchKey.getState(state) ?? noSearch
           const match = results[currentIndex ?? -1]
-          if (match && dispatch) tr.insertText(settings.replaceTerm, match.from, match.to)
-          return match !== undefined
+          if (!match || !dispatch) return match !== undefined
+          const goOnAt = match.from + settings.replaceTerm.length
+          tr.insertText(settings.replaceTerm, match.from, match.to)
+          tr.setMeta(searchKey, { goOnAt } satisfies SearchChange)
+          return true
         },
       replaceAll:
         () =>
@@ -139,7 +158,13 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         init: () => noSearch,
         apply: (transaction, search, _oldState, state) => {
           const change: SearchChange | undefined = transaction.getMeta(searchKey)
-          if (change?.settings) return searchAgain(search, change.settings, state)
+          if (change?.settings) {
+            const found = searchAgain(search, change.settings, state)
+            return change.isVisited ? { ...found, isVisited: true } : found
+          }
+          if (change?.goOnAt !== undefined) {
+            return { ...followChange(search, transaction, change.goOnAt), isVisited: true }
+          }
           if (change) return showCurrent(search, change.currentIndex ?? null, state.doc)
           if (!transaction.docChanged || search.settings.searchTerm === '') return search
           return followChange(search, transaction)
@@ -173,7 +198,7 @@ function searchAgain(
 }
 
 /** Looks again only where the text has changed; all else keeps its matches. */
-function followChange(search: SearchState, transaction: Transaction): SearchState {
+function followChange(search: SearchState, transaction: Transaction, goOnAt?: number): SearchState {
   const { doc, mapping } = transaction
   const regions = changedRanges(transaction).map(range => wholeBlocks(doc, range))
   const isInRegion = ({ from, to }: DocumentRange) =>
@@ -185,7 +210,7 @@ function followChange(search: SearchState, transaction: Transaction): SearchStat
   const results = [...kept, ...found].sort((a, b) => a.from - b.from)
 
   const old = search.results[search.currentIndex ?? -1]
-  const place = old ? mapping.map(old.from, 1) : 0
+  const place = goOnAt ?? (old ? mapping.map(old.from, 1) : 0)
   const next = results.findIndex(({ from }) => from >= place)
   const currentIndex = results.length === 0 ? null : Math.max(next, 0)
   const isVisited = search.isVisited && results[currentIndex ?? -1]?.from === place

@@ -1,6 +1,24 @@
+import ArrowDown01Icon from '@hugeicons/core-free-icons/ArrowDown01Icon'
+import ArrowUp01Icon from '@hugeicons/core-free-icons/ArrowUp01Icon'
+import Cancel01Icon from '@hugeicons/core-free-icons/Cancel01Icon'
+import CaseSensitiveIcon from '@hugeicons/core-free-icons/CaseSensitiveIcon'
+import ReplaceAllIcon from '@hugeicons/core-free-icons/ReplaceAllIcon'
+import SearchReplaceIcon from '@hugeicons/core-free-icons/SearchReplaceIcon'
+import WholeWordIcon from '@hugeicons/core-free-icons/WholeWordIcon'
+import type { IconSvgElement } from '@hugeicons/react'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button, type ButtonProps } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
+import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useSearch } from './use-search'
+import './search.css'
 
-type Props = {
+type SearchToolbarProps = {
   readonly editor: Editor
   readonly open: boolean
   /** Each new number puts the caret into the search field again. */
@@ -10,7 +28,166 @@ type Props = {
   readonly replaceEnabled?: boolean
 }
 
-/** Find and replace, above the text. */
-export function SearchToolbar(_props: Props) {
-  return null
+/** Find and replace, above the text. How to search is remembered from one time to the next. */
+export function SearchToolbar({ open, container, ...props }: SearchToolbarProps) {
+  const [options, setOptions] = useState<SearchOptions>(noOptions)
+  if (!open) return null
+  const panel = <SearchPanel {...props} options={options} onOptionsChange={setOptions} />
+  return container ? createPortal(panel, container) : panel
 }
+
+type SearchOptions = {
+  readonly caseSensitive: boolean
+  readonly wholeWord: boolean
+  readonly showReplace: boolean
+}
+
+const noOptions: SearchOptions = { caseSensitive: false, wholeWord: false, showReplace: false }
+
+type SearchPanelProps = Omit<SearchToolbarProps, 'open' | 'container'> & {
+  readonly options: SearchOptions
+  readonly onOptionsChange: (options: SearchOptions) => void
+}
+
+function SearchPanel({
+  editor,
+  focusTrigger,
+  onOpenChange,
+  replaceEnabled = editor.isEditable,
+  options,
+  onOptionsChange,
+}: SearchPanelProps) {
+  const { t } = useTranslation()
+  const { count, position, ...search } = useSearch(editor)
+  const field = useRef<HTMLInputElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new trigger is a wish for the field
+  useEffect(() => {
+    field.current?.focus()
+    field.current?.select()
+  }, [focusTrigger])
+
+  const close = () => {
+    search.end()
+    onOpenChange(false)
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return
+    const action = { Escape: close, Enter: event.shiftKey ? search.previous : search.next }[
+      event.key
+    ]
+    if (!action) return
+    event.preventDefault()
+    event.stopPropagation()
+    action()
+  }
+  const toggle = (name: keyof SearchOptions) => {
+    onOptionsChange({ ...options, [name]: !options[name] })
+    return !options[name]
+  }
+  return (
+    <search className="editor-search popup" onKeyDown={onKeyDown}>
+      <div className="editor-search-row">
+        <InputGroup data-quiet className="editor-search-field">
+          <InputGroupAddon>
+            <Glyph name="search" />
+          </InputGroupAddon>
+          <InputGroupInput
+            ref={field}
+            placeholder={t('tooltips.editor.searchPlaceholder')}
+            aria-label={t('tooltips.editor.searchPlaceholder')}
+            onChange={event => search.find(event.target.value)}
+          />
+          <output className="text-xs text-muted-foreground tabular-nums">
+            {position}/{count}
+          </output>
+        </InputGroup>
+        <SearchButton
+          icon={ArrowUp01Icon}
+          name={t('common.previous')}
+          shortcut="Shift+Enter"
+          disabled={count === 0}
+          onClick={search.previous}
+        />
+        <SearchButton
+          icon={ArrowDown01Icon}
+          name={t('common.next')}
+          shortcut="Enter"
+          disabled={count === 0}
+          onClick={search.next}
+        />
+        <SearchButton
+          icon={CaseSensitiveIcon}
+          name={t('tooltips.editor.caseSensitive')}
+          aria-pressed={options.caseSensitive}
+          onClick={() => search.setCaseSensitive(toggle('caseSensitive'))}
+        />
+        <SearchButton
+          icon={WholeWordIcon}
+          name={t('tooltips.editor.matchWholeWord')}
+          aria-pressed={options.wholeWord}
+          onClick={() => search.setWholeWord(toggle('wholeWord'))}
+        />
+        {replaceEnabled && (
+          <SearchButton
+            icon={SearchReplaceIcon}
+            name={t('tooltips.editor.showReplace')}
+            aria-pressed={options.showReplace}
+            onClick={() => toggle('showReplace')}
+          />
+        )}
+        <SearchButton icon={Cancel01Icon} name={t('common.close')} shortcut="Esc" onClick={close} />
+      </div>
+      {replaceEnabled && options.showReplace && (
+        <div className="editor-search-row">
+          <InputGroup data-quiet className="editor-search-field">
+            <InputGroupInput
+              placeholder={t('tooltips.editor.replaceWithPlaceholder')}
+              aria-label={t('tooltips.editor.replaceWithPlaceholder')}
+              onChange={event => search.setReplacement(event.target.value)}
+            />
+          </InputGroup>
+          <Button
+            variant="secondary"
+            size="sm"
+            focusableWhenDisabled
+            tooltip={t('tooltips.editor.replaceCurrent')}
+            disabled={count === 0}
+            onClick={search.replace}
+          >
+            Replace
+          </Button>
+          <SearchButton
+            icon={ReplaceAllIcon}
+            name={t('tooltips.editor.replaceAll')}
+            disabled={count === 0}
+            onClick={search.replaceAll}
+          />
+        </div>
+      )}
+    </search>
+  )
+}
+
+type SearchButtonProps = ButtonProps & {
+  readonly icon: IconSvgElement
+  readonly name: string
+  readonly shortcut?: string
+}
+
+const SearchButton = ({ icon, name, shortcut, ...props }: SearchButtonProps) => (
+  <Button
+    variant="ghost"
+    size="iconSm"
+    focusableWhenDisabled // the keys still have to reach the panel when the last match is gone
+    aria-label={name}
+    tooltipPosition="bottom"
+    tooltip={
+      <>
+        {name} {shortcut && <KeyboardShortcut>{shortcut}</KeyboardShortcut>}
+      </>
+    }
+    {...props}
+  >
+    <LineIcon icon={icon} />
+  </Button>
+)

@@ -28,7 +28,7 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
   const [marked, setMarked] = useState('')
   const { concepts, segments, isPending } = useEntityLinkTargets(projectId, text)
   // the first one waits for Enter, however late the answer came
-  const values = [...concepts, ...segments].map(valueOf)
+  const values = [...concepts, ...segments].map(keyOf)
   const value = values.includes(marked) ? marked : (values[0] ?? '')
   const placeholder = t('editor.createMenu.searchConceptsOrSegments')
   return (
@@ -52,7 +52,7 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
   )
 }
 
-const valueOf = ({ type, id }: EntityTarget) => `${type}-${id}`
+const keyOf = ({ type, id }: EntityTarget) => `${type}-${id}`
 
 type TargetsProps = Pick<EntityTargetPickerProps, 'onPick'> & {
   readonly heading: string
@@ -64,11 +64,7 @@ function Targets({ heading, targets, onPick }: TargetsProps) {
   return (
     <CommandMenuGroup heading={heading}>
       {targets.map(target => (
-        <CommandMenuItem
-          key={valueOf(target)}
-          value={valueOf(target)}
-          onSelect={() => onPick(target)}
-        >
+        <CommandMenuItem key={keyOf(target)} value={keyOf(target)} onSelect={() => onPick(target)}>
           {renderIconByName(target.icon, { size: 16, strokeWidth: 1.5 }) ?? (
             <LineIcon icon={target.type === 'concept' ? CubeIcon : File02Icon} />
           )}

@@ -1,0 +1,60 @@
+import type { Editor } from '@tiptap/core'
+import { useEditorState } from '@tiptap/react'
+import { openMenuAction } from '../toolbar/menu-action'
+
+/** What the search toolbar shows and does; nothing at all where a text has no search. */
+export function useSearch(editor: Editor) {
+  const { count, position } = useEditorState({
+    editor,
+    selector: ({ editor }) => {
+      const { results, currentIndex } = editor.storage.findAndReplace ?? noResults
+      return { count: results.length, position: results.length > 0 ? (currentIndex ?? 0) + 1 : 0 }
+    },
+  })
+  const isSearchable = editor.storage.findAndReplace !== undefined
+  const ifSearchable =
+    <Input extends readonly unknown[]>(act: (...input: Input) => void) =>
+    (...input: Input) => {
+      if (isSearchable && !editor.isDestroyed) act(...input)
+    }
+  return {
+    count,
+    position,
+    find: ifSearchable((term: string) => void editor.commands.setSearchTerm(term)),
+    setReplacement: ifSearchable((term: string) => void editor.commands.setReplaceTerm(term)),
+    setCaseSensitive: ifSearchable((isOn: boolean) => void editor.commands.setCaseSensitive(isOn)),
+    setWholeWord: ifSearchable((isOn: boolean) => void editor.commands.setWholeWord(isOn)),
+    next: ifSearchable(() => {
+      editor.commands.goToNextResult()
+      showCurrentMatch(editor)
+    }),
+    previous: ifSearchable(() => {
+      editor.commands.goToPreviousResult()
+      showCurrentMatch(editor)
+    }),
+    replace: ifSearchable(() => {
+      openMenuAction(editor).replace().run()
+      showCurrentMatch(editor)
+    }),
+    replaceAll: ifSearchable(() => void openMenuAction(editor).replaceAll().run()),
+    end: ifSearchable(() => {
+      editor.commands.clearSearch()
+      editor.commands.setReplaceTerm('')
+      editor.view.focus()
+    }),
+  }
+}
+
+const noResults = { results: [], currentIndex: null }
+
+/** Scrolls by the element: what the editor itself would scroll to is the caret, and that is elsewhere. */
+function showCurrentMatch(editor: Editor): void {
+  requestAnimationFrame(() =>
+    requestAnimationFrame(() => {
+      if (editor.isDestroyed) return
+      editor.view.dom
+        .querySelector('.find-and-replace-result-current, .search-result-current')
+        ?.scrollIntoView({ block: 'center', inline: 'nearest' })
+    }),
+  )
+}
