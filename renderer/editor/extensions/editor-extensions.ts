@@ -72,7 +72,10 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   UndoRedo,
   Dropcursor.configure({ width: 2 }),
   Gapcursor,
-  Placeholder.configure({ placeholder: options.placeholder }),
+  Placeholder.configure({
+    placeholder: ({ node }) =>
+      node.type.name === 'entityHeading' ? (options.requiredTitle ?? '') : options.placeholder,
+  }),
   FindAndReplace,
   TableEditing,
   DividerEditing,
