@@ -58,4 +58,10 @@ describe('text inside the save delay', () => {
     await again.getByRole('button', { name: 'Close anyway' }).click()
     expect(await program.end()).toBe(0)
   })
+
+  it('is not looked for in a page that is only just opening', async () => {
+    const program = await startProgram()
+    await program.mainPage()
+    expect(await program.quit()).toBe(0)
+  }, 30_000)
 })

@@ -19,6 +19,7 @@ export function requestEditorSaveFlush({ page }: ShellWindow): Promise<EditorSav
     const finish = (result: EditorSaveFlushResult) => {
       clearTimeout(timer)
       stopListening()
+      stopFollowing()
       resolve(result)
     }
     const stopListening = page.onMessage(EDITOR_SAVE_FLUSH_DONE_CHANNEL, (repliedId, result) => {
@@ -28,7 +29,10 @@ export function requestEditorSaveFlush({ page }: ShellWindow): Promise<EditorSav
       debugLogger.system('warn', 'Renderer did not confirm pending editor saves before closing')
       finish('timed-out')
     }, FLUSH_REPLY_TIMEOUT_MS)
-    page.send(EDITOR_SAVE_FLUSH_REQUEST_CHANNEL, requestId)
+    const ask = () => page.send(EDITOR_SAVE_FLUSH_REQUEST_CHANNEL, requestId)
+    // a window that is closed while it opens: the document that is still coming has not heard us
+    const stopFollowing = page.on('domReady', ask)
+    ask()
   })
 }
 

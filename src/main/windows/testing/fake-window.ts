@@ -31,6 +31,7 @@ export function createFakeWindow() {
   const page: Partial<Page> = {
     isDestroyed: false,
     isCrashed: false,
+    on: createEmitter().on as Page['on'],
     onMessage: (channel, listener) => messages.on(channel, listener as Listener),
     send: (channel, id) => {
       if (channel === EDITOR_SAVE_FLUSH_REQUEST_CHANNEL) flushRequests.push(id as number)
