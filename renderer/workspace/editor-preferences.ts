@@ -37,17 +37,28 @@ export const useEditorAppearancePreferences = (projectId: ProjectId) =>
     enabled: projectId !== null,
   })
 
-/** Puts a value back into the cache; where there was none, it is asked for anew. */
-function restore(client: QueryClient, queryKey: readonly unknown[], value: unknown) {
-  if (value === undefined) void client.resetQueries({ queryKey, exact: true })
-  else client.setQueryData(queryKey, value)
+const CHANGE_VIEW = ['upsertEditorViewPreferences']
+const CHANGE_APPEARANCE = ['upsertEditorAppearancePreferences']
+
+/** What an earlier change comes back with knows nothing of the later ones that are shown already. */
+const isLastChange = (client: QueryClient) =>
+  client.isMutating({ mutationKey: CHANGE_VIEW }) +
+    client.isMutating({ mutationKey: CHANGE_APPEARANCE }) ===
+  1
+
+/** Puts a value back into the cache, and has it read anew: earlier changes may have failed as well. */
+function takeBack(client: QueryClient, queryKey: readonly unknown[], value: unknown) {
+  if (!isLastChange(client)) return
+  if (value === undefined) return void client.resetQueries({ queryKey, exact: true })
+  client.setQueryData(queryKey, value)
+  void client.invalidateQueries({ queryKey, exact: true })
 }
 
 /** Changes are seen at once, and taken back when they could not be stored. */
 export function useUpsertEditorViewPreferences() {
   const client = useQueryClient()
   return useMutation({
-    mutationKey: ['upsertEditorViewPreferences'],
+    mutationKey: CHANGE_VIEW,
     mutationFn: (change: ViewChange) => window.api.upsertEditorViewPreferences(change),
     onMutate: async change => {
       const queryKey = queryKeys.editorViewPreferences(change.projectId)
@@ -58,9 +69,11 @@ export function useUpsertEditorViewPreferences() {
       return before
     },
     onError: (_error, { projectId }, before) =>
-      restore(client, queryKeys.editorViewPreferences(projectId), before),
-    onSuccess: stored =>
-      client.setQueryData(queryKeys.editorViewPreferences(stored.projectId), stored),
+      takeBack(client, queryKeys.editorViewPreferences(projectId), before),
+    onSuccess: stored => {
+      if (!isLastChange(client)) return
+      client.setQueryData(queryKeys.editorViewPreferences(stored.projectId), stored)
+    },
   })
 }
 
@@ -85,7 +98,7 @@ function showAppearance(client: QueryClient, appearance: EditorAppearancePrefere
 export function useUpsertEditorAppearancePreferences() {
   const client = useQueryClient()
   return useMutation({
-    mutationKey: ['upsertEditorAppearancePreferences'],
+    mutationKey: CHANGE_APPEARANCE,
     mutationFn: (change: AppearanceChange) => window.api.upsertEditorAppearancePreferences(change),
     onMutate: async change => {
       const { projectId, scope } = change
@@ -106,9 +119,11 @@ export function useUpsertEditorAppearancePreferences() {
       return { pair, view }
     },
     onError: (_error, { projectId }, before) => {
-      restore(client, queryKeys.editorAppearancePreferences(projectId), before?.pair)
-      restore(client, queryKeys.editorViewPreferences(projectId), before?.view)
+      takeBack(client, queryKeys.editorAppearancePreferences(projectId), before?.pair)
+      takeBack(client, queryKeys.editorViewPreferences(projectId), before?.view)
     },
-    onSuccess: stored => showAppearance(client, stored),
+    onSuccess: stored => {
+      if (isLastChange(client)) showAppearance(client, stored)
+    },
   })
 }
