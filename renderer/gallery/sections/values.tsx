@@ -1,16 +1,16 @@
 import type { ComboboxOption, OptionValue } from '@pages/foundation/kit/combobox-options'
-import { MultiCombobox } from '@pages/foundation/kit/multi-combobox'
 import { NumberInput } from '@pages/foundation/kit/number-input'
 import { RangeInput } from '@pages/foundation/kit/range-input'
+import { IconMultiCombobox, SelectionCombobox } from '@pages/foundation/kit/selection-combobox'
 import { Slider } from '@pages/foundation/kit/slider'
 import { useState } from 'react'
 import { Specimen } from '../specimen'
 
 const people: ComboboxOption[] = [
-  { value: 1, label: 'Oda Merrin', color: 'var(--colour-1)' },
+  { value: 1, label: 'Oda Merrin', icon: 'CircleUserRound', color: 'var(--colour-1)' },
   { value: 2, label: 'Tobias Pell' },
   { value: 3, label: 'Hesper Quillon', color: 'var(--colour-2)' },
-  { value: 4, label: 'The Harbour Master' },
+  { value: 4, label: 'The Harbour Master', icon: 'Anchor' },
   { value: 5, label: 'Nobody' },
 ]
 
@@ -21,23 +21,22 @@ export function Values() {
   return (
     <>
       <Specimen name="Comboboxes">
-        <MultiCombobox
-          multiple
+        <IconMultiCombobox
           options={people}
           values={chosen}
-          onValuesChange={setChosen}
+          onChange={setChosen}
           exclusiveValues={[5]}
           onCreate={() => {}}
           placeholder="Add people…"
         />
-        <MultiCombobox
+        <SelectionCombobox
           options={people}
           value={one}
           onChange={setOne}
           clearable
           aria-label="Point of view"
         />
-        <MultiCombobox options={people} disabled placeholder="Nobody to choose from" />
+        <SelectionCombobox options={people} disabled placeholder="Nobody to choose from" />
       </Specimen>
       <Specimen name="Numbers">
         <div className="flex gap-2">
