@@ -7,6 +7,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMutation } from '@tanstack/react-query'
 import { useAtom } from 'jotai'
 import { useEffect, useState } from 'react'
+import { SettingRow } from '../setting-row'
 import { SettingsSection } from '../settings-section'
 import { applyTextScale, clampScale, TEXT_SCALE, UI_SCALE } from './scales'
 
@@ -41,11 +42,7 @@ function ScaleRow({
   }
   return (
     <SettingsSection>
-      <div data-testid={testId} className="flex flex-wrap items-center gap-x-8 gap-y-2 py-4">
-        <div className="min-w-56 flex-1">
-          <h3 className="font-semibold">{title}</h3>
-          <p className="text-base text-muted-foreground">{description}</p>
-        </div>
+      <SettingRow title={title} description={description} testId={testId}>
         <RangeInput
           {...range}
           value={shown}
@@ -62,7 +59,7 @@ function ScaleRow({
           }}
           className="w-64"
         />
-      </div>
+      </SettingRow>
     </SettingsSection>
   )
 }

@@ -7,7 +7,7 @@ import {
   SelectValue,
 } from '@pages/foundation/kit/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingRow } from './setting-row'
+import { SettingRow } from '@pages/workspace/setting-row'
 import { useFontChoice } from './use-font-choice'
 
 export function FontChoices() {

@@ -4,7 +4,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
 import { useProjectAppearance } from '@pages/workspace/appearance/use-project-appearance'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { SettingRow } from './setting-row'
+import { SettingRow } from '@pages/workspace/setting-row'
 
 const modes = ['system', 'light', 'dark'] as const
 

@@ -3,11 +3,14 @@ import type { ReactNode } from 'react'
 interface SettingRowProps {
   title: string
   description: string
+  /** The control. */
   children: ReactNode
+  testId?: string
 }
 
-export const SettingRow = ({ title, description, children }: SettingRowProps) => (
-  <div className="flex flex-wrap items-center gap-x-8 gap-y-2 py-4">
+/** One setting in a list: its name, a sentence about it, and its control at the right. */
+export const SettingRow = ({ title, description, children, testId }: SettingRowProps) => (
+  <div data-testid={testId} className="flex flex-wrap items-center gap-x-8 gap-y-2 py-4">
     <div className="min-w-56 flex-1">
       <h3 className="font-semibold">{title}</h3>
       <p className="text-base text-muted-foreground">{description}</p>
