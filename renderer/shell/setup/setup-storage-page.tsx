@@ -34,7 +34,7 @@ export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
           {t('setup.storage.author')}: {authorName}
         </p>
       </div>
-      <div className="mt-5 grid gap-1.5">
+      <div className="mt-5 grid grid-cols-1 gap-1.5">
         <p id="setup-folder-label" className="font-semibold">
           {t('setup.storage.folderLabel')}
         </p>
