@@ -81,6 +81,9 @@ export const BLOCK_TYPES: readonly BlockType[] = [
   block('codeBlock', 'Code Block', SourceCodeIcon, chain => chain.toggleCodeBlock()),
 ]
 
+export const blockTypeNamed = (wanted: string): BlockType =>
+  BLOCK_TYPES.find(({ name }) => name === wanted) ?? BLOCK_TYPES[0]!
+
 /** Leaves one thing that the block is or is in; what it is in beyond that stays. */
 function toPlainText(chain: ChainedCommands, editor: Editor): ChainedCommands {
   if (editor.isActive('heading')) return chain.setParagraph()

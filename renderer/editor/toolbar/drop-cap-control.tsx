@@ -1,20 +1,16 @@
 import TextInitialIcon from '@hugeicons/core-free-icons/TextInitialIcon'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
 import { DROP_CAP_LINE_COUNTS } from '@shared/drop-cap'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { useState } from 'react'
 import { getDropCapLines } from '../extensions/formatting/drop-cap'
+import { ChoiceMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
 import { menuAction } from './menu-action'
 import { SplitButton } from './split-button'
-import { BELOW_TOOLBAR } from './toolbar-popover'
+
+const choices = DROP_CAP_LINE_COUNTS.map(value => ({ value, label: `${value} lines` }))
 
 /** The large first letter of a paragraph; for other blocks there is nothing to choose. */
 export function DropCapControl({ editor }: { readonly editor: Editor }) {
@@ -41,20 +37,12 @@ export function DropCapControl({ editor }: { readonly editor: Editor }) {
           onClick={() => menuAction(editor).toggleDropCap().run()}
         />
       </SplitButton>
-      <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom}>
-        <DropdownMenuRadioGroup value={lines}>
-          {DROP_CAP_LINE_COUNTS.map(count => (
-            <DropdownMenuRadioItem
-              key={count}
-              value={count}
-              closeOnClick
-              onClick={() => menuAction(editor).setDropCapLines(count).run()}
-            >
-              {count} lines
-            </DropdownMenuRadioItem>
-          ))}
-        </DropdownMenuRadioGroup>
-      </DropdownMenuContent>
+      <ChoiceMenuContent
+        editor={editor}
+        choices={choices}
+        current={lines}
+        onChoose={count => menuAction(editor).setDropCapLines(count).run()}
+      />
     </DropdownMenu>
   )
 }

@@ -1,17 +1,12 @@
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
-  DropdownMenuTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
-import { BLOCK_TYPES, turnInto } from './block-types'
+import { BLOCK_TYPES, blockTypeNamed, turnInto } from './block-types'
+import { ChoiceMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
-import { BELOW_TOOLBAR } from './toolbar-popover'
+
+const choices = BLOCK_TYPES.map(({ name: value, label, icon }) => ({ value, label, icon }))
 
 /** Turns the block with the caret into another kind. A title stays a title. */
 export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
@@ -19,35 +14,24 @@ export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
   const current = useEditorState({
     editor,
     selector: ({ editor }) =>
-      editor.isActive('entityHeading') ? null : activeBlockType(editor).name,
+      editor.isActive('entityHeading')
+        ? null
+        : (BLOCK_TYPES.find(({ isActive }) => isActive(editor))?.name ?? 'paragraph'),
   })
   if (current === null) return null
-  const { icon } = BLOCK_TYPES.find(({ name }) => name === current)!
   return (
     <DropdownMenu>
       <ToolbarButton
         opens={DropdownMenuTrigger}
-        icon={icon}
+        icon={blockTypeNamed(current).icon}
         tooltip={t('common.shared.turnInto')}
       />
-      <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom}>
-        <DropdownMenuRadioGroup value={current}>
-          {BLOCK_TYPES.map(type => (
-            <DropdownMenuRadioItem
-              key={type.name}
-              value={type.name}
-              closeOnClick
-              onClick={() => turnInto(editor, type)}
-            >
-              <LineIcon icon={type.icon} />
-              {type.label}
-            </DropdownMenuRadioItem>
-          ))}
-        </DropdownMenuRadioGroup>
-      </DropdownMenuContent>
+      <ChoiceMenuContent
+        editor={editor}
+        choices={choices}
+        current={current}
+        onChoose={name => turnInto(editor, blockTypeNamed(name))}
+      />
     </DropdownMenu>
   )
 }
-
-const activeBlockType = (editor: Editor) =>
-  BLOCK_TYPES.find(({ isActive }) => isActive(editor)) ?? BLOCK_TYPES[0]!

@@ -1,0 +1,46 @@
+import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { type EditorState, NodeSelection } from '@tiptap/pm/state'
+import { menuAction } from '../../toolbar/menu-action'
+
+/** Where the block begins that is selected as a whole. */
+export const selectedBlockPlace =
+  (name: string) =>
+  ({ selection }: EditorState): number | null =>
+    selection instanceof NodeSelection && selection.node.type.name === name ? selection.from : null
+
+/** Where the innermost block of a kind begins that the selection is in, or that it is. */
+export const enclosingBlockPlace = (name: string) => (state: EditorState) => {
+  const { $from } = state.selection
+  for (let depth = $from.depth; depth > 0; depth -= 1) {
+    if ($from.node(depth).type.name === name) return $from.before(depth)
+  }
+  return selectedBlockPlace(name)(state)
+}
+
+/** Where a block stands on the page; a picture without the empty line around it. */
+export function rectOfBlock({ view }: Editor, place: number): DOMRect {
+  const element = view.nodeDOM(place)
+  if (!(element instanceof Element)) return new DOMRect()
+  return (element.querySelector('.image-frame') ?? element).getBoundingClientRect()
+}
+
+export const attributesAt = ({ state }: Editor, place: number | null): Node['attrs'] =>
+  (place === null ? null : state.doc.nodeAt(place))?.attrs ?? {}
+
+/** Changes one block and no other around it; a selected one stays selected. */
+export function changeBlock(
+  editor: Editor,
+  place: number | null,
+  attributes: Readonly<Record<string, unknown>>,
+): void {
+  if (place === null) return
+  menuAction(editor)
+    .command(({ tr }) => {
+      for (const [name, value] of Object.entries(attributes)) {
+        tr.setNodeAttribute(place, name, value)
+      }
+      return true
+    })
+    .run()
+}
