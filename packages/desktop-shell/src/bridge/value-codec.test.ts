@@ -9,13 +9,18 @@ describe('values between the processes', () => {
     ['undefined', undefined],
     ['undefined inside', { color: undefined, list: [undefined, 1] }],
     ['dates', { at: new Date(1_700_000_000_123), never: new Date(Number.NaN) }],
-    ['bytes', { file: Uint8Array.from({ length: 70_000 }, (_, index) => index % 256) }],
+    ['bytes', { file: new Uint8Array([0, 255, 42]) }],
     ['a buffer', new Uint8Array([0, 255, 42]).buffer],
     ['numbers beyond JSON', [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY, Number.NaN]],
     ['a record that looks like a mark', { $: 'date', value: 5, at: new Date(5) }],
     ['a record with its own "__proto__"', JSON.parse('{"__proto__": {"a": 1}, "b": 2}')],
   ])('carries %s', (_, value) => {
     expect(carried(value)).toStrictEqual(value)
+  })
+
+  it('carries many bytes', () => {
+    const bytes = Uint8Array.from({ length: 70_000 }, (_, index) => index % 256)
+    expect(Buffer.compare(carried(bytes) as Uint8Array, bytes)).toBe(0)
   })
 
   it('takes a view of a larger buffer for its own bytes only', () => {
