@@ -72,8 +72,6 @@ export function StaticRichTextContent({
     else onExternalLinkClick(href)
   }
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the links inside take keys and focus
-    // biome-ignore lint/a11y/useKeyWithClickEvents: Enter on a link is a click
     <div className="editor-host" onClickCapture={followLink}>
       {isManuscript && (
         <SearchToolbar

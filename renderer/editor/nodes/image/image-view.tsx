@@ -33,7 +33,6 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
     >
       <div className="image-frame" data-drag-handle="" style={{ width: imageWidthStyle(width) }}>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the arrow keys reach the picture as a block */}
-        {/* biome-ignore lint/a11y/noNoninteractiveElementInteractions: a press selects the block */}
         <img
           src={src}
           alt={alt ?? ''}
