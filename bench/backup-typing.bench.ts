@@ -11,7 +11,7 @@ import { openBook, saveThroughHandler, typeSentences } from './lib/segment-saves
 const benchmark: Benchmark = { limit: 1.5, measure }
 export default benchmark
 
-const SAVES = 400
+const SAVES = 800
 const WARM_UPS = 30
 const SAVES_IN_A_TURN = 40
 const PAUSE_MS = 5

@@ -1,7 +1,7 @@
 import { closeSync, fdatasyncSync, openSync } from 'node:fs'
-import { openSqliteDatabase, READ_ONLY } from './open-database'
+import { keepCacheSmall, openSqliteDatabase, READ_ONLY } from './open-database'
 
-const PAGES_PER_STEP = 2048
+const PAGES_PER_STEP = 512
 
 /**
  * Copies a database that may be in use, as it was at one moment. The open read keeps that moment:
@@ -14,6 +14,7 @@ export async function copyDatabaseFile(source: string, target: string): Promise<
     return PAGES_PER_STEP
   }
   try {
+    keepCacheSmall(connection)
     connection.exec('BEGIN')
     connection.pragma('schema_version')
     await connection.backup(target, { progress })

@@ -1,4 +1,9 @@
-import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from './open-database'
+import {
+  keepCacheSmall,
+  READ_ONLY,
+  type SqliteConnection,
+  withSqliteDatabase,
+} from './open-database'
 import { tableExists } from './schema-queries'
 import { isSqliteCorruptionError } from './sqlite-errors'
 
@@ -69,6 +74,7 @@ export function assertDatabaseIntegrity(
 }
 
 function assertSound(connection: SqliteConnection, stage: IntegrityStage, check: 'full' | 'quick') {
+  keepCacheSmall(connection)
   const run = check === 'full' ? runSqliteFullIntegrityCheck : runSqliteQuickCheck
   const { status, messages } = run(connection)
   if (status === 'corrupt') throw new DatabaseIntegrityError(stage, messages)

@@ -53,6 +53,14 @@ export function withSqliteDatabase<Result>(
 /** A file that must be there, and that stays as it is. */
 export const READ_ONLY: OpenOptions = { readonly: true, fileMustExist: true }
 
+/**
+ * For whoever reads all pages, each about once. A larger cache would only be filled and given back,
+ * which took longer than the reading.
+ */
+export function keepCacheSmall(connection: SqliteConnection): void {
+  connection.pragma('cache_size = -2000')
+}
+
 function openOnce(path: string, options: OpenOptions): SqliteConnection {
   if (!existsSync(dirname(path))) throw cannotOpen()
   const connection = new Sqlite(path, { ...options, timeout: BUSY_TIMEOUT_MS })
