@@ -8,6 +8,7 @@ import { logProjectAction } from './action-log'
 import { createCloudProjectBackground, readCloudScenes } from './cloud-background'
 import { getNextPosition } from './library-order'
 import { type ProjectRecord, type ProjectRow, toProjectRecord } from './project-record'
+import { touchProjectInDatabase } from './touch-project'
 
 /** An empty book at the end of the library, with a clouded sky for its banner. */
 export function createProject(shelfId?: number | null): Promise<ProjectRecord> {
@@ -19,6 +20,7 @@ export function createProject(shelfId?: number | null): Promise<ProjectRecord> {
         description: '[]',
         shelfId,
       })
+      touchProjectInDatabase(project.id, transaction)
       const banner = createCloudProjectBackground(transaction, project.id, scenes)
       return toProjectRecord(
         transaction

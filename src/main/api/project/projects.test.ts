@@ -1,4 +1,5 @@
-import { getDb } from '@main/db/database'
+import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
+import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
 import { attributesTable, conceptsTable } from '@shared/db/schemas/concept'
@@ -54,6 +55,13 @@ describe('createProject', () => {
       .where(eq(imagesTable.project_id, first.id))
       .all()
     expect(images).toHaveLength(6)
+  })
+
+  it('has its words counted, so that whoever only looks at it changes nothing', async () => {
+    const { id } = await createProject()
+    const changes = readOpenDatabaseChangeCount()
+    expect(getProjectTotalWordCount(id)).toBe(0)
+    expect(readOpenDatabaseChangeCount()).toBe(changes)
   })
 
   it('leaves nothing behind when the shelf is not there', async () => {
