@@ -90,6 +90,12 @@ describe('the list of backups', () => {
     ])
   })
 
+  it('begins anew when it is damaged and there is no backup', async () => {
+    writeFileSync(join(dataFolder, 'backup-metadata.json'), '')
+    expect(await listBackups()).toEqual([])
+    expect(inBackups()).toEqual([expect.stringMatching(/^backup-metadata.damaged/)])
+  })
+
   it('never leads a deletion out of its folder', async () => {
     const record = { timestamp: 1, version: '1', description: '', size: 1 }
     const ids = ['..', '.', '', '../images', 'a/b', 'a\\b', 'daily-backup']

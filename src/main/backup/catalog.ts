@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { readFile, rename } from 'node:fs/promises'
+import { mkdir, readFile, rename } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { z } from 'zod'
 import { writeFileAtomic } from '../storage/atomic-write'
@@ -90,8 +90,8 @@ const isFolderName = (id: string) =>
   id !== '' && id !== '.' && id !== '..' && !id.includes('\\') && basename(id) === id
 
 async function setAside(file: string, backupsFolder: string): Promise<void> {
-  const aside = join(backupsFolder, `backup-metadata.damaged-${Date.now()}.json`)
-  await rename(file, aside)
+  await mkdir(backupsFolder, { recursive: true })
+  await rename(file, join(backupsFolder, `backup-metadata.damaged-${Date.now()}.json`))
 }
 
 export const listBackupsUnsafe = async (): Promise<readonly BackupRecord[]> =>
