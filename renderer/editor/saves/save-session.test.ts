@@ -106,6 +106,19 @@ describe('stored text that reaches an open editor', () => {
     expect(updates).toEqual([])
   })
 
+  it('is what the writer goes on from when they had it before it was stored', () => {
+    const { editor, state } = openDocument('old')
+    writeStoredContent(editor, state, stored('typed in the other pane', 5))
+    Object.defineProperty(editor, 'isFocused', { value: true })
+    editor.commands.insertContentAt(1, 'Here: ')
+    receiveStoredContent(editor, state, stored('typed in the other pane', 6))
+    expect(state.session.head).toEqual(head(6))
+    expect(flushPendingContent(editor, state)).toBe(false)
+    // the same text once more is an older one that somebody has brought back
+    receiveStoredContent(editor, state, stored('typed in the other pane', 8))
+    expect(state.session.head).toEqual(head(6))
+  })
+
   it('replaces exactly what differs', () => {
     const texts = [
       ['a', 'b', 'c'],

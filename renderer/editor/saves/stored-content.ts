@@ -16,6 +16,8 @@ export type StoredDocument = {
 export type StoredContentState = {
   readonly session: DocumentSaveSession
   syncedHash: string | null
+  /** The text that was put into the editor last, and the revision it came on. */
+  given: { readonly content: RichContentNode; readonly head: DocumentSaveSession['head'] } | null
   /** Newer text that waits until the writer leaves the editor. */
   pending: StoredDocument | null
   /** True while stored text is put into the editor, which is no edit of the writer's. */
@@ -37,6 +39,7 @@ export const openStoredContent = (
 ): StoredContentState => ({
   session: { head: completeHead(head) },
   syncedHash: contentHash ?? null,
+  given: null,
   pending: null,
   isSetting: false,
 })
@@ -65,8 +68,9 @@ export function receiveStoredContent(
 ): void {
   state.pending = null
   if (isKnown(editor, state, stored)) return
-  if (editor.isFocused) state.pending = stored
-  else writeStoredContent(editor, state, stored)
+  if (!editor.isFocused) writeStoredContent(editor, state, stored)
+  else if (isGiven(editor, state, stored)) restOn(state, stored)
+  else state.pending = stored
 }
 
 /** Applies what waited. Answers whether there was something. */
@@ -90,9 +94,27 @@ export function writeStoredContent(
   } finally {
     state.isSetting = false
   }
+  restOn(state, { hash, head })
+  state.given = { content, head: state.session.head }
+  state.session.reload = {}
+}
+
+function restOn(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
   state.syncedHash = hash ?? null
   state.session.head = completeHead(head)
-  state.session.reload = {}
+}
+
+/**
+ * Whether the editor had this text before it was stored, from another editor of the document, and has
+ * saved nothing since: then what the writer types builds on it.
+ */
+function isGiven(
+  { schema }: Editor,
+  { given, session }: StoredContentState,
+  { content }: StoredDocument,
+) {
+  if (!given || given.head !== session.head) return false
+  return schema.nodeFromJSON(content).eq(schema.nodeFromJSON(given.content))
 }
 
 /** Whether the editor already rests on this document or on a later one. */

@@ -17,6 +17,7 @@ import type { useEditorBackground } from '../document/background/use-editor-back
 import type { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
 import { editorPreferencesForScope } from '../document/editor-preferences-for-scope'
 import type { DocumentAutosave } from '../document/saves/document-autosave'
+import { showInOtherEditors } from '../document/saves/other-editors'
 import { beginWriting } from '../document/surface/begin-writing'
 import { useWritingSurfaceFocus } from '../document/surface/use-writing-surface-focus'
 import { WritingSurface } from '../document/surface/writing-surface'
@@ -102,7 +103,10 @@ export function SegmentEditorRegion({
               else history.reset()
             }}
             onUpdate={autosave.queueEditorSave}
-            onBlurContent={autosave.flush}
+            onBlurContent={document => {
+              autosave.flush()
+              showInOtherEditors(opened.saveKey, handle, document)
+            }}
             onDefaultFontSizeChange={fontSizePx =>
               changeAppearance({ projectId: project_id, scope: 'segment', fontSizePx })
             }

@@ -7,6 +7,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { type RefObject, useEffect, useMemo } from 'react'
 import type { AutosaveTarget, StoredText } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
+import { addOpenEditor } from './other-editors'
 
 const CONFLICT_NOTICE_MS = 10_000
 
@@ -18,7 +19,7 @@ type Options<Saved extends StoredText> = Pick<
 /** The autosave of the document that a screen shows; another save key gets another one. */
 export function useDocumentAutosave<Saved extends StoredText>(options: Options<Saved>) {
   const client = useQueryClient()
-  const { saveKey } = options
+  const { saveKey, handle } = options
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key names the document that all of them are about
   const autosave = useMemo(
     () =>
@@ -33,10 +34,12 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
   )
   useEffect(() => {
     const stopFlushing = registerEditorSaveFlush(saveKey, autosave.flush)
+    const removeEditor = addOpenEditor(saveKey, handle)
     return () => {
       autosave.flush()
       stopFlushing()
+      removeEditor()
     }
-  }, [saveKey, autosave])
+  }, [saveKey, autosave, handle])
   return autosave
 }

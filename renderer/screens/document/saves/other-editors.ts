@@ -1,0 +1,28 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { addUnderKey } from '@pages/foundation/saves/save-entries'
+import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { RefObject } from 'react'
+
+type Handle = RefObject<EditorHandle | null>
+
+/** The editors of the page by their save keys: one document may stand in both panes. */
+const openEditors = new Map<string, Set<Handle>>()
+
+/** Answers how to take the editor out again. */
+export const addOpenEditor = (saveKey: string, handle: Handle) =>
+  addUnderKey(openEditors, saveKey, handle)
+
+/**
+ * Hands a text that is only just being stored to the other editors of its document. The writer may go on
+ * in one of them at once, and would otherwise write on an older text there.
+ */
+export function showInOtherEditors(saveKey: string, own: Handle, document: RichContentNode): void {
+  const editor = own.current
+  if (!editor || !hasPendingEditorSave(saveKey)) return
+  const hash = editor.getSyncedContentHash()
+  const { head } = editor.getDocumentSaveSession()
+  for (const other of openEditors.get(saveKey) ?? []) {
+    if (other !== own) other.current?.replaceWithStoredContent(document, hash, head)
+  }
+}
