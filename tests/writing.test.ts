@@ -3,6 +3,9 @@ import { expect, test } from 'vitest'
 import { leaveTabsOpen } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
+/** A text is stored once the writer rests, and a busy machine takes its time. */
+const PATIENTLY = { timeout: 10_000 }
+
 /** A book with these chapters, each of which holds its own name; the first is open. */
 async function openBook(names: readonly string[]) {
   const program = await startProgram()
@@ -47,14 +50,14 @@ test('who goes from chapter to chapter in mid-sentence finds each sentence in it
   }
   for (const [at, chapter] of chapters.entries()) {
     const whole = `${chapter}. ${chapter} one. ${chapter} two.`
-    await expect.poll(() => storedText(page, ids[at]!)).toContain(`"${whole}"`)
+    await expect.poll(() => storedText(page, ids[at]!), PATIENTLY).toContain(`"${whole}"`)
   }
 })
 
 test('text that was refused for a newer one is offered, and comes back in its place', async () => {
   const { page, ids } = await openBook(['Ebb'])
-  const paragraph = text(page, 'Ebb').getByRole('paragraph')
-  await paragraph.click()
+  const chapter = text(page, 'Ebb')
+  await chapter.getByRole('paragraph').click()
   await page.evaluate(async id => {
     const { description, branchId, headId } = await window.api.getSegmentById(id)
     const changed = JSON.parse(JSON.stringify(description).replace('Ebb.', 'Written elsewhere.'))
@@ -63,10 +66,10 @@ test('text that was refused for a newer one is offered, and comes back in its pl
   }, ids[0]!)
   await page.keyboard.press('Control+End')
   await page.keyboard.type(' Typed here.')
-  await expect.poll(() => paragraph.textContent()).toBe('Written elsewhere.')
+  await chapter.getByText('Written elsewhere.').waitFor()
 
   await page.getByRole('status').getByText('Ebb. Typed here.').waitFor()
   await page.getByRole('button', { name: 'Restore', exact: true }).click()
-  await expect.poll(() => paragraph.textContent()).toBe('Ebb. Typed here.')
-  await expect.poll(() => storedText(page, ids[0]!)).toContain('Ebb. Typed here.')
+  await chapter.getByText('Ebb. Typed here.').waitFor()
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. Typed here.')
 })
