@@ -72,6 +72,7 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   const target = (await row(page, 'Ebb').boundingBox())!
   await page.mouse.move(target.x + 100, target.y + 60, { steps: 4 })
   await page.mouse.move(target.x + 100, target.y + target.height / 2, { steps: 4 })
+  await speech.getByText('Into Ebb.').waitFor()
   await page.mouse.up()
   await expect
     .poll(() => readRows(page))

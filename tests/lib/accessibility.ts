@@ -15,6 +15,8 @@ export async function findSeriousFaults(page: Page, part = 'html') {
     Promise.allSettled(
       document
         .getAnimations()
+        // what follows the scrolling of a part may never come to its end
+        .filter(({ timeline }) => timeline === document.timeline)
         .filter(animation => animation.effect?.getComputedTiming().endTime !== Infinity)
         .map(({ finished }) => finished),
     ),
