@@ -6,8 +6,8 @@ import { startProgram } from './lib/start-program'
 /** A text is stored once the writer rests, and a busy machine takes its time. */
 const PATIENTLY = { timeout: 10_000 }
 
-/** A book with these chapters, each of which holds its own name; the first is open. */
-async function openBook(names: readonly string[]) {
+/** A book with these chapters, each of which holds its own name; the first is open, or open twice. */
+async function openBook(names: readonly string[], { isSplit = false } = {}) {
   const program = await startProgram()
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
@@ -22,7 +22,10 @@ async function openBook(names: readonly string[]) {
     }
     return { uuid, ids }
   }, names)
-  await leaveTabsOpen(landing, uuid, [`/segments/${ids[0]}`])
+  const url = `/segments/${ids[0]}`
+  const pane = { url, name: url }
+  const workspaceLayout = isSplit && { mode: 'split', left: pane, right: pane }
+  await leaveTabsOpen(landing, uuid, [url], { workspaceLayout })
   await program.closeWindow()
   await program.start()
   return { page: await program.mainPage(), ids }
@@ -72,4 +75,21 @@ test('text that was refused for a newer one is offered, and comes back in its pl
   await page.getByRole('button', { name: 'Restore', exact: true }).click()
   await chapter.getByText('Ebb. Typed here.').waitFor()
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. Typed here.')
+})
+
+test('who changes panes in mid-sentence goes on in the same text', async () => {
+  const { page, ids } = await openBook(['Ebb'], { isSplit: true })
+  const panes = page.locator('section.pane')
+  const wanted = ['Ebb.', 'Left.', 'Right.', 'Left again.', 'Right again.'].join(' ')
+  for (const [at, sentence] of ['Left.', 'Right.', 'Left again.', 'Right again.'].entries()) {
+    await panes
+      .nth(at % 2)
+      .getByRole('paragraph')
+      .last()
+      .click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(` ${sentence}`)
+  }
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain(`"${wanted}"`)
+  for (const pane of await panes.all()) await pane.getByText(wanted, { exact: true }).waitFor()
 })

@@ -12,8 +12,13 @@ export const makeSampleProject = (page: Page) =>
   })
 
 /** Gives a project one tab for each page, as if the writer had left them open; the first is in front. */
-export async function leaveTabsOpen(page: Page, uuid: string | null, urls: readonly string[]) {
-  const tabs = urls.map((url, id) => ({ id, url, name: url, active: id === 0 }))
+export async function leaveTabsOpen(
+  page: Page,
+  uuid: string | null,
+  urls: readonly string[],
+  more: object = {},
+) {
+  const tabs = urls.map((url, id) => ({ id, url, name: url, active: id === 0, ...more }))
   await page.evaluate(([key, list]) => localStorage.setItem(key, list), [
     `workspaceTabs:${uuid}`,
     JSON.stringify(tabs),
