@@ -10,6 +10,7 @@ import { toast } from '@pages/foundation/kit/toast'
 import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentOwner } from '@shared/document-owner'
+import { attempt } from '../report-failure'
 import { saveBeforeBranchChange } from './save-before-branch-change'
 import { useBranchSwitcher } from './use-branch-switcher'
 import type { SetOpenBranchId } from './use-document-branch-selection'
@@ -45,35 +46,35 @@ export function useDocumentBranchActions(options: Options) {
     isDeleting: deleting.isPending,
     create: async (name: string) =>
       (await save()) &&
-      attempt(t('documentBranches.createFailed'), async () => {
+      attempt(async () => {
         const { branchId } = await creating.mutateAsync({ name, sourceBranchId: target?.id })
         setOpenBranchId?.(branchId)
         const news = setOpenBranchId ? 'created' : 'createdInSidebar'
         toast.success(t(`documentBranches.${news}`, { name }))
-      }),
+      }, t('documentBranches.createFailed')),
     rename: (branchId: number, name: string) =>
-      attempt(t('documentBranches.renameFailed'), () => renaming.mutateAsync({ branchId, name })),
+      attempt(() => renaming.mutateAsync({ branchId, name }), t('documentBranches.renameFailed')),
     makePrimary: async () =>
       target !== undefined &&
       (await save({ scope: 'all' })) &&
-      attempt(t('documentBranches.makePrimaryFailed'), async () => {
+      attempt(async () => {
         await promoting.mutateAsync(target.id)
         showPrimaryInstead()
         toast.success(t('documentBranches.madePrimary', { name: target.name }))
-      }),
+      }, t('documentBranches.makePrimaryFailed')),
     deleteBranch: async () =>
       target !== undefined &&
       (await saveBeforeBranchChange(t, saveKeyOf(saveKey, owner, target))) &&
-      attempt(t('documentBranches.deleteFailed'), async () => {
+      attempt(async () => {
         await deleting.mutateAsync(target.id)
         showPrimaryInstead()
         toast.success(t('documentBranches.deleted', { name: target.name }))
-      }),
+      }, t('documentBranches.deleteFailed')),
     restoreDeleted: (branchId: number) =>
-      attempt(t('documentBranches.restoreFailed'), async () => {
+      attempt(async () => {
         const { name } = await restoring.mutateAsync(branchId)
         toast.success(t('documentBranches.restored', { name }))
-      }),
+      }, t('documentBranches.restoreFailed')),
     prepareComparison: () =>
       save({ scope: 'all', errorMessage: t('documentBranches.merge.saveBeforeComparing') }),
   }
@@ -86,13 +87,3 @@ const saveKeyOf = (saveKey: string, { type, id }: DocumentOwner, branch: Documen
     id,
     branch.isPrimary ? null : branch.id,
   )
-
-async function attempt(failure: string, act: () => Promise<unknown>): Promise<boolean> {
-  try {
-    await act()
-    return true
-  } catch (error) {
-    toast.error(failure, { description: error instanceof Error ? error.message : undefined })
-    return false
-  }
-}

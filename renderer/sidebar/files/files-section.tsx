@@ -16,6 +16,7 @@ import { useCreateFolder } from '../data/use-create-folder'
 import { useCreateSegment } from '../data/use-create-segment'
 import { FolderAddMenu } from '../menus/folder-add-menu'
 import { RowMenuTrigger } from '../menus/row-menu-trigger'
+import { reportFailure } from '../report-failure'
 import {
   type SidebarTagDisplayPreferences,
   useSidebarTagDisplayPreferences,
@@ -41,12 +42,19 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
     useSidebarTagDisplayPreferences(projectId, 'segments').data ??
     DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES
   const { mutate: createSegment } = useCreateSegment()
+  const addSegment = () => createSegment(undefined, { onError: reportFailure })
   const { mutate: createFolder } = useCreateFolder(projectId)
   if (!files) return <SidebarSectionSkeleton label={t('common.segments')} expanded={isOpen} />
 
   const addFolder = () => {
     setIsOpen(true)
-    createFolder({}, { onSuccess: ({ id }) => setRenamingKey(treeItemKey('folder', id)) })
+    createFolder(
+      {},
+      {
+        onSuccess: ({ id }) => setRenamingKey(treeItemKey('folder', id)),
+        onError: reportFailure,
+      },
+    )
   }
   const isEmpty =
     files.segments.length === 0 &&
@@ -61,11 +69,11 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
       data-tutorial="segments"
       listStyle={look.listStyle}
       folderStyle={look.folderStyle}
-      sortButton={<FolderAddMenu onCreateSegment={createSegment} onCreateFolder={addFolder} />}
+      sortButton={<FolderAddMenu onCreateSegment={addSegment} onCreateFolder={addFolder} />}
       dropdownMenu={<FilesOptionsMenu projectId={projectId} look={look} />}
     >
       {isEmpty ? (
-        <EmptyFiles onCreate={createSegment} />
+        <EmptyFiles onCreate={addSegment} />
       ) : (
         <FileTree
           projectId={projectId}

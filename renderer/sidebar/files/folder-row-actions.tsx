@@ -1,10 +1,12 @@
 import { useCreateFolder } from '../data/use-create-folder'
 import { useCreateSegment } from '../data/use-create-segment'
 import { useDeleteFolder } from '../data/use-delete-folder'
-import { useUpdateFolder } from '../data/use-update-folder'
+import { type FolderUpdate, useUpdateFolder } from '../data/use-update-folder'
+import { exclusionsOf } from '../menus/exclusions'
 import { FolderActionsMenu } from '../menus/folder-actions-menu'
 import { FolderAddMenu } from '../menus/folder-add-menu'
 import type { MenuOpenState } from '../menus/menu-open-state'
+import { reportFailure } from '../report-failure'
 import { treeItemKey } from '../tree/tree-item'
 import { useFileTree } from './file-tree-context'
 import type { FolderItem } from './file-tree-items'
@@ -27,40 +29,36 @@ export function FolderRowActions({
   const { mutate: remove } = useDeleteFolder()
   const { mutate: createSegment } = useCreateSegment(id)
   const { mutate: createFolder } = useCreateFolder(projectId)
-  const isExcludedFromWordCount = folder.exclude_from_word_count === 1
-  const isExcludedFromOutline = folder.exclude_from_outline === 1
+  const change = (fields: Omit<FolderUpdate, 'id'>) =>
+    update({ id, ...fields }, { onError: reportFailure })
 
   const addSegment = () => {
     setFolderOpen(id, true)
-    createSegment()
+    createSegment(undefined, { onError: reportFailure })
   }
   const addFolder = () => {
     setFolderOpen(id, true)
-    createFolder({ parentId: id }, { onSuccess: made => rename(treeItemKey('folder', made.id)) })
+    createFolder(
+      { parentId: id },
+      { onSuccess: made => rename(treeItemKey('folder', made.id)), onError: reportFailure },
+    )
   }
   return (
     <>
       <FolderAddMenu onCreateSegment={addSegment} onCreateFolder={addFolder} />
       <FolderActionsMenu
         {...menu}
-        folderName={folder.name}
-        onRenameFolder={name => updateAndWait({ id, name })}
-        currentIcon={folder.icon}
-        onIconSelect={icon => update({ id, icon })}
-        onIconReset={() => update({ id, icon: null })}
-        currentColor={folder.color}
-        onColorSelect={color => update({ id, color })}
-        onColorPreview={color => previewColor(folder, color)}
-        onDeleteFolder={() => remove(id)}
-        isExcludedFromWordCount={isExcludedFromWordCount}
-        onToggleExcludeFromWordCount={() =>
-          update({ id, exclude_from_word_count: isExcludedFromWordCount ? 0 : 1 })
-        }
+        {...exclusionsOf(folder, change)}
         wordCountExclusionLockedReason={wordCountExclusionLockedReason}
-        isExcludedFromOutline={isExcludedFromOutline}
-        onToggleExcludeFromOutline={() =>
-          update({ id, exclude_from_outline: isExcludedFromOutline ? 0 : 1 })
-        }
+        currentName={folder.name}
+        onRename={name => updateAndWait({ id, name })}
+        currentIcon={folder.icon}
+        onIconSelect={icon => change({ icon })}
+        onIconReset={() => change({ icon: null })}
+        currentColor={folder.color}
+        onColorSelect={color => change({ color })}
+        onColorPreview={color => previewColor(folder, color)}
+        onDelete={() => remove(id, { onError: reportFailure })}
       />
     </>
   )

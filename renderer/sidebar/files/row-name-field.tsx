@@ -1,6 +1,6 @@
-import { toast } from '@pages/foundation/kit/toast'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { type KeyboardEvent, useRef } from 'react'
+import { attempt } from '../report-failure'
 
 type RowNameFieldProps = {
   readonly name: string
@@ -15,12 +15,7 @@ export function RowNameField({ name, label, onRename, onClose }: RowNameFieldPro
   const save = async (typed: string) => {
     const next = typed.trim()
     if (isCancelled.current || !next || next === name) return onClose()
-    try {
-      await onRename(next)
-      onClose()
-    } catch (error) {
-      toast.error(error instanceof Error ? error.message : String(error))
-    }
+    if (await attempt(() => onRename(next))) onClose()
   }
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     event.stopPropagation()

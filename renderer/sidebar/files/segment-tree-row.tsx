@@ -5,8 +5,10 @@ import { useDeleteSegment } from '../data/use-delete-segment'
 import { useDuplicateEntity } from '../data/use-duplicate-entity'
 import { useRenameSegment } from '../data/use-rename-segment'
 import { useUpdateSegment } from '../data/use-update-segment'
+import { exclusionsOf } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import { SidebarItemActionsMenu } from '../menus/sidebar-item-actions-menu'
+import { reportFailure } from '../report-failure'
 import { SidebarEntityRow } from '../tree/sidebar-entity-row'
 import type { TreePlace } from '../tree/tree-item'
 import type { SegmentItem } from './file-tree-items'
@@ -65,26 +67,17 @@ function SegmentRowActions({
   const { mutate: duplicate, isDuplicating } = useDuplicateEntity('segment', id)
   const { mutate: remove } = useDeleteSegment()
   const { mutate: update } = useUpdateSegment({ refetchFolderPlanning: true })
-  const isExcludedFromWordCount = segment.exclude_from_word_count === 1
-  const isExcludedFromOutline = segment.exclude_from_outline === 1
   return (
     <SidebarItemActionsMenu
       {...menu}
+      {...exclusionsOf(segment, fields => update({ id, ...fields }, { onError: reportFailure }))}
+      wordCountExclusionLockedReason={wordCountExclusionLockedReason}
       currentName={name}
       onRename={title => rename({ id, title })}
       onDuplicate={duplicate}
       isDuplicating={isDuplicating}
-      isExcludedFromWordCount={isExcludedFromWordCount}
-      onToggleExcludeFromWordCount={() =>
-        update({ id, exclude_from_word_count: isExcludedFromWordCount ? 0 : 1 })
-      }
-      wordCountExclusionLockedReason={wordCountExclusionLockedReason}
-      isExcludedFromOutline={isExcludedFromOutline}
-      onToggleExcludeFromOutline={() =>
-        update({ id, exclude_from_outline: isExcludedFromOutline ? 0 : 1 })
-      }
       deleteLabel={t('common.shared.deleteCount', { name })}
-      onDelete={() => remove({ id, project_id })}
+      onDelete={() => remove({ id, project_id }, { onError: reportFailure })}
     />
   )
 }

@@ -14,6 +14,28 @@ export type ExclusionItemsProps = {
   readonly onToggleExcludeFromOutline?: () => void
 }
 
+type Excludable = {
+  readonly exclude_from_word_count: number | null
+  readonly exclude_from_outline: number | null
+}
+
+/** The state of the entries for a segment or folder, and what they change of it. */
+export function exclusionsOf(
+  item: Excludable,
+  change: (fields: { exclude_from_word_count?: 0 | 1; exclude_from_outline?: 0 | 1 }) => void,
+): ExclusionItemsProps {
+  const isExcludedFromWordCount = item.exclude_from_word_count === 1
+  const isExcludedFromOutline = item.exclude_from_outline === 1
+  return {
+    isExcludedFromWordCount,
+    isExcludedFromOutline,
+    onToggleExcludeFromWordCount: () =>
+      change({ exclude_from_word_count: isExcludedFromWordCount ? 0 : 1 }),
+    onToggleExcludeFromOutline: () =>
+      change({ exclude_from_outline: isExcludedFromOutline ? 0 : 1 }),
+  }
+}
+
 /** The entries that keep a thing out of the word count and out of the outline. */
 export function ExclusionItems({
   isExcludedFromWordCount = false,

@@ -66,6 +66,8 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
       cancel()
       const next = { open: true, animatePosition: isWarm, target, anchor }
       const show = () => {
+        // the pointer came here on its way into a drag
+        if (isSidebarDragging()) return
         isWarm = true
         setState(() => next)
       }

@@ -1,11 +1,12 @@
+import { Menu } from '@base-ui/react/menu'
 import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
+  DropdownMenuRadioGroup,
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
-import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { SidebarScope } from './display-preferences'
 import type { ListStyle } from './sidebar-section'
@@ -56,20 +57,31 @@ type ListStyleToggleProps = {
   readonly onChange: (style: ListStyle) => void
 }
 
+const styles = ['calm', 'colorful'] as const
+
+/** Two entries of the menu that stand side by side; choosing one leaves the menu open. */
 export function ListStyleToggle({ label, value, onChange }: ListStyleToggleProps) {
   const { t } = useTranslation()
   return (
     <div className="flex items-center justify-between gap-2">
       <span>{label}</span>
-      <SegmentedControl
+      <DropdownMenuRadioGroup
         aria-label={label}
         value={value}
-        onValueChange={onChange}
-        options={[
-          { value: 'calm', label: t('sidebar.listStyle.calm') },
-          { value: 'colorful', label: t('sidebar.listStyle.colorful') },
-        ]}
-      />
+        onValueChange={(chosen: ListStyle) => onChange(chosen)}
+        className="segmented"
+      >
+        {styles.map(style => (
+          <Menu.RadioItem
+            key={style}
+            value={style}
+            closeOnClick={false}
+            className="button button-sm segment"
+          >
+            {t(`sidebar.listStyle.${style}`)}
+          </Menu.RadioItem>
+        ))}
+      </DropdownMenuRadioGroup>
     </div>
   )
 }

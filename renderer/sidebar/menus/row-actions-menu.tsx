@@ -1,0 +1,73 @@
+import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ReactNode } from 'react'
+import { attempt } from '../report-failure'
+import { ExclusionItems, type ExclusionItemsProps } from './exclusions'
+import type { MenuOpenState } from './menu-open-state'
+import { RenameSubmenu } from './rename-submenu'
+import { RowMenuTrigger } from './row-menu-trigger'
+
+type RowActionsMenuProps = MenuOpenState &
+  ExclusionItemsProps & {
+    readonly label: string
+    readonly currentName: string
+    /** Absent where the name is nothing to change. */
+    readonly onRename?: (name: string) => Promise<unknown>
+    readonly deleteLabel: string
+    readonly onDelete: () => void
+    /** What this kind of row can do besides. */
+    readonly children: ReactNode
+  }
+
+/** The menu of a row, from its name to its end. */
+export function RowActionsMenu({
+  open,
+  onOpenChange,
+  onOpenChangeComplete,
+  label,
+  currentName,
+  onRename,
+  deleteLabel,
+  onDelete,
+  children,
+  ...exclusions
+}: RowActionsMenuProps) {
+  const { t } = useTranslation()
+  const rename = async (name: string) => {
+    const isRenamed = await attempt(async () => onRename?.(name))
+    if (isRenamed) onOpenChange(false)
+    return isRenamed
+  }
+  return (
+    <DropdownMenu modal={false} {...{ open, onOpenChange, onOpenChangeComplete }}>
+      <RowMenuTrigger
+        icon={MoreHorizontalIcon}
+        label={label}
+        tooltip={t('sidebar.items.folderActionsTooltip')}
+      />
+      <DropdownMenuContent className="w-60">
+        {onRename && (
+          <RenameSubmenu
+            label={t('sidebar.manuscripts.rename')}
+            placeholder={t('common.name')}
+            currentName={currentName}
+            onRename={rename}
+          />
+        )}
+        {children}
+        <ExclusionItems {...exclusions} />
+        <DropdownMenuItem variant="destructive" onClick={onDelete}>
+          <LineIcon icon={Delete02Icon} />
+          <span className="truncate">{deleteLabel}</span>
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
