@@ -1,4 +1,5 @@
 import { EditorMenus } from '../menus/editor-menus'
+import { LinkHoverPreview } from '../menus/links/link-hover-preview'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
 import { SearchToolbar } from '../search/search-toolbar'
 import { EditorPage } from './editor-page'
@@ -31,6 +32,7 @@ export function EditorChrome({
       {showBubbleMenu && editable && (
         <EditorMenus {...menuProps} showFormattingToolbar={showFormattingBubbleMenu} />
       )}
+      <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
       <SearchToolbar
         editor={editor}
         open={search.isOpen}

@@ -1,6 +1,5 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
-import Link04Icon from '@hugeicons/core-free-icons/Link04Icon'
 import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
 import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
@@ -22,7 +21,6 @@ import { BELOW_TOOLBAR } from './toolbar-popover'
 export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
 
 const entries = [
-  { step: 'link', text: 'editor.createMenu.createLink', icon: Link04Icon, asks: true },
   {
     step: 'externalLink',
     text: 'common.shared.createExternalLink',

@@ -8,9 +8,8 @@ import { type KeyboardEvent, useState } from 'react'
 import type { EditorMenuProps } from '../../host/editor-props'
 import type { CreateStep } from '../../toolbar/create-menu'
 import { menuAction } from '../../toolbar/menu-action'
-import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
-import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
+import { externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
 import { useKeptSelection } from './use-kept-selection'
 
@@ -24,19 +23,6 @@ export function CreateStepPanel({ step, ...props }: StepProps & { readonly step:
   useKeptSelection(props.editor)
   const Step = steps[step]
   return <Step {...props} />
-}
-
-function LinkStep({ editor, projectId, onDone }: StepProps) {
-  return (
-    <EntityTargetPicker
-      projectId={projectId}
-      onCancel={onDone}
-      onPick={target => {
-        menuAction(editor).setMark('link', entityLinkAttributes(target)).run()
-        onDone()
-      }}
-    />
-  )
 }
 
 function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
@@ -92,7 +78,6 @@ function SplitSegmentStep({ onSplitSegment, onDone }: StepProps) {
 }
 
 const steps = {
-  link: LinkStep,
   externalLink: ExternalLinkStep,
   block: BlockStep,
   splitSegment: SplitSegmentStep,

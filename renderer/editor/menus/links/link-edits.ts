@@ -1,0 +1,64 @@
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { menuAction } from '../../toolbar/menu-action'
+import { type EntityTarget, nameOfTarget } from './entity-targets'
+import { entityLinkAttributes } from './link-attributes'
+
+/** Has one link of the text lead to another document. Answers whether it was still there. */
+export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
+  const attributes = entityLinkAttributes(target)
+  return changeLink(editor, element, {
+    mention: ({ type }) =>
+      type.create({
+        entityType: target.type,
+        entityId: target.id,
+        href: attributes.href,
+        labelSnapshot: nameOfTarget(target),
+      }),
+    link: attributes,
+  })
+}
+
+/** Leaves the words of a link, and takes the link away. Answers whether it was still there. */
+export const unlink = (editor: Editor, element: HTMLElement): boolean =>
+  changeLink(editor, element, {
+    mention: ({ attrs, marks, type }) => {
+      const words = element.textContent || getEntityMentionLabel(attrs)
+      return words ? type.schema.text(words, marks) : null
+    },
+    link: null,
+  })
+
+type LinkChange = {
+  /** What takes the place of a name that stands for its document. */
+  readonly mention: (mention: Node) => Node | null
+  /** The new attributes of linked words; null for none. */
+  readonly link: Readonly<Record<string, unknown>> | null
+}
+
+function changeLink(editor: Editor, element: HTMLElement, change: LinkChange): boolean {
+  const { view } = editor
+  if (!element.isConnected || !view.dom.contains(element)) return false
+  const from = view.posAtDOM(element, 0)
+  const isMention = element.getAttribute('data-entity-mention') === 'true'
+  return menuAction(editor)
+    .command(({ tr }) => {
+      if (isMention) {
+        const place = [from, from - 1].find(
+          position => tr.doc.nodeAt(position)?.type.name === 'entityMention',
+        )
+        const replacement = place === undefined ? null : change.mention(tr.doc.nodeAt(place)!)
+        if (place === undefined) return false
+        if (replacement) tr.replaceWith(place, place + 1, replacement)
+        else tr.delete(place, place + 1)
+        return true
+      }
+      const to = view.posAtDOM(element, element.childNodes.length)
+      const link = editor.schema.marks.link!
+      tr.removeMark(from, to, link)
+      if (change.link) tr.addMark(from, to, link.create(change.link))
+      return to > from
+    })
+    .run()
+}
