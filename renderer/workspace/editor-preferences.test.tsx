@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { createQueryClient } from '@pages/foundation/data/query-client'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import type { EditorViewPreferences } from '@shared/editor-view-preferences'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
@@ -12,10 +14,10 @@ import {
 
 afterEach(cleanup)
 
-const usePreferences = () => ({
-  look: useEditorViewPreferences(1).data?.segmentAppearance,
-  change: useUpsertEditorAppearancePreferences().mutate,
-})
+function useChange() {
+  useEditorViewPreferences(1)
+  return useUpsertEditorAppearancePreferences().mutate
+}
 
 /** A main process that stores at once and answers when told. */
 async function openPreferences() {
@@ -35,7 +37,7 @@ async function openPreferences() {
   }
   Object.assign(window, { api })
   const client = createQueryClient()
-  const { result } = renderHook(usePreferences, {
+  const { result } = renderHook(useChange, {
     wrapper: ({ children }: { children: ReactNode }) => (
       <QueryClientProvider client={client}>{children}</QueryClientProvider>
     ),
@@ -43,9 +45,11 @@ async function openPreferences() {
   await act(async () => {})
   return {
     choose: (fontSizePx: number) =>
-      act(async () => result.current.change({ projectId: 1, scope: 'segment', fontSizePx })),
+      act(async () => result.current({ projectId: 1, scope: 'segment', fontSizePx })),
     answer: (error?: Error) => act(async () => answers.shift()?.(error)),
-    shownSize: () => result.current.look?.fontSizePx,
+    shownSize: () =>
+      client.getQueryData<EditorViewPreferences>(queryKeys.editorViewPreferences(1))
+        ?.segmentAppearance.fontSizePx,
   }
 }
 
