@@ -3,8 +3,17 @@ import type { Editor } from '@tiptap/core'
 
 const UNTITLED = 'Untitled'
 
+type TitleOptions = {
+  /** False for a title that is stored already: nobody is told of a change. */
+  readonly isUpdate?: boolean
+}
+
 /** Writes a document's title into its editor, and answers whether that changed anything. No undo takes it back. */
-export function setEntityHeadingTitle({ state, view }: Editor, title: string): boolean {
+export function setEntityHeadingTitle(
+  { state, view }: Editor,
+  title: string,
+  { isUpdate = true }: TitleOptions = {},
+): boolean {
   const heading = state.schema.nodes.entityHeading
   if (!heading) throw new Error('Editor does not support entity headings')
   const name = title.trim() || UNTITLED
@@ -15,6 +24,7 @@ export function setEntityHeadingTitle({ state, view }: Editor, title: string): b
   const transaction = isTitled
     ? state.tr.replaceWith(1, 1 + first.content.size, text)
     : state.tr.insert(0, heading.create(null, text))
+  if (!isUpdate) transaction.setMeta('preventUpdate', true)
   view.dispatch(markProgramEdit(transaction).setMeta('addToHistory', false))
   return true
 }

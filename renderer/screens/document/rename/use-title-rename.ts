@@ -37,8 +37,7 @@ export function useTitleRename(options: Options): void {
   const applyPersistedTitle = useEffectEvent((title: string, contentHash?: string) => {
     const editor = handle.current?.getEditor()
     if (!editor) return
-    setEntityHeadingTitle(editor, title)
-    autosave.cancelPendingSave()
+    setEntityHeadingTitle(editor, title, { isUpdate: false })
     handle.current?.acknowledgeExternalContentHash(contentHash)
   })
   const isInUse = useEffectEvent(() => isActive)
