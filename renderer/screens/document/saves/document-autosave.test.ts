@@ -46,9 +46,10 @@ function openDocument(...content: RichContentNode[]) {
     return current()
   }
   const failures: Error[] = []
+  let storingMs = 5
   const store = ({ document, session }: TextToStore) =>
     chainDocumentSave(session, async base => {
-      await new Promise(resolve => setTimeout(resolve, 5))
+      await new Promise(resolve => setTimeout(resolve, storingMs))
       const failure = failures.shift()
       if (failure) throw failure
       if (base.headId !== head) {
@@ -91,6 +92,9 @@ function openDocument(...content: RichContentNode[]) {
     kept,
     failures,
     onConflict,
+    slowDown: (ms: number) => {
+      storingMs = ms
+    },
     type: (text: string) =>
       editor.commands.insertContentAt(editor.state.doc.content.size - 1, text),
     changeElsewhere: (text: string) => write(documentOf(paragraph(text))),
@@ -144,6 +148,17 @@ test.each([
   await rest()
   expect(saved).toEqual(expected)
   expect(hasPendingEditorSave(saveKey)).toBe(false)
+})
+
+test('words that are removed while they are still being stored do not come back', async () => {
+  const { editor, type, saved, slowDown } = openDocument(paragraph(''))
+  slowDown(2 * AUTOSAVE_PAUSE_MS)
+  type('a')
+  await vi.advanceTimersByTimeAsync(AUTOSAVE_PAUSE_MS)
+  const end = editor.state.doc.content.size - 1
+  editor.commands.deleteRange({ from: end - 1, to: end })
+  await vi.advanceTimersByTimeAsync(6 * AUTOSAVE_PAUSE_MS)
+  expect(saved).toEqual(['a', ''])
 })
 
 test('a refused text is kept, and the stored one takes its place', async () => {

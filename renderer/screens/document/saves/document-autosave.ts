@@ -78,7 +78,9 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
   }
 
   const saveTyped = (document: Node, revision: number, session: Session) => {
-    if (isStillEmpty(document, target.getStored())) markEditorSaved(saveKey, revision)
+    // A save on its way may yet bring the words that were removed since.
+    const isUnchanged = !isSaveRunning(saveKey) && isStillEmpty(document, target.getStored())
+    if (isUnchanged) markEditorSaved(saveKey, revision)
     else submit(document.toJSON(), countBlockWords(document), session, revision)
   }
 
