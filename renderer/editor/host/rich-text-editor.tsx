@@ -23,7 +23,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const { editable = true, content, contentHash: hash, documentHead: head } = props
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const stored = useDocumentSaveSession(hash, head)
+  const stored = useDocumentSaveSession(hash, head, content)
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
   const headingActionsPlace = usePlace(headingActions)

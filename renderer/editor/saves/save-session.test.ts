@@ -119,6 +119,17 @@ describe('stored text that reaches an open editor', () => {
     expect(state.session.head).toEqual(head(6))
   })
 
+  it('is what the writer goes on from when they came back to it while it was being stored', () => {
+    const typed = stored('typed just before')
+    const editor = openEditor(['typed just before'])
+    const state = openStoredContent('hash-5', head(5), typed.content)
+    Object.defineProperty(editor, 'isFocused', { value: true })
+    editor.commands.insertContentAt(1, 'Here: ')
+    receiveStoredContent(editor, state, stored('typed just before', 6))
+    expect(state.session.head).toEqual(head(6))
+    expect(linesOf(editor)).toEqual(['Here: typed just before'])
+  })
+
   it('replaces exactly what differs', () => {
     const texts = [
       ['a', 'b', 'c'],

@@ -28,21 +28,27 @@ export type StoredContentState = {
 export function useDocumentSaveSession(
   contentHash?: string | null,
   head?: SavedDocumentHead | null,
+  content?: RichContentNode | null,
 ): StoredContentState {
-  const [state] = useState(() => openStoredContent(contentHash, head))
+  const [state] = useState(() => openStoredContent(contentHash, head, content))
   return state
 }
 
 export const openStoredContent = (
   contentHash?: string | null,
   head?: SavedDocumentHead | null,
-): StoredContentState => ({
-  session: { head: completeHead(head) },
-  syncedHash: contentHash ?? null,
-  given: null,
-  pending: null,
-  isSetting: false,
-})
+  content?: RichContentNode | null,
+): StoredContentState => {
+  const session = { head: completeHead(head) }
+  return {
+    session,
+    syncedHash: contentHash ?? null,
+    // it may have been typed in the editor before this one, and still be on its way to the database
+    given: content ? { content, head: session.head } : null,
+    pending: null,
+    isSetting: false,
+  }
+}
 
 /** Brings a stored document that changed elsewhere into the open editor, as soon as that is right. */
 export function useIncomingContentSync(
