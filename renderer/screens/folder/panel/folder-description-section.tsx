@@ -1,6 +1,7 @@
 import { BlockEditor } from '@pages/editor/host/block-editor'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { EditableTitle } from '@pages/editor/title/editable-title'
+import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUpdateFolder } from '@pages/sidebar/data/use-update-folder'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -15,14 +16,20 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
   const { id, name, project_id: projectId } = folder
   const { mutate: update, mutateAsync: store } = useUpdateFolder()
   const handle = useRef<EditorHandle>(null)
-  // The editor holds the newest text; what comes back from the store is older.
-  const [content] = useState(() => toEditorDocument(folder.description) as RichContentNode | null)
+  const saveKey = `folder:${id}`
+  // The editor holds the newest text; what comes back from the store is older. What could not be stored
+  // before this part of the panel was closed is still there.
+  const [content] = useState(
+    () =>
+      getEditorSaveSnapshot(saveKey) ??
+      (toEditorDocument(folder.description) as RichContentNode | null),
+  )
   const latest = async (description: unknown = folder.description) => ({
     description,
     content_hash: null,
   })
   const autosave = useDocumentAutosave({
-    saveKey: `folder:${id}`,
+    saveKey,
     handle,
     getStored: () => null,
     fetchStored: latest,
