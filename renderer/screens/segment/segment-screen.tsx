@@ -1,4 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { useDocumentBranches } from '@pages/foundation/data/document-branches'
 import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -60,6 +61,7 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
   const isNonPrimaryBranch = nonPrimaryBranchId !== null
   const { t } = useTranslation()
   const { isActive } = usePane()
+  const { data: branches } = useDocumentBranches(isNonPrimaryBranch ? owner : null)
   const handle = useRef<EditorHandle>(null)
   const autosave = useSegmentAutosave(id, nonPrimaryBranchId, saveKey, handle)
   const history = useEditorUndoRedo(handle)
@@ -97,6 +99,7 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
       <div className="flex min-w-0 flex-1 flex-col">
         <SegmentTopBar
           segment={segment}
+          branchName={branches?.find(({ id }) => id === nonPrimaryBranchId)?.name}
           saveKey={saveKey}
           history={history}
           zen={zen}

@@ -31,6 +31,8 @@ const ONLY_WITH_ROOM = '@max-2xl/topbar:hidden'
 
 type SegmentTopBarProps = {
   readonly segment: SegmentRecord
+  /** The open branch, unless it is the primary one. */
+  readonly branchName?: string
   readonly saveKey: string
   readonly history: EditorHistory
   readonly zen: ReturnType<typeof useZenMode>
@@ -41,6 +43,7 @@ type SegmentTopBarProps = {
 
 export function SegmentTopBar({
   segment,
+  branchName,
   saveKey,
   history,
   zen,
@@ -60,7 +63,7 @@ export function SegmentTopBar({
   if (zen.isZenMode) {
     return (
       <ZenTopBar
-        name={segment.name}
+        name={[segment.name, branchName].filter(Boolean).join(' · ')}
         wordCount={segment.word_count ?? 0}
         saveKey={saveKey}
         updatedAt={segment.updated_at}
