@@ -57,7 +57,7 @@ export class Program {
   /** Also takes a new look at the windows after a page has crashed: Playwright gives up on that page. */
   async connect(): Promise<void> {
     await this.browser?.close()
-    this.browser = await chromium.connectOverCDP(this.address)
+    this.browser = await chromium.connectOverCDP(this.address, { noDefaults: true })
     // Playwright answers dialogs that nobody listens to; these are the program's own
     for (const context of this.browser.contexts()) context.on('dialog', () => {})
   }
@@ -127,6 +127,8 @@ export class Program {
         ...this.environment,
       },
     })
+    // also when the test run is broken off
+    process.once('exit', () => child.kill('SIGKILL'))
     const keep = (chunk: Buffer) => {
       this.log += chunk
     }

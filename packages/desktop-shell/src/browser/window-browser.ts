@@ -36,5 +36,8 @@ export async function startWindowBrowser({
   return { ...browser, helper }
 }
 
-/** For tests: no window is shown, on a screen of a usual size. */
-const HEADLESS = ['--headless=new', '--screen-info={1920x1080}']
+/**
+ * For tests: no window is shown, on a screen of a usual size. Nothing moves by itself, as a processor
+ * that has to draw it would have little time left for the test.
+ */
+const HEADLESS = ['--headless=new', '--screen-info={1920x1080}', '--force-prefers-reduced-motion']
