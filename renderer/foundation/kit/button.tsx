@@ -1,6 +1,6 @@
 import { Button as Primitive } from '@base-ui/react/button'
 import { cva, type VariantProps } from 'class-variance-authority'
-import type { ReactNode } from 'react'
+import { type ReactNode, useId } from 'react'
 import { mergeClassNames } from './class-names'
 import type { PartProps, Placement } from './part'
 import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
@@ -56,26 +56,35 @@ export function Button({
   className,
   ...props
 }: ButtonProps) {
+  const ownId = useId()
+  const id = props.id ?? ownId
   const isIconButton = variant === 'icon' || size?.startsWith('icon')
   const tooltipName = isIconButton && typeof tooltip === 'string' ? tooltip : undefined
+  // A disabled button takes neither pointer nor focus, so something around it has to.
+  const needsWrapper = tooltip && props.disabled && !props.focusableWhenDisabled
   const button = (
     <Primitive
       data-slot="button"
       data-press-feedback={variant === 'link' ? 'none' : pressFeedback}
       className={buttonVariants({ variant, size, className })}
       {...props}
+      {...(needsWrapper && { id })}
       aria-label={props['aria-label'] ?? (tooltipName || undefined)}
     />
   )
   if (!tooltip) return button
 
-  // A disabled button takes neither pointer nor focus, so something around it has to.
-  const needsWrapper = props.disabled && !props.focusableWhenDisabled
   return (
     <Tooltip>
       {needsWrapper ? (
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the explanation must be within reach
-        <TooltipTrigger key="wrapper" render={<span tabIndex={0} />} className="inline-flex">
+        <TooltipTrigger
+          key="wrapper"
+          render={<span />}
+          role="group"
+          aria-labelledby={id}
+          tabIndex={0}
+          className="inline-flex"
+        >
           {button}
         </TooltipTrigger>
       ) : (
