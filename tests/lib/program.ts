@@ -128,7 +128,9 @@ export class Program {
       },
     })
     // also when the test run is broken off
-    process.once('exit', () => child.kill('SIGKILL'))
+    const endWithUs = () => child.kill('SIGKILL')
+    process.once('exit', endWithUs)
+    child.once('exit', () => process.off('exit', endWithUs))
     const keep = (chunk: Buffer) => {
       this.log += chunk
     }
