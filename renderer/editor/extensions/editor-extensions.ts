@@ -2,6 +2,7 @@ import type { Extensions } from '@tiptap/core'
 import { Dropcursor, Gapcursor, Placeholder, UndoRedo } from '@tiptap/extensions'
 import type { ParagraphIndent } from '../host/editor-props'
 import type { PlaceStore } from '../host/place-store'
+import { SlashCommand } from '../menus/slash/slash-command'
 import { LazyCodeHighlight } from '../nodes/code-block/lazy-code-highlight'
 import { entityHeadingView } from '../nodes/entity-heading-view'
 import { FindAndReplace } from '../search/find-and-replace'
@@ -48,6 +49,7 @@ export const buildFullEditorExtensions = (options: EditorExtensionOptions): Exte
       : extension,
   ),
   ...title(options),
+  SlashCommand,
 ]
 
 /** The small editor of notes. */

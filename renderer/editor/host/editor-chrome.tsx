@@ -1,5 +1,6 @@
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'
+import { SlashMenu } from '../menus/slash/slash-menu'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
 import { SearchToolbar } from '../search/search-toolbar'
 import { EditorPage } from './editor-page'
@@ -31,6 +32,9 @@ export function EditorChrome({
       {showDocumentOutline && <EditorDocumentOutline editor={editor} />}
       {showBubbleMenu && editable && (
         <EditorMenus {...menuProps} showFormattingToolbar={showFormattingBubbleMenu} />
+      )}
+      {editable && 'slashCommand' in editor.storage && (
+        <SlashMenu editor={editor} projectId={menuProps.projectId} />
       )}
       <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
       <SearchToolbar

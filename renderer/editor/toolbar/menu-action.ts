@@ -7,7 +7,7 @@ export type ActionSeries = { hasBegun: boolean }
 
 /**
  * Begins what a menu or a toolbar does to the text: the writer is back in the text, and undo takes back
- * this and nothing that was typed just before. Within a series the focus stays where the writer is
+ * this and nothing that was typed just before or after. Within a series the focus stays where the writer is
  * trying things, and undo takes all of them back at once.
  */
 export const menuAction = (editor: Editor, series?: ActionSeries): ChainedCommands =>
@@ -19,7 +19,14 @@ export const menuAction = (editor: Editor, series?: ActionSeries): ChainedComman
 export const openMenuAction = (editor: Editor): ChainedCommands =>
   menuAction(editor, { hasBegun: false })
 
-const asOwnStep = ({ tr }: { readonly tr: Transaction }) => Boolean(closeHistory(tr))
+const asOwnStep = ({ editor, tr }: { readonly editor: Editor; readonly tr: Transaction }) => {
+  closeHistory(tr)
+  // nor does what is typed next belong to it
+  queueMicrotask(() => {
+    if (!editor.isDestroyed) editor.view.dispatch(closeHistory(editor.state.tr))
+  })
+  return true
+}
 
 const asPartOf =
   (series: ActionSeries) =>

@@ -1,0 +1,163 @@
+import { IconListItem } from '@pages/foundation/icons/icon-list-item'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { useEffect, useEffectEvent, useId, useMemo, useState, useSyncExternalStore } from 'react'
+import { keepFocusInText } from '../../toolbar/editor-toolbar'
+import { closeSlashMenu, type TypedCommand } from './slash-command'
+import {
+  buildSlashItems,
+  filterSlashItems,
+  SLASH_GROUPS,
+  type SlashItem,
+  type SlashPanel,
+  slashAction,
+} from './slash-items'
+import { SlashSubmenu } from './slash-submenu'
+
+type SlashMenuProps = { readonly editor: Editor; readonly projectId: number | null }
+
+/** The commands that can be typed into the text. The caret stays in it while the menu is open. */
+export function SlashMenu({ editor, projectId }: SlashMenuProps) {
+  const session = editor.storage.slashCommand
+  const typed = useSyncExternalStore(session.subscribe, session.get)
+  const anchor = useMemo(
+    () => typed && { contextElement: editor.view.dom, getBoundingClientRect: typed.getRect },
+    [editor, typed],
+  )
+  return (
+    <Popover
+      open={typed !== null}
+      onOpenChange={(_, { reason }) => reason !== 'focus-out' && closeSlashMenu(editor)}
+    >
+      <PopoverContent
+        variant="editor"
+        align="start"
+        sideOffset={10}
+        anchor={anchor}
+        initialFocus={false}
+        finalFocus={false}
+        className="max-h-[min(360px,var(--available-height))] w-56 overscroll-contain"
+        onMouseDown={keepFocusInText}
+      >
+        {/* another query is another menu: it begins anew */}
+        {typed && (
+          <CommandList key={typed.query} editor={editor} projectId={projectId} typed={typed} />
+        )}
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+const groupTexts = {
+  basic: 'editor.slash.basic',
+  insert: 'editor.slash.insert',
+  upload: 'common.shared.upload',
+} as const
+
+type CommandListProps = SlashMenuProps & { readonly typed: TypedCommand }
+
+function CommandList({ editor, projectId, typed }: CommandListProps) {
+  const { t } = useTranslation()
+  const listId = useId()
+  const [activeIndex, setActiveIndex] = useState(0)
+  const [panel, setPanel] = useState<SlashPanel | null>(null)
+  const groups = useMemo(() => {
+    const found = filterSlashItems(buildSlashItems(t), typed.query)
+    return SLASH_GROUPS.map(group => ({ group, items: found.filter(item => item.group === group) }))
+  }, [t, typed.query])
+  const items = groups.flatMap(({ items }) => items)
+  const active = items[activeIndex]
+  const idOf = ({ id }: SlashItem) => `${listId}-${id}`
+
+  const choose = (item: SlashItem) => {
+    if (item.opens) setPanel(item.opens)
+    else item.change?.(slashAction(editor, typed.range), editor).run()
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (!active) return false
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+    if (step) setActiveIndex((activeIndex + step + items.length) % items.length)
+    else if (event.key === 'Enter' || (event.key === 'ArrowRight' && active.opens)) choose(active)
+    else return false
+    return true
+  }
+  useMenuKeys(editor, onKeyDown)
+  useActiveDescendant(editor, listId, active && idOf(active))
+
+  if (items.length === 0) return <p className="p-2">{t('editor.slash.noResults')}</p>
+  return (
+    <>
+      <div id={listId} role="listbox" aria-label={t('editor.slash.insert')}>
+        {groups.map(
+          ({ group, items: ofGroup }) =>
+            ofGroup.length > 0 && (
+              // biome-ignore lint/a11y/useSemanticElements: options may not stand in a fieldset
+              <div key={group} role="group" aria-label={t(groupTexts[group])}>
+                <p className="menu-label" aria-hidden="true">
+                  {t(groupTexts[group])}
+                </p>
+                {ofGroup.map(item => (
+                  <IconListItem
+                    key={item.id}
+                    id={idOf(item)}
+                    role="option"
+                    tabIndex={-1}
+                    aria-selected={item === active}
+                    active={item === active}
+                    icon={<LineIcon icon={item.icon} />}
+                    withChevron={item.opens !== undefined}
+                    tooltip={item.description}
+                    onPointerMove={() => setActiveIndex(items.indexOf(item))}
+                    onClick={() => choose(item)}
+                  >
+                    {item.title}
+                  </IconListItem>
+                ))}
+              </div>
+            ),
+        )}
+      </div>
+      {panel && active && (
+        <SlashSubmenu
+          editor={editor}
+          projectId={projectId}
+          panel={panel}
+          rowId={idOf(active)}
+          onBack={() => {
+            editor.view.focus()
+            setPanel(null)
+          }}
+        />
+      )}
+    </>
+  )
+}
+
+/** Keys typed into the text reach the menu first. */
+function useMenuKeys(editor: Editor, onKeyDown: (event: KeyboardEvent) => boolean): void {
+  const handle = useEffectEvent(onKeyDown)
+  useEffect(() => {
+    const session = editor.storage.slashCommand
+    session.onKeyDown = event => handle(event)
+    return () => {
+      session.onKeyDown = () => false
+    }
+  }, [editor])
+}
+
+/** Shows the marked command, and names it to those who listen to the text. */
+function useActiveDescendant(editor: Editor, listId: string, rowId: string | undefined): void {
+  useEffect(() => {
+    const text = editor.view.dom
+    if (!rowId) return
+    document.getElementById(rowId)?.scrollIntoView({ block: 'nearest' })
+    text.setAttribute('aria-controls', listId)
+    text.setAttribute('aria-activedescendant', rowId)
+    return () => {
+      text.removeAttribute('aria-controls')
+      text.removeAttribute('aria-activedescendant')
+    }
+  }, [editor, listId, rowId])
+}

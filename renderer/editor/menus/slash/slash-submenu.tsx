@@ -1,0 +1,138 @@
+import ArrowLeft02Icon from '@hugeicons/core-free-icons/ArrowLeft02Icon'
+import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
+import {
+  type ProjectBlock,
+  useProjectBlocks,
+  useUpdateProjectBlock,
+} from '@pages/foundation/data/project-blocks'
+import { IconListItem } from '@pages/foundation/icons/icon-list-item'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  CommandMenu,
+  CommandMenuGroup,
+  CommandMenuInput,
+  CommandMenuItem,
+  CommandMenuList,
+} from '@pages/foundation/kit/command-menu'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor, JSONContent } from '@tiptap/core'
+import { type KeyboardEvent, useState } from 'react'
+import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
+import { externalLinkAttributes } from '../links/link-attributes'
+import { useCreateLink } from '../links/use-create-link'
+import { type SlashPanel, slashAction } from './slash-items'
+
+type PanelProps = {
+  readonly editor: Editor
+  readonly projectId: number | null
+  readonly onBack: () => void
+}
+
+type SlashSubmenuProps = PanelProps & { readonly panel: SlashPanel; readonly rowId: string }
+
+/** What a command asks for, level with its row. */
+export function SlashSubmenu({ panel, rowId, ...props }: SlashSubmenuProps) {
+  const { t } = useTranslation()
+  const Panel = panel === 'blocks' ? BlocksPanel : LinkPanel
+  return (
+    <Popover open>
+      <PopoverContent
+        variant="editor"
+        side="right"
+        align="start"
+        alignOffset={-8}
+        anchor={() => document.getElementById(rowId)}
+        initialFocus={false}
+        finalFocus={false}
+        className="w-64"
+      >
+        <IconListItem icon={<LineIcon icon={ArrowLeft02Icon} />} onClick={props.onBack}>
+          {t('common.back')}
+        </IconListItem>
+        <Panel {...props} />
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+const MOST_BLOCKS = 100
+
+function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const { data: blocks = [] } = useProjectBlocks(projectId)
+  const { mutate: update } = useUpdateProjectBlock(projectId)
+  const wanted = text.toLowerCase().trim()
+  const found = blocks.slice(0, MOST_BLOCKS).filter(block => searchTextOf(block).includes(wanted))
+  const insert = ({ id, content_json }: ProjectBlock) => {
+    const typed = editor.storage.slashCommand.get()
+    if (!typed) return
+    const { content = [] } = content_json as JSONContent
+    const action = slashAction(editor, typed.range)
+    if (content.length > 0) action.insertContent(content)
+    action.run()
+    update({ id, changes: { bumpUsage: true } })
+  }
+  const keepKeys = keepKeysUnlessEscape(onBack)
+  const onKeyDown = (event: KeyboardEvent) => {
+    keepKeys(event)
+    if (event.key !== 'ArrowLeft') return
+    event.preventDefault()
+    onBack()
+  }
+  return (
+    <CommandMenu shouldFilter={false} label={t('common.blocks')} onKeyDown={onKeyDown}>
+      <CommandMenuInput
+        autoFocus
+        value={text}
+        placeholder={t('editor.slash.searchBlocks')}
+        onValueChange={setText}
+      />
+      <CommandMenuList>
+        {found.length === 0 ? (
+          <p className="p-3 text-muted-foreground">{t('editor.slash.noSavedBlocks')}</p>
+        ) : (
+          <CommandMenuGroup heading={t('common.blocks')}>
+            {found.map(block => (
+              <CommandMenuItem
+                key={block.id}
+                value={String(block.id)}
+                title={describe(block) || t('editor.slash.insertSavedBlockContent')}
+                onSelect={() => insert(block)}
+              >
+                <LineIcon icon={LayoutGridIcon} />
+                <span className="truncate">{block.name}</span>
+              </CommandMenuItem>
+            ))}
+          </CommandMenuGroup>
+        )}
+      </CommandMenuList>
+    </CommandMenu>
+  )
+}
+
+const describe = ({ description, preview_text }: ProjectBlock) => description || preview_text
+
+const searchTextOf = (block: ProjectBlock) =>
+  [block.name, describe(block), 'template', 'block', ...block.labels.map(({ name }) => name)]
+    .join(' ')
+    .toLowerCase()
+
+function LinkPanel({ editor, projectId, onBack }: PanelProps) {
+  const { create, isCreating } = useCreateLink(projectId, link => {
+    // the text may have changed while the link was made: what was typed is asked for anew
+    const typed = editor.storage.slashCommand.get()
+    if (!typed) return
+    const marks = [{ type: 'link', attrs: externalLinkAttributes(link) }]
+    slashAction(editor, typed.range)
+      .insertContent({ type: 'text', text: link.title, marks })
+      .unsetMark('link')
+      .run()
+  })
+  return (
+    <div className="p-1">
+      <ExternalLinkForm isSaving={isCreating} onSubmit={create} onCancel={onBack} />
+    </div>
+  )
+}
