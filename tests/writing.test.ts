@@ -77,6 +77,23 @@ test('text that was refused for a newer one is offered, and comes back in its pl
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. Typed here.')
 })
 
+test('who makes a segment of chosen words writes on behind its mention', async () => {
+  const { page, ids } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('The long night')
+  await page.keyboard.press('Shift+Home')
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByText('Create segment from selection').click()
+  await page.getByRole('textbox', { name: 'Segment name' }).press('Enter')
+  await page.getByRole('treeitem', { name: 'The long night', exact: true }).waitFor()
+  await page.getByText('Segment split').waitFor()
+  await page.keyboard.type(' begins.')
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('" begins."')
+  expect(await storedText(page, ids[0]!)).toContain('"labelSnapshot":"The long night"')
+})
+
 test('who changes panes in mid-sentence goes on in the same text', async () => {
   const { page, ids } = await openBook(['Ebb'], { isSplit: true })
   const panes = page.locator('section.pane')

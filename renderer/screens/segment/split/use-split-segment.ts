@@ -114,6 +114,8 @@ export function useSplitSegment({ segment, saveKey, handle, autosave }: Options)
         content_hash,
         originalSegment,
       )
+      // The next letter must not take the place of the mention that stands where the text was.
+      editor.commands.setTextSelection(editor.state.selection.to)
     }
     autosave.cancelPendingSave()
     markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
