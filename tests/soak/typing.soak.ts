@@ -20,16 +20,16 @@ async function run({ times, seed }: SoakOptions) {
   try {
     await openChapter(program)
     const text = new Manuscript()
+    await writePassage(await program.mainPage(), text, random)
     for (let kill = 1; kill <= times; kill += 1) {
       const page = await program.mainPage()
-      const writing = write(page, text, random)
+      const writing = writeOn(page, text, random)
       await Promise.race([writing, sleep(random.integer(LONGEST_SITTING_MS))])
       await program.killWithBrowser()
       await writing.catch(() => {})
       await program.start()
       text.compare(await readChapter(await program.mainPage()))
     }
-    if (text.saved === '') throw new Error('Nothing was ever saved')
   } finally {
     await program.dispose()
   }
@@ -69,17 +69,21 @@ async function readChapter(page: Page): Promise<string> {
   return paragraphs.join('\n')
 }
 
-/** Types until the program is gone: a few words, then a rest, in which they are saved. */
-async function write(page: Page, text: Manuscript, random: Random) {
+/** Types until the program is gone. */
+async function writeOn(page: Page, text: Manuscript, random: Random): Promise<never> {
+  while (true) await writePassage(page, text, random)
+}
+
+/** A few words at the end, and a rest in which they are saved. */
+async function writePassage(page: Page, text: Manuscript, random: Random) {
   await chapterOn(page).click()
   await page.keyboard.press('ControlOrMeta+End')
-  while (true) {
+  for (let words = random.integer(20); words >= 0; words -= 1) {
     text.words += 1
     const word = `${text.words}${random.integer(12) === 0 ? '\n' : ' '}`
     text.typed += word
     await page.keyboard.type(word, { delay: KEY_MS })
-    if (random.integer(10) > 0) continue
-    await page.getByRole('status').getByText('Saved', { exact: true }).waitFor()
-    text.saved = text.typed
   }
+  await page.getByRole('status').getByText('Saved', { exact: true }).waitFor()
+  text.saved = text.typed
 }
