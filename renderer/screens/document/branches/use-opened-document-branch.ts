@@ -16,6 +16,7 @@ type OpenedRecord = Pick<
   | 'project_id'
   | 'description'
   | 'content_hash'
+  | 'readonly'
   | 'branchId'
   | 'headId'
   | 'isPrimaryBranch'
@@ -45,9 +46,11 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
     setOpenBranchId(null)
   }, [hasFallenBack, isBranchMissing, setOpenBranchId])
 
-  const { branchId, headId, description, content_hash, isPrimaryBranch = true } = record ?? {}
+  const { branchId, headId, description, content_hash, readonly } = record ?? {}
+  const { isPrimaryBranch = true } = record ?? {}
   const nonPrimaryBranchId = isPrimaryBranch ? null : (branchId ?? null)
   const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a lock brings a new editor, which needs what was typed last
   const opened = useMemo(() => {
     const documentHead = { branchId, headId }
     const document = toEditorDocument(description)
@@ -57,7 +60,7 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
       /** Goes on with what was typed in this page and is not stored yet. */
       editorContent: getEditorSaveSnapshot(saveKey, documentHead) ?? (document as RichContentNode),
     }
-  }, [saveKey, branchId, headId, description, content_hash])
+  }, [saveKey, branchId, headId, description, content_hash, readonly])
 
   return {
     ...opened,
