@@ -5,6 +5,9 @@ import type { RichContentNode } from '@shared/content/rich-content'
 /** How long the writer rests before what was typed is stored. */
 export const AUTOSAVE_PAUSE_MS = 750
 
+/** Who writes without resting has their words stored after this time all the same. */
+export const LONGEST_UNSAVED_MS = 15_000
+
 /** Where a text comes from that was not typed: an older version, or another branch. */
 export type SaveOrigin = 'restore' | { readonly mergedHeadId: number }
 

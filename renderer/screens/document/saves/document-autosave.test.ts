@@ -9,7 +9,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/editor-save-conflict'
 import type { JSONContent } from '@tiptap/core'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { AUTOSAVE_PAUSE_MS, type TextToStore } from './autosave-target'
+import { AUTOSAVE_PAUSE_MS, LONGEST_UNSAVED_MS, type TextToStore } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
 
 beforeEach(() => {
@@ -125,6 +125,16 @@ test('a text is stored once for each rest, and builds on what was stored before'
   type(' Three.')
   await rest()
   expect(saved).toEqual(['One. Two.', 'One. Two. Three.'])
+})
+
+test('who never rests has their words stored all the same', async () => {
+  const { type, saved } = openDocument(paragraph('One.'))
+  for (let typed = 0; typed <= LONGEST_UNSAVED_MS; typed += 500) {
+    type('!')
+    await vi.advanceTimersByTimeAsync(500)
+  }
+  expect(saved).toHaveLength(1)
+  expect(saved[0]).toMatch(/^One\.!{30}/)
 })
 
 test('what was typed is stored when its editor is gone before the pause is over', async () => {

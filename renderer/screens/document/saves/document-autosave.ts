@@ -18,6 +18,7 @@ import type { Node } from '@tiptap/pm/model'
 import {
   AUTOSAVE_PAUSE_MS,
   type AutosaveTarget,
+  LONGEST_UNSAVED_MS,
   type SaveOrigin,
   type StoredText,
 } from './autosave-target'
@@ -38,6 +39,7 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
   const { saveKey, getHandle } = target
   let timer: ReturnType<typeof setTimeout> | undefined
   let saveWaiting: (() => void) | undefined
+  let waitingSince = 0
   let edits = 0
 
   const captureSave = () => captureSaveSession(getHandle()?.getDocumentSaveSession())
@@ -97,13 +99,15 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
     cancelPendingSave,
     markUnsaved,
     flush,
-    /** Notes an edit, and stores it once the writer rests. */
+    /** Notes an edit, and stores it once the writer rests, or has gone on for long. */
     queueEditorSave: ({ state: { doc } }: Editor) => {
       const session = captureSave()
       const revision = markUnsaved(() => doc.toJSON())
       clearTimeout(timer)
+      if (!saveWaiting) waitingSince = Date.now()
       saveWaiting = () => saveTyped(doc, revision, session)
-      timer = setTimeout(flush, AUTOSAVE_PAUSE_MS)
+      const longest = waitingSince + LONGEST_UNSAVED_MS - Date.now()
+      timer = setTimeout(flush, Math.min(AUTOSAVE_PAUSE_MS, longest))
     },
     /** Stores a text now, after all that was sent before it, and answers the record. */
     saveDescription: async (document: RichContentNode, origin?: SaveOrigin): Promise<Saved> => {
