@@ -4,6 +4,7 @@ import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
 import type { Node } from '@tiptap/pm/model'
+import { toEditorDocument } from '../branches/to-editor-document'
 import { AUTOSAVE_PAUSE_MS, type AutosaveTarget, type StoredText } from './autosave-target'
 
 type RecoveryTarget = AutosaveTarget<StoredText> & {
@@ -58,8 +59,8 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
     if (!isStillToReplace()) return
     if (keptEdits === target.countEdits()) {
       target.cancelPendingSave()
-      const { description, content_hash } = stored
-      handle.replaceWithStoredContent(description as RichContentNode, content_hash, stored)
+      const document = toEditorDocument(stored.description) as RichContentNode
+      handle.replaceWithStoredContent(document, stored.content_hash, stored)
       markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
       return
     }

@@ -97,7 +97,8 @@ function openDocument(...content: RichContentNode[]) {
     },
     type: (text: string) =>
       editor.commands.insertContentAt(editor.state.doc.content.size - 1, text),
-    changeElsewhere: (text: string) => write(documentOf(paragraph(text))),
+    changeElsewhere: (text: string, { isPlain = false } = {}) =>
+      write(isPlain ? (text as unknown as RichContentNode) : documentOf(paragraph(text))),
     close: () => {
       handle = null
       editor.destroy()
@@ -183,6 +184,16 @@ test('a refused text is kept, and the stored one takes its place', async () => {
   await rest()
   expect(shown()).toBe('Another. More.')
   expect(onConflict).toHaveBeenCalledTimes(1)
+})
+
+test('a text of the first versions takes the place of a refused one, too', async () => {
+  const { editor, type, changeElsewhere, kept } = openDocument(paragraph('One.'))
+  changeElsewhere('Plain words.', { isPlain: true })
+  type(' Two.')
+  await rest()
+  expect(kept).toEqual(['One. Two.'])
+  expect(editor.getText()).toContain('Plain words.')
+  expect(editor.getText()).not.toContain('Two.')
 })
 
 test('words typed during a conflict are kept before the stored text takes their place', async () => {
