@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { replaceDocument } from '@pages/editor/extensions/program-edit'
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
+import { EditorSaveConflictError } from '@shared/editor-save-conflict'
+import { renderHook } from '@testing-library/react'
+import type { Editor } from '@tiptap/core'
+import { expect, test, vi } from 'vitest'
+import { useRestoreDocumentContent } from './use-restore-document-content'
+
+const documentOf = (text: string) => ({
+  type: 'doc',
+  content: [{ type: 'entityHeading', content: [{ type: 'text', text: 'Tides' }] }, paragraph(text)],
+})
+const write = (editor: Editor) =>
+  editor.commands.insertContentAt(editor.state.doc.content.size - 1, ' More.')
+
+test.each([
+  ['is stored', () => {}, null, 'Older.', true],
+  ['cannot be stored', () => {}, new Error('database is locked'), 'Now.', false],
+  ['cannot be stored while the writer goes on', write, new Error('locked'), 'Older. More.', false],
+  [
+    'is refused for a newer one, which comes in',
+    (editor: Editor) => replaceDocument(editor, documentOf('Newer.'), { isUpdate: false }),
+    new EditorSaveConflictError(),
+    'Newer.',
+    false,
+  ],
+])('an older text that %s', async (_what, meanwhile, failure, shown, isRestored) => {
+  const editor = openEditor(documentOf('Now.').content)
+  const saveDescription = vi.fn(async () => {
+    meanwhile(editor)
+    if (failure) throw failure
+    return {} as never
+  })
+  const { result } = renderHook(() =>
+    useRestoreDocumentContent({
+      entityNamePlural: 'segments',
+      isReadOnly: false,
+      saveKey: '1:segment:5',
+      handle: { current: { getEditor: () => editor } as unknown as EditorHandle },
+      autosave: { saveDescription },
+    }),
+  )
+  expect(await result.current(documentOf('Older.'), { origin: 'restore' })).toBe(isRestored)
+  expect(editor.state.doc.textContent).toBe(`Tides${shown}`)
+  editor.destroy()
+})
