@@ -99,6 +99,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
         maxWidth={maxWidth}
       >
         <FolderPlanningSidebar
+          key={folderId}
           folder={folder}
           descriptionHeight={page.overviewDescriptionHeight}
           onDescriptionHeightChange={height => changePage({ overviewDescriptionHeight: height })}
