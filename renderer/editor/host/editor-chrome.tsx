@@ -1,3 +1,4 @@
+import { BlockDragHandle } from '../menus/block-handle/block-drag-handle'
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'
 import { SlashMenu } from '../menus/slash/slash-menu'
@@ -34,7 +35,10 @@ export function EditorChrome({
         <EditorMenus {...menuProps} showFormattingToolbar={showFormattingBubbleMenu} />
       )}
       {editable && 'slashCommand' in editor.storage && (
-        <SlashMenu editor={editor} projectId={menuProps.projectId} />
+        <>
+          <BlockDragHandle editor={editor} />
+          <SlashMenu editor={editor} projectId={menuProps.projectId} />
+        </>
       )}
       <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
       <SearchToolbar

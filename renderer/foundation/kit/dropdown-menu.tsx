@@ -27,19 +27,26 @@ export const DropdownMenuSeparator = part(
 )
 export const DropdownMenuSub = Menu.SubmenuRoot
 
-type ContentProps = PartProps<typeof Menu.Popup> & Placement & VariantProps<typeof density>
+type ContentProps = PartProps<typeof Menu.Popup> &
+  Placement &
+  VariantProps<typeof density> &
+  Pick<Menu.Positioner.Props, 'anchor'>
 
 export const DropdownMenuContent = ({
   side = 'bottom',
   sideOffset = 4,
   align = 'start',
   alignOffset = 0,
+  anchor,
   inset,
   className,
   ...props
 }: ContentProps) => (
   <Menu.Portal>
-    <Menu.Positioner {...{ side, sideOffset, align, alignOffset }} className="hides-with-anchor">
+    <Menu.Positioner
+      {...{ side, sideOffset, align, alignOffset, anchor }}
+      className="hides-with-anchor"
+    >
       <Menu.Popup
         data-slot="dropdown-menu-content"
         className={mergeClassNames(density({ inset }), className)}

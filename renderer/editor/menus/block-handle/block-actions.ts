@@ -1,0 +1,53 @@
+import type { Editor } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
+import { NodeSelection, TextSelection } from '@tiptap/pm/state'
+import type { DragEvent } from 'react'
+import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
+import { menuAction } from '../../toolbar/menu-action'
+
+/** Begins a command in the block if it is empty, else in a new one below. */
+export function insertBelow(editor: Editor, { node, position }: PlacedNode): void {
+  const isEmpty = node.type.name === 'paragraph' && node.content.size === 0
+  menuAction(editor)
+    .command(({ tr }) => {
+      const { paragraph } = editor.schema.nodes
+      const slash = editor.schema.text('/')
+      const start = isEmpty ? position : position + node.nodeSize
+      if (isEmpty) tr.insert(start + 1, slash)
+      else tr.insert(start, paragraph!.create(null, slash))
+      tr.setSelection(TextSelection.create(tr.doc, start + 2)).scrollIntoView()
+      return true
+    })
+    .run()
+}
+
+export const deleteBlock = (editor: Editor, { position }: PlacedNode) =>
+  menuAction(editor).setNodeSelection(position).deleteSelection().run()
+
+export const duplicateBlock = (editor: Editor, { node, position }: PlacedNode) =>
+  menuAction(editor)
+    .command(({ tr }) => Boolean(tr.insert(position + node.nodeSize, node)))
+    .run()
+
+/** The system's own copying takes what is selected in the text that has the focus. */
+export function copyBlock(editor: Editor, { position }: PlacedNode): void {
+  editor.view.focus()
+  editor.commands.setNodeSelection(position)
+  document.execCommand('copy')
+}
+
+/** Lets the text receive the block as one of its own that is moved. */
+export function dragBlock({ view }: Editor, { position }: PlacedNode, event: DragEvent): void {
+  const { dataTransfer } = event
+  const selection = NodeSelection.create(view.state.doc, position)
+  const slice = selection.content()
+  const { dom, text } = view.serializeForClipboard(slice)
+  dataTransfer.clearData()
+  dataTransfer.setData('text/html', dom.innerHTML)
+  dataTransfer.setData('text/plain', text)
+  dataTransfer.effectAllowed = 'copyMove'
+  const element = view.nodeDOM(position)
+  if (element instanceof Element) dataTransfer.setDragImage(element, 0, 0)
+  view.dispatch(closeHistory(view.state.tr.setSelection(selection)))
+  view.dragging = { slice, move: true }
+}
