@@ -57,6 +57,8 @@ export class UnloadGuard {
     this.#isNavigating = false
     if (rule === 'askPage') this.#rule = 'keep'
     await this.#session.send('Page.handleJavaScriptDialog', { accept: rule === 'leave' })
+    // the browser overhears every other wish to close the page until the page has heard of the refusal
+    if (rule !== 'leave') await this.#session.send('Runtime.evaluate', { expression: 'undefined' })
     if (rule === 'askPage') this.#listener.refusedByPage()
     if (rule === 'keep' && isClosing) this.#listener.closeAsked()
   }
