@@ -1,5 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Editor, type JSONContent } from '@tiptap/core'
+import { onTestFinished } from 'vitest'
 import {
   buildFullEditorExtensions,
   type EditorExtensionOptions,
@@ -13,7 +14,7 @@ export function openEditor(
   options: Options = {},
 ): Editor {
   const content = { type: 'doc', content: blocks.map(toBlock) }
-  return new Editor({
+  const editor = new Editor({
     content: content as JSONContent,
     extensions: buildFullEditorExtensions({
       placeholder: '',
@@ -21,6 +22,9 @@ export function openEditor(
       ...options,
     }),
   })
+  // one that is left over looks for its page when the test has taken that down
+  onTestFinished(() => editor.destroy())
+  return editor
 }
 
 export const textNode = (text: string): RichContentNode => ({ type: 'text', text })
