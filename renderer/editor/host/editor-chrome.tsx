@@ -1,7 +1,5 @@
-import { BlockDragHandle } from '../menus/block-handle/block-drag-handle'
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'
-import { SlashMenu } from '../menus/slash/slash-menu'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
 import { SearchToolbar } from '../search/search-toolbar'
 import { EditorPage } from './editor-page'
@@ -12,6 +10,7 @@ type Props = EditorMenuProps & {
   readonly search: EditorSearch
   readonly searchToolbarContainer?: HTMLElement | null
   readonly editable: boolean
+  readonly isCompact: boolean
   readonly showDocumentOutline: boolean
   readonly showBubbleMenu: boolean
   readonly showFormattingBubbleMenu: boolean
@@ -22,6 +21,7 @@ export function EditorChrome({
   search,
   searchToolbarContainer,
   editable,
+  isCompact,
   showDocumentOutline,
   showBubbleMenu,
   showFormattingBubbleMenu,
@@ -31,14 +31,13 @@ export function EditorChrome({
   return (
     <>
       {showDocumentOutline && <EditorDocumentOutline editor={editor} />}
-      {showBubbleMenu && editable && (
-        <EditorMenus {...menuProps} showFormattingToolbar={showFormattingBubbleMenu} />
-      )}
-      {editable && 'slashCommand' in editor.storage && (
-        <>
-          <BlockDragHandle editor={editor} />
-          <SlashMenu editor={editor} projectId={menuProps.projectId} />
-        </>
+      {editable && (
+        <EditorMenus
+          {...menuProps}
+          isCompact={isCompact}
+          showBubbleMenus={showBubbleMenu}
+          showFormattingToolbar={showFormattingBubbleMenu}
+        />
       )}
       <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
       <SearchToolbar

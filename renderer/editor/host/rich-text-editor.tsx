@@ -21,6 +21,7 @@ type Props = RichTextEditorProps & { readonly ref?: Ref<EditorHandle> }
 /** One text under the writer's hands. It saves nothing by itself: its screen does, through the handle. */
 export function RichTextEditor({ ref, ...props }: Props) {
   const { editable = true, content, contentHash: hash, documentHead: head } = props
+  const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
   const stored = useDocumentSaveSession(hash, head, content)
@@ -49,7 +50,8 @@ export function RichTextEditor({ ref, ...props }: Props) {
         search={search}
         searchToolbarContainer={props.searchToolbarContainer}
         editable={editable}
-        showDocumentOutline={props.variant !== 'compact' && (props.showDocumentOutline ?? true)}
+        isCompact={isCompact}
+        showDocumentOutline={!isCompact && (props.showDocumentOutline ?? true)}
         showBubbleMenu={props.showBubbleMenu ?? true}
         showFormattingBubbleMenu={props.showFormattingBubbleMenu ?? true}
       />

@@ -10,7 +10,9 @@ type BubbleMenuHostProps<Place> = {
   /** What in the text calls for the menu. Asked after each change: it has to be quick, and to answer little. */
   readonly getPlace: (state: EditorState) => Place | null
   readonly getRect: (editor: Editor, place: Place) => DOMRect
-  readonly side?: 'top' | 'bottom'
+  readonly getSide?: (state: EditorState) => 'top' | 'bottom'
+  /** Not yet: the place may still change. */
+  readonly isHeldBack?: boolean
   readonly onClosed?: () => void
   readonly children: ReactNode
 }
@@ -20,7 +22,8 @@ export function BubbleMenuHost<Place>({
   editor,
   getPlace,
   getRect,
-  side = 'top',
+  getSide = () => 'top',
+  isHeldBack = false,
   onClosed,
   children,
 }: BubbleMenuHostProps<Place>) {
@@ -45,7 +48,7 @@ export function BubbleMenuHost<Place>({
   )
   return (
     <Popover
-      open={hasOpenPopup || (place !== null && place !== dismissed)}
+      open={hasOpenPopup || (!isHeldBack && place !== null && place !== dismissed)}
       onOpenChange={(_, { reason }) => reason === 'escape-key' && setDismissed(place)}
       onOpenChangeComplete={isOpen => !isOpen && onClosed?.()}
     >
@@ -54,7 +57,7 @@ export function BubbleMenuHost<Place>({
         variant="editor"
         role="presentation"
         anchor={anchor}
-        side={side}
+        side={getSide(editor.state)}
         sideOffset={8}
         hideWhenDetached
         initialFocus={false}

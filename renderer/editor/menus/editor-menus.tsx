@@ -1,29 +1,56 @@
 import type { EditorMenuProps } from '../host/editor-props'
+import { BlockDragHandle } from './block-handle/block-drag-handle'
 import { DetailsBubbleMenu } from './blocks/details-bubble-menu'
 import { DividerBubbleMenu } from './blocks/divider-bubble-menu'
 import { ImageBubbleMenu } from './blocks/image-bubble-menu'
 import { TableBubbleMenu } from './blocks/table-bubble-menu'
+import { FormattingBubbleMenu } from './selection/formatting-bubble-menu'
 import { SelectionBubbleMenu } from './selection/selection-bubble-menu'
+import { SlashMenu } from './slash/slash-menu'
+import { useIsSelecting } from './use-is-selecting'
 import { useWriterPresence } from './use-writer-presence'
 
 type Props = EditorMenuProps & {
+  /** A note has one small menu; a chapter has them all. */
+  readonly isCompact: boolean
+  readonly showBubbleMenus: boolean
   /** False where a fixed toolbar already offers what the menu over a selection would. */
   readonly showFormattingToolbar: boolean
 }
 
 /** All that floats over a text while it is written. Mounted once for each editor that can be edited. */
-export function EditorMenus({ showFormattingToolbar, ...menuProps }: Props) {
-  const { editor } = menuProps
+export function EditorMenus({
+  isCompact,
+  showBubbleMenus,
+  showFormattingToolbar,
+  ...menuProps
+}: Props) {
+  const { editor, projectId } = menuProps
   const { isPresent, focusHandlers } = useWriterPresence(editor)
+  const isHeldBack = useIsSelecting(editor)
+  const areBubblesShown = showBubbleMenus && isPresent
   return (
     <div className="contents" {...focusHandlers}>
-      {isPresent && (
+      {!isCompact && (
+        <>
+          <BlockDragHandle editor={editor} />
+          <SlashMenu editor={editor} projectId={projectId} />
+        </>
+      )}
+      {areBubblesShown && isCompact && (
+        <FormattingBubbleMenu editor={editor} isHeldBack={isHeldBack} />
+      )}
+      {areBubblesShown && !isCompact && (
         <>
           <DetailsBubbleMenu editor={editor} />
           <TableBubbleMenu editor={editor} />
           <DividerBubbleMenu editor={editor} />
           <ImageBubbleMenu editor={editor} />
-          <SelectionBubbleMenu {...menuProps} showFormattingToolbar={showFormattingToolbar} />
+          <SelectionBubbleMenu
+            {...menuProps}
+            showFormattingToolbar={showFormattingToolbar}
+            isHeldBack={isHeldBack}
+          />
         </>
       )}
     </div>

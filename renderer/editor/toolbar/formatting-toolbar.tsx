@@ -133,12 +133,21 @@ export function MarkToggles({ editor }: ControlProps) {
   ))
 }
 
-function ClearFormattingButton({ editor }: ControlProps) {
+type ClearFormattingButtonProps = ControlProps & {
+  /** In a small bar there is no place for what has nothing to do. */
+  readonly isHiddenWhenPlain?: boolean
+}
+
+export function ClearFormattingButton({
+  editor,
+  isHiddenWhenPlain = false,
+}: ClearFormattingButtonProps) {
   const { t } = useTranslation()
   const canClear = useEditorState({
     editor,
     selector: ({ editor }) => hasClearableMarks(editor),
   })
+  if (!canClear && isHiddenWhenPlain) return null
   return (
     <ToolbarButton
       icon={TextClearIcon}

@@ -2,17 +2,17 @@ import { useEffect, useState } from 'react'
 import type { EditorMenuProps } from '../../host/editor-props'
 import { CREATE_STEP_EVENT, CreateMenu, type CreateStep } from '../../toolbar/create-menu'
 import { FormattingToolbar } from '../../toolbar/formatting-toolbar'
-import { BubbleMenuHost } from '../bubble-menu-host'
 import { CreateStepPanel } from './create-step-panel'
-import { rectOfText, selectedText } from './selected-text'
+import { TextBubbleMenu } from './text-bubble-menu'
 
 type Props = EditorMenuProps & {
   /** False where a fixed toolbar offers the same; what it begins is still gone on with here. */
   readonly showFormattingToolbar: boolean
+  readonly isHeldBack: boolean
 }
 
 /** What can be done with selected words. */
-export function SelectionBubbleMenu({ showFormattingToolbar, ...props }: Props) {
+export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...props }: Props) {
   const { editor, onSplitSegment } = props
   const [step, setStep] = useState<CreateStep | null>(null)
   useEffect(() => {
@@ -28,11 +28,10 @@ export function SelectionBubbleMenu({ showFormattingToolbar, ...props }: Props) 
   }
   if (!showFormattingToolbar && step === null) return null
   return (
-    <BubbleMenuHost
+    <TextBubbleMenu
       editor={editor}
-      getPlace={selectedText}
-      getRect={rectOfText}
-      side={step === null ? 'top' : 'bottom'}
+      isBelow={step !== null}
+      isHeldBack={isHeldBack}
       onClosed={() => setStep(null)}
     >
       {step === null ? (
@@ -42,6 +41,6 @@ export function SelectionBubbleMenu({ showFormattingToolbar, ...props }: Props) 
       ) : (
         <CreateStepPanel {...props} step={step} onDone={backToText} />
       )}
-    </BubbleMenuHost>
+    </TextBubbleMenu>
   )
 }
