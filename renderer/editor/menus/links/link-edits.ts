@@ -39,7 +39,7 @@ type LinkChange = {
 
 function changeLink(editor: Editor, element: HTMLElement, change: LinkChange): boolean {
   const { view } = editor
-  if (!element.isConnected || !view.dom.contains(element)) return false
+  if (!view.dom.contains(element)) return false
   const from = view.posAtDOM(element, 0)
   const isMention = element.getAttribute('data-entity-mention') === 'true'
   return menuAction(editor)

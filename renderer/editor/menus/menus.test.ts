@@ -1,0 +1,145 @@
+// @vitest-environment happy-dom
+
+import { translate } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Editor } from '@tiptap/core'
+import { describe, expect, it } from 'vitest'
+import { linesOf, openEditor, paragraph } from '../testing/open-editor'
+import { blockTypeNamed, blockTypeOf, convertBlock, turnInto } from '../toolbar/block-types'
+import { clearFormatting, hasClearableMarks } from '../toolbar/clearable-marks'
+import { recentColorsWithDefaults } from '../toolbar/color/recent-colors'
+import { type ActionSeries, menuAction } from '../toolbar/menu-action'
+import { changeBlock, enclosingBlockPlace } from './blocks/block-place'
+import { retargetLink, unlink } from './links/link-edits'
+import { buildSlashItems, filterSlashItems } from './slash/slash-items'
+
+const marked = (text: string, type: string, attrs = {}): RichContentNode => ({
+  type: 'paragraph',
+  content: [{ type: 'text', text, marks: [{ type, attrs }] }],
+})
+
+const block = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
+
+const typesOf = ({ state: { doc } }: Editor) =>
+  doc.content.content.map(node => blockTypeOf(node) ?? node.type.name)
+
+const afterMicrotasks = () => new Promise(resolve => setTimeout(resolve))
+
+describe('what menus do to the text', () => {
+  it('is taken back alone, whatever is typed just before and after it', async () => {
+    const editor = openEditor([''])
+    editor.commands.setTextSelection(1)
+    editor.view.dispatch(editor.state.tr.insertText('Bells'))
+    turnInto(editor, blockTypeNamed('heading2'))
+    await afterMicrotasks()
+    editor.view.dispatch(editor.state.tr.insertText(' again'))
+
+    editor.commands.undo()
+    expect([linesOf(editor), typesOf(editor)]).toEqual([['Bells'], ['heading2']])
+    editor.commands.undo()
+    expect([linesOf(editor), typesOf(editor)]).toEqual([['Bells'], ['paragraph']])
+  })
+
+  it('is taken back as a whole when colours were tried one after another', () => {
+    const editor = openEditor(['Bells'])
+    editor.commands.selectAll()
+    const series: ActionSeries = { hasBegun: false }
+    for (const color of ['#111111', '#222222', '#333333']) {
+      menuAction(editor, series).setColor(color).run()
+    }
+    expect(editor.getAttributes('textStyle').color).toBe('#333333')
+    editor.commands.undo()
+    expect(editor.getAttributes('textStyle').color).toBeUndefined()
+  })
+
+  it.each([
+    ['a heading', { type: 'heading', attrs: { level: 3 }, content: [{ type: 'text', text: 'x' }] }],
+    ['a quote', block('blockquote', paragraph('x'))],
+    ['a list', block('bulletList', block('listItem', paragraph('x')))],
+    ['plain text', paragraph('x')],
+  ])('makes plain text of %s', (_, content) => {
+    const editor = openEditor([content])
+    convertBlock(
+      editor,
+      { node: editor.state.doc.firstChild!, position: 0 },
+      blockTypeNamed('paragraph'),
+    )
+    expect([typesOf(editor), linesOf(editor)]).toEqual([['paragraph'], ['x']])
+  })
+
+  it('changes the innermost of two folded parts', () => {
+    const details = (content: RichContentNode) =>
+      block('details', block('detailsSummary'), block('detailsContent', content))
+    const editor = openEditor([details(details(paragraph('x')))])
+    editor.commands.setTextSelection(editor.state.doc.content.size - 5)
+    const place = enclosingBlockPlace('details')(editor.state)
+    changeBlock(editor, place, { detailsFillMode: 'flat' })
+    const fills: unknown[] = []
+    editor.state.doc.descendants(({ type, attrs }) => {
+      if (type.name === 'details') fills.push(attrs.detailsFillMode)
+    })
+    expect(fills).toEqual([null, 'flat'])
+  })
+})
+
+describe('clearing the look of words', () => {
+  it('keeps who speaks them', () => {
+    const speech = { dialogueId: 'd', speakerConceptId: 5 }
+    const editor = openEditor([marked('Nineteen', 'dialogueSpeaker', speech)])
+    editor.commands.selectAll()
+    expect(hasClearableMarks(editor)).toBe(false)
+    editor.commands.toggleBold()
+    clearFormatting(menuAction(editor)).run()
+    const marks = editor.state.doc.nodeAt(1)!.marks.map(({ type }) => type.name)
+    expect(marks).toEqual(['dialogueSpeaker'])
+  })
+
+  it('ends a mark that would go on with the next letter', () => {
+    const editor = openEditor([marked('bold', 'bold')])
+    editor.commands.setTextSelection(5)
+    expect(hasClearableMarks(editor)).toBe(true)
+    clearFormatting(menuAction(editor)).run()
+    expect(hasClearableMarks(editor)).toBe(false)
+  })
+})
+
+describe('a link', () => {
+  const toTower = { href: '/concepts/1', 'data-entity-link': 'true' }
+  const target = { type: 'segment', id: 7, name: 'The pass' } as const
+  const openTwice = () => {
+    const editor = openEditor([marked('one', 'link', toTower), marked('two', 'link', toTower)])
+    const links = editor.view.dom.querySelectorAll<HTMLElement>('a')
+    const targets = () =>
+      editor.state.doc.content.content.map(({ firstChild }) => firstChild!.marks[0]?.attrs.href)
+    return { editor, second: links[1]!, targets }
+  }
+
+  it('is changed where it was pressed, not where its target is linked first', () => {
+    const { editor, second, targets } = openTwice()
+    retargetLink(editor, second, { ...target, icon: null, typeName: null, typeColor: null })
+    expect(targets()).toEqual(['/concepts/1', '/segments/7'])
+  })
+
+  it('leaves its words when it goes', () => {
+    const { editor, second, targets } = openTwice()
+    unlink(editor, second)
+    expect([targets(), linesOf(editor)]).toEqual([
+      ['/concepts/1', undefined],
+      ['one', 'two'],
+    ])
+  })
+})
+
+it.each([
+  ['hea', ['heading_1', 'heading_2', 'heading_3', 'heading_4', 'heading_5', 'heading_6']],
+  ['WEB', ['external_link']],
+  ['nothing like it', []],
+])('what is typed as /%s finds %j', (query, ids) => {
+  expect(filterSlashItems(buildSlashItems(translate), query).map(({ id }) => id)).toEqual(ids)
+})
+
+it('offers the colours used last first, each once', () => {
+  const colors = recentColorsWithDefaults(['#abc', 'none', '#AABBCC', '#d64545'])
+  expect(colors).toHaveLength(8)
+  expect(colors.slice(0, 3)).toEqual(['#AABBCC', '#D64545', '#262626'])
+})

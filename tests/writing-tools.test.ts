@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+test('a page is written, formatted, searched and corrected, and all of it is stored', async () => {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, segmentId } = await makeSampleProject(landing)
+  await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
+  await program.closeWindow()
+  await program.start()
+
+  const page = await program.mainPage()
+  const { keyboard } = page
+  const text = page.locator('.tiptap')
+  await text.locator('p').last().click()
+  await keyboard.type('/hea')
+  await page.getByRole('option', { name: 'Heading 2' }).waitFor()
+  await keyboard.press('ArrowDown')
+  await keyboard.press('Enter')
+  await keyboard.type('The tower')
+  await keyboard.press('Enter')
+  await keyboard.type('The bell rang. Another bell answered, and a third bell.')
+  await text.getByRole('heading', { name: 'The tower', level: 2 }).waitFor()
+
+  // by the keyboard alone: from the text to its toolbar, and back
+  await keyboard.press('Home')
+  for (const _ of 'The bell') await keyboard.press('Shift+ArrowRight')
+  const bold = page
+    .getByRole('toolbar', { name: 'Formatting' })
+    .getByRole('button', { name: 'Bold' })
+  await bold.waitFor()
+  await keyboard.press('Alt+F10')
+  while (!(await bold.evaluate(button => button === document.activeElement))) {
+    await keyboard.press('ArrowRight')
+  }
+  await keyboard.press('Enter')
+  await text.locator('strong', { hasText: 'The bell' }).waitFor()
+  await expect.poll(() => text.evaluate(element => element === document.activeElement)).toBe(true)
+
+  await keyboard.press('Control+f')
+  const search = page.getByRole('search')
+  await search.getByPlaceholder('Search...').fill('bell')
+  await search.getByText('1/3').waitFor()
+  await search.getByRole('button', { name: 'Show Replace' }).click()
+  await search.getByPlaceholder('Replace with...').fill('Bell')
+  await search.getByRole('button', { name: 'Replace', exact: true }).click()
+  await search.getByText('2/3').waitFor()
+  await search.getByRole('button', { name: 'Replace all' }).click()
+  await text.getByText('a third Bell.').waitFor()
+  await keyboard.press('Escape')
+  await search.waitFor({ state: 'detached' })
+
+  await keyboard.press('Control+z')
+  await text.getByText('a third bell.').waitFor()
+  await program.closeWindow()
+  await program.start()
+  const stored = (await program.mainPage()).locator('.tiptap')
+  await stored.getByRole('heading', { name: 'The tower', level: 2 }).waitFor()
+  const sentences = stored.locator('p', { hasText: 'rang' })
+  expect(await sentences.innerText()).toBe(
+    'The Bell rang. Another bell answered, and a third bell.',
+  )
+  expect(await sentences.locator('strong').innerText()).toBe('The Bell')
+})
