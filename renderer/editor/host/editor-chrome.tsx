@@ -5,6 +5,7 @@ import { SearchToolbar } from '../search/search-toolbar'
 import { EditorPage } from './editor-page'
 import type { EditorMenuProps } from './editor-props'
 import type { EditorSearch } from './use-editor-search'
+import { useIsDrawn } from './use-is-drawn'
 
 type Props = EditorMenuProps & {
   readonly search: EditorSearch
@@ -28,10 +29,11 @@ export function EditorChrome({
   ...menuProps
 }: Props) {
   const { editor } = menuProps
+  const isDrawn = useIsDrawn()
   return (
     <>
-      {showDocumentOutline && <EditorDocumentOutline editor={editor} />}
-      {editable && (
+      {isDrawn && showDocumentOutline && <EditorDocumentOutline editor={editor} />}
+      {isDrawn && editable && (
         <EditorMenus
           {...menuProps}
           isCompact={isCompact}
@@ -39,7 +41,7 @@ export function EditorChrome({
           showFormattingToolbar={showFormattingBubbleMenu}
         />
       )}
-      <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
+      {isDrawn && <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />}
       <SearchToolbar
         editor={editor}
         open={search.isOpen}
