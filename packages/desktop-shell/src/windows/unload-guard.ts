@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Session } from '../browser/protocol'
 
 type GuardListener = {
@@ -6,6 +7,8 @@ type GuardListener = {
   /** The page was asked and has something to keep. */
   readonly refusedByPage: () => void
 }
+
+const LONGEST_HEARING_MS = 500
 
 /**
  * Stands between a page and its end. The script in the page objects to every unload, the browser then
@@ -57,9 +60,19 @@ export class UnloadGuard {
     this.#isNavigating = false
     if (rule === 'askPage') this.#rule = 'keep'
     await this.#session.send('Page.handleJavaScriptDialog', { accept: rule === 'leave' })
-    // the browser overhears every other wish to close the page until the page has heard of the refusal
-    if (rule !== 'leave') await this.#session.send('Runtime.evaluate', { expression: 'undefined' })
+    if (rule !== 'leave') await this.#pageHasHeard()
     if (rule === 'askPage') this.#listener.refusedByPage()
     if (rule === 'keep' && isClosing) this.#listener.closeAsked()
+  }
+
+  /**
+   * Until a page knows that its close was refused, the browser overhears every other wish to close it.
+   * A page that hangs or has crashed is not waited for.
+   */
+  async #pageHasHeard(): Promise<void> {
+    await Promise.race([
+      this.#session.send('Runtime.evaluate', { expression: 'undefined' }).catch(() => {}),
+      sleep(LONGEST_HEARING_MS, undefined, { ref: false }),
+    ])
   }
 }
