@@ -32,16 +32,20 @@ export function EditorChrome({
   const isDrawn = useIsDrawn()
   return (
     <>
-      {isDrawn && showDocumentOutline && <EditorDocumentOutline editor={editor} />}
-      {isDrawn && editable && (
-        <EditorMenus
-          {...menuProps}
-          isCompact={isCompact}
-          showBubbleMenus={showBubbleMenu}
-          showFormattingToolbar={showFormattingBubbleMenu}
-        />
+      {isDrawn && (
+        <>
+          {showDocumentOutline && <EditorDocumentOutline editor={editor} />}
+          {editable && (
+            <EditorMenus
+              {...menuProps}
+              isCompact={isCompact}
+              showBubbleMenus={showBubbleMenu}
+              showFormattingToolbar={showFormattingBubbleMenu}
+            />
+          )}
+          <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
+        </>
       )}
-      {isDrawn && <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />}
       <SearchToolbar
         editor={editor}
         open={search.isOpen}

@@ -7,7 +7,6 @@ import type { PartProps, Placement } from './part'
 export const Popover = Primitive.Root
 export const PopoverTrigger = Primitive.Trigger
 export const PopoverTitle = Primitive.Title
-export const PopoverClose = Primitive.Close
 
 const look = cva('popup max-h-(--available-height) overflow-y-auto', {
   variants: {

@@ -191,5 +191,4 @@ test.each([
   expect(setEntityHeadingTitle(editor, title)).toBe(isChanged)
   expect(editor.state.doc.firstChild?.textContent).toBe(shown)
   expect(editor.state.doc.textContent).toBe(`${shown}One.`)
-  editor.destroy()
 })

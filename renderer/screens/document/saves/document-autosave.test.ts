@@ -8,7 +8,7 @@ import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/editor-save-conflict'
 import type { JSONContent } from '@tiptap/core'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { AUTOSAVE_PAUSE_MS, LONGEST_UNSAVED_MS, type TextToStore } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
 
@@ -83,7 +83,6 @@ function openDocument(...content: RichContentNode[]) {
     onConflict,
     onRecovered: () => {},
   })
-  onTestFinished(() => editor.destroy())
   return {
     editor,
     autosave,

@@ -44,5 +44,4 @@ test.each([
   )
   expect(await result.current(documentOf('Older.'), { origin: 'restore' })).toBe(isRestored)
   expect(editor.state.doc.textContent).toBe(`Tides${shown}`)
-  editor.destroy()
 })
