@@ -19,6 +19,9 @@ const look = cva('popup max-h-(--available-height) overflow-y-auto', {
   defaultVariants: { variant: 'default' },
 })
 
+/** One that is too tall scrolls. Beside its button it would cover the rest of the bar. */
+const ABOVE_OR_BELOW = { fallbackAxisSide: 'none' } as const
+
 type ContentProps = PartProps<typeof Primitive.Popup> &
   VariantProps<typeof look> &
   Placement &
@@ -34,7 +37,7 @@ export function PopoverContent({
   alignOffset = 0,
   anchor,
   collisionPadding = 8,
-  collisionAvoidance,
+  collisionAvoidance = side === 'top' || side === 'bottom' ? ABOVE_OR_BELOW : undefined,
   variant,
   portalled = true,
   hideWhenDetached = false,

@@ -210,7 +210,7 @@ function ColorEntryFields({
           </InputGroupAddon>
         </InputGroup>
         {showOpacity && (
-          <InputGroup className="w-16">
+          <InputGroup className="w-18">
             <InputGroupInput
               type="number"
               min={0}
