@@ -7,7 +7,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
-import { type CSSProperties, useState } from 'react'
+import { type CSSProperties, memo, useState } from 'react'
 import { PrimaryResizeHandle } from './frame/primary-resize-handle'
 import { type SidebarSectionId, sidebarSectionAt } from './frame/sidebar-section-id'
 import { SidebarSectionPanel } from './frame/sidebar-section-panel'
@@ -57,7 +57,7 @@ const usePanelWidth = () =>
 
 type RailProps = { readonly projectId: number | null; readonly isPeeking: boolean }
 
-function Rail({ projectId, isPeeking }: RailProps) {
+const Rail = memo(function Rail({ projectId, isPeeking }: RailProps) {
   const { t } = useTranslation()
   return (
     <div className="rail">
@@ -67,7 +67,7 @@ function Rail({ projectId, isPeeking }: RailProps) {
       <SidebarSectionsNav previewOpen={isPeeking} />
     </div>
   )
-}
+})
 
 type PeekedPanelProps = {
   readonly peeked: SidebarSectionId | null
@@ -91,7 +91,8 @@ type SectionContentProps = {
   readonly projectId: number | null
 }
 
-function SectionContent({ section, projectId }: SectionContentProps) {
+/** Not drawn again with each page that opens. */
+const SectionContent = memo(function SectionContent({ section, projectId }: SectionContentProps) {
   if (section === 'settings') return <SettingsSidebar />
   return projectId && <ProjectPanel projectId={projectId} />
-}
+})

@@ -4,6 +4,7 @@ import { useRenameSegment } from '../data/use-rename-segment'
 import { useUpdateFolder } from '../data/use-update-folder'
 import { TreeBranch } from '../tree/tree-branch'
 import type { TreePlace } from '../tree/tree-item'
+import type { PathShare } from '../tree/tree-lines'
 import { type FileTreeRow, useFileTree } from './file-tree-context'
 import { FileTreeGap } from './file-tree-gap'
 import type { FileTreeItem, FolderItem } from './file-tree-items'
@@ -15,8 +16,7 @@ type FileRowProps = {
   readonly row: FileTreeRow
   readonly above: FileTreeRow | undefined
   readonly isLast: boolean
-  /** The row of the open page, when it shows. */
-  readonly active: FileTreeRow | undefined
+  readonly pathShare: PathShare
   readonly isTabStop: boolean
   readonly isRenaming: boolean
 }
@@ -26,7 +26,7 @@ export const FileRow = memo(function FileRow({
   row,
   above,
   isLast,
-  active,
+  pathShare,
   isTabStop,
   isRenaming,
 }: FileRowProps) {
@@ -39,7 +39,7 @@ export const FileRow = memo(function FileRow({
     : undefined
   const place: TreePlace = {
     row,
-    isOpenPage: row === active,
+    isOpenPage: pathShare === 'open',
     isTabStop,
     nameField: isRenaming ? <ItemNameField item={item} /> : undefined,
   }
@@ -48,7 +48,7 @@ export const FileRow = memo(function FileRow({
       <FileTreeGap above={above} below={row} />
       <TreeBranch
         row={row}
-        active={active}
+        pathShare={pathShare}
         colorsOf={parent => colors.lines(parent?.item as FolderItem | undefined, isColorful)}
         iconColor={item.itemType === 'folder' ? colors.own(item) : 'var(--foreground)'}
       >

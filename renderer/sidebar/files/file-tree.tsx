@@ -6,6 +6,7 @@ import { useMemo, useRef } from 'react'
 import type { ListStyle } from '../sections/sidebar-section'
 import { SidebarTreeList } from '../tree/sidebar-tree-list'
 import { handleTreeKey } from '../tree/tree-keys'
+import { shareOfPath } from '../tree/tree-lines'
 import { lineageOf } from '../tree/tree-rows'
 import { useRowFocus } from '../tree/use-row-focus'
 import { FileRow } from './file-row'
@@ -66,7 +67,8 @@ export function FileTree({
     }),
     [projectId, colors, listStyle, isPreviewed, setFolderOpen, rename],
   )
-  const keptKeys = [tabStop, renamingKey, ...lineageOf(active ?? null).map(keyOfRow)]
+  const activePath = lineageOf(active ?? null)
+  const keptKeys = [tabStop, renamingKey, ...activePath.map(keyOfRow)]
   return (
     <FileTreeContext value={context}>
       <div
@@ -96,7 +98,7 @@ export function FileTree({
               row={row}
               above={rows[index - 1]}
               isLast={index === rows.length - 1}
-              active={active}
+              pathShare={shareOfPath(row, activePath)}
               isTabStop={keyOfRow(row) === tabStop}
               isRenaming={keyOfRow(row) === renamingKey}
             />

@@ -35,8 +35,10 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
   const { t } = useTranslation()
   const goTo = useGoTo()
   const openTab = useOpenTab()
-  const path = useLocation({ select: ({ pathname }) => pathname })
   const { entries, hidden, change, reorder } = useNavigationEntries(projectId)
+  const activeId = useLocation({
+    select: ({ pathname }) => entries.find(({ item }) => item.url === pathname)?.item.id,
+  })
   const list = useSortableList(
     entries.map(({ item }) => item.id),
     reorder,
@@ -58,7 +60,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
               key={item.id}
               item={item}
               preference={preference}
-              active={path === item.url}
+              active={item.id === activeId}
               sidebarPreviewOpen={sidebarPreviewOpen}
               isDragActive={list.isDragActive}
               dropIndicatorBefore={!list.isMovingDown && list.dropIndicatorIndex === index}

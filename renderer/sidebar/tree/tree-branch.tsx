@@ -1,16 +1,15 @@
 import { treeLineStyle, treeLineX } from '@pages/foundation/kit/sidebar/row-geometry'
 import { TreeConnector } from '@pages/foundation/kit/sidebar/sidebar-tree'
 import type { CSSProperties, ReactNode } from 'react'
-import { linesBeside, type TreeLine } from './tree-lines'
-import { isLastChild, lineageOf, type TreeRow } from './tree-rows'
+import { liesOnPath, linesBeside, type PathShare, type TreeLine } from './tree-lines'
+import { isLastChild, type TreeRow } from './tree-rows'
 
 /** The lines that join the children of one parent: at rest, and where they lead to the open page. */
 export type LineColors = { readonly plain: string; readonly path: string }
 
 type TreeBranchProps<Item> = {
   readonly row: TreeRow<Item>
-  /** The row of the open page, when it shows. */
-  readonly active: TreeRow<Item> | undefined
+  readonly pathShare: PathShare
   readonly colorsOf: (parent: TreeRow<Item> | null) => LineColors
   /** What the row's icon looks like, into which the way to the open page leads. */
   readonly iconColor: string
@@ -20,18 +19,18 @@ type TreeBranchProps<Item> = {
 /** Draws the lines of a tree beside one of its rows. */
 export function TreeBranch<Item>({
   row,
-  active,
+  pathShare,
   colorsOf,
   iconColor,
   children,
 }: TreeBranchProps<Item>) {
-  const isOnPath = lineageOf(active ?? null).includes(row)
+  const isOnPath = liesOnPath(pathShare)
   const { plain, path } = colorsOf(row.parent)
   const style = {
     ...treeLineStyle(row.level),
     '--tree-base-color': plain,
     ...(isOnPath && { '--tree-path-color': path, '--tree-end-color': iconColor }),
-    ...drawLines(linesBeside(row, active), colorsOf),
+    ...drawLines(linesBeside(row, pathShare), colorsOf),
   } as CSSProperties
   return (
     <div

@@ -8,20 +8,30 @@ export type TreeLine<Item> = {
   readonly kind: 'plain' | 'path' | 'turn'
 }
 
-/** The vertical lines that run past a row, each at the level of the children that it joins. */
-export function linesBeside<Item>(
-  row: TreeRow<Item>,
-  active: TreeRow<Item> | undefined,
-): readonly TreeLine<Item>[] {
-  const activeLineage = lineageOf(active ?? null)
-  return lineageOf(row).flatMap((ancestor, level): TreeLine<Item>[] => {
-    const { parent } = ancestor
-    const onPath = activeLineage[level]
-    const isSibling = onPath !== undefined && onPath.parent === parent
-    if (isSibling && ancestor.index < onPath.index) return [{ level, parent, kind: 'path' }]
-    const line = isLastChild(ancestor) ? [] : [{ level, parent, kind: 'plain' as const }]
-    return isSibling && ancestor === onPath && ancestor === row
-      ? [...line, { level, parent, kind: 'turn' }]
-      : line
+/**
+ * What a row shows of the path to the open page: it lies on it, the path runs past it at some level, or
+ * neither. A plain value, so that another page draws only those rows again for which it changes.
+ */
+export type PathShare = 'open' | 'above-open' | number | null
+
+export function shareOfPath<Item>(row: TreeRow<Item>, path: readonly TreeRow<Item>[]): PathShare {
+  if (path[row.level] === row) return path.at(-1) === row ? 'open' : 'above-open'
+  const passed = lineageOf(row).find(({ level, parent, index }) => {
+    const onPath = path[level]
+    return onPath?.parent === parent && index < onPath.index
   })
+  return passed?.level ?? null
+}
+
+export const liesOnPath = (share: PathShare) => share === 'open' || share === 'above-open'
+
+/** The vertical lines that run past a row, each at the level of the children that it joins. */
+export function linesBeside<Item>(row: TreeRow<Item>, share: PathShare): readonly TreeLine<Item>[] {
+  const lines = lineageOf(row).flatMap((ancestor, level): TreeLine<Item>[] => {
+    const { parent } = ancestor
+    if (level === share) return [{ level, parent, kind: 'path' }]
+    return isLastChild(ancestor) ? [] : [{ level, parent, kind: 'plain' }]
+  })
+  const { level, parent } = row
+  return liesOnPath(share) ? [...lines, { level, parent, kind: 'turn' }] : lines
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { linesBeside } from './tree-lines'
-import { listTreeRows, slotsBetween, type TreeRow } from './tree-rows'
+import { linesBeside, shareOfPath } from './tree-lines'
+import { lineageOf, listTreeRows, slotsBetween, type TreeRow } from './tree-rows'
 
 type Item = { readonly name: string; readonly children?: readonly Item[] }
 
@@ -47,9 +47,9 @@ test.each<[string | undefined, string | undefined, string[]]>([
 
 test('the path runs from the top to the open row, and nowhere else', () => {
   const rows = rowsWith()
-  const active = find(rows, 'well')
+  const path = lineageOf(find(rows, 'well'))
   const drawn = rows.map(row =>
-    linesBeside(row, active)
+    linesBeside(row, shareOfPath(row, path))
       .map(({ level, kind }) => `${kind} ${level}`)
       .join(', '),
   )
