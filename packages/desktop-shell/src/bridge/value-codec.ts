@@ -74,15 +74,19 @@ function markRecord(record: Readonly<Record<string, unknown>>): unknown {
   return Object.hasOwn(record, '$') ? ({ $: 'record', value: marked } satisfies Marked) : marked
 }
 
+/** Changes what was just parsed in its place: one date beside a long text must not copy the text. */
 function unmark(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) return value
-  if (Array.isArray(value)) return value.map(unmark)
-  if (Object.hasOwn(value, '$')) return unmarkValue(value as Marked)
-  return unmarkRecord(value as Record<string, unknown>)
+  return Object.hasOwn(value, '$') ? unmarkValue(value as Marked) : unmarkMembers(value)
 }
 
-function unmarkRecord(record: Readonly<Record<string, unknown>>): unknown {
-  return Object.fromEntries(Object.entries(record).map(([key, item]) => [key, unmark(item)]))
+function unmarkMembers(holder: object): object {
+  const members = holder as Record<string, unknown>
+  for (const key of Object.keys(members)) {
+    const unmarked = unmark(members[key])
+    if (unmarked !== members[key]) members[key] = unmarked
+  }
+  return holder
 }
 
 function unmarkValue(marked: Marked): unknown {
@@ -98,7 +102,7 @@ function unmarkValue(marked: Marked): unknown {
     case 'buffer':
       return fromBase64(marked.value).buffer
     case 'record':
-      return unmarkRecord(marked.value)
+      return unmarkMembers(marked.value)
   }
 }
 
