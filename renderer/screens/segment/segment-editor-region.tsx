@@ -22,6 +22,8 @@ import { beginWriting } from '../document/surface/begin-writing'
 import { useWritingSurfaceFocus } from '../document/surface/use-writing-surface-focus'
 import { WritingSurface } from '../document/surface/writing-surface'
 import type { EditorHistory } from '../document/top-bar/use-editor-undo-redo'
+import { SplitSegmentBranchesDialog } from './split/split-segment-branches-dialog'
+import { useSplitRequest } from './split/use-split-request'
 
 type SegmentEditorRegionProps = {
   readonly segment: SegmentRecord
@@ -32,7 +34,7 @@ type SegmentEditorRegionProps = {
   readonly handle: RefObject<EditorHandle | null>
   readonly autosave: Pick<DocumentAutosave, 'queueEditorSave' | 'flush'>
   readonly history: Pick<EditorHistory, 'handleHistoryChange' | 'reset'>
-  readonly onSplitSegment?: (name?: string) => void
+  readonly onSplit: (name?: string) => unknown
   readonly onRestoreRecovery: (document: RichContentNode) => Promise<boolean>
 }
 
@@ -46,7 +48,7 @@ export function SegmentEditorRegion({
   handle,
   autosave,
   history,
-  onSplitSegment,
+  onSplit,
   onRestoreRecovery,
 }: SegmentEditorRegionProps) {
   const { id, project_id, readonly } = segment
@@ -56,65 +58,77 @@ export function SegmentEditorRegion({
   const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = useWritingSurfaceFocus(handle)
+  const split = useSplitRequest({
+    handle,
+    owner: { type: 'segment', id },
+    saveKey: opened.saveKey,
+    enabled: readonly !== 1 && !opened.isPreview && nonPrimaryBranchId === null,
+    onSplit,
+  })
   const { segmentAppearance } = preferences
   const { className, style } = editorAppearanceProps(segmentAppearance)
   return (
-    <WritingSurface
-      toolbarPosition={preferences.fixedEditorToolbarPosition}
-      showScrollbar={preferences.showSegmentScrollbar && !isZenMode}
-      backgroundColor={background.color}
-      background={<EditorBackgroundLayer style={background.imageStyle} />}
-      onPointerDown={surface.focusWritingSurface}
-      onKeyDown={surface.selectAllFromSurface}
-    >
-      {slots => (
-        <div style={{ '--editor-width': `${segmentAppearance.widthPx}px` } as CSSProperties}>
-          <EditorRecoveryNotice
-            entityType="segment"
-            entityId={id}
-            saveKey={opened.saveKey}
-            openBranchId={nonPrimaryBranchId}
-            onOpenBranch={async branchId => {
-              if (await save()) opened.setOpenBranchId(branchId)
-            }}
-            onRestore={onRestoreRecovery}
-            className="document-notice"
-          />
-          <BlockEditor
-            key={`segment-${id}-${nonPrimaryBranchId}-${readonly}`}
-            ref={handle}
-            {...editorPreferencesForScope(preferences, 'segment')}
-            zenMode={isZenMode}
-            className={className}
-            editorStyle={{ ...style, zoom, color: segment.editor_text_color ?? undefined }}
-            fixedToolbarContainer={slots.toolbar}
-            searchToolbarContainer={slots.search}
-            content={opened.editorContent}
-            contentHash={segment.content_hash}
-            documentHead={documentHead}
-            unsupportedContent={opened.unsupportedContent}
-            requiredTitle={segment.name || DOCUMENT_FALLBACK_TITLE.segment}
-            readOnly={readonly === 1}
-            projectId={project_id}
-            currentEntity={{ type: 'segment', id }}
-            noteAnchorsLocked={nonPrimaryBranchId !== null}
-            onEditorReady={editor => {
-              if (editor) beginWriting(editor, isActive)
-              else history.reset()
-            }}
-            onUpdate={autosave.queueEditorSave}
-            onBlurContent={document => {
-              autosave.flush()
-              showInOtherEditors(opened.saveKey, handle, document)
-            }}
-            onDefaultFontSizeChange={fontSizePx =>
-              changeAppearance({ projectId: project_id, scope: 'segment', fontSizePx })
-            }
-            onHistoryChange={history.handleHistoryChange}
-            onSplitSegment={onSplitSegment}
-          />
-        </div>
+    <>
+      <WritingSurface
+        toolbarPosition={preferences.fixedEditorToolbarPosition}
+        showScrollbar={preferences.showSegmentScrollbar && !isZenMode}
+        backgroundColor={background.color}
+        background={<EditorBackgroundLayer style={background.imageStyle} />}
+        onPointerDown={surface.focusWritingSurface}
+        onKeyDown={surface.selectAllFromSurface}
+      >
+        {slots => (
+          <div style={{ '--editor-width': `${segmentAppearance.widthPx}px` } as CSSProperties}>
+            <EditorRecoveryNotice
+              entityType="segment"
+              entityId={id}
+              saveKey={opened.saveKey}
+              openBranchId={nonPrimaryBranchId}
+              onOpenBranch={async branchId => {
+                if (await save()) opened.setOpenBranchId(branchId)
+              }}
+              onRestore={onRestoreRecovery}
+              className="document-notice"
+            />
+            <BlockEditor
+              key={`segment-${id}-${nonPrimaryBranchId}-${readonly}`}
+              ref={handle}
+              {...editorPreferencesForScope(preferences, 'segment')}
+              zenMode={isZenMode}
+              className={className}
+              editorStyle={{ ...style, zoom, color: segment.editor_text_color ?? undefined }}
+              fixedToolbarContainer={slots.toolbar}
+              searchToolbarContainer={slots.search}
+              content={opened.editorContent}
+              contentHash={segment.content_hash}
+              documentHead={documentHead}
+              unsupportedContent={opened.unsupportedContent}
+              requiredTitle={segment.name || DOCUMENT_FALLBACK_TITLE.segment}
+              readOnly={readonly === 1}
+              projectId={project_id}
+              currentEntity={{ type: 'segment', id }}
+              noteAnchorsLocked={nonPrimaryBranchId !== null}
+              onEditorReady={editor => {
+                if (editor) beginWriting(editor, isActive)
+                else history.reset()
+              }}
+              onUpdate={autosave.queueEditorSave}
+              onBlurContent={document => {
+                autosave.flush()
+                showInOtherEditors(opened.saveKey, handle, document)
+              }}
+              onDefaultFontSizeChange={fontSizePx =>
+                changeAppearance({ projectId: project_id, scope: 'segment', fontSizePx })
+              }
+              onHistoryChange={history.handleHistoryChange}
+              onSplitSegment={split.requestSplit}
+            />
+          </div>
+        )}
+      </WritingSurface>
+      {split.isOpen && (
+        <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
       )}
-    </WritingSurface>
+    </>
   )
 }

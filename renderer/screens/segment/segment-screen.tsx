@@ -2,8 +2,6 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { useDocumentBranches } from '@pages/foundation/data/document-branches'
 import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { BranchConfirmDialog } from '@pages/sidebar/branches/document-branch-dialogs'
 import {
   defaultEditorViewPreferences,
   useEditorViewPreferences,
@@ -28,7 +26,6 @@ import { useSegmentAutosave } from './data/use-segment-autosave'
 import { SegmentEditorRegion } from './segment-editor-region'
 import { SegmentSettingsMenu } from './segment-settings-menu'
 import { SegmentTopBar } from './segment-top-bar'
-import { useSplitRequest } from './split/use-split-request'
 import { useSplitSegment } from './split/use-split-segment'
 
 /** The page on which one segment is written. */
@@ -59,7 +56,6 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
   const owner = { type: 'segment', id } as const
   const isReadOnly = segment.readonly === 1
   const isNonPrimaryBranch = nonPrimaryBranchId !== null
-  const { t } = useTranslation()
   const { isActive } = usePane()
   const { data: branches } = useDocumentBranches(isNonPrimaryBranch ? owner : null)
   const handle = useRef<EditorHandle>(null)
@@ -68,13 +64,7 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
   const zen = useZenMode(handle)
   const preferences =
     useEditorViewPreferences(project_id).data ?? defaultEditorViewPreferences(project_id)
-  const split = useSplitRequest({
-    handle,
-    owner,
-    saveKey,
-    enabled: !isReadOnly && !isPreview && !isNonPrimaryBranch,
-    onSplit: useSplitSegment({ segment, saveKey, handle, autosave }),
-  })
+  const splitSegment = useSplitSegment({ segment, saveKey, handle, autosave })
   const [{ draft, draftOf }, setDraft] = useState<SegmentDraft>({ draft: NO_DRAFT, draftOf: id })
   const ownDraft = draftOf === id ? draft : NO_DRAFT
   const background = useEditorBackground(
@@ -135,20 +125,10 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
           handle={handle}
           autosave={autosave}
           history={history}
-          onSplitSegment={split.requestSplit}
+          onSplit={splitSegment}
           onRestoreRecovery={restoreContent}
         />
       </div>
-      {split.isOpen && (
-        <BranchConfirmDialog
-          title={t('documentBranches.splitTitle')}
-          description={t('documentBranches.splitDescription')}
-          confirmLabel={t('common.createSegment')}
-          isPending={false}
-          onConfirm={split.confirmSplit}
-          onClose={split.close}
-        />
-      )}
     </section>
   )
 }
