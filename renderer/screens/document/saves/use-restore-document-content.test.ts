@@ -45,3 +45,21 @@ test.each([
   expect(await result.current(documentOf('Older.'), { origin: 'restore' })).toBe(isRestored)
   expect(editor.state.doc.textContent).toBe(`Tides${shown}`)
 })
+
+test('an older text does not go into the chapter that the writer has opened meanwhile', async () => {
+  const next = openEditor(documentOf('Next.').content)
+  let shown = openEditor(documentOf('Now.').content)
+  const { result } = renderHook(() =>
+    useRestoreDocumentContent({
+      entityNamePlural: 'segments',
+      isReadOnly: false,
+      saveKey: '1:segment:6',
+      handle: { current: { getEditor: () => shown } as unknown as EditorHandle },
+      autosave: { saveDescription: vi.fn() },
+    }),
+  )
+  const isRestored = result.current(documentOf('Older.'))
+  shown = next
+  expect(await isRestored).toBe(false)
+  expect(next.state.doc.textContent).toBe('TidesNext.')
+})

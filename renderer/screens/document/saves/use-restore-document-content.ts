@@ -36,9 +36,10 @@ export function useRestoreDocumentContent(settings: Settings) {
     content: RichContentNode,
     { origin, successMessage }: RestoreOptions = {},
   ): Promise<boolean> => {
-    const refusal = await refusalOf(content)
     const editor = handle.current?.getEditor()
-    if (refusal || !editor) {
+    const refusal = await refusalOf(content)
+    // While a save was waited for, the screen may have gone on to another document.
+    if (refusal || !editor || handle.current?.getEditor() !== editor) {
       if (refusal) toast.error(refusal)
       return false
     }
