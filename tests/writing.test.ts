@@ -1,3 +1,6 @@
+import { join } from 'node:path'
+import { openSqliteDatabase } from '@main/db/open-database'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { leaveTabsOpen } from './lib/sample-project'
@@ -28,7 +31,7 @@ async function openBook(names: readonly string[], { isSplit = false } = {}) {
   await leaveTabsOpen(landing, uuid, [url], { workspaceLayout })
   await program.closeWindow()
   await program.start()
-  return { page: await program.mainPage(), ids }
+  return { program, page: await program.mainPage(), ids }
 }
 
 const text = (page: Page, chapter: string) =>
@@ -55,6 +58,26 @@ test('who goes from chapter to chapter in mid-sentence finds each sentence in it
     const whole = `${chapter}. ${chapter} one. ${chapter} two.`
     await expect.poll(() => storedText(page, ids[at]!), PATIENTLY).toContain(`"${whole}"`)
   }
+})
+
+test('who comes back to a chapter while it is slow to be stored has no conflict with their own words', async () => {
+  const { program, page, ids } = await openBook(['Ebb', 'Flood'])
+  const open = async (chapter: string) => {
+    await page.getByRole('treeitem', { name: chapter, exact: true }).click()
+    await text(page, chapter).waitFor()
+  }
+  await open('Flood')
+  const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
+  database.exec('BEGIN IMMEDIATE')
+  for (const sentence of ['One.', 'Two.', 'Three.']) {
+    await open('Ebb')
+    await text(page, 'Ebb').getByRole('paragraph').click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(` ${sentence}`)
+    await open('Flood')
+  }
+  database.close()
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. One. Two. Three.')
 })
 
 test('text that was refused for a newer one is offered, and comes back in its place', async () => {

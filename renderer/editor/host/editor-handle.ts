@@ -1,7 +1,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type Ref, useImperativeHandle } from 'react'
-import type { DocumentSaveSession, SavedDocumentHead } from '../saves/save-session'
+import type { DocumentSaveSession, TextBase } from '../saves/save-session'
 import { type StoredContentState, writeStoredContent } from '../saves/stored-content'
 
 /** What a screen may do with an editor that it shows. */
@@ -22,7 +22,7 @@ export type EditorHandle = {
   replaceWithStoredContent(
     content: RichContentNode,
     hash?: string | null,
-    head?: SavedDocumentHead | null,
+    head?: TextBase | null,
   ): void
 }
 

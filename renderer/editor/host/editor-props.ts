@@ -2,7 +2,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { ParagraphIndentRule } from '@shared/paragraph-indent/types'
 import type { Editor } from '@tiptap/core'
 import type { CSSProperties, ReactNode } from 'react'
-import type { SavedDocumentHead } from '../saves/save-session'
+import type { TextBase } from '../saves/save-session'
 
 export type EditedEntity = {
   readonly type: 'segment' | 'concept' | 'folder'
@@ -44,7 +44,7 @@ export type EditorContentProps = {
   readonly content?: RichContentNode | null
   readonly contentHash?: string | null
   /** The revision that `content` is, on its branch. */
-  readonly documentHead?: SavedDocumentHead | null
+  readonly documentHead?: TextBase | null
   /** Makes the document open with a title, which reads so when it is empty. */
   readonly requiredTitle?: string
   /** Controls that stand beside the title. */

@@ -24,7 +24,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const stored = useDocumentSaveSession(hash, head, content)
+  const stored = useDocumentSaveSession(hash, head)
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
   const headingActionsPlace = usePlace(headingActions)

@@ -79,6 +79,58 @@ describe('saves of one editor', () => {
   })
 })
 
+describe('text that is taken over before it is stored', () => {
+  /** The first editor has two saves under way when the second gets its text. */
+  function takeOver(how: string) {
+    const first = openDocument()
+    void Promise.allSettled([first.save(), first.save()])
+    const base = { ...head(5), typedIn: captureSaveSession(first.state.session) }
+    const editor = openEditor(['typed'])
+    const state = openStoredContent('hash-5', how === 'on coming back' ? base : head(5))
+    if (how !== 'on coming back')
+      writeStoredContent(editor, state, { ...stored('typed'), head: base })
+    editor.commands.insertContentAt(1, 'Here: ')
+    return {
+      ...first,
+      editor,
+      state,
+      save: () => first.save(captureSaveSession(state.session)),
+      saveFirst: first.save,
+    }
+  }
+
+  it.each(['on coming back', 'in the other pane'])(
+    'is what the writer goes on from %s',
+    async how => {
+      const { editor, state, sent, save, answer } = takeOver(how)
+      const own = save()
+      await answer(6)
+      receiveStoredContent(editor, state, stored('ty', 6))
+      await answer(7)
+      receiveStoredContent(editor, state, stored('typed', 7))
+      await answer(8)
+      await own
+      expect(sent).toMatchObject([head(5), head(6), head(7)])
+      expect(linesOf(editor)).toEqual(['Here: typed'])
+    },
+  )
+
+  it('builds on as much of it as could be stored', async () => {
+    const { state, answer } = takeOver('on coming back')
+    await answer(6)
+    await answer(new Error('disk full'))
+    expect(state.session.head).toEqual(head(6))
+  })
+
+  it('does not build on what the first editor has written since', async () => {
+    const { state, saveFirst, answer } = takeOver('in the other pane')
+    const later = saveFirst()
+    for (const headId of [6, 7, 8]) await answer(headId)
+    await later
+    expect(state.session.head).toEqual(head(7))
+  })
+})
+
 describe('stored text that reaches an open editor', () => {
   it.each([
     ['an echo of its own save', stored('new', 5, 'other'), 'old'],
@@ -104,30 +156,6 @@ describe('stored text that reaches an open editor', () => {
     expect(linesOf(editor)).toEqual(['new'])
     expect(flushPendingContent(editor, state)).toBe(false)
     expect(updates).toEqual([])
-  })
-
-  it('is what the writer goes on from when they had it before it was stored', () => {
-    const { editor, state } = openDocument('old')
-    writeStoredContent(editor, state, stored('typed in the other pane', 5))
-    Object.defineProperty(editor, 'isFocused', { value: true })
-    editor.commands.insertContentAt(1, 'Here: ')
-    receiveStoredContent(editor, state, stored('typed in the other pane', 6))
-    expect(state.session.head).toEqual(head(6))
-    expect(flushPendingContent(editor, state)).toBe(false)
-    // the same text once more is an older one that somebody has brought back
-    receiveStoredContent(editor, state, stored('typed in the other pane', 8))
-    expect(state.session.head).toEqual(head(6))
-  })
-
-  it('is what the writer goes on from when they came back to it while it was being stored', () => {
-    const typed = stored('typed just before')
-    const editor = openEditor(['typed just before'])
-    const state = openStoredContent('hash-5', head(5), typed.content)
-    Object.defineProperty(editor, 'isFocused', { value: true })
-    editor.commands.insertContentAt(1, 'Here: ')
-    receiveStoredContent(editor, state, stored('typed just before', 6))
-    expect(state.session.head).toEqual(head(6))
-    expect(linesOf(editor)).toEqual(['Here: typed just before'])
   })
 
   it('replaces exactly what differs', () => {

@@ -11,11 +11,21 @@ export type DocumentSaveSession = {
   /** The last save in line, while it waits or runs. */
   pending?: Promise<unknown>
   id?: string
+  /** How many snapshots were taken. */
+  snapshots?: number
+  /** The session whose unsaved text this editor took over last. Its saves go first. */
+  giver?: DocumentSaveSession
+  heirs?: Heir[]
 }
+
+/** An editor that took over a text before it was stored, and that text as its giver knows it. */
+type Heir = { readonly taken: SaveSessionSnapshot; readonly given: SaveSessionSnapshot }
 
 /** The session as it was when an edit was put up for saving. */
 export type SaveSessionSnapshot = Readonly<Pick<DocumentSaveSession, 'head' | 'reload'>> & {
   readonly session: DocumentSaveSession
+  /** A later snapshot has a higher one. */
+  readonly number: number
 }
 
 export type DocumentSaveBase = EditorDocumentHead & { readonly editorSessionId: string }
@@ -26,10 +36,30 @@ export type SavedDocumentHead = {
   readonly headId?: number | null
 }
 
+/** The revision that a text builds on, with the editor it was typed in while it is not stored yet. */
+export type TextBase = SavedDocumentHead & { readonly typedIn?: SaveSessionSnapshot }
+
 export function captureSaveSession(
   session: DocumentSaveSession | null | undefined,
 ): SaveSessionSnapshot | undefined {
-  return session ? { session, head: session.head, reload: session.reload } : undefined
+  if (!session) return undefined
+  session.snapshots = (session.snapshots ?? 0) + 1
+  return { session, head: session.head, reload: session.reload, number: session.snapshots }
+}
+
+/** What the text of a snapshot builds on by now. One from before a reload does not build on what was loaded. */
+export const currentBaseOf = ({ session, head, reload }: SaveSessionSnapshot) =>
+  session.reload === reload ? session.head : head
+
+/**
+ * Lets an editor go on with a text that another one has yet to store, in the other pane or before the
+ * chapter was left. What is stored of that text is then no change from elsewhere, but what this one builds on.
+ */
+export function inheritText(session: DocumentSaveSession, given: SaveSessionSnapshot): void {
+  const giver = given.session
+  const others = giver.heirs?.filter(({ taken }) => taken.session !== session) ?? []
+  giver.heirs = [...others, { taken: captureSaveSession(session)!, given }]
+  session.giver = giver
 }
 
 /** Saves after all earlier saves of the same editor, whether they went well or not. */
@@ -40,7 +70,8 @@ export async function chainDocumentSave<Saved extends SavedDocumentHead>(
   if (!snapshot) throw documentNotLoaded()
   const { session } = snapshot
   const step = () => saveOnSession(snapshot, save)
-  const running = session.pending ? session.pending.then(step, step) : step()
+  const earlier = [session.pending, session.giver?.pending].filter(Boolean)
+  const running = earlier.length > 0 ? Promise.allSettled(earlier).then(step) : step()
   session.pending = running
   const finish = () => {
     if (session.pending === running) session.pending = undefined
@@ -50,20 +81,29 @@ export async function chainDocumentSave<Saved extends SavedDocumentHead>(
 }
 
 async function saveOnSession<Saved extends SavedDocumentHead>(
-  { session, head: capturedHead, reload }: SaveSessionSnapshot,
+  snapshot: SaveSessionSnapshot,
   save: (base: DocumentSaveBase) => Promise<Saved>,
 ): Promise<Saved> {
-  // Text from before a reload must not pass for one that builds on what was loaded.
-  const isSameText = () => session.reload === reload
-  const head = isSameText() ? session.head : capturedHead
+  const { session } = snapshot
+  const head = currentBaseOf(snapshot)
   if (!head?.branchId || !head.headId) throw documentNotLoaded()
   session.id ??= crypto.randomUUID()
   const { branchId, headId } = head
   const saved = await save({ branchId, headId, editorSessionId: session.id })
-  if (isSameText() && saved.headId) {
-    session.head = { branchId: saved.branchId ?? branchId, headId: saved.headId }
-  }
+  if (saved.headId)
+    moveHead(snapshot, { branchId: saved.branchId ?? branchId, headId: saved.headId })
   return saved
+}
+
+/** The text of a snapshot is stored: every editor whose text has grown from it builds on that now. */
+function moveHead(
+  { session, reload, number }: SaveSessionSnapshot,
+  head: EditorDocumentHead,
+): void {
+  if (session.reload === reload) session.head = head
+  for (const { taken, given } of session.heirs ?? []) {
+    if (given.reload === reload && given.number >= number) moveHead(taken, head)
+  }
 }
 
 const documentNotLoaded = () => new Error('The document has not finished loading')

@@ -3,21 +3,19 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
-import type { DocumentSaveSession, SavedDocumentHead } from './save-session'
+import { type DocumentSaveSession, inheritText, type TextBase } from './save-session'
 
 /** A stored document as it reaches an editor, and the version that it is. */
 export type StoredDocument = {
   readonly content: RichContentNode
   readonly hash?: string | null
-  readonly head?: SavedDocumentHead | null
+  readonly head?: TextBase | null
 }
 
 /** How one editor stands to the stored document that it shows. */
 export type StoredContentState = {
   readonly session: DocumentSaveSession
   syncedHash: string | null
-  /** The text that was put into the editor last, and the revision it came on. */
-  given: { readonly content: RichContentNode; readonly head: DocumentSaveSession['head'] } | null
   /** Newer text that waits until the writer leaves the editor. */
   pending: StoredDocument | null
   /** True while stored text is put into the editor, which is no edit of the writer's. */
@@ -27,27 +25,19 @@ export type StoredContentState = {
 /** One editor keeps one save session for its whole life. */
 export function useDocumentSaveSession(
   contentHash?: string | null,
-  head?: SavedDocumentHead | null,
-  content?: RichContentNode | null,
+  head?: TextBase | null,
 ): StoredContentState {
-  const [state] = useState(() => openStoredContent(contentHash, head, content))
+  const [state] = useState(() => openStoredContent(contentHash, head))
   return state
 }
 
-export const openStoredContent = (
-  contentHash?: string | null,
-  head?: SavedDocumentHead | null,
-  content?: RichContentNode | null,
-): StoredContentState => {
-  const session = { head: completeHead(head) }
-  return {
-    session,
-    syncedHash: contentHash ?? null,
-    // it may have been typed in the editor before this one, and still be on its way to the database
-    given: content ? { content, head: session.head } : null,
-    pending: null,
-    isSetting: false,
-  }
+export function openStoredContent(
+  hash?: string | null,
+  head?: TextBase | null,
+): StoredContentState {
+  const state = { session: {}, syncedHash: null, pending: null, isSetting: false }
+  restOn(state, { hash, head })
+  return state
 }
 
 /** Brings a stored document that changed elsewhere into the open editor, as soon as that is right. */
@@ -74,9 +64,8 @@ export function receiveStoredContent(
 ): void {
   state.pending = null
   if (isKnown(editor, state, stored)) return
-  if (!editor.isFocused) writeStoredContent(editor, state, stored)
-  else if (isGiven(editor, state, stored)) restOn(state, stored)
-  else state.pending = stored
+  if (editor.isFocused) state.pending = stored
+  else writeStoredContent(editor, state, stored)
 }
 
 /** Applies what waited. Answers whether there was something. */
@@ -100,27 +89,14 @@ export function writeStoredContent(
   } finally {
     state.isSetting = false
   }
-  restOn(state, { hash, head })
-  state.given = { content, head: state.session.head }
   state.session.reload = {}
+  restOn(state, { hash, head })
 }
 
 function restOn(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
   state.syncedHash = hash ?? null
   state.session.head = completeHead(head)
-}
-
-/**
- * Whether the editor had this text before it was stored, from another editor of the document, and has
- * saved nothing since: then what the writer types builds on it.
- */
-function isGiven(
-  { schema }: Editor,
-  { given, session }: StoredContentState,
-  { content }: StoredDocument,
-) {
-  if (!given || given.head !== session.head) return false
-  return schema.nodeFromJSON(content).eq(schema.nodeFromJSON(given.content))
+  if (head?.typedIn) inheritText(state.session, head.typedIn)
 }
 
 /** Whether the editor already rests on this document or on a later one. */
@@ -138,7 +114,7 @@ function isKnown(
   return editor.schema.nodeFromJSON(content).eq(editor.state.doc)
 }
 
-function completeHead(head?: SavedDocumentHead | null): EditorDocumentHead | undefined {
+function completeHead(head?: TextBase | null): EditorDocumentHead | undefined {
   return head?.branchId && head.headId
     ? { branchId: head.branchId, headId: head.headId }
     : undefined

@@ -16,7 +16,8 @@ export type EditorSaveEntry = {
   /** Present exactly while the document holds text that no save has stored. */
   readonly content?: () => RichContentNode
   readonly retry?: (document: RichContentNode) => void
-  readonly documentHead?: EditorDocumentHead
+  /** Asked anew each time: it moves on when an earlier save of the same text ends. */
+  readonly documentHead?: () => EditorDocumentHead | undefined
   readonly snapshot?: RichContentNode
   readonly automaticRetries?: number
 }

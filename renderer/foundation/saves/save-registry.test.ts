@@ -144,7 +144,7 @@ describe('the save registry', () => {
       key,
       () => ({ type: 'doc' }),
       () => {},
-      { headId: 4, branchId: 1 },
+      () => ({ headId: 4, branchId: 1 }),
     )
     expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 1 })).toBeDefined()
     expect(getEditorSaveSnapshot(key, { headId: 5, branchId: 1 })).toBeUndefined()

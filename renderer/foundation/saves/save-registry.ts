@@ -23,7 +23,7 @@ export function registerEditorChange(
   key: string,
   content: () => RichContentNode,
   retry: (document: RichContentNode) => void,
-  documentHead?: EditorDocumentHead,
+  documentHead?: EditorSaveEntry['documentHead'],
 ): number {
   const entry = entryOf(key)
   const revision = getEditorSaveRevision(key) + 1
@@ -45,15 +45,18 @@ export const hasPendingEditorSave = (key: string) => entryOf(key)?.content !== u
 
 export const hasFailedEditorSaves = () => failedKeys().length > 0
 
-/** The document whose text is not stored yet; with a head, only if it was changed on that version. */
+/** What the unsaved text of a document builds on, as its editor tells it. */
+export const getEditorSaveBase = (key: string) => entryOf(key)?.documentHead?.()
+
+/** The document whose text is not stored yet; with a head, only if it builds on that version. */
 export function getEditorSaveSnapshot(
   key: string,
   head?: Partial<EditorDocumentHead>,
 ): RichContentNode | undefined {
   const entry = entryOf(key)
   if (!entry?.content) return undefined
-  const isOtherHead =
-    entry.documentHead?.headId !== head?.headId || entry.documentHead?.branchId !== head?.branchId
+  const base = getEditorSaveBase(key)
+  const isOtherHead = base?.headId !== head?.headId || base?.branchId !== head?.branchId
   if (head?.headId !== undefined && isOtherHead) return undefined
   if (entry.snapshot) return entry.snapshot
   const snapshot = entry.content()

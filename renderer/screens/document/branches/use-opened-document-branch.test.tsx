@@ -41,7 +41,7 @@ test('a text that is locked before its last words are stored still shows them', 
     result.current.saveKey,
     () => documentOf('One. Two.'),
     () => {},
-    head,
+    () => head,
   )
   client.setQueryData(queryKey, { ...stored, readonly: 1 })
   await waitFor(() => expect(result.current.documentQuery.data?.readonly).toBe(1))

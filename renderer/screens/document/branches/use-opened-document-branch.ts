@@ -1,8 +1,9 @@
 import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import type { TextBase } from '@pages/editor/saves/save-session'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { toast } from '@pages/foundation/kit/toast'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { getEditorSaveBase, getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
 import { useDocumentBranchSelection } from '@pages/sidebar/branches/use-document-branch-selection'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -52,13 +53,14 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
   const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a lock brings a new editor, which needs what was typed last
   const opened = useMemo(() => {
-    const documentHead = { branchId, headId }
+    const unsaved = getEditorSaveSnapshot(saveKey, { branchId, headId })
+    const documentHead: TextBase = (unsaved && getEditorSaveBase(saveKey)) ?? { branchId, headId }
     const document = toEditorDocument(description)
     return {
       documentHead,
       unsupportedContent: isValidStoredDocument(document, content_hash) ? undefined : document,
       /** Goes on with what was typed in this page and is not stored yet. */
-      editorContent: getEditorSaveSnapshot(saveKey, documentHead) ?? (document as RichContentNode),
+      editorContent: unsaved ?? (document as RichContentNode),
     }
   }, [saveKey, branchId, headId, description, content_hash, readonly])
 

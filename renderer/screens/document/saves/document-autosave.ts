@@ -1,5 +1,9 @@
 import { countBlockWords } from '@pages/editor/extensions/text-stats'
-import { captureSaveSession, type SaveSessionSnapshot } from '@pages/editor/saves/save-session'
+import {
+  captureSaveSession,
+  currentBaseOf,
+  type SaveSessionSnapshot,
+} from '@pages/editor/saves/save-session'
 import { isSaveRunning } from '@pages/foundation/saves/save-entries'
 import {
   getEditorSaveRevision,
@@ -76,7 +80,11 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
       cancelPendingSave()
       submit(document, countWordsInContent(document), session)
     }
-    return registerEditorChange(saveKey, getDocument, retry, session?.head)
+    const getBase = () => {
+      const head = session && currentBaseOf(session)
+      return head && { ...head, typedIn: session }
+    }
+    return registerEditorChange(saveKey, getDocument, retry, getBase)
   }
 
   const saveTyped = (document: Node, revision: number, session: Session) => {

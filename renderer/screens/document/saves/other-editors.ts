@@ -1,6 +1,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import type { TextBase } from '@pages/editor/saves/save-session'
 import { addUnderKey } from '@pages/foundation/saves/save-entries'
-import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
+import { getEditorSaveBase } from '@pages/foundation/saves/save-registry'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { RefObject } from 'react'
 
@@ -19,10 +20,10 @@ export const addOpenEditor = (saveKey: string, handle: Handle) =>
  */
 export function showInOtherEditors(saveKey: string, own: Handle, document: RichContentNode): void {
   const editor = own.current
-  if (!editor || !hasPendingEditorSave(saveKey)) return
+  const base: TextBase | undefined = getEditorSaveBase(saveKey)
+  if (!editor || base?.typedIn?.session !== editor.getDocumentSaveSession()) return
   const hash = editor.getSyncedContentHash()
-  const { head } = editor.getDocumentSaveSession()
   for (const other of openEditors.get(saveKey) ?? []) {
-    if (other !== own) other.current?.replaceWithStoredContent(document, hash, head)
+    if (other !== own) other.current?.replaceWithStoredContent(document, hash, base)
   }
 }
