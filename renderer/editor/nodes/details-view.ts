@@ -1,4 +1,5 @@
 import { translate } from '@pages/foundation/texts/translate'
+import { safeStyleValue } from '@shared/content/schema/safe-style'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { NodeView } from '@tiptap/pm/view'
@@ -61,6 +62,5 @@ function showAppearance(frame: HTMLElement, attributes: Node['attrs']) {
   frame.dataset.detailsFillMode = fill
   if (color) frame.dataset.detailsBackground = color
   else delete frame.dataset.detailsBackground
-  // single properties: a stored colour cannot bring other styles along
-  frame.style.setProperty('--details-color', color ?? null)
+  frame.style.setProperty('--details-color', safeStyleValue(color))
 }

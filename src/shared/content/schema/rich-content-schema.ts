@@ -1,4 +1,4 @@
-import { type Extensions, getSchema } from '@tiptap/core'
+import { type Extensions, getSchema, type Mark } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { StarterKit } from '@tiptap/starter-kit'
 import { invalidDocument } from '../rich-content'
@@ -23,7 +23,24 @@ const StandardNodesAndMarks = StarterKit.configure({
   listKeymap: false,
   trailingNode: false,
   undoRedo: false,
+}).extend({
+  addExtensions() {
+    return (this.parent?.() ?? []).map(each =>
+      each.name === 'link' ? withoutClass(each as Mark) : each,
+    )
+  },
 })
+
+/** The classes of a pasted link are names of our own styles too: "fixed inset-0" would cover the window. */
+const withoutClass = (link: Mark) =>
+  link.extend({
+    addAttributes() {
+      return {
+        ...this.parent?.(),
+        class: { default: null, rendered: false, parseHTML: () => null },
+      }
+    },
+  })
 
 /**
  * Everything a stored document may hold. An editor lists the same, each extended by what it does on

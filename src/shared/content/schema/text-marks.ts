@@ -38,7 +38,11 @@ export const TextStyle = Mark.create({
 
   parseHTML() {
     return [
-      { tag: 'span', consuming: false, getAttrs: element => element.hasAttribute('style') && null },
+      {
+        tag: 'span',
+        consuming: false,
+        getAttrs: ({ style }) => Boolean(style.color || style.fontFamily || style.fontSize) && null,
+      },
     ]
   },
 
