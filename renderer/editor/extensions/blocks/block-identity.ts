@@ -60,7 +60,8 @@ function blockIdentityPlugin(options: Options) {
       if (!isEdit) return null
       const { tr } = newState
       settleIds(tr, { transactions, oldState, newState, options })
-      return tr.docChanged ? markUpkeep(tr) : null
+      // any step forgets how the next letter was to look, such as italics that go on after Enter
+      return tr.docChanged ? markUpkeep(tr).setStoredMarks(newState.storedMarks) : null
     },
     props: {
       handleDOMEvents: {
