@@ -5,7 +5,6 @@ import TextAlignRightIcon from '@hugeicons/core-free-icons/TextAlignRightIcon'
 import TextIndentLessIcon from '@hugeicons/core-free-icons/TextIndentLessIcon'
 import TextIndentMoreIcon from '@hugeicons/core-free-icons/TextIndentMoreIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PARAGRAPH_INDENT_STYLES } from '@shared/paragraph-indent/types'
 import type { Editor } from '@tiptap/core'
@@ -56,7 +55,7 @@ export function TextAlignmentDropdown({ editor }: Props) {
               {t(alignments[value].text)}
             </ChoiceRow>
           ))}
-          <Separator className="my-1" />
+          <hr className="menu-separator border-0" />
           <FirstLineIndentControl editor={editor} />
         </>
       )}

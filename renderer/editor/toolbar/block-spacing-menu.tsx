@@ -68,7 +68,7 @@ type PresetGridProps = {
 function PresetGrid({ label, presets, inherited, current, onChoose }: PresetGridProps) {
   const entries = [null, ...presets].sort((a, b) => (a ?? inherited) - (b ?? inherited))
   return (
-    <fieldset className="grid grid-cols-3 gap-1">
+    <fieldset className="grid w-76 grid-cols-3 gap-1">
       <legend className="menu-label">{label}</legend>
       {entries.map(value => (
         <Button

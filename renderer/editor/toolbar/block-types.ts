@@ -15,6 +15,7 @@ import type { IconSvgElement } from '@hugeicons/react'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { TextSelection } from '@tiptap/pm/state'
+import { endOfTitle, isInTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
 export type BlockType = {
@@ -97,8 +98,17 @@ function toPlainText(chain: ChainedCommands, editor: Editor): ChainedCommands {
   return chain.setParagraph()
 }
 
-export const turnInto = (editor: Editor, type: BlockType): boolean =>
-  type.change(menuAction(editor), editor).run()
+/** A title stays a title, also when it is selected with the rest. */
+export function turnInto(editor: Editor, type: BlockType): boolean {
+  const { doc, selection } = editor.state
+  if (isInTitle(editor.state)) return false
+  const start = endOfTitle(doc)
+  if (selection.from < start) {
+    const body = TextSelection.between(doc.resolve(start), selection.$to)
+    editor.view.dispatch(editor.state.tr.setSelection(body))
+  }
+  return type.change(menuAction(editor), editor).run()
+}
 
 /** The name in `BLOCK_TYPES` of a block that can be turned into others. */
 export function blockTypeOf({ type, attrs }: Node): string | null {

@@ -6,7 +6,15 @@ import {
   DropdownMenuRadioItem,
 } from '@pages/foundation/kit/dropdown-menu'
 import type { Editor } from '@tiptap/core'
+import type { ComponentProps } from 'react'
 import { BELOW_TOOLBAR } from './toolbar-popover'
+
+type ContentProps = ComponentProps<typeof DropdownMenuContent> & { readonly editor: Editor }
+
+/** A menu of a toolbar. When it closes, the writer is back in the text. */
+export const ToolbarMenuContent = ({ editor, ...props }: ContentProps) => (
+  <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom} {...props} />
+)
 
 export type Choice<Value> = {
   readonly value: Value
@@ -21,14 +29,14 @@ type ChoiceMenuContentProps<Value> = {
   readonly onChoose: (value: Value) => void
 }
 
-/** What a toolbar's menu offers when one of a few things holds. Choosing leads back to the text. */
+/** What a toolbar's menu offers when one of a few things holds. */
 export const ChoiceMenuContent = <Value extends string | number>({
   editor,
   choices,
   current,
   onChoose,
 }: ChoiceMenuContentProps<Value>) => (
-  <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom}>
+  <ToolbarMenuContent editor={editor}>
     <DropdownMenuRadioGroup value={current}>
       {choices.map(({ value, label, icon }) => (
         <DropdownMenuRadioItem
@@ -42,5 +50,5 @@ export const ChoiceMenuContent = <Value extends string | number>({
         </DropdownMenuRadioItem>
       ))}
     </DropdownMenuRadioGroup>
-  </DropdownMenuContent>
+  </ToolbarMenuContent>
 )

@@ -1,15 +1,22 @@
-import { IconListItem } from '@pages/foundation/icons/icon-list-item'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 
-type Props = ComponentProps<typeof IconListItem> & { readonly isChosen: boolean }
+type Props = Omit<ComponentProps<'button'>, 'className'> & {
+  readonly icon?: ReactNode
+  /** Absent for a row that does something, and is no value. */
+  readonly isChosen?: boolean
+}
 
-/** One of the values that a list of a toolbar offers. */
-export const ChoiceRow = ({ isChosen, ...props }: Props) => (
-  <IconListItem
+/** A row in a list of a toolbar. It looks like that of a menu, and leaves the caret in the text. */
+export const ChoiceRow = ({ icon, isChosen, children, ...props }: Props) => (
+  <button
+    type="button"
     aria-pressed={isChosen}
-    trailing={<Glyph name="check" className={isChosen ? undefined : 'invisible'} />}
-    className="editor-choice"
+    className="menu-item menu-item-marked editor-choice"
     {...props}
-  />
+  >
+    {icon}
+    <span className="truncate">{children}</span>
+    {isChosen && <Glyph name="check" className="menu-mark" />}
+  </button>
 )

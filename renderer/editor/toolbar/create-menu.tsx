@@ -5,7 +5,6 @@ import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   DropdownMenu,
-  DropdownMenuContent,
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
@@ -14,8 +13,10 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { useRef } from 'react'
+import { isInTitle } from '../extensions/title/title-block'
+import { selectedText } from '../menus/selection/selected-text'
+import { ToolbarMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
-import { BELOW_TOOLBAR } from './toolbar-popover'
 
 /** Asks the menu over the selection, by an event on the text's element, to begin one of its steps. */
 export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
@@ -44,7 +45,7 @@ export function CreateMenu({ editor, onSplitSegment }: Props) {
   const chosen = useRef<CreateStep | null>(null)
   const hasSelection = useEditorState({
     editor,
-    selector: ({ editor }) => !editor.state.selection.empty,
+    selector: ({ editor: { state } }) => selectedText(state) !== null && !isInTitle(state),
   })
   const beginChosenStep = (isOpen: boolean) => {
     const step = chosen.current
@@ -65,7 +66,7 @@ export function CreateMenu({ editor, onSplitSegment }: Props) {
         icon={PlusSignIcon}
         tooltip={t('common.shared.create')}
       />
-      <DropdownMenuContent sideOffset={BELOW_TOOLBAR} finalFocus={() => editor.view.dom}>
+      <ToolbarMenuContent editor={editor}>
         {entries.map(({ step, text, icon, asks }) => (
           <DropdownMenuItem
             key={step}
@@ -79,7 +80,7 @@ export function CreateMenu({ editor, onSplitSegment }: Props) {
             {asks && <Glyph name="chevronRight" size={12} className="ms-auto opacity-50" />}
           </DropdownMenuItem>
         ))}
-      </DropdownMenuContent>
+      </ToolbarMenuContent>
     </DropdownMenu>
   )
 }

@@ -1,38 +1,42 @@
 import TextInitialIcon from '@hugeicons/core-free-icons/TextInitialIcon'
 import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { DROP_CAP_LINE_COUNTS } from '@shared/drop-cap'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { useState } from 'react'
-import { getDropCapLines } from '../extensions/formatting/drop-cap'
+import { canHaveDropCap, getDropCapLines } from '../extensions/formatting/drop-cap'
 import { ChoiceMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
 import { menuAction } from './menu-action'
 import { SplitButton } from './split-button'
 
-const choices = DROP_CAP_LINE_COUNTS.map(value => ({ value, label: `${value} lines` }))
-
 /** The large first letter of a paragraph; for other blocks there is nothing to choose. */
 export function DropCapControl({ editor }: { readonly editor: Editor }) {
+  const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const { isOffered, lines } = useEditorState({
     editor,
     selector: ({ editor }) => ({
-      isOffered: editor.state.selection.$from.parent.type.name === 'paragraph',
+      isOffered: canHaveDropCap(editor),
       lines: getDropCapLines(editor),
     }),
   })
   if (!isOffered) return null
+  const choices = DROP_CAP_LINE_COUNTS.map(count => ({
+    value: count,
+    label: t('editor.formatting.dropCap.lines', { count }),
+  }))
   return (
     <DropdownMenu open={isOpen} onOpenChange={setOpen}>
       <SplitButton
-        menuName="Drop cap"
+        menuName={t('editor.formatting.dropCap.name')}
         menuTrigger={DropdownMenuTrigger}
         isActive={isOpen || lines !== null}
       >
         <ToolbarButton
           icon={TextInitialIcon}
-          tooltip={lines === null ? 'Enable drop cap' : 'Disable drop cap'}
+          tooltip={t(`editor.formatting.dropCap.${lines === null ? 'enable' : 'disable'}`)}
           aria-pressed={lines !== null}
           onClick={() => menuAction(editor).toggleDropCap().run()}
         />

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useMemo, useSyncExternalStore } from 'react'
+import { hasOwnStyle } from '../extensions/formatting/text-style'
 
 /** By these the writer's choices reach the styles: on the text's own element, and on the page's root. */
 const WATCHED_ATTRIBUTES = ['class', 'style', 'data-theme', 'data-font', 'data-title-font']
@@ -25,7 +26,7 @@ export function createEditorStyleStore(editor: Editor, readLabel: ReadLabel) {
       const nextKey = styleKey(editor)
       if (nextKey !== key) {
         key = nextKey
-        label = readLabel(getComputedStyle(elementWithCaret(editor))) ?? label
+        label = readLabel(getComputedStyle(plainElement(editor))) ?? label
       }
       return label
     },
@@ -65,7 +66,9 @@ function styleKey(editor: Editor): string {
   return [...block, ...elements].join('|')
 }
 
-function elementWithCaret({ view, state }: Editor): Element {
-  const { node } = view.domAtPos(state.selection.$from.start())
+/** The block with the caret; what surrounds it where the block has a font or a size of its own. */
+function plainElement({ view, state }: Editor): Element {
+  const { $from } = state.selection
+  const { node } = view.domAtPos($from.start(hasOwnStyle($from.parent) ? -1 : undefined))
   return node instanceof Element ? node : (node.parentElement ?? view.dom)
 }

@@ -1,7 +1,8 @@
-import { BUNDLED_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import { getChosenStyle } from '../extensions/formatting/text-style'
 import { ChoiceRow } from './choice-row'
 import { DefaultMarker } from './default-marker'
 import { useInheritedLabel } from './editor-style-store'
@@ -9,23 +10,24 @@ import { menuAction } from './menu-action'
 import { ToolbarPopover } from './toolbar-popover'
 
 /** The first family of a CSS list, as the font list writes it. */
-const firstFamily = ({ fontFamily }: CSSStyleDeclaration) =>
+const firstFamily = ({ fontFamily }: { readonly fontFamily: string }) =>
   fontFamily.split(',')[0]?.replace(/["']/g, '').trim()
 
 export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
   const { t } = useTranslation()
   const current = useEditorState({
     editor,
-    selector: ({ editor }): string | null => editor.getAttributes('textStyle').fontFamily ?? null,
+    selector: ({ editor }) => getChosenStyle(editor, 'fontFamily'),
   })
   const inherited = useInheritedLabel(editor, firstFamily) ?? t('tooltips.editor.fontFamily')
-  const chosen = BUNDLED_FONTS.find(({ value }) => value === current)
+  // by name: a font that was copied comes back without its quotes
+  const chosen = current && firstFamily({ fontFamily: current })
   return (
     <ToolbarPopover
       editor={editor}
       name={t('tooltips.editor.fontFamily')}
-      value={chosen?.name ?? current ?? inherited}
-      className="w-56"
+      value={chosen || inherited}
+      className="max-h-[min(var(--available-height),24rem)] w-56"
     >
       {close => (
         <>
@@ -38,13 +40,13 @@ export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
           >
             {inherited} <DefaultMarker />
           </ChoiceRow>
-          {BUNDLED_FONTS.map(({ id, name, value }) => (
+          {BUILT_IN_FONTS.map(({ id, name, variable }) => (
             <ChoiceRow
               key={id}
-              isChosen={value === current}
-              style={{ fontFamily: value }}
+              isChosen={name === chosen}
+              style={{ fontFamily: variable }}
               onClick={() => {
-                menuAction(editor).setFontFamily(value).run()
+                menuAction(editor).setFontFamily(variable).run()
                 close()
               }}
             >

@@ -1,8 +1,7 @@
-import { IconListItem } from '@pages/foundation/icons/icon-list-item'
-import { Separator } from '@pages/foundation/kit/separator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import { getChosenStyle } from '../extensions/formatting/text-style'
 import { ChoiceRow } from './choice-row'
 import { DefaultMarker } from './default-marker'
 import { useInheritedLabel } from './editor-style-store'
@@ -25,11 +24,12 @@ export function FontSizeMenu({ editor, onDefaultFontSizeChange }: Props) {
   const { t } = useTranslation()
   const current = useEditorState({
     editor,
-    selector: ({ editor }): string | null => editor.getAttributes('textStyle').fontSize ?? null,
+    selector: ({ editor }) => getChosenStyle(editor, 'fontSize'),
   })
   const inherited = useInheritedLabel(editor, sizeOfText)
   const label = current === null ? inherited : sizeLabel(current)
-  const sizePx = Number.parseFloat(label ?? '')
+  // a pasted size may be in any unit, and then its number says nothing
+  const sizePx = Number(label)
   return (
     <ToolbarPopover
       editor={editor}
@@ -55,10 +55,10 @@ export function FontSizeMenu({ editor, onDefaultFontSizeChange }: Props) {
           ))}
           {onDefaultFontSizeChange && sizePx > 0 && (
             <>
-              <Separator className="my-1" />
-              <IconListItem onClick={() => onDefaultFontSizeChange(sizePx)}>
+              <hr className="menu-separator border-0" />
+              <ChoiceRow onClick={() => onDefaultFontSizeChange(sizePx)}>
                 {t('editor.formatting.setDefaultFontSize', { size: label ?? '' })}
-              </IconListItem>
+              </ChoiceRow>
             </>
           )}
         </>

@@ -11,6 +11,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import type { ReactNode } from 'react'
+import { endOfTitle } from '../extensions/title/title-block'
 import type { EditorMenuProps } from '../host/editor-props'
 import { TextAlignmentDropdown } from './alignment-menu'
 import { BlockSpacingMenu } from './block-spacing-menu'
@@ -67,7 +68,6 @@ export function FormattingToolbar({
       <MarkToggles editor={editor} />
       <TextColorMenu editor={editor} onOpenChange={onColorMenuOpenChange} />
       <DropCapControl editor={editor} />
-      <ToolbarLine />
       <ClearFormattingButton editor={editor} />
       <MoreFormattingMenu editor={editor} />
       {children}
@@ -82,12 +82,18 @@ function InsertActions({
   onOpenImageSelector,
 }: ControlProps & Pick<Props, 'onOpenImageSelector'>) {
   const { t } = useTranslation()
+  // a block would cut the title in two
+  const disabled = useEditorState({
+    editor,
+    selector: ({ editor: { state } }) => state.selection.from < endOfTitle(state.doc),
+  })
   return (
     <>
       {onOpenImageSelector && (
         <ToolbarButton
           icon={Image01Icon}
           tooltip={t('common.image')}
+          disabled={disabled}
           onClick={() => {
             editor.commands.focus()
             onOpenImageSelector()
@@ -100,11 +106,13 @@ function InsertActions({
         name={t('editor.formatting.quote')}
         icon={LeftToRightBlockQuoteIcon}
         shortcut={formatShiftShortcut('B')}
+        disabled={disabled}
         onToggle={() => menuAction(editor).toggleBlockquote().run()}
       />
       <ToolbarButton
         icon={MinusSignIcon}
         tooltip={t('editor.formatting.divider')}
+        disabled={disabled}
         onClick={() => menuAction(editor).setHorizontalRule().run()}
       />
     </>
@@ -149,11 +157,14 @@ export function ClearFormattingButton({
   })
   if (!canClear && isHiddenWhenPlain) return null
   return (
-    <ToolbarButton
-      icon={TextClearIcon}
-      tooltip={t('tooltips.editor.clearFormatting')}
-      disabled={!canClear}
-      onClick={() => clearFormatting(menuAction(editor)).run()}
-    />
+    <>
+      <ToolbarLine />
+      <ToolbarButton
+        icon={TextClearIcon}
+        tooltip={t('tooltips.editor.clearFormatting')}
+        disabled={!canClear}
+        onClick={() => clearFormatting(menuAction(editor)).run()}
+      />
+    </>
   )
 }

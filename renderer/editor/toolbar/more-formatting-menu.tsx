@@ -6,15 +6,14 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   DropdownMenu,
   DropdownMenuCheckboxItem,
-  DropdownMenuContent,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import { ToolbarMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
 import { openMenuAction } from './menu-action'
-import { BELOW_TOOLBAR } from './toolbar-popover'
 
 const furtherMarks = [
   {
@@ -54,11 +53,7 @@ export function MoreFormattingMenu({ editor }: { readonly editor: Editor }) {
         aria-label={t('tooltips.editor.moreFormattingOptions')}
         data-active={active.length > 0 || undefined}
       />
-      <DropdownMenuContent
-        sideOffset={BELOW_TOOLBAR}
-        align="end"
-        finalFocus={() => editor.view.dom}
-      >
+      <ToolbarMenuContent editor={editor} align="end">
         {furtherMarks.map(({ mark, text, icon, toggle }) => (
           <DropdownMenuCheckboxItem
             key={mark}
@@ -69,7 +64,7 @@ export function MoreFormattingMenu({ editor }: { readonly editor: Editor }) {
             {t(text)}
           </DropdownMenuCheckboxItem>
         ))}
-      </DropdownMenuContent>
+      </ToolbarMenuContent>
     </DropdownMenu>
   )
 }

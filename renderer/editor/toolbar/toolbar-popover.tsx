@@ -2,7 +2,14 @@ import type { IconSvgElement } from '@hugeicons/react'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import type { Editor } from '@tiptap/core'
-import { type ComponentProps, type KeyboardEvent, type ReactNode, useState } from 'react'
+import {
+  type ComponentProps,
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from 'react'
 import { ToolbarButton } from './editor-toolbar'
 
 type ToolbarPopoverProps = {
@@ -26,6 +33,7 @@ export function ToolbarPopover({
   children,
 }: ToolbarPopoverProps) {
   const [isOpen, setOpen] = useState(false)
+  useCloseOnTyping(editor, isOpen, () => setOpen(false))
   return (
     <Popover open={isOpen} onOpenChange={setOpen}>
       {value === undefined ? (
@@ -58,32 +66,65 @@ type ContentProps = ComponentProps<typeof PopoverContent> & { readonly editor: E
  * The caret stays in the text, so that the writer sees what a choice would change; who comes by keyboard
  * is led into the list, and back to the text after it.
  */
-export const ToolbarPopoverContent = ({ editor, ...props }: ContentProps) => (
-  <PopoverContent
-    variant="editor"
-    align="start"
-    sideOffset={BELOW_TOOLBAR}
-    hideWhenDetached
-    initialFocus={openedBy => openedBy === 'keyboard'}
-    finalFocus={() => editor.view.dom}
-    onKeyDown={walkThroughList}
-    {...props}
-  />
-)
+export function ToolbarPopoverContent({ editor, ...props }: ContentProps) {
+  const [popup, setPopup] = useState<HTMLElement | null>(null)
+  useEffect(() => {
+    // by the next frame the list has its place and its height
+    const frame = requestAnimationFrame(() => chosenIn(popup)?.scrollIntoView({ block: 'nearest' }))
+    return () => cancelAnimationFrame(frame)
+  }, [popup])
+  return (
+    <PopoverContent
+      ref={setPopup}
+      variant="editor"
+      align="start"
+      sideOffset={BELOW_TOOLBAR}
+      hideWhenDetached
+      initialFocus={openedBy => openedBy === 'keyboard' && (chosenIn(popup) ?? true)}
+      finalFocus={() => editor.view.dom}
+      onKeyDown={walkThroughList}
+      {...props}
+    />
+  )
+}
+
+const chosenIn = (popup: HTMLElement | null) =>
+  popup?.querySelector<HTMLElement>('[aria-pressed="true"]:enabled')
+
+const NOT_TYPING: readonly string[] = ['Escape', 'Shift', 'Control', 'Alt', 'Meta']
+
+/** The keys still go to the text below an open list. Who writes on is done with it. */
+export function useCloseOnTyping(editor: Editor, isOpen: boolean, close: () => void): void {
+  const onKeyDown = useEffectEvent(({ key }: globalThis.KeyboardEvent) => {
+    if (!NOT_TYPING.includes(key)) close()
+  })
+  useEffect(() => {
+    if (!isOpen) return
+    const text = editor.view.dom
+    text.addEventListener('keydown', onKeyDown)
+    return () => text.removeEventListener('keydown', onKeyDown)
+  }, [editor, isOpen])
+}
 
 const steps: Readonly<Record<string, (at: number, count: number) => number>> = {
   ArrowDown: (at, count) => (at + 1) % count,
+  ArrowRight: (at, count) => (at + 1) % count,
   ArrowUp: (at, count) => (at - 1 + count) % count,
+  ArrowLeft: (at, count) => (at - 1 + count) % count,
   Home: () => 0,
   End: (_, count) => count - 1,
 }
 
-/** The arrow keys walk through a list of buttons as they do through a menu. */
+/** The arrow keys walk through buttons as they do through a menu; up and down they keep to a column. */
 function walkThroughList(event: KeyboardEvent<HTMLElement>): void {
-  const step = steps[event.key]
-  if (!step || !(event.target instanceof HTMLButtonElement)) return
-  const buttons = [...event.currentTarget.querySelectorAll<HTMLElement>('button:enabled')]
+  const { key, target, currentTarget: popup } = event
+  const step = steps[key]
+  if (!step || !(target instanceof HTMLButtonElement) || !popup.contains(target)) return
+  const isVertical = key === 'ArrowDown' || key === 'ArrowUp'
+  const buttons = [...popup.querySelectorAll<HTMLElement>('button:enabled')].filter(
+    ({ offsetLeft }) => !isVertical || Math.abs(offsetLeft - target.offsetLeft) < 2,
+  )
   event.preventDefault()
   event.stopPropagation()
-  buttons[step(buttons.indexOf(event.target), buttons.length)]?.focus()
+  buttons[step(buttons.indexOf(target), buttons.length)]?.focus()
 }

@@ -11,10 +11,19 @@ type ToolbarToggleProps = {
   readonly name: string
   readonly icon: IconSvgElement
   readonly shortcut?: string
+  readonly disabled?: boolean
   readonly onToggle: () => void
 }
 
-export function ToolbarToggle({ editor, of, name, icon, shortcut, onToggle }: ToolbarToggleProps) {
+export function ToolbarToggle({
+  editor,
+  of,
+  name,
+  icon,
+  shortcut,
+  disabled,
+  onToggle,
+}: ToolbarToggleProps) {
   const isActive = useEditorState({ editor, selector: ({ editor }) => editor.isActive(of) })
   const tooltip = shortcut ? (
     <>
@@ -29,6 +38,7 @@ export function ToolbarToggle({ editor, of, name, icon, shortcut, onToggle }: To
       tooltip={tooltip}
       aria-label={name}
       aria-pressed={isActive}
+      disabled={disabled}
       onClick={onToggle}
     />
   )

@@ -1,37 +1,48 @@
-import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenu,
+  DropdownMenuCheckboxItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import { isInTitle } from '../extensions/title/title-block'
 import { BLOCK_TYPES, blockTypeNamed, turnInto } from './block-types'
-import { ChoiceMenuContent } from './choice-menu'
+import { ToolbarMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
 
-const choices = BLOCK_TYPES.map(({ name: value, label, icon }) => ({ value, label, icon }))
-
-/** Turns the block with the caret into another kind. A title stays a title. */
+/** Turns the block with the caret into another kind. It may be several at once: a heading in a quote. */
 export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
   const { t } = useTranslation()
-  const current = useEditorState({
+  const active = useEditorState({
     editor,
     selector: ({ editor }) =>
-      editor.isActive('entityHeading')
+      isInTitle(editor.state)
         ? null
-        : (BLOCK_TYPES.find(({ isActive }) => isActive(editor))?.name ?? 'paragraph'),
+        : BLOCK_TYPES.filter(({ isActive }) => isActive(editor)).map(({ name }) => name),
   })
-  if (current === null) return null
+  if (active === null) return null
   return (
     <DropdownMenu>
       <ToolbarButton
         opens={DropdownMenuTrigger}
-        icon={blockTypeNamed(current).icon}
+        icon={blockTypeNamed(active[0] ?? 'paragraph').icon}
         tooltip={t('common.shared.turnInto')}
       />
-      <ChoiceMenuContent
-        editor={editor}
-        choices={choices}
-        current={current}
-        onChoose={name => turnInto(editor, blockTypeNamed(name))}
-      />
+      <ToolbarMenuContent editor={editor}>
+        {BLOCK_TYPES.map(type => (
+          <DropdownMenuCheckboxItem
+            key={type.name}
+            checked={active.includes(type.name)}
+            closeOnClick
+            onClick={() => turnInto(editor, type)}
+          >
+            <LineIcon icon={type.icon} />
+            {type.label}
+          </DropdownMenuCheckboxItem>
+        ))}
+      </ToolbarMenuContent>
     </DropdownMenu>
   )
 }

@@ -2,7 +2,7 @@ export type CatalogFont = {
   readonly id: string
   readonly name: string
   /** What stands in a style: the family and what to show until it is there. */
-  readonly value: string
+  readonly variable: string
   readonly category: 'sans-serif' | 'serif'
   readonly source: 'bundled' | 'custom'
 }
@@ -12,7 +12,7 @@ const bundled =
   ([id, name]: readonly [string, string]): CatalogFont => ({
     id,
     name,
-    value: `"${name}", ${category}`,
+    variable: `"${name}", ${category}`,
     category,
     source: 'bundled',
   })
@@ -44,7 +44,7 @@ const serif = [
 ] as const
 
 /** The fonts that come with the program, by name. */
-export const BUNDLED_FONTS: readonly CatalogFont[] = [
+export const BUILT_IN_FONTS: readonly CatalogFont[] = [
   ...sansSerif.map(bundled('sans-serif')),
   ...serif.map(bundled('serif')),
 ].sort((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true, sensitivity: 'base' }))

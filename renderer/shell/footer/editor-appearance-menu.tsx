@@ -1,4 +1,4 @@
-import { BUNDLED_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
 import {
   Popover,
   PopoverContent,
@@ -29,7 +29,7 @@ const FONT_SIZES = [12, 13, 14, 15, 16, 17, 18, 19, 20, 22, 24, 28, 32, 36, 40, 
 const SMALLEST_TITLE = 20
 const LINE_HEIGHTS = [1.2, 1.3, 1.4, 1.5, 1.6, 1.7, 1.8, 2, 2.2, 2.5]
 
-const families = BUNDLED_FONTS.map(({ name }) => name)
+const families = BUILT_IN_FONTS.map(({ name }) => name)
 
 const withCurrent = (presets: readonly number[], current: number) =>
   presets.includes(current) ? presets : [...presets, current]

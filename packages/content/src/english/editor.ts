@@ -135,6 +135,17 @@ export const editorTexts = {
       noFill: 'No fill',
       moreColours: 'More colours',
       setDefaultFontSize: 'Set {{size}} as default',
+      applyColor: 'Apply editor colour',
+      swatch: {
+        text: 'Text color {{color}}',
+        highlight: 'Background color {{color}}',
+      },
+      dropCap: {
+        name: 'Drop cap',
+        enable: 'Enable drop cap',
+        disable: 'Disable drop cap',
+        lines: '{{count}} lines',
+      },
     },
     divider: {
       style: 'Divider style',

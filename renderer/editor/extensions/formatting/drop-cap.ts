@@ -1,6 +1,8 @@
 import { type DropCapLines, normalizeDropCapLines } from '@shared/drop-cap'
-import { type Editor, Extension } from '@tiptap/core'
-import { blockAroundSelection } from '../blocks/selected-blocks'
+import { type Command, type Editor, Extension } from '@tiptap/core'
+import { isHistoryTransaction } from '@tiptap/pm/history'
+import { type EditorState, Plugin, Selection, type Transaction } from '@tiptap/pm/state'
+import { ReplaceStep, type Step } from '@tiptap/pm/transform'
 
 const USUAL_LINES = 3
 
@@ -13,28 +15,55 @@ declare module '@tiptap/core' {
   }
 }
 
-/** The large first letter of a paragraph. */
+/** The large first letter of the paragraph in which the selection begins. */
 export const DropCapCommands = Extension.create({
   name: 'dropCap',
 
   addCommands() {
     return {
-      toggleDropCap:
-        () =>
-        ({ editor, commands }) =>
-          commands.updateAttributes('paragraph', {
-            dropCapLines: getDropCapLines(editor) ? null : USUAL_LINES,
-          }),
-      setDropCapLines:
-        dropCapLines =>
-        ({ commands }) =>
-          commands.updateAttributes('paragraph', { dropCapLines }),
+      toggleDropCap: () => props => setLines(getDropCapLines(props) ? null : USUAL_LINES)(props),
+      setDropCapLines: setLines,
     }
   },
+
+  addProseMirrorPlugins: () => [new Plugin({ appendTransaction: keepOnFirstLetter })],
 })
 
-/** The lines of the drop cap that the caret's paragraph has. */
-export function getDropCapLines({ state }: Pick<Editor, 'state'>): DropCapLines | null {
-  const paragraph = blockAroundSelection(state, ({ type }) => type.name === 'paragraph')
-  return normalizeDropCapLines(paragraph?.node.attrs.dropCapLines)
+export const canHaveDropCap = ({ state }: Pick<Editor, 'state'>): boolean =>
+  state.selection.$from.parent.type.name === 'paragraph'
+
+export const getDropCapLines = ({ state }: Pick<Editor, 'state'>): DropCapLines | null =>
+  normalizeDropCapLines(state.selection.$from.parent.attrs.dropCapLines)
+
+const setLines =
+  (lines: DropCapLines | null): Command =>
+  ({ tr, state, dispatch }) => {
+    if (!canHaveDropCap({ state })) return false
+    if (dispatch) tr.setNodeAttribute(tr.selection.$from.before(), 'dropCapLines', lines)
+    return true
+  }
+
+/** Both halves of a paragraph get all that it had. The drop cap belongs to the one with its letter. */
+function keepOnFirstLetter(
+  transactions: readonly Transaction[],
+  before: EditorState,
+  state: EditorState,
+): Transaction | null {
+  if (!getDropCapLines({ state: before }) || !getDropCapLines({ state })) return null
+  if (!transactions.some(each => !isHistoryTransaction(each) && each.steps.some(isSplit))) {
+    return null
+  }
+  const second = state.selection.$from
+  const first = Selection.findFrom(state.doc.resolve(second.before()), -1, true)?.$from
+  if (!first?.parent.attrs.dropCapLines) return null
+  const isPushedDown = first.parent.content.size === 0 && second.parent.content.size > 0
+  return state.tr
+    .setNodeAttribute((isPushedDown ? first : second).before(), 'dropCapLines', null)
+    .setStoredMarks(state.storedMarks)
 }
+
+/** It puts in nothing but the end of one block and the beginning of the next. */
+const isSplit = (step: Step) =>
+  step instanceof ReplaceStep &&
+  step.slice.openStart > 0 &&
+  step.slice.size === step.slice.openStart * 2

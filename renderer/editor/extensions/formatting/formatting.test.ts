@@ -4,6 +4,8 @@ import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it } from 'vitest'
 import { openEditor, paragraph, textNode } from '../../testing/open-editor'
+import { blockTypeNamed, turnInto } from '../../toolbar/block-types'
+import { clearFormatting, hasClearableMarks } from '../../toolbar/clearable-marks'
 import { getBlockSpacing } from './block-spacing'
 
 const block = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
@@ -101,4 +103,120 @@ it('takes style from words without leaving a trace', () => {
   const [first] = editor.state.doc.content.content
   expect(first!.attrs.fontSize).toBeNull()
   expect(first!.firstChild!.marks).toEqual([])
+})
+
+/** The text as HTML, without what says nothing of its look. */
+const htmlOf = (editor: Editor) =>
+  editor.getHTML().replace(/ (data-block-id|target|rel)="[^"]*"|;(?=")/g, '')
+
+const openHtml = (html: string) => {
+  const editor = openEditor([''])
+  editor.commands.setContent(html)
+  return editor
+}
+
+const span = (style: string, words: string) => `<span style="${style}">${words}</span>`
+
+describe('fonts, sizes and colours', () => {
+  it('go one at a time from words that differ in the others', () => {
+    const editor = openHtml(
+      `<p>${span('color: red; font-size: 30px', 'one')}${span('color: blue', 'two')}three</p>`,
+    )
+    editor.chain().selectAll().unsetFontSize().run()
+    expect(htmlOf(editor)).toBe(
+      `<p>${span('color: red', 'one')}${span('color: blue', 'two')}three</p>`,
+    )
+  })
+
+  it('belong to the paragraph only while all of it has them', () => {
+    const editor = openEditor(['one two'])
+    const small = (words: string) => span('font-size: 12px', words)
+    editor.chain().setTextSelection({ from: 1, to: 4 }).setFontSize('12px').run()
+    expect(htmlOf(editor)).toBe(`<p>${small('one')} two</p>`)
+    editor.chain().setTextSelection({ from: 1, to: 8 }).setFontSize('12px').run()
+    expect(htmlOf(editor)).toBe(`<p style="font-size: 12px">${small('one two')}</p>`)
+    editor.chain().setTextSelection({ from: 1, to: 4 }).unsetFontSize().run()
+    expect(htmlOf(editor)).toBe(`<p>one${small(' two')}</p>`)
+  })
+
+  it('that came with a pasted paragraph are cleared from the selected words alone', () => {
+    const editor = openHtml('<p style="font-family: Arial">one two</p>')
+    editor.commands.setTextSelection({ from: 1, to: 5 })
+    expect(hasClearableMarks(editor)).toBe(true)
+    clearFormatting(editor.chain()).run()
+    expect(htmlOf(editor)).toBe(`<p>one ${span('font-family: Arial', 'two')}</p>`)
+  })
+
+  it('add up at the caret for what is typed next', () => {
+    const editor = openEditor([paragraph('one', { fontSize: '30px' })])
+    editor.chain().setTextSelection(4).setColor('red').unsetFontSize().run()
+    editor.view.dispatch(editor.state.tr.insertText('two'))
+    expect(htmlOf(editor)).toBe(
+      `<p>${span('font-size: 30px', 'one')}${span('color: red', 'two')}</p>`,
+    )
+  })
+})
+
+it('takes neither classes nor foreign styles from a pasted page', () => {
+  const editor = openHtml(
+    '<p class="fixed" style="position: fixed"><a class="fixed inset-0" href="https://example.com">one</a>' +
+      `${span('position: fixed', 'two')}</p>`,
+  )
+  expect(htmlOf(editor)).toBe('<p><a href="https://example.com">one</a>two</p>')
+})
+
+describe('a drop cap', () => {
+  const capsOf = ({ state }: Editor) =>
+    state.doc.content.content.map(({ attrs }) => attrs.dropCapLines)
+
+  it.each([
+    ['at its end', 4, [3, null]],
+    ['in its middle', 2, [3, null]],
+    ['at its beginning', 1, [null, 3]],
+  ])('stays with its letter when the paragraph is broken %s', (_, position, expected) => {
+    const editor = openEditor([paragraph('one', { dropCapLines: 3 })])
+    editor.chain().setTextSelection(position).splitBlock().run()
+    expect(capsOf(editor)).toEqual(expected)
+    editor.commands.undo()
+    expect(capsOf(editor)).toEqual([3])
+  })
+
+  it('goes to the first of the selected paragraphs', () => {
+    const editor = openEditor(['one', 'two'])
+    editor.chain().setTextSelection({ from: 2, to: 8 }).toggleDropCap().run()
+    expect(capsOf(editor)).toEqual([3, null])
+  })
+})
+
+describe('with everything selected', () => {
+  it('a text with a folded part can be centred', () => {
+    const details = block(
+      'details',
+      block('detailsSummary'),
+      block('detailsContent', paragraph('x')),
+    )
+    const editor = openEditor(['one', details])
+    editor.chain().selectAll().setTextAlign('center').run()
+    expect(htmlOf(editor).match(/text-align: center/g)).toHaveLength(2)
+  })
+
+  it.each([
+    ['heading2', '<h2>one</h2>'],
+    ['bulletList', '<ul><li><p>one</p></li></ul>'],
+    ['blockquote', '<blockquote><p>one</p></blockquote>'],
+  ])('the title is not turned into %s with the rest', (name, body) => {
+    const editor = openEditor([block('entityHeading', textNode('Ebb')), 'one'], {
+      requiredTitle: 'Ebb',
+    })
+    editor.commands.selectAll()
+    turnInto(editor, blockTypeNamed(name))
+    expect(htmlOf(editor)).toBe(`<h1 data-entity-heading="true">Ebb</h1>${body}`)
+  })
+})
+
+it('goes on in italics in the next paragraph', () => {
+  const editor = openHtml('<p><em>one</em></p>')
+  editor.chain().setTextSelection(4).splitBlock().run()
+  editor.view.dispatch(editor.state.tr.insertText('two'))
+  expect(htmlOf(editor)).toBe('<p><em>one</em></p><p><em>two</em></p>')
 })

@@ -40,4 +40,4 @@ export const TextAlignCommands = Extension.create({
   },
 })
 
-const isAlignable = ({ isTextblock, type }: Node) => isTextblock && 'textAlign' in type.spec.attrs!
+const isAlignable = ({ isTextblock, attrs }: Node) => isTextblock && 'textAlign' in attrs

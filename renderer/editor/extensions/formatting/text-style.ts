@@ -1,5 +1,7 @@
-import { type Command, Extension, getMarkAttributes } from '@tiptap/core'
-import type { EditorState, Transaction } from '@tiptap/pm/state'
+import { type Command, type Editor, Extension } from '@tiptap/core'
+import type { Mark, Node, Schema } from '@tiptap/pm/model'
+import type { Transaction } from '@tiptap/pm/state'
+import { type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -24,7 +26,11 @@ declare module '@tiptap/core' {
   }
 }
 
-type StyleName = 'fontFamily' | 'fontSize' | 'color'
+/** What a block can carry as well as its words. */
+export const BLOCK_STYLES = ['fontFamily', 'fontSize'] as const
+
+type BlockStyleName = (typeof BLOCK_STYLES)[number]
+type StyleName = BlockStyleName | 'color'
 
 /** Fonts, sizes, colours and heights of chosen words. */
 export const TextStyleCommands = Extension.create({
@@ -32,12 +38,12 @@ export const TextStyleCommands = Extension.create({
 
   addCommands() {
     return {
-      setFontFamily: setStyle('fontFamily'),
-      unsetFontFamily: unsetStyle('fontFamily'),
-      setFontSize: setStyle('fontSize'),
-      unsetFontSize: unsetStyle('fontSize'),
-      setColor: setStyle('color'),
-      unsetColor: unsetStyle('color'),
+      setFontFamily: family => changeStyle('fontFamily', family),
+      unsetFontFamily: () => changeStyle('fontFamily', null),
+      setFontSize: size => changeStyle('fontSize', size),
+      unsetFontSize: () => changeStyle('fontSize', null),
+      setColor: color => changeStyle('color', color),
+      unsetColor: () => changeStyle('color', null),
       setHighlight:
         attributes =>
         ({ commands }) =>
@@ -64,38 +70,79 @@ export const TextStyleCommands = Extension.create({
   },
 })
 
-const setStyle =
-  (name: StyleName) =>
-  (value: string): Command =>
-  ({ chain }) =>
-    chain()
-      .setMark('textStyle', { [name]: value })
-      .run()
-
-/** A pasted paragraph may carry size and font itself; without them its words would not look plain. */
-const unsetStyle =
-  (name: StyleName) =>
-  (): Command =>
-  ({ state, chain }) => {
-    const style = { ...getMarkAttributes(state, 'textStyle'), [name]: null }
-    const isPlain = Object.values(style).every(value => !value)
-    return chain()
-      .command(({ tr, state, dispatch }) => {
-        if (dispatch && name !== 'color') clearOnBlocks(tr, state, name)
-        return true
-      })
-      .command(({ commands }) =>
-        isPlain ? commands.unsetMark('textStyle') : commands.setMark('textStyle', style),
-      )
-      .run()
+const changeStyle =
+  (name: StyleName, value: string | null): Command =>
+  ({ tr, state, dispatch }) => {
+    if (!dispatch) return true
+    const { empty, $from, ranges } = tr.selection
+    const typedNext = tr.storedMarks ?? $from.marks()
+    if (name !== 'color') {
+      handDownToWords(tr, name)
+      if (value) setWholeParagraphAttribute(tr, name, value)
+    }
+    if (empty) tr.setStoredMarks(withStyle(state.schema, typedNext, name, value))
+    else for (const { $from, $to } of ranges) restyle(tr, $from.pos, $to.pos, name, () => value)
+    return true
   }
 
-function clearOnBlocks(transaction: Transaction, { selection }: EditorState, name: StyleName) {
-  const { from, to } = selection
-  transaction.doc.nodesBetween(from, to, (node, position) => {
-    if (node.isTextblock && node.attrs[name]) transaction.setNodeAttribute(position, name, null)
+/** Changes one thing about words. Each run of them keeps what else it has, which differs from run to run. */
+function restyle(
+  tr: Transaction,
+  from: number,
+  to: number,
+  name: StyleName,
+  change: (own: string | null) => string | null,
+): void {
+  const { schema } = tr.doc.type
+  const type = schema.marks.textStyle!
+  tr.doc.nodesBetween(from, to, ({ isInline, marks, nodeSize }, position) => {
+    if (!isInline) return
+    const own = type.isInSet(marks)?.attrs[name] ?? null
+    const value = change(own)
+    if (value === own) return
+    const [start, end] = [Math.max(position, from), Math.min(position + nodeSize, to)]
+    const style = type.isInSet(withStyle(schema, marks, name, value))
+    if (style) tr.addMark(start, end, style)
+    else tr.removeMark(start, end, type)
   })
 }
+
+function withStyle(schema: Schema, marks: readonly Mark[], name: StyleName, value: string | null) {
+  const type = schema.marks.textStyle!
+  const style = { ...type.isInSet(marks)?.attrs, [name]: value }
+  return Object.values(style).some(Boolean)
+    ? type.create(style).addToSet(marks)
+    : type.removeFromSet(marks)
+}
+
+/**
+ * Where the selection is made of whole paragraphs, they get the value too: lines are never closer than
+ * their paragraph's own font makes them, however small the words are.
+ */
+export function setWholeParagraphAttribute(tr: Transaction, name: string, value: string): boolean {
+  const { from, to, empty } = tr.selection
+  const blocks = selectedBlocks(tr, { isWanted: ({ isTextblock }) => isTextblock })
+  const isCovered = ({ node, position }: PlacedNode) =>
+    node.type.name === 'paragraph' && from <= position + 1 && to >= position + node.nodeSize - 1
+  if (empty || blocks.length === 0 || !blocks.every(isCovered)) return false
+  for (const { position } of blocks) tr.setNodeAttribute(position, name, value)
+  return true
+}
+
+/** What the selected blocks carry themselves goes to their words, so that some of them can do without it. */
+export function handDownToWords(tr: Transaction, name: BlockStyleName): void {
+  const blocks = selectedBlocks(tr, { isWanted: ({ attrs }) => Boolean(attrs[name]) })
+  for (const { node, position } of blocks) {
+    restyle(tr, position, position + node.nodeSize, name, own => own ?? node.attrs[name])
+    tr.setNodeAttribute(position, name, null)
+  }
+}
+
+export const hasOwnStyle = ({ attrs }: Node): boolean => BLOCK_STYLES.some(name => attrs[name])
+
+/** The font or size that was chosen for the selected words, or for their block. */
+export const getChosenStyle = (editor: Editor, name: BlockStyleName): string | null =>
+  editor.getAttributes('textStyle')[name] ?? editor.state.selection.$from.parent.attrs[name] ?? null
 
 /** Text stands above or below the line, never both. */
 const toggleBaseline =

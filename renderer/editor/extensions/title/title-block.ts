@@ -1,5 +1,6 @@
 import { normalizeTitleDocument } from '@shared/content/title'
 import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { markProgramEdit } from '../program-edit'
 
@@ -47,7 +48,11 @@ export const TitleBlock = Extension.create<Options>({
   },
 })
 
-function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
+/** The position behind the title, where the text itself begins. */
+export const endOfTitle = ({ firstChild }: Node): number =>
+  firstChild?.type.name === 'entityHeading' ? firstChild.nodeSize : 0
+
+export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
 }
 

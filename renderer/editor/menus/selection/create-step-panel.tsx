@@ -5,6 +5,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type KeyboardEvent, useState } from 'react'
+import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
 import type { CreateStep } from '../../toolbar/create-menu'
 import { menuAction } from '../../toolbar/menu-action'
@@ -47,7 +48,9 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
   const { mutate, isPending } = useCreateProjectBlock(projectId)
   const save = (name: string) => {
     const { doc, selection } = editor.state
-    const contentJson: RichContentNode = doc.cut(selection.from, selection.to).toJSON()
+    // a title would be a second one wherever the block is put in
+    const body = doc.cut(Math.max(selection.from, endOfTitle(doc)), selection.to)
+    const contentJson: RichContentNode = body.toJSON()
     mutate(
       { name, contentJson, previewText: wordsOf(editor) },
       { onSuccess: onDone, onError: ({ message }) => void toast.error(message) },

@@ -1,13 +1,26 @@
 import { type Editor, posToDOMRect } from '@tiptap/core'
-import { type EditorState, TextSelection } from '@tiptap/pm/state'
+import { AllSelection, type EditorState, TextSelection } from '@tiptap/pm/state'
+import { CellSelection } from '@tiptap/pm/tables'
 import type { DocumentRange } from '../../extensions/blocks/changed-ranges'
 import { scrollerOf } from '../../host/typewriter-scroll'
 
 /** The selected words; none for a caret, and for a block that is selected as a whole. */
 export function selectedText({ doc, selection }: EditorState): DocumentRange | null {
   const { from, to, empty } = selection
-  if (empty || !(selection instanceof TextSelection)) return null
+  const isOfWords = selection instanceof TextSelection || selection instanceof AllSelection
+  if (empty || !isOfWords) return null
   return doc.textBetween(from, Math.min(to, from + 1000)).length > 0 ? { from, to } : null
+}
+
+/** The same, or the cells of a table that are selected. */
+export function selectedTextOrCells(state: EditorState): DocumentRange | null {
+  const { selection } = state
+  if (!(selection instanceof CellSelection)) return selectedText(state)
+  const { ranges } = selection
+  return {
+    from: Math.min(...ranges.map(({ $from }) => $from.pos)),
+    to: Math.max(...ranges.map(({ $to }) => $to.pos)),
+  }
 }
 
 /** Where they stand, as far as they can be seen: a whole chapter begins far above the window. */

@@ -29,6 +29,8 @@ export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...prop
   if (!showFormattingToolbar && step === null) return null
   return (
     <TextBubbleMenu
+      // a step opens also where the toolbar was sent away
+      key={step}
       editor={editor}
       isBelow={step !== null}
       isHeldBack={isHeldBack}

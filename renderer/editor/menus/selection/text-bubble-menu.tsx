@@ -3,7 +3,7 @@ import type { EditorState } from '@tiptap/pm/state'
 import type { ReactNode } from 'react'
 import { enclosingBlockPlace } from '../blocks/block-place'
 import { BubbleMenuHost } from '../bubble-menu-host'
-import { rectOfText, selectedText } from './selected-text'
+import { rectOfText, selectedTextOrCells } from './selected-text'
 
 type TextBubbleMenuProps = {
   readonly editor: Editor
@@ -19,7 +19,7 @@ export function TextBubbleMenu({ editor, isBelow = false, ...props }: TextBubble
   return (
     <BubbleMenuHost
       editor={editor}
-      getPlace={selectedText}
+      getPlace={selectedTextOrCells}
       getRect={rectOfText}
       getSide={getSide}
       {...props}

@@ -34,7 +34,6 @@ export function ColorMenuSection({
   const { t } = useTranslation()
   const series = useRef<ActionSeries>({ hasBegun: false })
   const chosen = normalizeHexColor(current ?? '')
-  const swatchName = type === 'text' ? 'Text color' : 'Background color'
   return (
     <fieldset className="color-menu-section" data-kind={type}>
       <legend className="menu-label">{label}</legend>
@@ -53,7 +52,7 @@ export function ColorMenuSection({
           key={color}
           type="button"
           className="color-menu-swatch"
-          aria-label={`${swatchName} ${color}`}
+          aria-label={t(`editor.formatting.swatch.${type}`, { color })}
           title={color}
           aria-pressed={color === chosen}
           style={{ '--swatch': color } as CSSProperties}

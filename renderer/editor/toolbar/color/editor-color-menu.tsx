@@ -14,7 +14,7 @@ import { useState } from 'react'
 import { ToolbarButton } from '../editor-toolbar'
 import type { ActionSeries } from '../menu-action'
 import { SplitButton } from '../split-button'
-import { ToolbarPopoverContent } from '../toolbar-popover'
+import { ToolbarPopoverContent, useCloseOnTyping } from '../toolbar-popover'
 import { ColorMenuSection } from './color-menu-section'
 import { RECENT_COLOR_LIMIT } from './recent-colors'
 
@@ -64,6 +64,7 @@ export function EditorColorMenu({
     setOpen(open)
     onOpenChange?.(open)
   }
+  useCloseOnTyping(editor, isOpen, () => changeOpen(false))
   const apply = (type: ColorAction['type'], chosen: string | null, series?: ActionSeries) => {
     const color = normalizeHexColor(chosen ?? '')
     const { change, remember } = kinds[type]
@@ -90,7 +91,7 @@ export function EditorColorMenu({
     <Popover modal open={isOpen} onOpenChange={changeOpen}>
       <SplitButton menuName={triggerLabel} menuTrigger={PopoverTrigger}>
         <ToolbarButton
-          tooltip="Apply editor colour"
+          tooltip={t('editor.formatting.applyColor')}
           onClick={() => (isUsable ? apply(lastAction.type, lastAction.color) : changeOpen(true))}
         >
           <ColorLetter action={isUsable ? lastAction : null} />
@@ -123,6 +124,7 @@ const ColorLetter = ({ action }: { readonly action: ColorAction | null }) => (
   <span
     aria-hidden="true"
     className="color-letter"
+    data-kind={action?.type}
     style={{
       [action?.type === 'highlight' ? 'backgroundColor' : 'color']: action?.color ?? undefined,
     }}

@@ -1,3 +1,4 @@
+import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -48,11 +49,6 @@ export function splitSelection(state: EditorState, name?: string): SplitOutcome 
     rightDescription: right.toJSON(),
     finalSourceDescription: state.tr.replaceRangeWith(from, to, mention).doc.toJSON(),
   }
-}
-
-/** The position behind the title, which never moves. */
-function endOfTitle({ firstChild }: Node): number {
-  return firstChild?.type.name === 'entityHeading' ? firstChild.nodeSize : 0
 }
 
 /** A part of a document as one of its own; what was cut through is made whole again. */

@@ -1,4 +1,4 @@
-import { BUNDLED_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
 import {
   Select,
   SelectContent,
@@ -46,7 +46,7 @@ interface FontSelectProps {
   onValueChange: (fontId: string) => void
 }
 
-const names = Object.fromEntries(BUNDLED_FONTS.map(({ id, name }) => [id, name]))
+const names = Object.fromEntries(BUILT_IN_FONTS.map(({ id, name }) => [id, name]))
 
 const FontSelect = ({ label, value, onValueChange }: FontSelectProps) => (
   <Select items={names} value={value} onValueChange={font => font && onValueChange(font)}>
@@ -54,9 +54,9 @@ const FontSelect = ({ label, value, onValueChange }: FontSelectProps) => (
       <SelectValue />
     </SelectTrigger>
     <SelectContent>
-      {BUNDLED_FONTS.map(font => (
+      {BUILT_IN_FONTS.map(font => (
         <SelectItem key={font.id} value={font.id}>
-          <span style={{ fontFamily: font.value }}>{font.name}</span>
+          <span style={{ fontFamily: font.variable }}>{font.name}</span>
         </SelectItem>
       ))}
     </SelectContent>
