@@ -2,7 +2,7 @@ import { titleDocument } from '@shared/content/title'
 import { describe, expect, it } from 'vitest'
 import { collectPreviewImages, toObjectPosition } from '../previews/preview-images'
 import { collectDividerMarks } from './divider-marks'
-import { extractEntityMentions, toExcerpt } from './excerpt'
+import { extractEntityMentions, openingOf, toExcerpt } from './excerpt'
 
 const words = (length: number, blankAt: number) =>
   `${'a'.repeat(blankAt)} ${'b'.repeat(length - blankAt - 1)}`
@@ -14,6 +14,14 @@ describe('an excerpt', () => {
     ['is the whole text when that is short enough', words(180, 90), words(180, 90)],
     ['is one line', ' The lamp\n\n went  out. ', 'The lamp went out.'],
   ])('%s', (_, text, excerpt) => expect(toExcerpt(text)).toBe(excerpt))
+
+  it('of a long text needs only its first blocks, however many of them are blank', () => {
+    const paragraph = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
+    const texts = [' '.repeat(30), 'The lamp', 'went out.', 'Nobody', 'came.', 'The end.']
+    const document = { type: 'doc', content: texts.map(paragraph) }
+    expect(toExcerpt(document, 17)).toBe('The lamp went...')
+    expect(openingOf(document, 17)).toEqual({ ...document, content: document.content.slice(0, 4) })
+  })
 
   it('calls mentions by the names they have now, and by those of their day until these are known', () => {
     const attrs = { entityType: 'concept', entityId: 5, labelSnapshot: 'Mara', aliasId: 2 }

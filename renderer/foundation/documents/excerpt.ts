@@ -39,12 +39,24 @@ export function toExcerpt(
   resolveLabel?: MentionLabelResolver,
 ): string {
   const text = collapseWhitespace(
-    typeof content === 'string' ? content : textOf(content, resolveLabel),
+    typeof content === 'string' ? content : textOf(openingOf(content, maxLength), resolveLabel),
   )
   if (text.length <= maxLength) return text
   const cut = cutText(text, maxLength).trimEnd()
   const lastBlank = cut.lastIndexOf(' ')
   return `${lastBlank > maxLength / 2 ? cut.slice(0, lastBlank) : cut}...`
+}
+
+/** The first blocks of a document: enough for an excerpt of this length, whatever its mentions are called. */
+export function openingOf(document: unknown, maxLength: number): unknown {
+  if (!isLooseNode(document) || document.type !== 'doc') return document
+  const blocks = childrenOf(document)
+  let length = 0
+  const last = blocks.findIndex(block => {
+    length += collapseWhitespace(richContentToPlainText(block, { mentionLabel: () => '.' })).length
+    return length > maxLength
+  })
+  return last < 0 ? document : { ...document, content: blocks.slice(0, last + 1) }
 }
 
 function textOf(document: unknown, resolveLabel?: MentionLabelResolver): string {

@@ -5,11 +5,20 @@ import {
   useConceptsByIds,
   useSegmentsByIds,
 } from './entity-records'
-import { EXCERPT_LENGTH, extractEntityMentions, type MentionReference, toExcerpt } from './excerpt'
+import {
+  EXCERPT_LENGTH,
+  extractEntityMentions,
+  type MentionReference,
+  openingOf,
+  toExcerpt,
+} from './excerpt'
 
 /** An excerpt that calls what it mentions by the names of today, as soon as they are known. */
 export function useResolvedExcerpt(document: unknown, maxLength = EXCERPT_LENGTH): string {
-  const mentions = useMemo(() => extractEntityMentions(document), [document])
+  const mentions = useMemo(
+    () => extractEntityMentions(openingOf(document, maxLength)),
+    [document, maxLength],
+  )
   const idsOf = (type: MentionReference['entityType']) =>
     mentions.filter(({ entityType }) => entityType === type).map(({ entityId }) => entityId)
   const { data: concepts } = useConceptsByIds({ ids: idsOf('concept') })

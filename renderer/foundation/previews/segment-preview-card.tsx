@@ -4,11 +4,10 @@ import type { SegmentRecord } from '../documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
 import { formatRelativeUnit } from '../format/dates'
 import { LineIcon } from '../icons/line-icon'
-import { useThemeTokenValue } from '../kit/theme-changes'
 import { useTranslation } from '../texts/translate'
-import { readableSidebarColor } from '../themes/page-colors'
 import { EntityPreviewCard } from './entity-preview-card'
 import { PreviewExcerpt } from './preview-excerpt'
+import { useReadableColor } from './use-readable-color'
 
 type SegmentPreviewCardProps = {
   readonly segment?: SegmentRecord | null
@@ -30,16 +29,14 @@ export function SegmentPreviewCard({
   ...card
 }: SegmentPreviewCardProps) {
   const { t } = useTranslation()
-  useThemeTokenValue('background') // draws again with another theme
+  const readable = useReadableColor()
   const excerpt = useResolvedExcerpt(segment?.description)
   const wordCount = segment?.word_count ?? fallbackWordCount
   return (
     <EntityPreviewCard
       title={segment?.name || fallbackTitle}
       icon={<LineIcon icon={File02Icon} size={18} />}
-      iconColor={readableSidebarColor(segment?.folderColor, {
-        sidebarBackgroundToken: '--background',
-      })}
+      iconColor={readable(segment?.folderColor)}
       excerpt={<PreviewExcerpt text={excerpt} isLoading={isLoading} />}
       wordCountLabel={
         typeof wordCount === 'number' ? t('common.count.words', { count: wordCount }) : ''

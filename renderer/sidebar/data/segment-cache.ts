@@ -65,17 +65,15 @@ type ManuscriptEntry = { readonly segmentId?: number | null }
 export async function patchManuscriptContent(client: QueryClient, saved: SegmentRecord) {
   const queryKey = queryKeys.manuscriptContent()
   await client.cancelQueries({ queryKey })
-  const shown = {
-    name: saved.name,
-    description: JSON.stringify(saved.description),
-    contentHash: saved.content_hash,
-    wordCount: saved.word_count,
-  }
-  client.setQueriesData<readonly ManuscriptEntry[]>({ queryKey }, entries =>
-    entries?.some(({ segmentId }) => segmentId === saved.id)
-      ? entries.map(entry => (entry.segmentId === saved.id ? { ...entry, ...shown } : entry))
-      : entries,
-  )
+  const isSaved = ({ segmentId }: ManuscriptEntry) => segmentId === saved.id
+  const { name, content_hash: contentHash, word_count: wordCount } = saved
+  let description: string | undefined
+  client.setQueriesData<readonly ManuscriptEntry[]>({ queryKey }, entries => {
+    if (!entries?.some(isSaved)) return entries
+    description ??= JSON.stringify(saved.description)
+    const shown = { name, description, contentHash, wordCount }
+    return entries.map(entry => (isSaved(entry) ? { ...entry, ...shown } : entry))
+  })
   await client.invalidateQueries({ queryKey })
 }
 
