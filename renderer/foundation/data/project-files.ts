@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
+import { keepUnchangedFiles } from './keep-unchanged-files'
 import { queryKeys } from './query-keys'
 import type { WindowApi } from './window-api'
 
@@ -12,6 +13,9 @@ export const projectFilesQueryOptions = (projectId: ProjectId) =>
     queryKey: queryKeys.projectFiles(projectId ?? null),
     queryFn: () => window.api.getProjectFiles(projectId!),
     enabled: Boolean(projectId),
+    // whoever changes the files says so; else each tab, crumb and card would have the whole book read again
+    staleTime: Number.POSITIVE_INFINITY,
+    structuralSharing: keepUnchangedFiles,
   })
 
 /** What the trees show of a segment. Counts change with every save, and no tree is drawn again for them. */

@@ -1,6 +1,7 @@
 import type { ProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { markStale } from './mark-stale'
 
 type NewFolder = {
   readonly parentId?: number | null
@@ -15,11 +16,13 @@ export function useCreateFolder(projectId: number | null | undefined) {
       if (!projectId) throw new Error('No active project selected')
       return window.api.createFolder(projectId, parentId, folderType)
     },
-    onSuccess: folder =>
+    onSuccess: folder => {
       client.setQueryData<ProjectFiles>(queryKeys.projectFiles(folder.project_id), files =>
         !files || files.folders.some(({ id }) => id === folder.id)
           ? files
           : { ...files, folders: [...files.folders, { ...folder, labels: [] }] },
-      ),
+      )
+      void markStale(client, [queryKeys.segmentGraph()])
+    },
   })
 }

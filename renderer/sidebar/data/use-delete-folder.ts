@@ -55,6 +55,7 @@ async function refreshAfterFolderDeletion(client: QueryClient, projectId: number
     markStale(client, [
       queryKeys.projectWordFrequency(projectId),
       queryKeys.projectFiles(projectId),
+      queryKeys.segmentGraph(),
       queryKeys.trash(projectId),
     ]),
   ])

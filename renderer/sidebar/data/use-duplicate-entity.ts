@@ -17,7 +17,8 @@ export function useDuplicateEntity(type: DocumentKind, id: number) {
   const mutation = useMutation({
     mutationKey,
     mutationFn: async () => {
-      await whenDocumentStored(projectId, { type, id })
+      const stored = await whenDocumentStored(projectId, { type, id })
+      if (stored !== 'saved') throw new Error('The copy would lack what was typed last')
       return type === 'segment' ? window.api.duplicateSegment(id) : window.api.duplicateConcept(id)
     },
     onSuccess: async copy => {

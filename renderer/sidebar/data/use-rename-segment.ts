@@ -31,7 +31,6 @@ export function useRenameSegment() {
       await Promise.all([
         invalidateProjectAnalysisQueries(client, project_id),
         invalidateManuscriptsWithSegment(client, id),
-        client.invalidateQueries({ queryKey: queryKeys.projectFiles(project_id), exact: true }),
         markStale(client, [
           queryKeys.entityDisplay(),
           queryKeys.segmentGraph(),

@@ -43,14 +43,14 @@ export function useUpdateFolder() {
     onError: (_, { id }, change) => {
       if (requests.current.get(id) === change?.request) takeFieldsBack(client, change?.shown)
     },
-    onSuccess: async (saved, update, { request }) => {
+    onSuccess: (saved, update, { request }) => {
       void markStale(client, [queryKeys.entityDisplay()])
-      if (requests.current.get(saved.id) === request) await showFolder(client, update, saved)
+      if (requests.current.get(saved.id) === request) showFolder(client, update, saved)
     },
   })
 }
 
-async function showFolder(client: QueryClient, update: FolderUpdate, saved: SavedFolder) {
+function showFolder(client: QueryClient, update: FolderUpdate, saved: SavedFolder) {
   const { id, project_id: projectId } = saved
   client.setQueryData<object>(
     queryKeys.folder(id),
@@ -70,10 +70,9 @@ async function showFolder(client: QueryClient, update: FolderUpdate, saved: Save
     void client.invalidateQueries({ queryKey: queryKeys.folder(id), exact: true })
   }
   if (changes('exclude_from_word_count')) void invalidateWritingProgressQueries(client, projectId)
-  if (changes('color', 'exclude_from_word_count', 'exclude_from_outline')) {
+  if (changes('name', 'icon', 'color', 'exclude_from_word_count', 'exclude_from_outline')) {
     void markStale(client, [queryKeys.segmentGraph()])
   }
-  await markStale(client, [queryKeys.projectFiles(projectId)])
 }
 
 type CachedDocument = { readonly folder_id?: number | null } | null | undefined

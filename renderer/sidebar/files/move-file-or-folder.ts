@@ -1,11 +1,10 @@
 import type { ProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { matchQuery, type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import { markStale } from '../data/mark-stale'
 import { type FolderPlanning, folderGraphQueryKey } from '../data/planning-graphs'
-import { groupFileTreeItems } from './file-tree-items'
-import { moveInFiles } from './move-in-files'
+import { type MovedItem, moveInFiles, siblingsIn } from './move-in-files'
 
 /** A gap between the children of a folder, or of the top level: see the shared rule of drop slots. */
 export type FileTreeSlot = {
@@ -14,8 +13,7 @@ export type FileTreeSlot = {
   readonly index: number
 }
 
-export type FileTreeTarget =
-  FileTreeSlot | { readonly type: 'folder'; readonly id: number | 'root' }
+export type FileTreeTarget = FileTreeSlot | { readonly type: 'folder'; readonly id: number }
 
 export type FileTreeMove = {
   readonly from: { readonly type: 'folder' | 'segment'; readonly id: number }
@@ -31,7 +29,7 @@ export function useMoveFileOrFolder() {
     mutationKey: ['moveFileOrFolder'],
     mutationFn: ({ from, to }: FileTreeMove) =>
       to.type === 'folder'
-        ? window.api.moveFileTreeItem(from.type, from.id, to.id === 'root' ? null : to.id)
+        ? window.api.moveFileTreeItem(from.type, from.id, to.id)
         : window.api.moveFileTreeItem(from.type, from.id, to.parentFolderId, to.index),
     onMutate: async ({ from, to, optimisticFolderPlanningReorder: plan }) => {
       const isShown = to.type === 'reorder-zone' && to.parentFolderId === plan?.folderId
@@ -49,24 +47,36 @@ export function useMoveFileOrFolder() {
       if (plan) client.setQueryData(plan.queryKey, plan.previous)
     },
     onSuccess: moved => {
-      // to read a very large tree again takes its time, and the row must not seem to fly back
-      client.setQueryData<ProjectFiles>(
-        queryKeys.projectFiles(projectId),
-        files => files && moveInFiles(files, moved),
-      )
-      return markStale(client, [queryKeys.entityDisplay(), queryKeys.projectData()])
+      // the answer tells all that has changed: to read a long book again would hold the page up
+      const queryKey = queryKeys.projectFiles(projectId)
+      client.setQueryData<ProjectFiles>(queryKey, files => files && moveInFiles(files, moved))
+      if (moved.itemType === 'segment') showFolderOfSegment(client, projectId, moved)
+      return Promise.all([
+        markStale(client, [queryKeys.entityDisplay()]),
+        client.invalidateQueries({
+          queryKey: queryKeys.projectData(),
+          predicate: query => !matchQuery({ queryKey }, query),
+        }),
+      ])
     },
-    onSettled: (_, __, { to, optimisticFolderPlanningReorder: plan }) => {
-      const folderId = plan?.folderId ?? (to.type === 'reorder-zone' ? to.parentFolderId : null)
-      return folderId ? markStale(client, [folderGraphQueryKey(folderId)]) : undefined
-    },
+    // the folder that was left has changed too, and the counts of all around both
+    onSettled: () => markStale(client, [queryKeys.segmentGraph()]),
   })
+}
+
+/** A segment's page shows the way to it, and its card the colour of its folder. */
+function showFolderOfSegment(client: QueryClient, projectId: number | null, moved: MovedItem) {
+  const files = client.getQueryData<ProjectFiles>(queryKeys.projectFiles(projectId))
+  const folder_id = moved.parentFolderId
+  const folderColor = files?.folders.find(({ id }) => id === folder_id)?.color ?? null
+  client.setQueriesData<object>({ queryKey: queryKeys.segment(moved.id) }, segment =>
+    segment && 'folder_id' in segment ? { ...segment, folder_id, folderColor } : undefined,
+  )
 }
 
 /** A plan lists segments alone, while a slot of the tree counts the folders between them as well. */
 function segmentPlace(files: ProjectFiles, slot: FileTreeSlot, movingId: number): number {
-  const siblings = groupFileTreeItems(files).get(slot.parentFolderId) ?? []
-  return siblings
+  return siblingsIn(files, slot.parentFolderId)
     .slice(0, slot.index)
     .filter(({ itemType, id }) => itemType === 'segment' && id !== movingId).length
 }
