@@ -110,7 +110,8 @@ async function makeChapterOf(page: Page, paragraph: string, name: string) {
 async function drag(page: Page, name: string, folder: string) {
   await row(page, name).hover()
   await page.mouse.down()
-  for (const x of [60, 90]) await row(page, folder).hover({ position: { x, y: 14 } })
+  // while one is carried, rows do not answer the pointer
+  for (const x of [60, 90]) await row(page, folder).hover({ force: true, position: { x, y: 14 } })
   await page.getByText(`Into ${folder}.`).waitFor({ state: 'attached' })
   await page.mouse.up()
   await row(page, name).waitFor({ state: 'detached' })

@@ -1,18 +1,20 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { leaveTabsOpen } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 type Chapter = { readonly name: string; readonly scenes: readonly string[] }
 
-/** A book of these chapters, open and with all its folders unfolded. */
-async function openBook(chapters: readonly Chapter[]) {
+/** A book of these chapters, open at its last scene if that is wanted, and with all its folders unfolded. */
+async function openBook(chapters: readonly Chapter[], { atLastScene = false } = {}) {
   const program = await startProgram()
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
-  await landing.evaluate(async book => {
+  const { uuid, lastId } = await landing.evaluate(async book => {
     const project = await window.api.createProject(null)
     const openFolders: Record<number, boolean> = {}
+    let lastId = 0
     for (const { name, scenes } of book) {
       const { id } = await window.api.createFolder(project.id)
       await window.api.updateFolder({ id, name })
@@ -20,11 +22,14 @@ async function openBook(chapters: readonly Chapter[]) {
       for (const scene of scenes) {
         const segment = await window.api.createSegment(project.id, id)
         await window.api.renameSegment(segment.id, scene)
+        lastId = segment.id
       }
     }
     localStorage.setItem('currentProjectId', String(project.id))
     localStorage.setItem('openFolders', JSON.stringify(openFolders))
+    return { uuid: project.uuid, lastId }
   }, chapters)
+  if (atLastScene) await leaveTabsOpen(landing, uuid, [`/segments/${lastId}`])
   await program.closeWindow()
   await program.start()
   const page = await program.mainPage()
@@ -33,6 +38,11 @@ async function openBook(chapters: readonly Chapter[]) {
 }
 
 const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
+
+const expectFocusOn = (page: Page, name: string) =>
+  expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel), PATIENT).toBe(name)
+
+const PATIENT = { timeout: 20_000 }
 
 const readRows = (page: Page) =>
   page
@@ -89,12 +99,68 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   expect(await findSeriousFaults(page, '.sidebar-frame')).toEqual([])
 })
 
+test('the keys, the open page and the way to it keep up with the tree', {
+  timeout: 240_000,
+}, async () => {
+  const scenes = Array.from({ length: 40 }, (_, at) => `Scene ${at}`)
+  const page = await openBook(
+    [
+      { name: 'Ebb', scenes },
+      { name: 'Flood', scenes: ['Noon', 'Dusk'] },
+    ],
+    { atLastScene: true },
+  )
+  const { keyboard, mouse } = page
+  // folded, the tree is short enough to be drawn whole
+  await row(page, 'Ebb').press('ArrowLeft')
+  await row(page, 'Scene 0').waitFor({ state: 'detached' })
+  await expectFocusOn(page, 'Ebb')
+
+  // a click that slips is a drag that ends where it began
+  await row(page, 'Noon').hover()
+  await mouse.down()
+  const noon = (await row(page, 'Noon').boundingBox())!
+  await mouse.move(noon.x + 80, noon.y + noon.height / 2, { steps: 4 })
+  await page.locator('.sidebar-drag-ghost').waitFor()
+  await mouse.up()
+  await page.locator('.sidebar-drag-ghost').waitFor({ state: 'detached' })
+  await keyboard.press('ArrowDown')
+  await expectFocusOn(page, 'Dusk')
+
+  await keyboard.press('Space')
+  const speech = page.locator('[id^="DndLiveRegion"]')
+  await speech.getByText('Before Dusk.').waitFor()
+  for (const place of ['Before Noon.', 'Into Flood.', 'Before Flood.', 'Into Ebb.']) {
+    await keyboard.press('ArrowUp')
+    await speech.getByText(place).waitFor()
+  }
+  await keyboard.press('Space')
+  await page.locator('main').getByRole('link', { name: /Ebb/ }).waitFor({ state: 'attached' })
+  await expectFocusOn(page, 'Noon')
+
+  await row(page, 'Flood').hover()
+  await row(page, 'Flood').getByLabel('Open folder add menu').click()
+  await page.getByRole('menuitem', { name: 'New folder' }).click()
+  await expectFocusOn(page, 'Name')
+  await keyboard.type('Neap')
+  await keyboard.press('Enter')
+  await expectFocusOn(page, 'Neap')
+
+  const study = page.locator('.rail').getByRole('button', { name: 'Study' })
+  await study.press('Enter')
+  await expect.poll(() => study.getAttribute('aria-current'), PATIENT).toBe('page')
+})
+
 test('of a long book only what is in view is in the page', { timeout: 240_000 }, async () => {
   const scenes = Array.from({ length: 20 }, (_, at) => `Scene ${at}`)
   const page = await openBook(
     Array.from({ length: 20 }, (_, at) => ({ name: `Chapter ${at}`, scenes })),
+    { atLastScene: true },
   )
   const mounted = () => page.getByRole('treeitem').count()
+  const openRow = page.locator('[role="treeitem"][aria-current]')
+  const isInView = (each: Element) => each.getBoundingClientRect().bottom < window.innerHeight
+  await expect.poll(() => openRow.evaluate(isInView), PATIENT).toBe(true)
   expect(await mounted()).toBeLessThan(80)
   await page.getByRole('treeitem').first().focus()
   await page.keyboard.press('End')

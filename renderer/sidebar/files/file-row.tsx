@@ -5,27 +5,26 @@ import { useUpdateFolder } from '../data/use-update-folder'
 import { TreeBranch } from '../tree/tree-branch'
 import type { TreePlace } from '../tree/tree-item'
 import type { PathShare } from '../tree/tree-lines'
+import { isSameRow } from '../tree/tree-rows'
 import { type FileTreeRow, useFileTree } from './file-tree-context'
-import { FileTreeGap } from './file-tree-gap'
-import type { FileTreeItem, FolderItem } from './file-tree-items'
+import { type FileTreeItem, type FolderItem, keyOfItem } from './file-tree-items'
 import { FolderRow } from './folder-row'
 import { RowNameField } from './row-name-field'
 import { SegmentTreeRow } from './segment-tree-row'
 
 type FileRowProps = {
   readonly row: FileTreeRow
-  readonly above: FileTreeRow | undefined
-  readonly isLast: boolean
+  /** A carried row would land in it. */
+  readonly isDropPlace: boolean
   readonly pathShare: PathShare
   readonly isTabStop: boolean
   readonly isRenaming: boolean
 }
 
-/** A folder or segment in the tree, with its lines and the gap above it. */
+/** A folder or segment in the tree, with its lines. */
 export const FileRow = memo(function FileRow({
   row,
-  above,
-  isLast,
+  isDropPlace,
   pathShare,
   isTabStop,
   isRenaming,
@@ -44,32 +43,38 @@ export const FileRow = memo(function FileRow({
     nameField: isRenaming ? <ItemNameField item={item} /> : undefined,
   }
   return (
-    <>
-      <FileTreeGap above={above} below={row} />
-      <TreeBranch
-        row={row}
-        pathShare={pathShare}
-        colorsOf={parent => colors.lines(parent?.item as FolderItem | undefined, isColorful)}
-        iconColor={item.itemType === 'folder' ? colors.own(item) : 'var(--foreground)'}
-      >
-        {item.itemType === 'folder' ? (
-          <FolderRow {...place} folder={item} wordCountExclusionLockedReason={lockedReason} />
-        ) : (
-          <SegmentTreeRow
-            {...place}
-            segment={item}
-            contentColor={
-              isColorful && row.parent ? colors.own(row.parent.item as FolderItem) : undefined
-            }
-            isPreviewed={isPreviewed}
-            wordCountExclusionLockedReason={lockedReason}
-          />
-        )}
-      </TreeBranch>
-      {isLast && <FileTreeGap above={row} below={undefined} />}
-    </>
+    <TreeBranch
+      row={row}
+      pathShare={pathShare}
+      colorsOf={parent => colors.lines(parent?.item as FolderItem | undefined, isColorful)}
+      iconColor={item.itemType === 'folder' ? colors.own(item) : 'var(--foreground)'}
+    >
+      {item.itemType === 'folder' ? (
+        <FolderRow
+          {...place}
+          folder={item}
+          isDropPlace={isDropPlace}
+          wordCountExclusionLockedReason={lockedReason}
+        />
+      ) : (
+        <SegmentTreeRow
+          {...place}
+          segment={item}
+          contentColor={
+            isColorful && row.parent ? colors.own(row.parent.item as FolderItem) : undefined
+          }
+          isPreviewed={isPreviewed}
+          wordCountExclusionLockedReason={lockedReason}
+        />
+      )}
+    </TreeBranch>
   )
-})
+}, isDrawnAlike)
+
+function isDrawnAlike({ row, ...before }: FileRowProps, next: FileRowProps): boolean {
+  const names = Object.keys(before) as (keyof typeof before)[]
+  return isSameRow(row, next.row) && names.every(name => before[name] === next[name])
+}
 
 function ItemNameField({ item }: { readonly item: FileTreeItem }) {
   const { t } = useTranslation()
@@ -84,7 +89,8 @@ function ItemNameField({ item }: { readonly item: FileTreeItem }) {
       onRename={name =>
         itemType === 'folder' ? updateFolder({ id, name }) : renameSegment({ id, title: name })
       }
-      onClose={() => rename(null)}
+      // the writer may be at the next name before this one is stored
+      onClose={() => rename(key => (key === keyOfItem(item) ? null : key))}
     />
   )
 }

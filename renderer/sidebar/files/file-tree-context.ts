@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react'
+import { createContext, type Dispatch, type SetStateAction, useContext } from 'react'
 import type { ListStyle } from '../sections/sidebar-section'
 import type { TreeRow } from '../tree/tree-rows'
 import type { FileTreeItem, FolderItem } from './file-tree-items'
@@ -15,7 +15,7 @@ export type FileTreeContextValue = {
   readonly previewColor: (folder: FolderItem, color: string | null) => void
   readonly setFolderOpen: (id: number, isOpen: boolean) => void
   /** Edits the name of a row in its place; null ends that. */
-  readonly rename: (key: string | null) => void
+  readonly rename: Dispatch<SetStateAction<string | null>>
 }
 
 export const FileTreeContext = createContext<FileTreeContextValue | null>(null)

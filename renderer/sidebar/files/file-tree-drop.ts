@@ -1,4 +1,5 @@
 import type { DragEndEvent } from '@dnd-kit/core'
+import type { FileTreeRow } from './file-tree-context'
 import type { FileTreeMove, FileTreeTarget } from './move-file-or-folder'
 
 /** The id at the end of a row's drag identifier. */
@@ -23,5 +24,11 @@ export function readFileTreeDrop({
 function readTarget({ id, data }: NonNullable<DragEndEvent['over']>): FileTreeTarget | undefined {
   const { type, kind, parentFolderId = null, index } = data.current ?? {}
   if (type === 'reorder-zone' && kind === 'file-tree') return { type, parentFolderId, index }
-  return type === 'folder' ? { type, id: id === 'root' ? id : Number(id) } : undefined
+  return type === 'folder' ? { type, id: Number(id) } : undefined
 }
+
+/** A click that slips ends there, and a move would mark all that lies beside the row as changed just now. */
+export const isOwnPlace = ({ parent, index }: FileTreeRow, to: FileTreeTarget) =>
+  to.type === 'reorder-zone' &&
+  to.parentFolderId === (parent?.item.id ?? null) &&
+  (to.index === index || to.index === index + 1)

@@ -16,16 +16,20 @@ export type TreeFiles = {
 export const keyOfItem = ({ itemType, id }: FileTreeItem) => `${itemType}-${id}`
 export const pathOfItem = ({ itemType, id }: FileTreeItem) => `/${itemType}s/${id}`
 
-const segmentItems = new WeakMap<SlimSegment, SegmentItem>()
-
-/** One item for one record, so that the row of an unchanged segment need not be drawn again. */
-export function toFileTreeSegmentItem(segment: SlimSegment): SegmentItem {
-  const known = segmentItems.get(segment)
-  if (known) return known
-  const item = { ...segment, itemType: 'segment' } as const
-  segmentItems.set(segment, item)
-  return item
+/** One item for one record, so that the row of an unchanged one need not be drawn again. */
+function itemMaker<Row extends object, Type extends string>(itemType: Type) {
+  const items = new WeakMap<Row, Row & { readonly itemType: Type }>()
+  return (row: Row) => {
+    const known = items.get(row)
+    if (known) return known
+    const item = { ...row, itemType }
+    items.set(row, item)
+    return item
+  }
 }
+
+export const toFileTreeSegmentItem = itemMaker<SlimSegment, 'segment'>('segment')
+const toFileTreeFolderItem = itemMaker<FolderRecord, 'folder'>('folder')
 
 export type FileTreeChildren = ReadonlyMap<number | null, readonly FileTreeItem[]>
 
@@ -34,7 +38,7 @@ export function groupFileTreeItems({ folders, segments }: TreeFiles): FileTreeCh
   const items = [
     ...folders
       .filter(({ folder_type }) => folder_type === 'segment')
-      .map(folder => [folder.parent_folder_id, { ...folder, itemType: 'folder' }] as const),
+      .map(folder => [folder.parent_folder_id, toFileTreeFolderItem(folder)] as const),
     ...segments.map(segment => [segment.folder_id, toFileTreeSegmentItem(segment)] as const),
   ]
   const groups = groupPairs<number | null, FileTreeItem>(items)

@@ -29,10 +29,16 @@ test('the tree holds the folders of segments alone, and one item for one record'
   expect(toFileTreeSegmentItem(segment!)).toBe(toFileTreeSegmentItem(segment!))
 })
 
-test('a moved item stands at its new place before the tree is read again', () => {
+test('a moved item stands at its new place without the tree being read again', () => {
   const moved = moveInFiles(files, { itemType: 'segment', id: 1, parentFolderId: 1, index: 1 })
   expect(orderIn(moved, null)).toEqual(['folder 1'])
   expect(orderIn(moved, 1)).toEqual(['segment 2', 'segment 1', 'folder 2', 'segment 3'])
+})
+
+test('those that it leaves are numbered anew, as their next save will say', () => {
+  const moved = moveInFiles(files, { itemType: 'segment', id: 2, parentFolderId: null, index: 0 })
+  expect(moved.segments.map(({ position }) => position)).toEqual([2, 1, 2])
+  expect(moved.folders.map(({ position }) => position)).toEqual([3, 1, 1])
 })
 
 const dragOf = (id: string, type: string) => ({ id, data: { current: { type } } })
@@ -41,7 +47,7 @@ const gap = { type: 'reorder-zone', kind: 'file-tree', index: 2 }
 test.each([
   ['a gap', dragOf('segment-3', 'segment'), 'slot', gap, { ...gap, parentFolderId: null }],
   ['a folder', dragOf('segment-3', 'segment'), 7, { type: 'folder' }, { type: 'folder', id: 7 }],
-  ['the tree', dragOf('folder-3', 'folder'), 'root', { type: 'folder' }, { id: 'root' }],
+  ['another folder', dragOf('folder-3', 'folder'), 7, { type: 'folder' }, { id: 7 }],
   ['a gap between concepts', dragOf('segment-3', 'segment'), 'x', { ...gap, kind: 'concept-tree' }],
   ['a place for other things', dragOf('concept-3', 'concept'), 7, { type: 'folder' }],
   ['itself', dragOf('folder-3', 'folder'), 'folder-3', { type: 'folder' }],

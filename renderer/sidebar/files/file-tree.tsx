@@ -4,19 +4,20 @@ import { useLocation } from '@tanstack/react-router'
 import { useSetAtom } from 'jotai'
 import { useMemo, useRef } from 'react'
 import type { ListStyle } from '../sections/sidebar-section'
-import { SidebarTreeList } from '../tree/sidebar-tree-list'
+import { useDropPlace } from '../tree/drag/use-drop-place'
+import { SidebarVirtualTree } from '../tree/sidebar-virtual-tree'
 import { handleTreeKey } from '../tree/tree-keys'
 import { shareOfPath } from '../tree/tree-lines'
 import { lineageOf } from '../tree/tree-rows'
 import { useRowFocus } from '../tree/use-row-focus'
 import { FileRow } from './file-row'
-import { FileTreeContext, type FileTreeContextValue } from './file-tree-context'
-import { readFileTreeDrop } from './file-tree-drop'
+import { FileTreeContext, type FileTreeContextValue, type FileTreeRow } from './file-tree-context'
+import { isOwnPlace, readFileTreeDrop } from './file-tree-drop'
+import { FileTreeGap } from './file-tree-gap'
 import { keyOfItem, pathOfItem, type TreeFiles } from './file-tree-items'
 import { useFolderColors } from './folder-colors'
 import { useMoveFileOrFolder } from './move-file-or-folder'
 import { setFolderOpenAtom } from './open-folders'
-import { RootDropTarget } from './root-drop-target'
 import { keyOfRow, useFileTreeRows } from './use-file-tree-rows'
 
 /** Of a row and the space above it. */
@@ -28,7 +29,7 @@ type FileTreeProps = {
   readonly listStyle: ListStyle
   readonly isPreviewed: boolean
   readonly renamingKey: string | null
-  readonly rename: (key: string | null) => void
+  readonly rename: FileTreeContextValue['rename']
 }
 
 /** The manuscript as a tree of folders and segments. */
@@ -42,18 +43,20 @@ export function FileTree({
 }: FileTreeProps) {
   const { t } = useTranslation()
   const tree = useRef<HTMLDivElement>(null)
-  const { rows, indexes } = useFileTreeRows(files)
+  const { rows, keys, indexes } = useFileTreeRows(files)
   const path = useLocation({ select: ({ pathname }) => pathname })
   const active = useMemo(() => rows.find(({ item }) => pathOfItem(item) === path), [rows, path])
   const { tabStop, focusRow, onRowFocus } = useRowFocus(
     tree,
-    key => indexes.has(key),
+    keys,
+    indexes,
     active && keyOfRow(active),
-    rows[0] && keyOfRow(rows[0]),
   )
   const setFolderOpen = useSetAtom(setFolderOpenAtom)
   const colors = useFolderColors()
-  useFileTreeDrops()
+  const rowOf = (key: string) => rows[indexes.get(key) ?? -1]
+  const drop = useDropPlace(tree, rows, rowOf)
+  useFileTreeDrops(rowOf)
 
   const context = useMemo<FileTreeContextValue>(
     () => ({
@@ -69,6 +72,7 @@ export function FileTree({
   )
   const activePath = lineageOf(active ?? null)
   const keptKeys = [tabStop, renamingKey, ...activePath.map(keyOfRow)]
+  const keptIndexes = keptKeys.flatMap(key => indexes.get(key ?? '') ?? [])
   return (
     <FileTreeContext value={context}>
       <div
@@ -88,34 +92,37 @@ export function FileTree({
           })
         }
       >
-        <SidebarTreeList
+        <SidebarVirtualTree
           items={rows}
           getKey={keyOfRow}
           estimateSize={ROW_HEIGHT}
-          keptIndexes={keptKeys.flatMap(key => indexes.get(key ?? '') ?? [])}
+          keptIndexes={drop ? [...keptIndexes, drop.at] : keptIndexes}
           renderItem={(row, index) => (
-            <FileRow
-              row={row}
-              above={rows[index - 1]}
-              isLast={index === rows.length - 1}
-              pathShare={shareOfPath(row, activePath)}
-              isTabStop={keyOfRow(row) === tabStop}
-              isRenaming={keyOfRow(row) === renamingKey}
-            />
+            <>
+              {drop?.slot && drop.at === index && <FileTreeGap slot={drop.slot} below={row} />}
+              <FileRow
+                row={row}
+                isDropPlace={drop?.at === index && !drop.slot}
+                pathShare={shareOfPath(row, activePath)}
+                isTabStop={keyOfRow(row) === tabStop}
+                isRenaming={keyOfRow(row) === renamingKey}
+              />
+            </>
           )}
         />
+        {drop?.slot && drop.at === rows.length && <FileTreeGap slot={drop.slot} />}
       </div>
-      <RootDropTarget tree={tree} />
     </FileTreeContext>
   )
 }
 
-function useFileTreeDrops() {
+function useFileTreeDrops(rowOf: (key: string) => FileTreeRow | undefined) {
   const { mutate: move } = useMoveFileOrFolder()
   useDndMonitor({
     onDragEnd: event => {
       const wanted = readFileTreeDrop(event)
-      if (wanted) move(wanted)
+      const row = rowOf(String(event.active.id))
+      if (wanted && row && !isOwnPlace(row, wanted.to)) move(wanted)
     },
   })
 }

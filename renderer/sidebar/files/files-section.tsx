@@ -42,10 +42,13 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
     useSidebarTagDisplayPreferences(projectId, 'segments').data ??
     DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES
   const { mutate: createSegment } = useCreateSegment()
-  const addSegment = () => createSegment(undefined, { onError: reportFailure })
   const { mutate: createFolder } = useCreateFolder(projectId)
   if (!files) return <SidebarSectionSkeleton label={t('common.segments')} expanded={isOpen} />
 
+  const addSegment = () => {
+    setIsOpen(true)
+    createSegment(undefined, { onError: reportFailure })
+  }
   const addFolder = () => {
     setIsOpen(true)
     createFolder(

@@ -6,7 +6,7 @@ import { exclusionsOf } from '../menus/exclusions'
 import { FolderActionsMenu } from '../menus/folder-actions-menu'
 import { FolderAddMenu } from '../menus/folder-add-menu'
 import type { MenuOpenState } from '../menus/menu-open-state'
-import { reportFailure } from '../report-failure'
+import { attempt } from '../report-failure'
 import { treeItemKey } from '../tree/tree-item'
 import { useFileTree } from './file-tree-context'
 import type { FolderItem } from './file-tree-items'
@@ -17,7 +17,7 @@ type FolderRowActionsProps = {
   readonly wordCountExclusionLockedReason?: string
 }
 
-/** The two menus at the end of a folder's row. */
+/** The two menus at the end of a folder's row. They are gone before a request is answered, so it is awaited. */
 export function FolderRowActions({
   folder,
   menu,
@@ -25,23 +25,22 @@ export function FolderRowActions({
 }: FolderRowActionsProps) {
   const { id } = folder
   const { projectId, previewColor, setFolderOpen, rename } = useFileTree()
-  const { mutate: update, mutateAsync: updateAndWait } = useUpdateFolder()
-  const { mutate: remove } = useDeleteFolder()
-  const { mutate: createSegment } = useCreateSegment(id)
-  const { mutate: createFolder } = useCreateFolder(projectId)
-  const change = (fields: Omit<FolderUpdate, 'id'>) =>
-    update({ id, ...fields }, { onError: reportFailure })
+  const { mutateAsync: update } = useUpdateFolder()
+  const { mutateAsync: remove } = useDeleteFolder()
+  const { mutateAsync: createSegment } = useCreateSegment(id)
+  const { mutateAsync: createFolder } = useCreateFolder(projectId)
+  const change = (fields: Omit<FolderUpdate, 'id'>) => attempt(() => update({ id, ...fields }))
 
   const addSegment = () => {
     setFolderOpen(id, true)
-    createSegment(undefined, { onError: reportFailure })
+    void attempt(() => createSegment())
   }
   const addFolder = () => {
     setFolderOpen(id, true)
-    createFolder(
-      { parentId: id },
-      { onSuccess: made => rename(treeItemKey('folder', made.id)), onError: reportFailure },
-    )
+    void attempt(async () => {
+      const made = await createFolder({ parentId: id })
+      rename(treeItemKey('folder', made.id))
+    })
   }
   return (
     <>
@@ -51,14 +50,14 @@ export function FolderRowActions({
         {...exclusionsOf(folder, change)}
         wordCountExclusionLockedReason={wordCountExclusionLockedReason}
         currentName={folder.name}
-        onRename={name => updateAndWait({ id, name })}
+        onRename={name => update({ id, name })}
         currentIcon={folder.icon}
         onIconSelect={icon => change({ icon })}
         onIconReset={() => change({ icon: null })}
         currentColor={folder.color}
         onColorSelect={color => change({ color })}
         onColorPreview={color => previewColor(folder, color)}
-        onDelete={() => remove(id, { onError: reportFailure })}
+        onDelete={() => attempt(() => remove(id))}
       />
     </>
   )

@@ -5,10 +5,8 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { SidebarItemDisclosure } from '@pages/foundation/kit/sidebar/sidebar-item'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
-import { useAtomValue } from 'jotai'
 import type { CSSProperties, MouseEvent } from 'react'
 import { SidebarExclusionMark } from '../menus/exclusions'
-import { activeSidebarDragAtom, fitsTree } from '../tree/drag/active-sidebar-drag'
 import { RowDropArea } from '../tree/drag/row-drop-area'
 import { TreeItem, type TreePlace } from '../tree/tree-item'
 import { useFileTree } from './file-tree-context'
@@ -17,10 +15,16 @@ import { FolderRowActions } from './folder-row-actions'
 
 type FolderRowProps = TreePlace & {
   readonly folder: FolderItem
+  readonly isDropPlace: boolean
   readonly wordCountExclusionLockedReason?: string
 }
 
-export function FolderRow({ folder, wordCountExclusionLockedReason, ...place }: FolderRowProps) {
+export function FolderRow({
+  folder,
+  isDropPlace,
+  wordCountExclusionLockedReason,
+  ...place
+}: FolderRowProps) {
   const { t } = useTranslation()
   const { colors, setFolderOpen } = useFileTree()
   const isOpen = Boolean(place.row.isOpen)
@@ -78,14 +82,12 @@ export function FolderRow({ folder, wordCountExclusionLockedReason, ...place }: 
         aria-label={t('sidebar.toggleSection', { section: folder.name })}
         onClick={() => setFolderOpen(folder.id, !isOpen)}
       />
-      <FolderDropArea id={folder.id} place={t('sidebar.drag.into', { name: folder.name })} />
+      {isDropPlace && (
+        <RowDropArea
+          id={folder.id}
+          data={{ type: 'folder', place: t('sidebar.drag.into', { name: folder.name }) }}
+        />
+      )}
     </TreeItem>
   )
 }
-
-type FolderDropAreaProps = { readonly id: number; readonly place: string }
-
-const FolderDropArea = ({ id, place }: FolderDropAreaProps) =>
-  fitsTree(useAtomValue(activeSidebarDragAtom), 'file-tree') && (
-    <RowDropArea id={id} data={{ type: 'folder', place }} />
-  )

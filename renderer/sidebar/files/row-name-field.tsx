@@ -9,21 +9,26 @@ type RowNameFieldProps = {
   readonly onClose: () => void
 }
 
-/** A row's name while it is edited in its place. A name that could not be stored stays to be corrected. */
+/** A row's name while it is edited in its place. One that is refused at Enter stays to be corrected. */
 export function RowNameField({ name, label, onRename, onClose }: RowNameFieldProps) {
-  const isCancelled = useRef(false)
+  const leftBy = useRef<{ readonly key: string; readonly field: HTMLElement }>(undefined)
   const save = async (typed: string) => {
+    const { key, field } = leftBy.current ?? {}
+    leftBy.current = undefined
     const next = typed.trim()
-    if (isCancelled.current || !next || next === name) return onClose()
-    if (await attempt(() => onRename(next))) onClose()
+    if (key === 'Escape' || !next || next === name) return onClose()
+    const isRenamed = await attempt(() => onRename(next))
+    if (isRenamed || !field) onClose()
+    else field.focus()
   }
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     event.stopPropagation()
-    if (event.nativeEvent.isComposing || (event.key !== 'Escape' && event.key !== 'Enter')) return
+    const { key, currentTarget: field } = event
+    if (event.nativeEvent.isComposing || (key !== 'Escape' && key !== 'Enter')) return
     event.preventDefault()
-    isCancelled.current = event.key === 'Escape'
+    leftBy.current = { key, field }
     // the field saves when it is left, and the keys go on in the tree
-    event.currentTarget.closest<HTMLElement>('[role="treeitem"]')?.focus()
+    field.closest<HTMLElement>('[role="treeitem"]')?.focus()
   }
   return (
     <InlineEditInput

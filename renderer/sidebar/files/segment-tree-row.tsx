@@ -8,7 +8,7 @@ import { useUpdateSegment } from '../data/use-update-segment'
 import { exclusionsOf } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import { SidebarItemActionsMenu } from '../menus/sidebar-item-actions-menu'
-import { reportFailure } from '../report-failure'
+import { attempt } from '../report-failure'
 import { SidebarEntityRow } from '../tree/sidebar-entity-row'
 import type { TreePlace } from '../tree/tree-item'
 import type { SegmentItem } from './file-tree-items'
@@ -65,19 +65,19 @@ function SegmentRowActions({
   const { id, name, project_id } = segment
   const { mutateAsync: rename } = useRenameSegment()
   const { mutate: duplicate, isDuplicating } = useDuplicateEntity('segment', id)
-  const { mutate: remove } = useDeleteSegment()
-  const { mutate: update } = useUpdateSegment({ refetchFolderPlanning: true })
+  const { mutateAsync: remove } = useDeleteSegment()
+  const { mutateAsync: update } = useUpdateSegment({ refetchFolderPlanning: true })
   return (
     <SidebarItemActionsMenu
       {...menu}
-      {...exclusionsOf(segment, fields => update({ id, ...fields }, { onError: reportFailure }))}
+      {...exclusionsOf(segment, fields => attempt(() => update({ id, ...fields })))}
       wordCountExclusionLockedReason={wordCountExclusionLockedReason}
       currentName={name}
       onRename={title => rename({ id, title })}
       onDuplicate={duplicate}
       isDuplicating={isDuplicating}
       deleteLabel={t('common.shared.deleteCount', { name })}
-      onDelete={() => remove({ id, project_id }, { onError: reportFailure })}
+      onDelete={() => attempt(() => remove({ id, project_id }))}
     />
   )
 }

@@ -16,6 +16,7 @@ export function useFileTreeRows(files: TreeFiles) {
       childrenOf: parent => children.get(parent?.id ?? null) ?? [],
       isOpen: ({ itemType, id }) => (itemType === 'folder' ? Boolean(openFolders[id]) : undefined),
     })
-    return { rows, indexes: new Map(rows.map((row, index) => [keyOfRow(row), index])) }
+    const keys = rows.map(keyOfRow)
+    return { rows, keys, indexes: new Map(keys.map((key, index) => [key, index])) }
   }, [children, openFolders])
 }

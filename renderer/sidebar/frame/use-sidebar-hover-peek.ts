@@ -8,7 +8,6 @@ import {
   useRef,
   useState,
 } from 'react'
-import { canHover } from '../can-hover'
 import { type SidebarSectionId, sidebarSectionAt } from './sidebar-section-id'
 
 const OPEN_DELAY_MS = 100
@@ -28,6 +27,9 @@ type Peek = {
 const within = (target: EventTarget | null, selector: string) =>
   target instanceof Element ? target.closest<HTMLElement>(selector) : null
 
+/** Whether the writer points with something that can rest on a thing without pressing it. */
+const canHover = () => window.matchMedia('(hover: hover) and (pointer: fine)').matches
+
 const isPlainClick = (event: MouseEvent) =>
   event.button === 0 && !event.ctrlKey && !event.metaKey && !event.shiftKey && !event.altKey
 
@@ -44,6 +46,8 @@ export function useSidebarHoverPeek(path: string, projectId: number | null, disa
 
   const current = sidebarSectionAt(path)
   const isValid = peek?.path === path && peek.projectId === projectId && !disabled
+  // or it would be there again on the way back to its page
+  if (peek && !isValid) setPeek(null)
   const section = isValid && peek.section !== current ? peek.section : null
 
   const cancelTimer = () => clearTimeout(timer.current)

@@ -47,8 +47,8 @@ export function ColorSwatchPopover({
     <DropdownMenuSub open={isOpen} onOpenChange={changeOpen}>
       <DropdownMenuSubTrigger>
         {icon}
-        {label}
-        <ColorSwatch color={preview ?? value ?? fallbackColor} className="ms-auto" />
+        <span className="flex-1">{label}</span>
+        <ColorSwatch color={preview ?? value ?? fallbackColor} />
       </DropdownMenuSubTrigger>
       <DropdownMenuSubContent side={side} className="w-60 p-2">
         <ColorPicker

@@ -11,25 +11,18 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { RowMenuTrigger } from './row-menu-trigger'
 
 type FolderAddMenuProps = {
-  readonly label?: string
   readonly onCreateSegment: () => void
   readonly onCreateFolder: () => void
-  readonly onOpenChange?: (isOpen: boolean) => void
 }
 
 /** Adds to a folder, or to the top of the tree. */
-export function FolderAddMenu({
-  label,
-  onCreateSegment,
-  onCreateFolder,
-  onOpenChange,
-}: FolderAddMenuProps) {
+export function FolderAddMenu({ onCreateSegment, onCreateFolder }: FolderAddMenuProps) {
   const { t } = useTranslation()
   return (
-    <DropdownMenu onOpenChange={onOpenChange}>
+    <DropdownMenu>
       <RowMenuTrigger
         icon={PlusSignIcon}
-        label={label ?? t('sidebar.items.openFolderAddMenu')}
+        label={t('sidebar.items.openFolderAddMenu')}
         tooltip={t('sidebar.items.folderAddTooltip')}
       />
       <DropdownMenuContent className="w-48">

@@ -29,7 +29,7 @@ export const IconSubmenu = ({
       )}
       {label}
     </DropdownMenuSubTrigger>
-    <DropdownMenuSubContent className="w-80 p-1">
+    <DropdownMenuSubContent className="w-fit">
       <IconPicker
         selectedIcon={currentIcon}
         onIconSelect={onIconSelect}

@@ -17,3 +17,9 @@ export function getHoverPreviewPosition(anchor: PreviewAnchor | null) {
     y: Math.max(MARGIN_PX, Math.min(middle, window.innerHeight - MARGIN_PX)),
   }
 }
+
+/** Puts the card's middle there, as far as all of the card stays in the window. Only styles know its height. */
+export function toHoverPreviewTransform({ x, y }: { readonly x: number; readonly y: number }) {
+  const top = `clamp(${MARGIN_PX}px, ${y}px - 50%, 100vh - ${MARGIN_PX}px - 100%)`
+  return `translate(${x}px, ${top})`
+}

@@ -58,6 +58,17 @@ test('it closes when the tree scrolls, and does not open during a drag', () => {
   expect(shown()).toBeUndefined()
 })
 
+test('it neither stays nor comes while the writer types', () => {
+  const { enter, wait, shown } = openSidebar()
+  for (const rest of [400, 399]) {
+    enter(1)
+    wait(rest)
+    act(() => void window.dispatchEvent(new KeyboardEvent('keydown')))
+    wait(400)
+    expect(shown()).toBeUndefined()
+  }
+})
+
 test.each([
   ['beside the row', anchor, { x: 360, y: 213 }],
   ['where there is just room', { ...anchor, right: 690 }, { x: 700, y: 213 }],

@@ -1,5 +1,9 @@
 import { createContext, type ReactNode, useContext } from 'react'
-import { getHoverPreviewPosition, HOVER_PREVIEW_WIDTH_PX } from './hover-preview-position'
+import {
+  getHoverPreviewPosition,
+  HOVER_PREVIEW_WIDTH_PX,
+  toHoverPreviewTransform,
+} from './hover-preview-position'
 import { SidebarHoverPreviewContent } from './sidebar-hover-preview-content'
 import { type PreviewControls, type PreviewState, usePreviewState } from './use-preview-state'
 
@@ -21,7 +25,6 @@ export function SidebarHoverPreviewProvider({ children }: { readonly children: R
 
 /** It takes no presses, and is not read out: everything it says stands on the page of its target. */
 function SidebarHoverPreview({ open, animatePosition, target, anchor }: PreviewState) {
-  const { x, y } = getHoverPreviewPosition(anchor)
   const isVisible = open && target !== null
   return (
     <div
@@ -32,7 +35,7 @@ function SidebarHoverPreview({ open, animatePosition, target, anchor }: PreviewS
       data-gliding={animatePosition || undefined}
       style={{
         width: HOVER_PREVIEW_WIDTH_PX,
-        transform: `translate(${x}px, ${y}px) translateY(-50%)`,
+        transform: toHoverPreviewTransform(getHoverPreviewPosition(anchor)),
       }}
       aria-hidden="true"
     >

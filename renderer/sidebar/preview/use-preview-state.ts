@@ -27,13 +27,17 @@ export function usePreviewState() {
   const [state, setState] = useState(CLOSED)
   const controls = useMemo(() => createPreviewControls(setState), [])
   useEffect(() => {
-    const { hideWhenWarm, cancel } = controls
-    window.addEventListener('scroll', hideWhenWarm, { capture: true, passive: true })
-    window.addEventListener('resize', hideWhenWarm)
+    const { hidePreview, hideWhenWarm, cancel } = controls
+    const over = new AbortController()
+    const options = { capture: true, passive: true, signal: over.signal }
+    window.addEventListener('scroll', hideWhenWarm, options)
+    window.addEventListener('resize', hideWhenWarm, options)
+    // the card lies over the text and over menus: whoever does something has finished looking
+    window.addEventListener('pointerdown', hidePreview, options)
+    window.addEventListener('keydown', hidePreview, options)
     return () => {
       cancel()
-      window.removeEventListener('scroll', hideWhenWarm, { capture: true })
-      window.removeEventListener('resize', hideWhenWarm)
+      over.abort()
     }
   }, [controls])
   return { state, controls }
@@ -47,6 +51,7 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
   const cancel = () => clearTimeout(timer)
   const hidePreview = () => {
     cancel()
+    if (!isWarm) return
     isWarm = false
     // the last target stays, so that the card fades out with what it showed
     setState(now => ({ ...now, open: false, animatePosition: false }))

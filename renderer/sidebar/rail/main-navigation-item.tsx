@@ -81,6 +81,8 @@ export function MainNavigationItem({
               onClick={open}
               onAuxClick={event => wantsNewTab(event) && open(event)}
               {...listeners}
+              // Enter opens the page, so that only Space picks the button up
+              onKeyDown={event => event.code === 'Space' && listeners?.onKeyDown?.(event)}
             >
               {renderIconByName(preference.iconName, { size: 20, strokeWidth: 1.5 }) ?? (
                 <LineIcon icon={icon} size={20} />
@@ -91,7 +93,7 @@ export function MainNavigationItem({
         <ContextMenuContent>
           <ContextMenuSub>
             <ContextMenuSubTrigger>{t('navigation.changePageIcon')}</ContextMenuSubTrigger>
-            <ContextMenuSubContent className="w-80 p-1">
+            <ContextMenuSubContent className="w-fit">
               <IconPicker
                 selectedIcon={preference.iconName}
                 onIconSelect={changeIcon}

@@ -5,7 +5,6 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import type { PointerEvent, ReactNode } from 'react'
 import { DocumentBranchList } from '../branches/document-branch-list'
-import { canHover } from '../can-hover'
 import { SidebarExclusionMark } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import { useSidebarHoverPreview } from '../preview/sidebar-hover-preview'
@@ -67,12 +66,11 @@ export function SidebarEntityRow({
         marks={marks}
         linkProps={{
           onPointerEnter: (event: PointerEvent<HTMLElement>) => {
-            if (!isPreviewed || event.pointerType !== 'mouse' || !canHover()) return
+            if (!isPreviewed || event.pointerType !== 'mouse') return
             const anchor = event.currentTarget.getBoundingClientRect()
             preview?.showPreview({ entityType: type, id, name }, anchor)
           },
           onPointerLeave: () => preview?.scheduleHidePreview(),
-          onPointerDown: () => preview?.hidePreview(),
         }}
       />
       {item.isOpenPage && hasAlternateBranches && (

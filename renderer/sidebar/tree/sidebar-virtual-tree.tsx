@@ -3,6 +3,8 @@ import { type ReactNode, useCallback, useLayoutEffect, useRef, useState } from '
 
 /** Rows drawn beyond each end of the visible part. */
 const OVERSCAN = 6
+/** So many rows are no work for a page; only a longer list is drawn in part. */
+const LONGEST_WHOLE_LIST = 40
 
 type SidebarVirtualTreeProps<Item> = {
   readonly items: readonly Item[]
@@ -14,7 +16,7 @@ type SidebarVirtualTreeProps<Item> = {
   readonly keptIndexes: readonly number[]
 }
 
-/** A long run of rows of which only those near the visible part are in the page. */
+/** The rows of a tree: all of them, or of a long tree those near the visible part. */
 export function SidebarVirtualTree<Item>({
   items,
   getKey,
@@ -30,7 +32,7 @@ export function SidebarVirtualTree<Item>({
     estimateSize: useCallback(() => estimateSize, [estimateSize]),
     getItemKey: useCallback((index: number) => getKey(items[index]!), [getKey, items]),
     scrollMargin,
-    overscan: OVERSCAN,
+    overscan: items.length > LONGEST_WHOLE_LIST ? OVERSCAN : items.length,
     rangeExtractor: range => withNeighbours(range, [0, items.length - 1, ...keptIndexes]),
   })
 
@@ -72,7 +74,7 @@ function withNeighbours(range: Range, indexes: readonly number[]): number[] {
   return [...new Set([...defaultRangeExtractor(range), ...wanted])].sort((a, b) => a - b)
 }
 
-const scrollAreaOf = (element: HTMLElement | null) =>
+export const scrollAreaOf = (element: HTMLElement | null) =>
   element?.closest<HTMLElement>('[data-sidebar-scroll]') ?? null
 
 /** How far below the top of what scrolls the list begins; it follows all that stands above. */

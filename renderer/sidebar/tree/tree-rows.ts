@@ -34,6 +34,13 @@ export function listTreeRows<Item>({ childrenOf, isOpen }: TreeShape<Item>): Tre
 
 export const isLastChild = ({ index, setSize }: TreeRow<unknown>) => index === setSize - 1
 
+/** Rows are listed anew with every change of the tree; these two would be drawn alike. */
+export function isSameRow<Item>(a: TreeRow<Item> | null, b: TreeRow<Item> | null): boolean {
+  if (a === b || !a || !b) return a === b
+  const isAlike = a.item === b.item && a.isOpen === b.isOpen
+  return isAlike && a.index === b.index && a.setSize === b.setSize && isSameRow(a.parent, b.parent)
+}
+
 /** The row and all that it lies in, outermost first. */
 export function lineageOf<Item>(row: TreeRow<Item> | null): readonly TreeRow<Item>[] {
   const lineage: TreeRow<Item>[] = []

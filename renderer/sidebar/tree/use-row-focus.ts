@@ -1,6 +1,7 @@
 import {
   type FocusEvent,
   type RefObject,
+  useCallback,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -18,17 +19,30 @@ function bringIntoView(row: HTMLElement | null | undefined) {
 
 /**
  * Keeps one row of a tree within reach of the Tab key: the one that had the focus last, else that of the
- * open page, else the first.
+ * open page, else the first. When the row with the focus goes, the one in its place takes it.
  */
 export function useRowFocus(
   tree: RefObject<HTMLElement | null>,
-  hasRow: (key: string) => boolean,
+  keys: readonly string[],
+  indexes: ReadonlyMap<string, number>,
   openPageKey: string | undefined,
-  firstKey: string | undefined,
 ) {
   const [lastKey, setLastKey] = useState<string>()
   const wantedKey = useRef<string>(undefined)
-  const tabStop = lastKey !== undefined && hasRow(lastKey) ? lastKey : (openPageKey ?? firstKey)
+  const lastIndex = indexes.get(lastKey ?? '')
+  const tabStop = lastIndex === undefined ? (openPageKey ?? keys[0]) : lastKey
+  const focusRow = useCallback((key: string | undefined) => {
+    wantedKey.current = key
+    setLastKey(key)
+  }, [])
+
+  const formerIndex = useRef(lastIndex)
+  useLayoutEffect(() => {
+    const left = lastIndex === undefined ? formerIndex.current : undefined
+    formerIndex.current = lastIndex
+    if (left === undefined || document.activeElement !== document.body) return
+    focusRow(keys[left] ?? keys.at(-1))
+  }, [lastIndex, keys, focusRow])
 
   // the row may have come into the page only with this drawing
   useLayoutEffect(() => {
@@ -38,17 +52,20 @@ export function useRowFocus(
     row.focus({ preventScroll: true })
     bringIntoView(row)
   })
-  // pages are also opened from elsewhere: the tree shows where the writer is
-  useEffect(() => bringIntoView(rowIn(tree.current, openPageKey)), [tree, openPageKey])
+  // pages are also opened from elsewhere: the tree shows where the writer is, once it has its rows
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => bringIntoView(rowIn(tree.current, openPageKey)))
+    return () => cancelAnimationFrame(frame)
+  }, [tree, openPageKey])
   return {
     tabStop,
-    focusRow: (key: string) => {
-      wantedKey.current = key
-      setLastKey(key)
-    },
+    focusRow,
     onRowFocus: ({ target }: FocusEvent<HTMLElement>) => {
-      const key = target.closest<HTMLElement>('[data-tree-key]')?.dataset.treeKey
-      if (key) setLastKey(key)
+      const row = target.closest<HTMLElement>('[data-tree-key]')
+      if (!row) return
+      setLastKey(row.dataset.treeKey)
+      // a click gives the focus to the link in the row, which knows none of the tree's keys
+      if (target !== row && target.tabIndex < 0) row.focus({ preventScroll: true })
     },
   }
 }

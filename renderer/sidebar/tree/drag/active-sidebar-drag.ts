@@ -24,8 +24,3 @@ export function readSidebarDrag(data: Readonly<Record<string, unknown>> | undefi
     ? ({ type, name } as SidebarDragItem)
     : null
 }
-
-export type TreeKind = 'file-tree' | 'concept-tree'
-
-export const fitsTree = (item: SidebarDragItem | null, kind: TreeKind) =>
-  item !== null && (item.type === 'segment' || item.type === 'folder') === (kind === 'file-tree')

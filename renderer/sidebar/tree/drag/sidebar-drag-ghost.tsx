@@ -1,7 +1,7 @@
 import { DragOverlay, type DragStartEvent, type Modifier, useDndMonitor } from '@dnd-kit/core'
 import { getEventCoordinates } from '@dnd-kit/utilities'
 import { useAtom } from 'jotai'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { activeSidebarDragAtom, markSidebarDragging, readSidebarDrag } from './active-sidebar-drag'
 
 const BESIDE_POINTER_PX = 14
@@ -17,12 +17,30 @@ const besidePointer: Modifier = ({ activatorEvent, draggingNodeRect, transform }
   }
 }
 
+/**
+ * A row that is let go where it was picked up is clicked. The drag keeps that click from the row's link,
+ * and so the browser itself would follow the link, out of the program.
+ */
+function cancelClickOnRelease() {
+  const over = new AbortController()
+  const options = { capture: true, signal: over.signal }
+  window.addEventListener('click', event => event.preventDefault(), options)
+  for (const end of ['pointerup', 'pointercancel']) {
+    window.addEventListener(end, () => setTimeout(() => over.abort()), options)
+  }
+}
+
 /** Follows the pointer while a row of the sidebar is dragged, and lets the whole page know of it. */
 export function SidebarDragGhost() {
   const [item, setItem] = useAtom(activeSidebarDragAtom)
+  const [isByPointer, setIsByPointer] = useState(false)
   const forget = () => setItem(null)
   useDndMonitor({
-    onDragStart: ({ active }: DragStartEvent) => setItem(readSidebarDrag(active.data.current)),
+    onDragStart: ({ active, activatorEvent }: DragStartEvent) => {
+      setItem(readSidebarDrag(active.data.current))
+      setIsByPointer(activatorEvent instanceof MouseEvent)
+      if (activatorEvent instanceof MouseEvent) cancelClickOnRelease()
+    },
     onDragEnd: forget,
     onDragCancel: forget,
   })
@@ -38,7 +56,7 @@ export function SidebarDragGhost() {
       zIndex={90}
       className="pointer-events-none"
     >
-      {item && <div className="sidebar-drag-ghost">{item.name}</div>}
+      {item && isByPointer && <div className="sidebar-drag-ghost">{item.name}</div>}
     </DragOverlay>
   )
 }
