@@ -1,10 +1,9 @@
-import {
-  primarySidebarStateAtom,
-  zenModeAtomFamily,
-} from '@pages/foundation/preferences/interface-preferences'
+import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { SlideInPanel } from '@pages/workspace/slide-in-panel'
+import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
 import { type CSSProperties, memo, useState } from 'react'
@@ -20,34 +19,55 @@ import { SettingsSidebar } from './settings/settings-sidebar'
 import { SidebarDragGhost } from './tree/drag/sidebar-drag-ghost'
 import './sidebar.css'
 
-/** The rail with the ways through the program, and beside it the panel of the section that is open. */
 export function Sidebar() {
   const projectId = useOpenProjectId()
-  const isZen = useAtomValue(zenModeAtomFamily(projectId))
+  const isZen = useIsZenShown()
+  return (
+    <>
+      <SidebarDragGhost />
+      {isZen ? <ZenSidebar projectId={projectId} /> : <DeskSidebar projectId={projectId} />}
+    </>
+  )
+}
+
+type SidebarProps = { readonly projectId: number | null }
+
+/** The way to the other chapters while a text fills the window. */
+function ZenSidebar({ projectId }: SidebarProps) {
+  const [isOpen, setOpen] = useState(false)
+  const { width } = useSidebarWidth('primary')
+  return (
+    <SlideInPanel side="left" width={width} open={isOpen} onOpenChange={setOpen}>
+      <SidebarSectionPanel section="project" preview={false}>
+        <SectionContent section="project" projectId={projectId} />
+      </SidebarSectionPanel>
+    </SlideInPanel>
+  )
+}
+
+/** The rail with the ways through the program, and beside it the panel of the section that is open. */
+function DeskSidebar({ projectId }: SidebarProps) {
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
   const path = useLocation({ select: ({ pathname }) => pathname })
   const [isResizing, setResizing] = useState(false)
   const { rootRef, section: peeked, handlers } = useSidebarHoverPeek(path, projectId, isResizing)
   return (
-    <>
-      <SidebarDragGhost />
-      <div ref={rootRef} className="sidebar-frame" hidden={isZen} {...handlers}>
-        <Rail projectId={projectId} isPeeking={peeked !== null} />
-        <aside className="sidebar-area" style={usePanelWidth()}>
-          {(isOpen || isResizing) && (
-            <SidebarSectionPanel
-              section={sidebarSectionAt(path)}
-              preview={false}
-              obscured={peeked !== null}
-            >
-              <SectionContent section={sidebarSectionAt(path)} projectId={projectId} />
-            </SidebarSectionPanel>
-          )}
-          <PeekedPanel peeked={peeked} projectId={projectId} />
-        </aside>
-        <PrimaryResizeHandle root={rootRef} isResizing={isResizing} setResizing={setResizing} />
-      </div>
-    </>
+    <div ref={rootRef} className="sidebar-frame" {...handlers}>
+      <Rail projectId={projectId} isPeeking={peeked !== null} />
+      <aside className="sidebar-area" style={usePanelWidth()}>
+        {(isOpen || isResizing) && (
+          <SidebarSectionPanel
+            section={sidebarSectionAt(path)}
+            preview={false}
+            obscured={peeked !== null}
+          >
+            <SectionContent section={sidebarSectionAt(path)} projectId={projectId} />
+          </SidebarSectionPanel>
+        )}
+        <PeekedPanel peeked={peeked} projectId={projectId} />
+      </aside>
+      <PrimaryResizeHandle root={rootRef} isResizing={isResizing} setResizing={setResizing} />
+    </div>
   )
 }
 

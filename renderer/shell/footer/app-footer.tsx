@@ -1,8 +1,6 @@
-import { zenModeAtomFamily } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { useLocation } from '@tanstack/react-router'
-import { useAtomValue } from 'jotai'
 import { WorkspaceNotices } from '../notices/workspace-notices'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
 import { EditorZoomControl } from './editor-zoom-control'
@@ -11,8 +9,7 @@ import { StatusBar } from './status-bar'
 /** The desk's lower edge. Without a desk, what could not be saved still shows. */
 export function AppFooter() {
   const { t } = useTranslation()
-  const projectId = useOpenProjectId()
-  const isZen = useAtomValue(zenModeAtomFamily(projectId))
+  const isZen = useIsZenShown()
   const isConcept = useLocation({ select: ({ pathname }) => pathname.startsWith('/concepts/') })
   if (isZen) {
     return (

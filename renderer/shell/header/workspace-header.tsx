@@ -1,11 +1,10 @@
 import { useProjects } from '@pages/foundation/data/projects'
 import { isMac } from '@pages/foundation/format/shortcuts'
-import { zenModeAtomFamily } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { WindowControls } from '@pages/workspace/window-controls'
-import { useAtomValue } from 'jotai'
+import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { TabStrip } from '../tabs/tab-strip'
 import { DeletedItemsPopover } from '../trash/deleted-items-popover'
 import { GlobalSearchButton } from './global-search-button'
@@ -17,7 +16,7 @@ export function WorkspaceHeader() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   const project = useProjects(projectId).data?.projects
-  const isZen = useAtomValue(zenModeAtomFamily(projectId))
+  const isZen = useIsZenShown()
   return (
     <nav className="shell-header" aria-label={t('tabs.strip')} hidden={isZen}>
       <div className="shell-header-start" data-system={isMac() ? 'mac' : undefined}>

@@ -3,6 +3,7 @@ import { withSplitRatio } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import type { PaneSide, SplitLayout } from '@pages/workspace/tabs/workspace-tab'
 import { useResizeSeparator } from '@pages/workspace/use-resize-separator'
+import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { useSetAtom } from 'jotai'
 import { useRef } from 'react'
 import { PagePane } from '../routes/page-pane'
@@ -17,6 +18,7 @@ type SplitPanesProps = { readonly tabId: number; readonly split: SplitLayout }
 /** Two pages side by side, with a line between them that can be moved. */
 export function SplitPanes({ tabId, split }: SplitPanesProps) {
   const container = useRef<HTMLDivElement>(null)
+  const isZen = useIsZenShown()
   const changeTabs = useSetAtom(workspaceTabsAtom)
   const { handleProps } = useResizeSeparator({
     label: 'Resize workspace panes',
@@ -42,7 +44,7 @@ export function SplitPanes({ tabId, split }: SplitPanesProps) {
       style={{ gridTemplateColumns: columnsFor(split.ratio) }}
     >
       <SplitPane side="left" tabId={tabId} split={split} />
-      <div {...handleProps} className="split-divider" />
+      <div {...handleProps} className="split-divider" inert={isZen} />
       <SplitPane side="right" tabId={tabId} split={split} />
     </div>
   )
@@ -51,6 +53,7 @@ export function SplitPanes({ tabId, split }: SplitPanesProps) {
 function SplitPane({ side, tabId, split }: SplitPanesProps & { readonly side: PaneSide }) {
   const { focusPane } = useTabActions()
   const isActive = split.focused === side
+  const isZen = useIsZenShown()
   const { url, name } = split[side]
   const { title } = usePageTitle(url, name)
   return (
@@ -58,6 +61,7 @@ function SplitPane({ side, tabId, split }: SplitPanesProps & { readonly side: Pa
       className="pane"
       data-active={isActive || undefined}
       aria-label={title}
+      inert={isZen && !isActive}
       onMouseDownCapture={() => !isActive && focusPane(tabId, side)}
       onFocusCapture={() => !isActive && focusPane(tabId, side)}
     >

@@ -1,0 +1,50 @@
+import type { FocusEvent, KeyboardEvent, ReactNode } from 'react'
+import { useDelayedOpen } from './use-delayed-open'
+import './slide-in-panel.css'
+
+type SlideInPanelProps = {
+  readonly side: 'left' | 'right'
+  readonly width: number
+  readonly open: boolean
+  readonly onOpenChange: (isOpen: boolean) => void
+  readonly children: ReactNode
+}
+
+/** Waits beyond an edge of the window until the pointer rests there, or the focus comes in. */
+export function SlideInPanel({ side, width, open, onOpenChange, children }: SlideInPanelProps) {
+  const { openAfterDelay, cancelDelayedOpen } = useDelayedOpen(open, () => onOpenChange(true))
+  const show = (isOpen: boolean) => {
+    cancelDelayedOpen()
+    onOpenChange(isOpen)
+  }
+  const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    if (relatedTarget && !currentTarget.contains(relatedTarget)) show(false)
+  }
+  const returnToText = ({ key, defaultPrevented, currentTarget, target }: KeyboardEvent) => {
+    if (key !== 'Escape' || defaultPrevented || !currentTarget.contains(target as Node)) return
+    show(false)
+    document.querySelector<HTMLElement>('[data-zen] .tiptap')?.focus({ preventScroll: true })
+  }
+  return (
+    <div className="slide-in" data-side={side} data-state={open ? 'open' : 'closed'}>
+      {!open && (
+        <div
+          className="slide-in-strip"
+          onPointerEnter={openAfterDelay}
+          onPointerLeave={cancelDelayedOpen}
+        />
+      )}
+      <aside
+        className="slide-in-panel"
+        style={{ width }}
+        onPointerEnter={openAfterDelay}
+        onPointerLeave={() => show(false)}
+        onFocus={() => show(true)}
+        onBlur={closeWhenLeft}
+        onKeyDown={returnToText}
+      >
+        {children}
+      </aside>
+    </div>
+  )
+}
