@@ -5,5 +5,34 @@ import { DOMParser as ContentParser } from '@tiptap/pm/model'
 /** What a page of HTML says, as a document. It is read without loading or running anything of it. */
 export function htmlToDocument(html: string): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
-  return ContentParser.fromSchema(richContentSchema).parse(body).toJSON()
+  freePictures(body)
+  dropInnerLinks(body)
+  return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
+}
+
+/** A picture is a block of its own: the paragraph around it would stay behind as an empty line. */
+function freePictures(body: HTMLElement): void {
+  for (const paragraph of body.querySelectorAll('p')) {
+    if (paragraph.textContent.trim() !== '' || !paragraph.querySelector('img')) continue
+    paragraph.replaceWith(...paragraph.querySelectorAll('img'))
+  }
+}
+
+/** Footnotes and tables of contents lead to places that a document no longer has. */
+function dropInnerLinks(body: HTMLElement): void {
+  for (const link of body.querySelectorAll('a[href^="#"]')) {
+    const isWayBackFromNote = /^#(foot|end)note-ref-/.test(link.getAttribute('href')!)
+    if (isWayBackFromNote) link.remove()
+    else link.replaceWith(...link.childNodes)
+  }
+}
+
+/** The editor would give them one step for each block, which takes a whole novel many seconds. */
+function withBlockIds(node: RichContentNode): RichContentNode {
+  const { attrs, content } = node
+  return {
+    ...node,
+    ...(attrs && 'blockId' in attrs && { attrs: { ...attrs, blockId: crypto.randomUUID() } }),
+    ...(content && { content: content.map(withBlockIds) }),
+  }
 }

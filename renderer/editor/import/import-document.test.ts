@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import type { RichContentNode } from '@shared/content/rich-content'
+import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { describe, expect, it } from 'vitest'
 import { importDocumentFile, splitImportedDocument } from './import-document'
 import { isValidStoredDocument } from './stored-document'
@@ -22,6 +23,23 @@ describe('an imported file', () => {
     expect(imported.titleHeadingLevel).toBe(titleHeadingLevel)
     expect(blocksOf(imported.description)).toEqual(blocks)
     expect(isValidStoredDocument(imported.description)).toBe(true)
+  })
+
+  it.each([
+    ['She typed <title> here.\n\nThe end.', 'She typed <title> here.|The end.'],
+    ['<Name>\ncomes later\n\n<!-- not for readers -->\n\nH<sub>2</sub>O', '<Name> comes later|H2O'],
+    ['An open <!-- remark\n\n<!-- too\n\nThe end.', 'An open <!-- remark|<!-- too|The end.'],
+    ['```\nlet a\n```\n\n![](a.png)\n\nThe end.', 'let a||The end.'],
+    [Buffer.from('Café «Nord»', 'latin1'), 'Café «Nord»'],
+    [Buffer.from('\ufeffCafé “Nord”', 'utf16le'), 'Café “Nord”'],
+  ])('%j keeps its words', async (text, lines) => {
+    const { description } = await importDocumentFile(new File([text], 'draft.md'))
+    const blocks = parseRichContent(description).content.content
+    expect(blocks.map(({ textContent }) => textContent).join('|')).toBe(lines)
+  })
+
+  it('is refused when it is no text, whatever its name says', async () => {
+    await expect(importMarkdown('PK\u0003\u0004\0\0')).rejects.toThrow('no text')
   })
 
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {

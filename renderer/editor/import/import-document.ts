@@ -1,14 +1,13 @@
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
-import { htmlToDocument } from './html-to-document'
-import { wordToHtml } from './word-to-html'
+import { fileToDocument, type SourceFormat } from './file-to-document'
 
 export type ImportedDocument = {
   readonly name: string
   readonly description: RichContentNode
   readonly wordCount: number
-  readonly sourceFormat: 'markdown' | 'docx'
+  readonly sourceFormat: SourceFormat
   /** The level of the heading that gave the name. */
   readonly titleHeadingLevel?: number
 }
@@ -20,18 +19,15 @@ export const isImportableFile = ({ name }: Pick<File, 'name'>) =>
 
 export async function importDocumentFile(file: File): Promise<ImportedDocument> {
   if (!isImportableFile(file)) throw new Error(`Unsupported file type for ${file.name}`)
-  if (/\.docx$/i.test(file.name)) {
-    return nameDocument(htmlToDocument(await wordToHtml(file)), file.name, 'docx')
-  }
-  const { markdownToDocument } = await import('./markdown-to-document')
-  return nameDocument(markdownToDocument(await file.text()), file.name, 'markdown')
+  const format = /\.docx$/i.test(file.name) ? 'docx' : 'markdown'
+  return nameDocument(await fileToDocument(file, format), file.name, format)
 }
 
 /** A document that opens with a heading is named after it; the heading then leaves the text. */
-export function nameDocument(
+function nameDocument(
   document: RichContentNode,
   fileName: string,
-  sourceFormat: ImportedDocument['sourceFormat'],
+  sourceFormat: SourceFormat,
 ): ImportedDocument {
   const [first, ...rest] = document.content ?? []
   const title = first ? textOf(first) : ''

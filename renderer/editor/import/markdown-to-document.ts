@@ -2,10 +2,20 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { Marked, type Tokens } from 'marked'
 import { htmlToDocument } from './html-to-document'
 
-/** Lists with boxes are written as the editor reads them; all else is plain HTML. */
+const FORMATTING_TAG =
+  /^ *<(!--[\s\S]*?--|\/?(a|b|blockquote|br|center|code|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|thead|u|ul))[\s/>]/i
+
+/**
+ * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
+ * would take the rest of the book with it. False leaves a tag to the usual rules.
+ */
+const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false : undefined)
+
 const markdown = new Marked({
   gfm: true,
+  tokenizer: { html: onlyFormatting, tag: onlyFormatting },
   renderer: {
+    /** Lists with boxes are written as the editor reads them. */
     list(list: Tokens.List) {
       if (list.items.length === 0 || !list.items.every(({ task }) => task)) return false
       const items = list.items.map(({ checked, tokens }) => {
@@ -18,5 +28,6 @@ const markdown = new Marked({
 })
 
 export function markdownToDocument(text: string): RichContentNode {
-  return htmlToDocument(markdown.parse(text, { async: false }))
+  // The end of a code block's last line would begin an empty one.
+  return htmlToDocument(markdown.parse(text, { async: false }).replaceAll('\n</code>', '</code>'))
 }

@@ -8,6 +8,7 @@ import {
 } from '@pages/workspace/editor-preferences'
 import { usePane } from '@pages/workspace/pane'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
+import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { memo, useRef, useState } from 'react'
 import {
   type BackgroundDraft,
@@ -38,9 +39,11 @@ const ShownSegment = memo(function ShownSegment({ id }: { readonly id: number })
   const opened = useOpenedDocumentBranch({ type: 'segment', id }, segmentQueryOptions)
   const { data: segment, error } = opened.documentQuery
   if (!segment && error) return <MissingDocument error={error} />
-  if (!segment) return <PageSkeleton sidebarOpen={false} />
+  if (!segment) return <SegmentSkeleton />
   return <OpenSegment segment={segment} opened={opened} />
 })
+
+const SegmentSkeleton = () => <PageSkeleton sidebarOpen={false} zenMode={useIsZenShown()} />
 
 type OpenSegmentProps = {
   readonly segment: SegmentRecord
@@ -80,7 +83,12 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
     handle,
     autosave,
   })
-  const importFile = useDocumentImport({ projectId: project_id, isReadOnly, handle, autosave })
+  const importFile = useDocumentImport({
+    projectId: project_id,
+    isReadOnly: isReadOnly || isPreview,
+    handle,
+    autosave,
+  })
   useTitleRename({ owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave })
   const openSearch = () => handle.current?.openSearch()
   useAppShortcut('editor.search', openSearch, isActive && !isPreview)

@@ -9,8 +9,8 @@ import type {
   BackgroundDraft,
   useEditorBackground,
 } from '../document/background/use-editor-background'
+import type { ImportFile } from '../document/import/use-document-import'
 import { EditorSettingsMenu } from '../document/settings/editor-settings-menu'
-import type { ImportFormat } from '../document/settings/import-buttons'
 import { useToggleSegmentReadonly } from './data/use-toggle-segment-readonly'
 
 const {
@@ -41,7 +41,7 @@ type SegmentSettingsMenuProps = {
   readonly background: ReturnType<typeof useEditorBackground>
   readonly draft: BackgroundDraft
   readonly onDraftChange: (draft: BackgroundDraft) => void
-  readonly onImport: (file: File, format: ImportFormat) => Promise<unknown>
+  readonly onImport: ImportFile | undefined
 }
 
 export function SegmentSettingsMenu({
@@ -69,7 +69,9 @@ export function SegmentSettingsMenu({
         background,
         draft,
         onDraftChange,
-        onChange: change => updateSegment({ id, ...change }),
+        // From then on the segment says what its page looks like, also when the change has failed.
+        onChange: change =>
+          updateSegment({ id, ...change }, { onSettled: () => onDraftChange({}) }),
       }}
       isReadOnly={segment.readonly === 1}
       onToggleReadOnly={() => toggleReadOnly(segment)}

@@ -99,7 +99,6 @@ function OwnImageSettings({ document, draft, onChange, onDraftChange }: Document
     <>
       <EditorSettingsRow indented label={t('topbarSettings.fit')}>
         <SegmentedControl
-          aria-label={t('topbarSettings.fit')}
           value={document.editor_background_image_size}
           onValueChange={size => onChange({ editor_background_image_size: size })}
           options={(['cover', 'contain', 'auto'] as const).map(value => ({

@@ -59,7 +59,8 @@ const ColorRow = ({ label, value, onChange }: ColorRowProps) => (
   <EditorSettingsRow label={label}>
     <ColorPickerButton
       value={value}
-      square={!value}
+      square
+      ariaLabel={label}
       pickerSide="left"
       onChange={color => onChange(color || null)}
     />

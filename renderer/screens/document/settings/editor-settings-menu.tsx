@@ -2,14 +2,14 @@ import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { Switch } from '@pages/foundation/kit/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ImportFile } from '../import/use-document-import'
 import {
   type DocumentAppearanceProps,
   DocumentAppearanceSettings,
 } from './document-appearance-settings'
-import { ImportButtons, type ImportFormat } from './import-buttons'
-import { EditorSettingsRow, SettingsGroup } from './settings-row'
+import { ImportButtons } from './import-buttons'
+import { EditorSettingsAction, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 import { type PreferenceSettingsProps, ViewSettings } from './view-settings'
 import { WritingModeSettings } from './writing-mode-settings'
 import './settings-menu.css'
@@ -19,7 +19,7 @@ type EditorSettingsMenuProps = {
   readonly appearance: DocumentAppearanceProps
   readonly isReadOnly: boolean
   readonly onToggleReadOnly: () => void
-  readonly onImport: (file: File, format: ImportFormat) => Promise<unknown>
+  readonly onImport: ImportFile | undefined
   readonly onReset: () => void
 }
 
@@ -45,20 +45,18 @@ export function EditorSettingsMenu({
         <ViewSettings {...view} />
         <WritingModeSettings {...view} />
         <SettingsGroup>
-          <EditorSettingsRow label={t('topbarSettings.readOnly')}>
-            <Switch size="sm" checked={isReadOnly} onCheckedChange={onToggleReadOnly} />
-          </EditorSettingsRow>
+          <EditorSettingsSwitch
+            label={t('topbarSettings.readOnly')}
+            isOn={isReadOnly}
+            onChange={onToggleReadOnly}
+          />
         </SettingsGroup>
         <DocumentAppearanceSettings {...appearance} />
-        <ImportButtons disabled={isReadOnly} onImport={onImport} />
+        <ImportButtons onImport={onImport} />
         <SettingsGroup>
-          <Button
-            variant="ghost"
-            className="w-full justify-start px-2 font-normal"
-            onClick={onReset}
-          >
+          <EditorSettingsAction onClick={onReset}>
             {t('common.resetToDefaults')}
-          </Button>
+          </EditorSettingsAction>
         </SettingsGroup>
       </PopoverContent>
     </Popover>

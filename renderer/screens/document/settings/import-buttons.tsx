@@ -1,87 +1,77 @@
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
+import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
+import type { SourceFormat } from '@pages/editor/import/file-to-document'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Button } from '@pages/foundation/kit/button'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useRef, useState } from 'react'
-import { SettingsGroup } from './settings-row'
+import { useIsMutating, useMutation } from '@tanstack/react-query'
+import type { ImportFile } from '../import/use-document-import'
+import { EditorSettingsAction, SettingsGroup } from './settings-row'
 
 const LARGEST_WORD_FILE = 10 * 1024 * 1024
 
 const FORMATS = {
-  Word: {
+  docx: {
+    name: 'Word',
     accept: '.docx,application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-    label: 'editor.menu.importFromWord',
   },
-  Markdown: { accept: '.md,.markdown,text/markdown', label: 'editor.menu.importFromMarkdown' },
+  markdown: { name: 'Markdown', accept: '.md,.markdown,text/markdown' },
 } as const
 
-export type ImportFormat = keyof typeof FORMATS
+type ImportButtonsProps = { readonly onImport: ImportFile | undefined }
 
-type ImportButtonsProps = {
-  readonly disabled: boolean
-  /** Puts the file into the document, and settles once it is stored. */
-  readonly onImport: (file: File, format: ImportFormat) => Promise<unknown>
-}
-
-export const ImportButtons = (props: ImportButtonsProps) => {
-  const { t } = useTranslation()
-  return (
-    <SettingsGroup title={t('common.import')}>
-      <ImportButton format="Word" {...props} />
-      <ImportButton format="Markdown" {...props} />
-    </SettingsGroup>
-  )
-}
+export const ImportButtons = (props: ImportButtonsProps) => (
+  <SettingsGroup>
+    <ImportButton format="docx" {...props} />
+    <ImportButton format="markdown" {...props} />
+  </SettingsGroup>
+)
 
 function ImportButton({
   format,
-  disabled,
   onImport,
-}: ImportButtonsProps & { readonly format: ImportFormat }) {
+}: ImportButtonsProps & { readonly format: SourceFormat }) {
   const { t } = useTranslation()
-  const chooser = useRef<HTMLInputElement>(null)
-  const [isBusy, setBusy] = useState(false)
-
-  const importFile = async (file: File) => {
-    if (format === 'Word' && file.size > LARGEST_WORD_FILE) {
-      toast.error(t('topbarSettings.toasts.importWordFileTooLarge'))
-      return
-    }
-    setBusy(true)
-    try {
-      await onImport(file, format)
-      toast.success(t(`topbarSettings.toasts.import${format}Success`))
-    } catch (error) {
-      console.error(`${format} import failed:`, error)
-      toast.error(t(`topbarSettings.toasts.import${format}Failed`))
-    } finally {
-      setBusy(false)
-    }
+  const { name, accept } = FORMATS[format]
+  // An import goes on when the menu closes, and is still running when it opens again.
+  const mutationKey = ['importDocument', format]
+  const isBusy = useIsMutating({ mutationKey }) > 0
+  const { mutate: run } = useMutation({
+    mutationKey,
+    gcTime: 0,
+    mutationFn: (work: () => Promise<void>) => work(),
+    onSuccess: () => toast.success(t(`topbarSettings.toasts.import${name}Success`)),
+    onError: error => {
+      console.error(`${name} import failed:`, error)
+      toast.error(t(`topbarSettings.toasts.import${name}Failed`))
+    },
+  })
+  const importChosenFile = async (importFile: ImportFile) => {
+    const file = await chooseFile(accept)
+    if (!file) return
+    const isTooLarge = format === 'docx' && file.size > LARGEST_WORD_FILE
+    if (isTooLarge) toast.error(t('topbarSettings.toasts.importWordFileTooLarge'))
+    else run(() => importFile(file, format))
   }
   return (
-    <>
-      <Button
-        variant="ghost"
-        className="w-full justify-start px-2 font-normal"
-        disabled={disabled || isBusy}
-        onClick={() => chooser.current?.click()}
-      >
-        <LineIcon icon={Download01Icon} />
-        {t(FORMATS[format].label)}
-      </Button>
-      <input
-        ref={chooser}
-        type="file"
-        hidden
-        accept={FORMATS[format].accept}
-        onChange={({ target }) => {
-          const [file] = target.files ?? []
-          if (file) void importFile(file)
-          // or the same file could not be chosen again
-          target.value = ''
-        }}
+    <EditorSettingsAction
+      disabled={!onImport || isBusy}
+      onClick={() => onImport && importChosenFile(onImport)}
+    >
+      <LineIcon
+        icon={isBusy ? Loading03Icon : Download01Icon}
+        className={isBusy ? 'motion-safe:animate-spin' : undefined}
       />
-    </>
+      {t(`editor.menu.importFrom${name}`)}
+    </EditorSettingsAction>
   )
 }
+
+/** The field is no part of the menu, which may have closed by the time the writer has chosen. */
+const chooseFile = (accept: string) =>
+  new Promise<File | undefined>(resolve => {
+    const field = Object.assign(document.createElement('input'), { type: 'file', accept })
+    field.addEventListener('change', () => resolve(field.files?.[0]))
+    field.addEventListener('cancel', () => resolve(undefined))
+    field.click()
+  })

@@ -1,21 +1,39 @@
+import { Button, type ButtonProps } from '@pages/foundation/kit/button'
+import { Switch } from '@pages/foundation/kit/switch'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
 import type { ReactNode } from 'react'
 
-type EditorSettingsRowProps = {
+type RowProps = {
   readonly label: string
-  readonly tooltip?: string
   /** Belongs to the row above it. */
   readonly indented?: boolean
-  readonly children: ReactNode
 }
 
-/** One setting: its name, and the control that the name belongs to. */
-export function EditorSettingsRow({ label, tooltip, indented, children }: EditorSettingsRowProps) {
+/** A setting with buttons of its own. It is no label: a press on one would press the first of them. */
+export const EditorSettingsRow = ({
+  label,
+  indented,
+  children,
+}: RowProps & { readonly children: ReactNode }) => (
+  <fieldset className="editor-setting" aria-label={label} data-indented={indented || undefined}>
+    <span>{label}</span>
+    {children}
+  </fieldset>
+)
+
+type SwitchProps = RowProps & {
+  readonly tooltip?: string
+  readonly isOn: boolean
+  readonly onChange: (isOn: boolean) => void
+}
+
+/** A setting that is on or off; the whole row switches it. */
+export function EditorSettingsSwitch({ label, indented, tooltip, isOn, onChange }: SwitchProps) {
   const row = (
-    // biome-ignore lint/a11y/noLabelWithoutControl: the control is what the caller puts into it
+    // biome-ignore lint/a11y/noLabelWithoutControl: the switch brings its own
     <label className="editor-setting" data-indented={indented || undefined}>
       <span>{label}</span>
-      {children}
+      <Switch size="sm" checked={isOn} onCheckedChange={onChange} />
     </label>
   )
   if (!tooltip) return row
@@ -28,6 +46,16 @@ export function EditorSettingsRow({ label, tooltip, indented, children }: Editor
     </Tooltip>
   )
 }
+
+/** It keeps the focus while it is busy, so that the keyboard does not lose its place in the menu. */
+export const EditorSettingsAction = (props: ButtonProps) => (
+  <Button
+    variant="ghost"
+    focusableWhenDisabled
+    className="w-full justify-start gap-2 rounded-sm px-2 font-normal text-foreground"
+    {...props}
+  />
+)
 
 export const SettingsGroup = ({
   title,

@@ -1,12 +1,11 @@
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
-import { Switch } from '@pages/foundation/kit/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type {
   EditorAppearanceScope,
   EditorViewPreferences,
   EditorViewSwitches,
 } from '@shared/editor-view-preferences'
-import { EditorSettingsRow, SettingsGroup } from './settings-row'
+import { EditorSettingsRow, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 
 export type PreferenceSettingsProps = {
   readonly scope: EditorAppearanceScope
@@ -20,42 +19,32 @@ export function ViewSettings({ scope, preferences, onChange }: PreferenceSetting
   const scrollbar = scope === 'segment' ? 'showSegmentScrollbar' : 'showConceptScrollbar'
   return (
     <SettingsGroup>
-      <EditorSettingsRow label={t('topbarSettings.showScrollbar')}>
-        <Switch
-          size="sm"
-          checked={preferences[scrollbar]}
-          onCheckedChange={isOn => onChange({ [scrollbar]: isOn })}
-        />
-      </EditorSettingsRow>
-      <EditorSettingsRow label={t('topbarSettings.showDocumentOutline')}>
-        <Switch
-          size="sm"
-          checked={preferences.showDocumentOutline}
-          onCheckedChange={showDocumentOutline => onChange({ showDocumentOutline })}
-        />
-      </EditorSettingsRow>
-      <EditorSettingsRow
+      <EditorSettingsSwitch
+        label={t('topbarSettings.showScrollbar')}
+        isOn={preferences[scrollbar]}
+        onChange={isOn => onChange({ [scrollbar]: isOn })}
+      />
+      <EditorSettingsSwitch
+        label={t('topbarSettings.showDocumentOutline')}
+        isOn={preferences.showDocumentOutline}
+        onChange={showDocumentOutline => onChange({ showDocumentOutline })}
+      />
+      <EditorSettingsSwitch
         label={t('topbarSettings.fixedEditorToolbar')}
         tooltip={t('topbarSettings.tooltips.fixedEditorToolbar')}
-      >
-        <Switch
-          size="sm"
-          checked={preferences.fixedEditorToolbar}
-          onCheckedChange={fixedEditorToolbar => onChange({ fixedEditorToolbar })}
-        />
-      </EditorSettingsRow>
+        isOn={preferences.fixedEditorToolbar}
+        onChange={fixedEditorToolbar => onChange({ fixedEditorToolbar })}
+      />
       {preferences.fixedEditorToolbar && (
         <>
-          <EditorSettingsRow indented label={t('topbarSettings.showBubbleMenu')}>
-            <Switch
-              size="sm"
-              checked={preferences.showBubbleMenuWithFixedToolbar}
-              onCheckedChange={isOn => onChange({ showBubbleMenuWithFixedToolbar: isOn })}
-            />
-          </EditorSettingsRow>
+          <EditorSettingsSwitch
+            indented
+            label={t('topbarSettings.showBubbleMenu')}
+            isOn={preferences.showBubbleMenuWithFixedToolbar}
+            onChange={isOn => onChange({ showBubbleMenuWithFixedToolbar: isOn })}
+          />
           <EditorSettingsRow indented label={t('common.position')}>
             <SegmentedControl
-              aria-label={t('common.position')}
               value={preferences.fixedEditorToolbarPosition}
               onValueChange={position => onChange({ fixedEditorToolbarPosition: position })}
               options={(['top', 'bottom'] as const).map(value => ({

@@ -1,8 +1,7 @@
 import { RangeInput } from '@pages/foundation/kit/range-input'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
-import { Switch } from '@pages/foundation/kit/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { EditorSettingsRow, SettingsGroup } from './settings-row'
+import { EditorSettingsRow, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 import type { PreferenceSettingsProps } from './view-settings'
 
 /** Ways to write that keep the writer with the line. */
@@ -11,16 +10,12 @@ export function WritingModeSettings({ scope, preferences, onChange }: Preference
   const modeSwitch = (mode: 'typewriterMode' | 'dimMode' | 'typewriterBlur' | 'quillwardMode') => {
     const field = `${scope}${capitalized(mode)}` as const
     return (
-      <EditorSettingsRow
+      <EditorSettingsSwitch
         label={t(`topbarSettings.${mode}`)}
         tooltip={t(`topbarSettings.tooltips.${mode}`)}
-      >
-        <Switch
-          size="sm"
-          checked={preferences[field]}
-          onCheckedChange={isOn => onChange({ [field]: isOn })}
-        />
-      </EditorSettingsRow>
+        isOn={preferences[field]}
+        onChange={isOn => onChange({ [field]: isOn })}
+      />
     )
   }
   const dimScope = `${scope}DimScope` as const
@@ -32,7 +27,6 @@ export function WritingModeSettings({ scope, preferences, onChange }: Preference
       {preferences[`${scope}DimMode`] && (
         <EditorSettingsRow indented label={t('topbarSettings.dimScope')}>
           <SegmentedControl
-            aria-label={t('topbarSettings.dimScope')}
             value={preferences[dimScope]}
             onValueChange={value => onChange({ [dimScope]: value })}
             options={(['block', 'sentence'] as const).map(value => ({

@@ -1,0 +1,27 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import { htmlToDocument } from './html-to-document'
+import { wordToHtml } from './word-to-html'
+
+export type SourceFormat = 'markdown' | 'docx'
+
+/** All that a file says. What reads a format comes with the first file of it. */
+export async function fileToDocument(file: Blob, format: SourceFormat): Promise<RichContentNode> {
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  if (format === 'docx') return htmlToDocument(await wordToHtml(bytes))
+  const text = decodeText(bytes)
+  if (text.includes('\0')) throw new Error('This file holds no text')
+  const { markdownToDocument } = await import('./markdown-to-document')
+  return markdownToDocument(text)
+}
+
+/** An old draft may be older than UTF-8; read as that, it would lose each accent and quotation mark. */
+function decodeText(bytes: Uint8Array): string {
+  const [first, second] = bytes
+  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
+}
