@@ -56,6 +56,7 @@ export const editorTexts = {
       },
     },
     splitSegment: {
+      changedElsewhere: 'The text was changed elsewhere, so it was not split. Please try again.',
       done: 'Segment split',
       failed: 'Failed to split segment',
       misplacedCursor: 'Place the cursor before the text to move into a new segment',

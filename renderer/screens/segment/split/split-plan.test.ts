@@ -2,7 +2,9 @@
 import { linesOf, openEditor, paragraph, textNode } from '@pages/editor/testing/open-editor'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import type { Editor } from '@tiptap/core'
+import { EditorState, TextSelection } from '@tiptap/pm/state'
 import { expect, test } from 'vitest'
 import { planSplit, type SplitPlan } from './split-plan'
 
@@ -84,4 +86,42 @@ test('the title stays where it is when everything is selected', () => {
   const plan = planSplit(editor.state, 'All of it') as SplitPlan
   expect(wordsOf(plan.rightDescription)).toEqual(['One.', 'Two.'])
   expect(wordsOf(plan.finalSourceDescription)).toEqual(['Tides', '@All of it'])
+})
+
+test('wherever a text comes apart, both halves can be stored and hold each letter once', () => {
+  const within = (type: string, ...content: RichContentNode[]) => ({ type, content })
+  const item = (text: string, ...more: RichContentNode[]) =>
+    within('listItem', paragraph(text), ...more)
+  const row = (...texts: string[]) =>
+    within('tableRow', ...texts.map(text => within('tableCell', paragraph(text))))
+  const { doc } = openEditor([
+    title,
+    'ab',
+    within('bulletList', item('cd', within('orderedList', item('ef'))), item('g')),
+    within('blockquote', paragraph('hi')),
+    within('table', row('jk', 'l'), row('m', 'no')),
+    within(
+      'details',
+      within('detailsSummary', textNode('pq')),
+      within('detailsContent', paragraph('rs')),
+    ),
+    within('codeBlock', textNode('tu')),
+    'vw',
+  ]).state
+  const places: number[] = []
+  for (let at = 0; at < doc.content.size; at += 1) {
+    if (doc.resolve(at).parent.isTextblock) places.push(at)
+  }
+  const lettersOf = (half: RichContentNode) => parseRichContent(half).textContent
+  for (const from of places) {
+    for (const to of places.filter(place => place >= from)) {
+      const selection = TextSelection.create(doc, from, to)
+      const plan = planSplit(EditorState.create({ doc, selection }))
+      if ('problem' in plan) continue
+      const stays = lettersOf(plan.finalSourceDescription ?? plan.leftDescription)
+      const letters = stays.replace('New Segment', '') + lettersOf(plan.rightDescription)
+      expect.soft([...letters].sort(), `${from} to ${to}`).toEqual([...doc.textContent].sort())
+      expect(lettersOf(plan.leftDescription)).toMatch(/^Tides/)
+    }
+  }
 })

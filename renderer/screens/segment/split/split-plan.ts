@@ -60,7 +60,13 @@ function cutOut(doc: Node, from: number, to: number): Node {
     empty.content.size,
     new Slice(withoutCutEdge(content, openStart), openStart, openEnd),
   )
-  return fitted.doc
+  return filled(fitted.doc)
+}
+
+/** A table that was cut at the edge of a cell keeps that cell without the paragraph it must hold. */
+function filled(node: Node): Node {
+  if (node.isTextblock || node.isLeaf) return node
+  return node.type.createAndFill(node.attrs, node.children.map(filled)) ?? node
 }
 
 /** A caret at the end of a paragraph leaves nothing of it to begin with. */

@@ -17,6 +17,7 @@ import {
 import { translate } from '@pages/foundation/texts/translate'
 import { markStale } from '@pages/sidebar/data/mark-stale'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
@@ -44,6 +45,8 @@ function useSplitSegmentMutation() {
         return { ...result, branchId, headId }
       }),
     onSuccess: result => void refreshAfterSplit(client, result),
+    // A refused split may have met a newer text, without which the next one is refused too.
+    onError: (_, { segmentId }) => void markStale(client, [queryKeys.segment(segmentId)]),
   })
 }
 
@@ -87,6 +90,11 @@ async function withEditorLocked(editor: Editor, run: () => Promise<void>) {
       if (wasFocused) editor.commands.focus(null, { scrollIntoView: false })
     }
   }
+}
+
+function whyNotSplit(error: unknown): string {
+  if (isEditorSaveConflictError(error)) return translate('editor.splitSegment.changedElsewhere')
+  return (error instanceof Error && error.message) || translate('editor.splitSegment.failed')
 }
 
 type Options = {
@@ -133,8 +141,7 @@ export function useSplitSegment({ segment, saveKey, handle, autosave }: Options)
       await withEditorLocked(editor, () => split(editor, plan, name))
       toast.success(translate('editor.splitSegment.done'))
     } catch (error) {
-      const reason = error instanceof Error && error.message
-      toast.error(reason || translate('editor.splitSegment.failed'))
+      toast.error(whyNotSplit(error))
     }
   }
 }
