@@ -17,7 +17,7 @@ export type EditorSaveEntry = {
   readonly content?: () => RichContentNode
   readonly retry?: (document: RichContentNode) => void
   /** Asked anew each time: it moves on when an earlier save of the same text ends. */
-  readonly documentHead?: () => EditorDocumentHead | undefined
+  readonly documentHead?: () => Partial<EditorDocumentHead> | undefined
   readonly snapshot?: RichContentNode
   readonly automaticRetries?: number
 }

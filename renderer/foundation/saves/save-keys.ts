@@ -21,6 +21,10 @@ export function editorSaveKey(
 
 export const noteSaveKey = (noteId: number) => `note:${noteId}`
 
+export const folderSaveKey = (folderId: number) => `folder:${folderId}`
+
+export const isFolderSaveKey = (key: string) => key.startsWith('folder:')
+
 /** The document behind a key of `editorSaveKey`; nothing for notes and all else. */
 export function parseEditorSaveKey(key: string): DocumentSaveTarget | undefined {
   const [, projectId, type, id] = documentKeyPattern.exec(key) ?? []

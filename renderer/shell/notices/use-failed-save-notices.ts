@@ -1,5 +1,5 @@
 import { projectFilesQueryOptions } from '@pages/foundation/data/project-files'
-import { parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
+import { isFolderSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { useFailedEditorSaveKeys } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -18,7 +18,7 @@ export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
     const name = target
       ? (target.type === 'segment' && nameOfSegment(target.id)?.trim()) ||
         t('common.shared.untitled')
-      : t('common.note')
+      : t(isFolderSaveKey(key) ? 'common.description' : 'common.note')
     const retry = { label: t('notices.failedSave.retry'), onSelect: () => retryEditorSave(key) }
     const open = target && { label: t('common.open'), onSelect: () => void openDocument(target) }
     return {

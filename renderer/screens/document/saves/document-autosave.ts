@@ -80,10 +80,7 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
       cancelPendingSave()
       submit(document, countWordsInContent(document), session)
     }
-    const getBase = () => {
-      const head = session && currentBaseOf(session)
-      return head && { ...head, typedIn: session }
-    }
+    const getBase = () => session && { ...currentBaseOf(session), typedIn: session }
     return registerEditorChange(saveKey, getDocument, retry, getBase)
   }
 

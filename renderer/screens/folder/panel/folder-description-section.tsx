@@ -1,12 +1,15 @@
 import { BlockEditor } from '@pages/editor/host/block-editor'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import { EditableTitle } from '@pages/editor/title/editable-title'
+import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useUpdateFolder } from '@pages/sidebar/data/use-update-folder'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { useRef, useState } from 'react'
+import { useMemo, useRef } from 'react'
 import { toEditorDocument } from '../../document/branches/to-editor-document'
+import { showInOtherEditors } from '../../document/saves/other-editors'
 import { useDocumentAutosave } from '../../document/saves/use-document-autosave'
 import type { FolderRecord } from '../use-folder'
 
@@ -16,14 +19,14 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
   const { id, name, project_id: projectId } = folder
   const { mutate: update, mutateAsync: store } = useUpdateFolder()
   const handle = useRef<EditorHandle>(null)
-  const saveKey = `folder:${id}`
-  // The editor holds the newest text; what comes back from the store is older. What could not be stored
-  // before this part of the panel was closed is still there.
-  const [content] = useState(
-    () =>
-      getEditorSaveSnapshot(saveKey) ??
-      (toEditorDocument(folder.description) as RichContentNode | null),
-  )
+  const saveKey = folderSaveKey(id)
+  // A folder has no revisions to tell old from new, but what is not stored yet is always the newest.
+  const shown = useMemo(() => {
+    const content = getEditorSaveSnapshot(saveKey) ?? toEditorDocument(folder.description)
+    return isValidStoredDocument(content)
+      ? { content: content as RichContentNode | null }
+      : { unsupportedContent: content }
+  }, [saveKey, folder.description])
   const latest = async (description: unknown = folder.description) => ({
     description,
     content_hash: null,
@@ -47,13 +50,16 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
       />
       <BlockEditor
         ref={handle}
-        content={content}
+        {...shown}
         projectId={projectId}
         currentEntity={{ type: 'folder', id }}
         placeholder={t('editor.placeholders.start')}
         showDocumentOutline={false}
         onUpdate={autosave.queueEditorSave}
-        onBlurContent={autosave.flush}
+        onBlurContent={document => {
+          autosave.flush()
+          showInOtherEditors(saveKey, handle, document)
+        }}
       />
     </div>
   )
