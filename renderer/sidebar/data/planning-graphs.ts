@@ -33,7 +33,9 @@ function patchPlanning(planning: FolderPlanning, segment: ShownSegment): FolderP
 
 function patchFolderNode(folder: FolderNode, segment: ShownSegment): FolderNode {
   const children = mapChanged(folder.children, node => patchNode(node, segment))
-  return children === folder.children ? folder : { ...folder, children }
+  if (children === folder.children) return folder
+  const word_count = children.reduce((total, child) => total + child.word_count, 0)
+  return { ...folder, children, word_count }
 }
 
 function patchNode<Node extends PlanningNode>(node: Node, segment: ShownSegment): Node {

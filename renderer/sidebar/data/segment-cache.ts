@@ -18,10 +18,8 @@ const TREE_FIELDS = [
   'updated_at',
 ]
 
-const SCREEN_FIELDS = [
-  'name',
-  'updated_at',
-  'word_count',
+/** What all branches of a segment have in common. */
+const SHARED_FIELDS = [
   'exclude_from_word_count',
   'exclude_from_outline',
   'readonly',
@@ -39,6 +37,8 @@ const SCREEN_FIELDS = [
   'sidebar_section_order',
 ]
 
+const SCREEN_FIELDS = ['name', 'updated_at', 'word_count', ...SHARED_FIELDS]
+
 const TEXT_FIELDS = ['description', 'content_hash', 'branchId', 'headId']
 
 /** The segment as its own page knows it. Its text stays unless a text was saved. */
@@ -47,6 +47,14 @@ export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: 
   client.setQueryData<object>(
     queryKeys.segment(saved.id),
     segment => segment && { ...segment, ...pickFields(saved, names) },
+  )
+  if (isText) return
+  client.setQueriesData<object>(
+    {
+      queryKey: queryKeys.segment(saved.id),
+      predicate: ({ queryKey: [, , branchId] }) => typeof branchId === 'number',
+    },
+    branch => branch && { ...branch, ...pickFields(saved, SHARED_FIELDS) },
   )
 }
 
