@@ -47,10 +47,10 @@ export function TextStatsPanel({ content, wordCount }: TextStatsPanelProps) {
       </h3>
       <div className="px-3 py-2">
         <p className="flex items-baseline gap-1.5">
-          <span className="font-serif text-primary text-xl lining-nums tabular-nums">
+          <span className="font-serif text-xl lining-nums tabular-nums">
             {Math.max(0, wordCount ?? counts.words).toLocaleString()}
           </span>
-          <span className="text-2xs text-muted-foreground uppercase">{t('common.words')}</span>
+          <span className="text-muted-foreground lowercase">{t('common.words')}</span>
         </p>
         <dl className="grid gap-1 pt-1">
           <Row label={t('wordUsage.characters')} value={counts.characters} />
