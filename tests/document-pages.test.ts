@@ -1,0 +1,218 @@
+import { join } from 'node:path'
+import { openSqliteDatabase } from '@main/db/open-database'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import { Document, FootnoteReferenceRun, ImageRun, Packer, Paragraph, TextRun } from 'docx'
+import type { Page } from 'playwright-core'
+import { describe, expect, onTestFinished, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { leaveTabsOpen } from './lib/sample-project'
+import { shareProgram } from './lib/start-program'
+
+const program = shareProgram()
+
+const PATIENTLY = { timeout: 10_000 }
+
+const ONE_PIXEL =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+
+type Opened = { readonly page?: 'segments' | 'folders'; readonly isSplit?: boolean }
+
+/** A book of its own with the chapters Ebb and Flood, and a folder; Ebb or the folder is open, or open twice. */
+async function openBook({ page: kind = 'segments', isSplit = false }: Opened = {}) {
+  const page = await program().mainPage()
+  await page.getByRole('main').waitFor()
+  const book = await page.evaluate(async () => {
+    const { id: projectId, uuid } = await window.api.createProject(null)
+    const { id: folderId } = await window.api.createFolder(projectId)
+    const ids: number[] = []
+    for (const name of ['Ebb', 'Flood']) {
+      const content = [{ type: 'paragraph', content: [{ type: 'text', text: `${name}.` }] }]
+      const description = { type: 'doc', content } as const
+      ids.push((await window.api.importSegment({ projectId, name, description })).id)
+    }
+    localStorage.setItem('currentProjectId', String(projectId))
+    localStorage.setItem('currentProjectUuid', JSON.stringify(uuid))
+    localStorage.setItem('folderPageStates', JSON.stringify({ [folderId]: { state: 'open' } }))
+    return { uuid, folderId, id: ids[0]! }
+  })
+  const url = `/${kind}/${kind === 'folders' ? book.folderId : book.id}`
+  const pane = { url, name: url }
+  const workspaceLayout = isSplit && { mode: 'split', left: pane, right: pane }
+  await leaveTabsOpen(page, book.uuid, [url], { workspaceLayout })
+  return { ...book, page: await restart() }
+}
+
+async function restart() {
+  await program().closeWindow()
+  await program().start()
+  return program().mainPage()
+}
+
+function openDatabase() {
+  const path = join(program().workspace, appDirectoryName, WORKSPACE_DB_FILE)
+  const database = openSqliteDatabase(path)
+  onTestFinished(() => void database.close())
+  return database
+}
+
+const stored = (page: Page, id: number) =>
+  page.evaluate(async id => JSON.stringify((await window.api.getSegmentById(id)).description), id)
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+const notice = (page: Page, words: string) =>
+  page.getByRole('region', { name: 'Notifications' }).getByText(words)
+
+async function typeAtEnd(page: Page, words: string, text = page.locator('.tiptap')) {
+  await text.getByRole('paragraph').last().click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(words)
+}
+
+test('in zen mode the chapters wait at the edge, and any other page has its desk again', async () => {
+  const { page } = await openBook()
+  const tabs = page.locator('.shell-header')
+  await button(page, 'Enter zen mode').click()
+  await tabs.waitFor({ state: 'hidden' })
+
+  await page.mouse.move(3, 300)
+  await page.locator('.slide-in[data-state="open"]').waitFor()
+  await page.getByRole('treeitem', { name: 'Flood', exact: true }).click()
+  await page.getByText('Flood.').waitFor()
+  await page.keyboard.press('Escape')
+  await page.locator('.slide-in[data-state="closed"]').waitFor({ state: 'attached' })
+  await page.locator('.tiptap:focus').waitFor()
+
+  await page.keyboard.press('Control+t')
+  await tabs.waitFor()
+  await page.keyboard.press('Control+1')
+  await button(page, 'Exit zen mode').click()
+  await tabs.waitFor()
+})
+
+describe('a split', () => {
+  async function splitOffLastLine(page: Page, meanwhile: () => unknown) {
+    await page.keyboard.press('Shift+Home')
+    await button(page, 'Create').click()
+    await page.getByText('Create segment from selection').click()
+    const name = page.getByRole('textbox', { name: 'Segment name' })
+    await name.waitFor()
+    await meanwhile()
+    await name.press('Enter')
+  }
+
+  test('takes no keys while it runs, and is followed by saves without a conflict', async () => {
+    const { page, id } = await openBook()
+    await typeAtEnd(page, '\nThe long night')
+    await expect.poll(() => stored(page, id), PATIENTLY).toContain('The long night')
+    const database = openDatabase()
+    await splitOffLastLine(page, () => database.exec('BEGIN IMMEDIATE'))
+    await page.locator('.tiptap[contenteditable="false"]').waitFor()
+    await page.keyboard.type('x')
+    database.exec('ROLLBACK')
+    await notice(page, 'Segment split').waitFor()
+    await page.locator('.tiptap:focus').waitFor()
+    await page.keyboard.type(' begins.')
+    await expect.poll(() => stored(page, id), PATIENTLY).toContain('"text":" begins."')
+  })
+
+  test('of a text that was changed elsewhere is refused, and brings the newer text', async () => {
+    const { page, id } = await openBook()
+    await typeAtEnd(page, '')
+    await splitOffLastLine(page, () =>
+      page.evaluate(async id => {
+        const { description, branchId, headId } = await window.api.getSegmentById(id)
+        const changed = JSON.parse(JSON.stringify(description).replace('Ebb.', 'Elsewhere.'))
+        const documentBase = { branchId, headId, editorSessionId: crypto.randomUUID() }
+        await window.api.updateSegmentContent(id, changed, undefined, { documentBase })
+      }, id),
+    )
+    await notice(page, 'so it was not split').waitFor()
+    await button(page, 'Editor settings').click()
+    await page.locator('.tiptap').getByText('Elsewhere.').waitFor()
+  })
+})
+
+describe('an import', () => {
+  async function importWord(page: Page, buffer: Buffer) {
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, 'Import from Word (.docx)').click()
+    await (await chooser).setFiles({ name: 'draft.docx', mimeType: 'application/zip', buffer })
+  }
+
+  const writeDraft = () => {
+    const data = Buffer.from(ONE_PIXEL, 'base64')
+    const picture = new ImageRun({ type: 'png', data, transformation: { width: 9, height: 9 } })
+    const words = [new TextRun({ text: 'Low water', underline: {} }), new FootnoteReferenceRun(1)]
+    return Packer.toBuffer(
+      new Document({
+        footnotes: { 1: { children: [new Paragraph('At six.')] } },
+        sections: [{ children: [words, [picture]].map(children => new Paragraph({ children })) }],
+      }),
+    )
+  }
+
+  test('brings a Word file with its pictures, leaves out a broken one, and can be undone', async () => {
+    const { page, id } = await openBook()
+    const draft = await writeDraft()
+    await button(page, 'Editor settings').click()
+    expect(await findSeriousFaults(page, '[data-slot="popover-content"]')).toEqual([])
+    await importWord(page, draft.subarray(0, 2_000))
+    await notice(page, 'Failed to import Word document').waitFor()
+    expect(await stored(page, id)).toContain('Ebb.')
+
+    await importWord(page, draft)
+    await notice(page, 'Word document imported successfully').waitFor()
+    const imported = await stored(page, id)
+    for (const part of ['"underline"', 'Low water', 'At six.', 'uploaded-image:']) {
+      expect(imported).toContain(part)
+    }
+    expect(imported).not.toMatch(/Ebb\.|data:image|#footnote/)
+
+    await button(page, 'Undo').click()
+    await expect.poll(() => stored(page, id), PATIENTLY).toContain('Ebb.')
+  })
+
+  test('is refused by a text that was locked while the file was chosen', async () => {
+    const { page, id } = await openBook()
+    await button(page, 'Editor settings').click()
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, 'Import from Markdown (.md)').click()
+    await page.getByText('Read only').click()
+    await page.locator('.tiptap[contenteditable="false"]').waitFor()
+    expect(await button(page, 'Import from Markdown (.md)').isDisabled()).toBe(true)
+    const file = { name: 'draft.md', mimeType: 'text/markdown', buffer: Buffer.from('Other words') }
+    await (await chooser).setFiles(file)
+    await notice(page, 'Failed to import Markdown document').waitFor()
+    expect(await stored(page, id)).toContain('Ebb.')
+  })
+})
+
+describe('the description of a folder', () => {
+  test('is tried again after a failure, and stored when the window closes at once', async () => {
+    const { page } = await openBook({ page: 'folders' })
+    const database = openDatabase()
+    database.exec(
+      "CREATE TRIGGER refuse BEFORE UPDATE ON folders BEGIN SELECT RAISE(ABORT, 'no'); END",
+    )
+    try {
+      await typeAtEnd(page, 'Spring')
+      await button(page, 'Notices: 1').waitFor()
+    } finally {
+      database.exec('DROP TRIGGER refuse')
+    }
+    await button(page, 'Notices: 1').waitFor({ state: 'detached' })
+    await page.keyboard.type(' tides')
+    await (await restart()).locator('.tiptap').getByText('Spring tides').waitFor()
+  })
+
+  test('is one text in two panes', async () => {
+    const { page } = await openBook({ page: 'folders', isSplit: true })
+    const texts = page.locator('.tiptap')
+    for (const [at, word] of ['One', ' two', ' three'].entries()) {
+      await typeAtEnd(page, word, texts.nth(at % 2))
+    }
+    await texts.last().getByText('One two three').waitFor()
+    await (await restart()).locator('.tiptap').first().getByText('One two three').waitFor()
+  })
+})
