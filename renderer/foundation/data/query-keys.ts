@@ -114,6 +114,7 @@ export const queryKeys = {
   dialogueSpeakerCandidates: keysUnder<[projectId: Id, segmentId: Id]>('dialogueSpeakerCandidates'),
   externalLinks: keysUnder<[projectId: Id]>('externalLinks'),
   entityLinkTargets: keysUnder<[projectId: Id, query: string]>('entityLinkPreviewSearch'),
+  externalLinkPicture: keysUnder<[url: string | null]>('externalLinkPicture'),
   externalLinkPreview: keysUnder<[url: string]>('externalLinkPreview'),
 
   // search and display

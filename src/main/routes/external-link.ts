@@ -5,7 +5,10 @@ import {
   syncProjectExternalLinks,
   updateExternalLink,
 } from '@main/api/external-link/external-links'
-import { getExternalLinkPreviewMetadata } from '@main/api/external-link/link-preview'
+import {
+  getExternalLinkPicture,
+  getExternalLinkPreviewMetadata,
+} from '@main/api/external-link/link-preview'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
@@ -26,4 +29,5 @@ export const externalLinkIpcHandlers = {
   deleteExternalLink: checked([positiveIdSchema], deleteExternalLink),
   syncProjectExternalLinks: checked([positiveIdSchema], syncProjectExternalLinks),
   getExternalLinkPreview: checked([z.string()], getExternalLinkPreviewMetadata),
+  getExternalLinkPicture: checked([z.string()], getExternalLinkPicture),
 }

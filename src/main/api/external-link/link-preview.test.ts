@@ -4,7 +4,7 @@ import https from 'node:https'
 import { syncBuiltinESMExports } from 'node:module'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
-import { getExternalLinkPreviewMetadata } from './link-preview'
+import { getExternalLinkPicture, getExternalLinkPreviewMetadata } from './link-preview'
 import {
   guardedLookup,
   isBlockedPreviewAddress,
@@ -132,6 +132,8 @@ describe('getExternalLinkPreviewMetadata', () => {
       response
         .writeHead(200, { 'content-type': 'text/html', 'content-length': 600_000 })
         .write('<title>No</title>'),
+    '/cover': response => response.setHeader('content-type', 'image/png; x=y').end('png'),
+    '/poster': response => response.setHeader('content-type', 'image/png').write('x'.repeat(3e6)),
     '/broken': response => {
       response.writeHead(200, { 'content-type': 'text/html' }).write('<title>No</title>')
       setTimeout(() => response.destroy(), 20)
@@ -169,6 +171,15 @@ describe('getExternalLinkPreviewMetadata', () => {
       title,
       description: null,
     })
+  })
+
+  it.each([
+    ['https://a.test/cover', 'data:image/png;base64,cG5n'],
+    ['https://a.test/poster', null],
+    ['https://a.test/', null],
+    ['https://localhost/cover', null],
+  ])('has the picture at %s as %j', async (url, picture) => {
+    expect(await getExternalLinkPicture(url)).toBe(picture)
   })
 
   it('asks nobody for an address of the own computer, and refuses what is no address', async () => {
