@@ -31,6 +31,15 @@ export const useExternalLinkPreview = (url: string) =>
     gcTime: 6 * HOUR_MS,
   })
 
+/** A picture of such a page as a data URL, or null: pages load nothing from the web by themselves. */
+export const useExternalLinkPicture = (url: string | null) =>
+  useQuery({
+    queryKey: queryKeys.externalLinkPicture(url),
+    queryFn: () => window.api.getExternalLinkPicture(url!),
+    enabled: url !== null,
+    staleTime: HOUR_MS,
+  })
+
 /** An address that the project has already answers the link it has. */
 export function useCreateExternalLink(projectId: ProjectId) {
   const client = useQueryClient()
@@ -83,8 +92,12 @@ async function betweenSaves<Answer>(change: () => Promise<Answer>): Promise<Answ
 const documentKey = ({ type, id }: LinkSource) =>
   type === 'note' ? queryKeys.note(id) : queryKeys.document({ type, id })
 
-const refresh = (client: QueryClient, keys: readonly (readonly unknown[])[]) =>
-  Promise.all(keys.map(queryKey => client.invalidateQueries({ queryKey })))
+async function refresh(client: QueryClient, keys: readonly (readonly unknown[])[]): Promise<void> {
+  await Promise.all(keys.map(queryKey => client.invalidateQueries({ queryKey })))
+  // Screens hear of it in a task of its own. An editor that had the focus again by then would keep its
+  // old text, and the next key would meet a conflict.
+  await new Promise(resolve => setTimeout(resolve))
+}
 
 /** Opens an address outside the program. Answers whether that went well. */
 export async function openExternalLink(url: string): Promise<boolean> {

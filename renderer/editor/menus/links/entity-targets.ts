@@ -1,5 +1,6 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
+import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 
 export type EntityTarget = Awaited<ReturnType<WindowApi['searchMentionEntities']>>[number]
@@ -21,5 +22,4 @@ export function useEntityLinkTargets(projectId: number | null, text: string) {
   return { concepts: ofKind('concept'), segments: ofKind('segment'), isPending }
 }
 
-export const nameOfTarget = ({ name, type }: EntityTarget) =>
-  name || (type === 'concept' ? 'Untitled Concept' : 'Untitled Segment')
+export const nameOfTarget = ({ name, type }: EntityTarget) => name || DOCUMENT_FALLBACK_TITLE[type]

@@ -19,13 +19,15 @@ type ExternalLinkFormProps = {
 /** The name, the address and the writer's note of a link to the web. */
 export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: ExternalLinkFormProps) {
   const { t } = useTranslation()
-  const [values, setValues] = useState({ title: '', url: '', note: '', ...initial })
+  // what is known of a link may come after the form has opened
+  const [typed, setTyped] = useState<Partial<ExternalLinkValues>>({})
+  const values = { title: '', url: '', note: '', ...initial, ...typed }
   const field = (name: keyof ExternalLinkValues, placeholder: string) => ({
     value: values[name],
     placeholder,
     'aria-label': placeholder,
     onChange: (event: { readonly target: { readonly value: string } }) =>
-      setValues({ ...values, [name]: event.target.value }),
+      setTyped({ ...typed, [name]: event.target.value }),
   })
   const submit = (event: FormEvent) => {
     event.preventDefault()
@@ -39,10 +41,18 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
       onKeyDown={keepKeysUnlessEscape(onCancel)}
       onMouseDown={keepPress}
     >
-      <Input autoFocus {...field('title', t('common.shared.linkTitle'))} />
+      <Input
+        autoFocus
+        onFocus={event => event.target.select()}
+        {...field('title', t('common.shared.linkTitle'))}
+      />
       <Input spellCheck={false} {...field('url', t('common.shared.httpsExampleComOrDoi'))} />
-      <Textarea rows={2} {...field('note', t('common.shared.optionalResearchNote'))} />
-      <Button type="submit" size="sm" disabled={isSaving}>
+      <Textarea
+        rows={2}
+        className="resize-none"
+        {...field('note', t('common.shared.optionalResearchNote'))}
+      />
+      <Button type="submit" size="sm" focusableWhenDisabled disabled={isSaving}>
         {t('common.save')}
       </Button>
     </form>

@@ -1,21 +1,26 @@
 import Globe02Icon from '@hugeicons/core-free-icons/Globe02Icon'
-import { useExternalLinkPreview } from '@pages/foundation/data/external-links'
+import {
+  useExternalLinkPicture,
+  useExternalLinkPreview,
+} from '@pages/foundation/data/external-links'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
-import type { PreviewLink } from './preview-link'
-
-type Props = { readonly link: Extract<PreviewLink, { readonly kind: 'external' }> }
+import type { WebLink } from './preview-link'
 
 /** What the page behind a link to the web says of itself. */
-export function ExternalLinkPagePreview({ link }: Props) {
+export function ExternalLinkPagePreview({ link }: { readonly link: WebLink }) {
+  const { t } = useTranslation()
   const { data: page, isLoading } = useExternalLinkPreview(link.href)
-  const [hasNoImage, setNoImage] = useState(false)
+  const favicon = usePicture(page?.faviconUrl)
+  const image = usePicture(page?.imageUrl)
+  const noImage = isLoading || image.isLoading ? 'loadingPreview' : 'noPageImage'
   const title = page?.title || link.title || page?.domain || link.href
   return (
-    <div className="grid gap-2 p-3">
+    <div className="grid grid-cols-1 gap-2 p-3">
       <header className="flex items-center gap-2">
-        {page?.faviconUrl ? (
-          <img src={page.faviconUrl} alt="" loading="lazy" className="size-4 flex-none" />
+        {favicon.props ? (
+          <img {...favicon.props} alt="" className="size-4 flex-none" />
         ) : (
           <LineIcon icon={Globe02Icon} className="flex-none" />
         )}
@@ -25,23 +30,24 @@ export function ExternalLinkPagePreview({ link }: Props) {
         </div>
       </header>
       <div className="h-36 overflow-hidden rounded-md bg-muted">
-        {page?.imageUrl && !hasNoImage ? (
-          <img
-            src={page.imageUrl}
-            alt=""
-            loading="lazy"
-            className="size-full object-cover"
-            onError={() => setNoImage(true)}
-          />
+        {image.props ? (
+          <img {...image.props} alt="" className="size-full object-cover" />
         ) : (
-          <div className="grid gap-1 p-3">
+          <div className="grid gap-1 p-3 wrap-anywhere">
             <p className="line-clamp-2 font-semibold">{title}</p>
             <p className="line-clamp-3 text-muted-foreground">
-              {page?.description || (isLoading ? 'Loading preview...' : 'No page image found.')}
+              {page?.description || t(`editor.link.${noImage}`)}
             </p>
           </div>
         )}
       </div>
     </div>
   )
+}
+
+/** What an `img` needs to show a picture of the page; nothing once that has failed. */
+function usePicture(url: string | null = null) {
+  const { data: src, isLoading } = useExternalLinkPicture(url)
+  const [hasFailed, setFailed] = useState(false)
+  return { isLoading, props: src && !hasFailed ? { src, onError: () => setFailed(true) } : null }
 }

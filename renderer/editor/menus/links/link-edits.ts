@@ -1,9 +1,10 @@
+import type { ExternalLink } from '@pages/foundation/data/external-links'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { menuAction } from '../../toolbar/menu-action'
 import { type EntityTarget, nameOfTarget } from './entity-targets'
-import { entityLinkAttributes } from './link-attributes'
+import { entityLinkAttributes, externalLinkAttributes } from './link-attributes'
 
 /** Has one link of the text lead to another document. Answers whether it was still there. */
 export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
@@ -30,6 +31,23 @@ export const unlink = (editor: Editor, element: HTMLElement): boolean =>
     link: null,
   })
 
+/**
+ * Brings a changed link of the project into a text that has not come back rewritten: only the primary
+ * branch of a document does.
+ */
+export function renewExternalLink(editor: Editor, oldHref: string, link: ExternalLink): void {
+  const { doc, schema, tr } = editor.state
+  const type = schema.marks.link!
+  doc.descendants(({ marks, nodeSize }, position) => {
+    const attrs = type.isInSet(marks)?.attrs
+    const isMeant = attrs?.href === oldHref || attrs?.['data-external-link-id'] === String(link.id)
+    if (!attrs || !isMeant || (attrs.href === link.url && attrs.title === link.title)) return
+    const renewed = type.create({ ...attrs, ...externalLinkAttributes(link) })
+    tr.addMark(position, position + nodeSize, renewed)
+  })
+  if (tr.docChanged) editor.view.dispatch(tr.setMeta('addToHistory', false))
+}
+
 type LinkChange = {
   /** What takes the place of a name that stands for its document. */
   readonly mention: (mention: Node) => Node | null
@@ -48,8 +66,8 @@ function changeLink(editor: Editor, element: HTMLElement, change: LinkChange): b
         const place = [from, from - 1].find(
           position => tr.doc.nodeAt(position)?.type.name === 'entityMention',
         )
-        const replacement = place === undefined ? null : change.mention(tr.doc.nodeAt(place)!)
         if (place === undefined) return false
+        const replacement = change.mention(tr.doc.nodeAt(place)!)
         if (replacement) tr.replaceWith(place, place + 1, replacement)
         else tr.delete(place, place + 1)
         return true

@@ -1,10 +1,6 @@
 import ArrowLeft02Icon from '@hugeicons/core-free-icons/ArrowLeft02Icon'
 import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
-import {
-  openExternalLink,
-  useProjectExternalLinks,
-  useUpdateExternalLink,
-} from '@pages/foundation/data/external-links'
+import { openExternalLink } from '@pages/foundation/data/external-links'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, buttonVariants } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
@@ -12,73 +8,100 @@ import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import type { Editor } from '@tiptap/core'
-import { type ReactNode, useMemo, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { EntityLinkPreview } from './entity-link-preview'
 import { EntityTargetPicker } from './entity-target-picker'
-import { ExternalLinkForm, type ExternalLinkValues } from './external-link-form'
+import { ExternalLinkForm } from './external-link-form'
 import { ExternalLinkPagePreview } from './external-link-page-preview'
 import { retargetLink, unlink } from './link-edits'
 import type { PreviewLink } from './preview-link'
-import { type OpenedLink, useLinkPreview } from './use-link-preview'
+import { useEditLink } from './use-edit-link'
+import { type LinkSurfaceControl, type OpenedLink, useLinkPreview } from './use-link-preview'
 
 type LinkHoverPreviewProps = { readonly editor: Editor; readonly projectId: number | null }
 
 /** Shows what a link in the text leads to, and lets the writer follow, change or remove it. */
-export function LinkHoverPreview({ editor, projectId }: LinkHoverPreviewProps) {
-  const { opened, close, closeSoon, stop } = useLinkPreview(editor)
-  const [isEditing, setEditing] = useState(false)
-  const anchor = useMemo(() => opened && belowLink(opened.element), [opened])
-  const finish = () => {
-    setEditing(false)
-    close()
+export function LinkHoverPreview(props: LinkHoverPreviewProps) {
+  const { opened, surface } = useLinkPreview(props.editor)
+  if (!opened) return null
+  return <LinkSurface key={opened.link.href} {...props} opened={opened} surface={surface} />
+}
+
+type LinkSurfaceProps = LinkHoverPreviewProps & {
+  readonly opened: OpenedLink
+  readonly surface: LinkSurfaceControl
+}
+
+function LinkSurface({ editor, projectId, opened, surface }: LinkSurfaceProps) {
+  const { t } = useTranslation()
+  const { link, element } = opened
+  const popup = useRef<HTMLDivElement>(null)
+  const [view, setView] = useState<'preview' | 'edit' | 'previewAgain'>('preview')
+  const close = () => {
+    // a pointer that only passed by takes the focus from nowhere
+    if (popup.current?.contains(document.activeElement)) editor.view.focus()
+    surface.close()
   }
+  const webLink = useEditLink(editor, projectId, link.kind === 'external' ? link : null, close)
+  const edit = () => {
+    surface.hold()
+    setView('edit')
+  }
+  const goBack = () => webLink.isSaving || setView('previewAgain')
   return (
-    <Popover open={opened !== null} onOpenChange={isOpen => isOpen || finish()}>
+    // what is typed into the text while it is rewritten would meet a conflict
+    <Popover open modal={webLink.isSaving} onOpenChange={() => webLink.isSaving || close()}>
       <PopoverContent
-        anchor={anchor}
+        ref={popup}
+        anchor={element}
         sideOffset={8}
         hideWhenDetached
-        initialFocus={opened?.isFocused ?? false}
-        finalFocus={() => editor.view.dom}
+        initialFocus={opened.isFocused ?? false}
+        finalFocus={false}
+        aria-label={element.textContent}
         data-entity-preview-surface="bordered"
         data-entity-preview-content=""
         className="gap-0 p-0"
-        onPointerEnter={stop}
-        onPointerLeave={isEditing ? undefined : closeSoon}
+        onPointerEnter={surface.stop}
+        onPointerLeave={surface.closeSoon}
       >
-        {opened && isEditing && (
-          <LinkEditor
-            editor={editor}
-            projectId={projectId}
-            opened={opened}
-            onBack={() => setEditing(false)}
-            onDone={finish}
-          />
-        )}
-        {opened && !isEditing && (
+        {view !== 'edit' && (
           <>
-            <LinkContent link={opened.link} />
+            <LinkContent link={link} />
             <LinkActions
               editor={editor}
               opened={opened}
-              onEdit={() => setEditing(true)}
-              onDone={finish}
+              isBackFromEditing={view === 'previewAgain'}
+              onEdit={edit}
+              onDone={close}
             />
           </>
+        )}
+        {view === 'edit' && link.kind === 'entity' && (
+          <EditPanel title={t('editor.link.editTarget')} onBack={goBack}>
+            <EntityTargetPicker
+              projectId={projectId}
+              onCancel={goBack}
+              onPick={target => retargetLink(editor, element, target) && close()}
+            />
+          </EditPanel>
+        )}
+        {view === 'edit' && link.kind === 'external' && (
+          <EditPanel title={t('editor.link.editExternal')} onBack={goBack}>
+            <div className="p-2 pt-1">
+              <ExternalLinkForm
+                initial={webLink.values}
+                isSaving={webLink.isSaving}
+                onSubmit={webLink.save}
+                onCancel={goBack}
+              />
+            </div>
+          </EditPanel>
         )}
       </PopoverContent>
     </Popover>
   )
 }
-
-/** The middle of the link's lower edge, which moves along with the text. */
-const belowLink = (element: HTMLElement) => ({
-  contextElement: element,
-  getBoundingClientRect: () => {
-    const { left, width, bottom } = element.getBoundingClientRect()
-    return new DOMRect(left + width / 2, bottom, 0, 0)
-  },
-})
 
 const LinkContent = ({ link }: { readonly link: PreviewLink }) =>
   link.kind === 'entity' ? (
@@ -90,25 +113,34 @@ const LinkContent = ({ link }: { readonly link: PreviewLink }) =>
 type LinkActionsProps = {
   readonly editor: Editor
   readonly opened: OpenedLink
+  readonly isBackFromEditing: boolean
   readonly onEdit: () => void
   readonly onDone: () => void
 }
 
-function LinkActions({ editor, opened: { link, element }, onEdit, onDone }: LinkActionsProps) {
+function LinkActions({
+  editor,
+  opened: { link, element },
+  isBackFromEditing,
+  onEdit,
+  onDone,
+}: LinkActionsProps) {
+  const { t } = useTranslation()
   const isChangeable = editor.isEditable && !(link.kind === 'entity' && link.isSpeaker)
   const open = async () => {
     onDone()
-    if (!(await openExternalLink(link.href))) toast.error('Could not open external link')
+    if (!(await openExternalLink(link.href))) toast.error(t('editor.link.openFailed'))
   }
   return (
     <footer className="flex items-center gap-1 border-t border-border p-1.5">
       {isChangeable && (
         <>
-          <Button variant="ghost" size="xs" onClick={onEdit}>
-            <LineIcon icon={PencilEdit02Icon} size={14} /> Edit
+          <Button variant="ghost" size="xs" autoFocus={isBackFromEditing} onClick={onEdit}>
+            <LineIcon icon={PencilEdit02Icon} size={14} />
+            {t('common.edit')}
           </Button>
           <Button variant="ghost" size="xs" onClick={() => unlink(editor, element) && onDone()}>
-            {link.kind === 'external' ? 'Remove' : 'Unlink'}
+            {t(link.kind === 'external' ? 'common.remove' : 'editor.link.unlink')}
           </Button>
         </>
       )}
@@ -119,71 +151,14 @@ function LinkActions({ editor, opened: { link, element }, onEdit, onDone }: Link
           className={buttonVariants({ variant: 'secondary', size: 'xs' })}
           onClick={onDone}
         >
-          Go to
+          {t('editor.link.goTo')}
         </PageLink>
       ) : (
         <Button variant="secondary" size="xs" onClick={open}>
-          Go to
+          {t('editor.link.goTo')}
         </Button>
       )}
     </footer>
-  )
-}
-
-type LinkEditorProps = LinkHoverPreviewProps & {
-  readonly opened: OpenedLink
-  readonly onBack: () => void
-  readonly onDone: () => void
-}
-
-const LinkEditor = (props: LinkEditorProps) => {
-  const { editor, projectId, opened, onBack, onDone } = props
-  if (opened.link.kind === 'external') return <ExternalLinkEditor {...props} />
-  return (
-    <EditPanel title="Edit link target" onBack={onBack}>
-      <EntityTargetPicker
-        projectId={projectId}
-        onCancel={onBack}
-        onPick={target => retargetLink(editor, opened.element, target) && onDone()}
-      />
-    </EditPanel>
-  )
-}
-
-function ExternalLinkEditor({ projectId, opened: { link }, onBack, onDone }: LinkEditorProps) {
-  const { data: links } = useProjectExternalLinks(projectId)
-  const { mutate, isPending } = useUpdateExternalLink(projectId)
-  const { externalLinkId: id, title, href } = link as Extract<PreviewLink, { kind: 'external' }>
-  const save = (values: ExternalLinkValues) => {
-    if (id === null) return void toast.error('Could not edit this external link')
-    mutate(
-      { id, changes: { ...values, note: values.note || null } },
-      {
-        onSuccess: () => {
-          toast.success('External link updated')
-          onDone()
-        },
-        onError: ({ message }) => void toast.error(message || 'Failed to update external link'),
-      },
-    )
-  }
-  const stored = links?.find(other => other.id === id)
-  return (
-    <EditPanel title="Edit external link" onBack={onBack}>
-      <div className="p-2 pt-0">
-        <ExternalLinkForm
-          key={stored?.id}
-          initial={{
-            title: stored?.title ?? title,
-            url: stored?.url ?? href,
-            note: stored?.note ?? '',
-          }}
-          isSaving={isPending}
-          onSubmit={save}
-          onCancel={onBack}
-        />
-      </div>
-    </EditPanel>
   )
 }
 
@@ -197,7 +172,7 @@ function EditPanel({ title, onBack, children }: EditPanelProps) {
   const { t } = useTranslation()
   return (
     <section aria-label={title}>
-      <h3 className="flex items-center gap-1 p-1 font-semibold">
+      <h3 className="flex items-center gap-1 p-2 pb-1 font-semibold">
         <Button variant="ghost" size="iconXs" aria-label={t('common.back')} onClick={onBack}>
           <LineIcon icon={ArrowLeft02Icon} size={14} />
         </Button>

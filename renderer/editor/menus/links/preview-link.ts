@@ -1,4 +1,6 @@
 import { type ParsedEntityHref, parseEntityHref } from '@shared/content/entity-href'
+import type { Editor } from '@tiptap/core'
+import { NodeSelection } from '@tiptap/pm/state'
 
 /** What a link in the text leads to. */
 export type PreviewLink =
@@ -14,14 +16,29 @@ export type PreviewLink =
       readonly title: string
     }
 
-const PREVIEWED = 'a[data-entity-link], a[data-external-link="true"]'
+export type WebLink = Extract<PreviewLink, { readonly kind: 'external' }>
 
-export function findPreviewLink(target: EventTarget | null): HTMLElement | null {
-  const element = target instanceof Element ? target : (target as Node | null)?.parentElement
-  return element?.closest<HTMLElement>(PREVIEWED) ?? null
+/** A link, and where in the text it stands. */
+export type PlacedLink = { readonly link: PreviewLink; readonly element: HTMLElement }
+
+/** Addresses that were typed or pasted are links to the web as well, though nobody marked them so. */
+const EXTERNAL_LINK = 'a[data-external-link="true"], a[href^="http://" i], a[href^="https://" i]'
+
+export function linkAt(target: EventTarget | null): PlacedLink | null {
+  const inside = target instanceof Element ? target : (target as Node | null)?.parentElement
+  const element = inside?.closest<HTMLElement>(`a[data-entity-link], ${EXTERNAL_LINK}`)
+  const link = element && classifyPreviewLink(element)
+  return element && link ? { link, element } : null
 }
 
-export function classifyPreviewLink(element: HTMLElement): PreviewLink | null {
+/** The link that is selected, or that the caret stands in or touches. */
+export function linkAtCaret({ state: { selection }, view }: Editor): PlacedLink | null {
+  if (selection instanceof NodeSelection) return linkAt(view.nodeDOM(selection.from))
+  const beside = (side: number) => linkAt(view.domAtPos(selection.from, side).node)
+  return beside(1) ?? beside(-1)
+}
+
+function classifyPreviewLink(element: HTMLElement): PreviewLink | null {
   const href = element.getAttribute('href')
   if (!href) return null
   const entity = parseEntityHref(href)
@@ -29,7 +46,7 @@ export function classifyPreviewLink(element: HTMLElement): PreviewLink | null {
     const isSpeaker = element.hasAttribute('data-dialogue-speaker-preview')
     return { kind: 'entity', ...entity, isSpeaker }
   }
-  if (element.getAttribute('data-external-link') !== 'true') return null
+  if (!element.matches(EXTERNAL_LINK)) return null
   const id = element.getAttribute('data-external-link-id') ?? ''
   return {
     kind: 'external',

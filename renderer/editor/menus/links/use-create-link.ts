@@ -1,5 +1,6 @@
 import { type ExternalLink, useCreateExternalLink } from '@pages/foundation/data/external-links'
 import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
 import type { ExternalLinkValues } from './external-link-form'
 
 /** Stores a new link of the project, and hands it over to be put into the text. */
@@ -15,9 +16,10 @@ export function useCreateLink(projectId: number | null, insert: (link: ExternalL
       {
         onSuccess: link => {
           insert(link)
-          toast.success('External link created')
+          toast.success(translate('editor.link.created'))
         },
-        onError: ({ message }) => void toast.error(message || 'Failed to create external link'),
+        onError: ({ message }) =>
+          void toast.error(message || translate('editor.link.createFailed')),
       },
     )
   }
@@ -26,6 +28,6 @@ export function useCreateLink(projectId: number | null, insert: (link: ExternalL
 
 function whatIsMissing(projectId: number | null, title: string, url: string): string | null {
   if (projectId === null) return 'No active project selected'
-  if (title === '') return 'Title is required'
-  return url === '' ? 'URL is required' : null
+  if (title === '') return translate('editor.link.titleRequired')
+  return url === '' ? translate('editor.link.urlRequired') : null
 }

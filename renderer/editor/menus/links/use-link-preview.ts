@@ -1,14 +1,14 @@
-import type { Editor } from '@tiptap/core'
-import { NodeSelection } from '@tiptap/pm/state'
+import type { Editor, EditorEvents } from '@tiptap/core'
 import { useEffect, useMemo, useState } from 'react'
-import { classifyPreviewLink, findPreviewLink, type PreviewLink } from './preview-link'
+import { useKeyInText } from '../use-key-in-text'
+import { linkAt, linkAtCaret, type PlacedLink } from './preview-link'
 
-export type OpenedLink = {
-  readonly link: PreviewLink
-  readonly element: HTMLElement
+export type OpenedLink = PlacedLink & {
   /** Opened by the keyboard, which has to reach what is offered. */
-  readonly isFocused: boolean
+  readonly isFocused?: boolean
 }
+
+export type LinkSurfaceControl = ReturnType<typeof createSurfaceControl>
 
 const OPEN_AFTER_MS = 400
 const CLOSE_AFTER_MS = 200
@@ -16,70 +16,77 @@ const CLOSE_AFTER_MS = 200
 /** The link that the pointer rests on, that was pressed, or that Alt+Enter was meant for. */
 export function useLinkPreview(editor: Editor) {
   const [opened, setOpened] = useState<OpenedLink | null>(null)
-  const surface = useMemo(() => createSurfaceTimer(setOpened), [])
+  const surface = useMemo(() => createSurfaceControl(setOpened), [])
 
+  useKeyInText(editor, 'Alt-Enter', () => {
+    const link = linkAtCaret(editor)
+    if (link) surface.show({ ...link, isFocused: true })
+    return link !== null
+  })
   useEffect(() => {
     const text = editor.view.dom
-    const linkAt = (target: EventTarget | null, isFocused = false): OpenedLink | null => {
-      const element = findPreviewLink(target)
-      const link = element && classifyPreviewLink(element)
-      return element && link ? { link, element, isFocused } : null
+    const listening = new AbortController()
+    const options = { capture: true, signal: listening.signal }
+    const enter = ({ target, buttons }: PointerEvent) => {
+      const link = buttons === 0 && linkAt(target)
+      if (link) surface.showSoon(link)
     }
-    const openAtOnce = (next: OpenedLink | null, event: Event) => {
-      if (!next) return
+    const leave = ({ target }: PointerEvent) => linkAt(target) && surface.closeSoon()
+    const press = (event: MouseEvent) => {
+      const link = linkAt(event.target)
+      if (!link) return
       event.preventDefault()
       event.stopPropagation()
-      surface.show(next)
+      surface.show(link)
     }
-    const handlers = {
-      pointerover: ({ target }: Event) => surface.showSoon(linkAt(target)),
-      pointerout: ({ target }: Event) => findPreviewLink(target) && surface.closeSoon(),
-      click: (event: Event) => openAtOnce(linkAt(event.target), event),
-      keydown: (event: Event) => {
-        const { altKey, key } = event as KeyboardEvent
-        if (altKey && key === 'Enter') openAtOnce(linkAt(elementAtCaret(editor), true), event)
-      },
+    // who writes on wants to see the text
+    const giveWay = ({ transaction }: EditorEvents['transaction']) => {
+      if (transaction.docChanged && editor.isFocused) surface.close()
     }
-    for (const [type, handle] of Object.entries(handlers)) text.addEventListener(type, handle, true)
+    text.addEventListener('pointerover', enter, options)
+    text.addEventListener('pointerout', leave, options)
+    text.addEventListener('click', press, options)
+    editor.on('transaction', giveWay)
     return () => {
       surface.stop()
-      for (const [type, handle] of Object.entries(handlers)) {
-        text.removeEventListener(type, handle, true)
-      }
+      listening.abort()
+      editor.off('transaction', giveWay)
     }
   }, [editor, surface])
 
-  return { opened, ...surface }
+  return { opened, surface }
 }
 
 /** The pointer may pass over a link, and may leave it for what has opened below. */
-function createSurfaceTimer(setOpened: (opened: OpenedLink | null) => void) {
+function createSurfaceControl(setOpened: (opened: OpenedLink | null) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let shown: OpenedLink | null = null
+  let isHeld = false
   const stop = () => clearTimeout(timer)
   const show = (next: OpenedLink | null) => {
     stop()
+    if (next === shown) return
     shown = next
+    isHeld = next?.isFocused ?? false
     setOpened(next)
   }
   return {
     stop,
     show,
     close: () => show(null),
-    showSoon: (next: OpenedLink | null) => {
-      if (!next) return
+    /** From now on it stays wherever the pointer goes: the writer is at work in it. */
+    hold: () => {
       stop()
-      if (next.element !== shown?.element) timer = setTimeout(() => show(next), OPEN_AFTER_MS)
+      isHeld = true
+    },
+    showSoon: (next: OpenedLink) => {
+      stop()
+      if (isHeld || next.element === shown?.element) return
+      timer = setTimeout(() => show(next), OPEN_AFTER_MS)
     },
     closeSoon: () => {
       stop()
-      timer = setTimeout(() => show(null), CLOSE_AFTER_MS)
+      if (!isHeld) timer = setTimeout(() => show(null), CLOSE_AFTER_MS)
     },
   }
-}
-
-function elementAtCaret({ state: { selection }, view }: Editor): globalThis.Node | null {
-  return selection instanceof NodeSelection
-    ? view.nodeDOM(selection.from)
-    : view.domAtPos(selection.from).node
 }
