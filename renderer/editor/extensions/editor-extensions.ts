@@ -26,6 +26,7 @@ import { TabKey } from './keys/tab-key'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
 import { WordCount } from './text-stats'
+import { DropBelowTitle } from './title/drop-below-title'
 import { TitleBlock } from './title/title-block'
 
 /** What extensions ask of the editor's surroundings. The functions are asked anew each time. */
@@ -110,4 +111,4 @@ const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Exten
 ]
 
 const title = ({ requiredTitle: fallbackTitle }: EditorExtensionOptions): Extensions =>
-  fallbackTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle })]
+  fallbackTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle }), DropBelowTitle]

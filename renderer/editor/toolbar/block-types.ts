@@ -14,7 +14,7 @@ import SourceCodeIcon from '@hugeicons/core-free-icons/SourceCodeIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { TextSelection } from '@tiptap/pm/state'
+import { TextSelection, type Transaction } from '@tiptap/pm/state'
 import { endOfTitle, isInTitle } from '../extensions/title/title-block'
 import { menuAction } from './menu-action'
 
@@ -123,11 +123,20 @@ export function convertBlock(
   { node, position }: { readonly node: Node; readonly position: number },
   type: BlockType,
 ): boolean {
-  editor.commands.command(({ tr }) => {
-    const inside = [position + 1, position + node.nodeSize - 1] as const
-    const [start, end] = inside.map(place => tr.doc.resolve(place))
-    tr.setSelection(TextSelection.between(start!, end!))
-    return true
-  })
+  const selectContent = ({ tr }: { readonly tr: Transaction }) => {
+    const start = tr.doc.resolve(position + 1)
+    const end = tr.doc.resolve(tr.mapping.map(position + node.nodeSize) - 1)
+    return Boolean(tr.setSelection(TextSelection.between(start, end)))
+  }
+  editor.commands.command(selectContent)
+  const isWrapper = type.name === 'blockquote' || type.name === 'details'
+  // the items of a list cannot be wrapped, only the list
+  if (isWrapper && node.type.name.endsWith('List')) {
+    return type.change(menuAction(editor).setNodeSelection(position), editor).run()
+  }
+  // a summary can become nothing else while it is one
+  if (node.type.name === 'details' && type.name !== 'details' && type.name !== 'paragraph') {
+    return type.change(menuAction(editor).unsetDetails().command(selectContent), editor).run()
+  }
   return turnInto(editor, type)
 }

@@ -4,6 +4,9 @@ import { NodeSelection, TextSelection } from '@tiptap/pm/state'
 import type { DragEvent } from 'react'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
 import { menuAction } from '../../toolbar/menu-action'
+import { topBlockAt } from './hovered-block'
+
+type Side = 'above' | 'below'
 
 /** Begins a command in the block if it is empty, else in a new one below. */
 export function insertBelow(editor: Editor, { node, position }: PlacedNode): void {
@@ -23,6 +26,28 @@ export function insertBelow(editor: Editor, { node, position }: PlacedNode): voi
 
 export const deleteBlock = (editor: Editor, { position }: PlacedNode) =>
   menuAction(editor).setNodeSelection(position).deleteSelection().run()
+
+/** The block that this one would change places with. */
+export function neighbourOf(editor: Editor, { node, position }: PlacedNode, side: Side) {
+  const { doc } = editor.state
+  const place = side === 'above' ? position - 1 : position + node.nodeSize
+  return place >= 0 && place < doc.content.size ? topBlockAt(doc, place) : null
+}
+
+/** The neighbour is what moves: the caret stays where it is in this block. */
+export function moveBlock(editor: Editor, block: PlacedNode, side: Side): void {
+  const neighbour = neighbourOf(editor, block, side)
+  if (!neighbour) return
+  const { node, position } = neighbour
+  const otherSide = side === 'above' ? block.position + block.node.nodeSize : block.position
+  menuAction(editor)
+    .command(({ tr }) => {
+      tr.delete(position, position + node.nodeSize)
+      tr.insert(tr.mapping.map(otherSide), node).scrollIntoView()
+      return true
+    })
+    .run()
+}
 
 export const duplicateBlock = (editor: Editor, { node, position }: PlacedNode) =>
   menuAction(editor)
@@ -49,5 +74,12 @@ export function dragBlock({ view }: Editor, { position }: PlacedNode, event: Dra
   const element = view.nodeDOM(position)
   if (element instanceof Element) dataTransfer.setDragImage(element, 0, 0)
   view.dispatch(closeHistory(view.state.tr.setSelection(selection)))
-  view.dragging = { slice, move: true }
+  // named, for a selected table turns into its cells at once, and those would only be emptied
+  const dragged = { slice, move: true, node: selection }
+  view.dragging = dragged
+}
+
+/** A block that was let go outside the text is not what the next drop brings. */
+export function endBlockDrag({ view }: Editor): void {
+  view.dragging = null
 }

@@ -1,3 +1,5 @@
+import ArrowDown02Icon from '@hugeicons/core-free-icons/ArrowDown02Icon'
+import ArrowUp02Icon from '@hugeicons/core-free-icons/ArrowUp02Icon'
 import Copy01Icon from '@hugeicons/core-free-icons/Copy01Icon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import DragDropVerticalIcon from '@hugeicons/core-free-icons/DragDropVerticalIcon'
@@ -18,23 +20,52 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
 import { BLOCK_TYPES, blockTypeNamed, blockTypeOf, convertBlock } from '../../toolbar/block-types'
-import { copyBlock, deleteBlock, dragBlock, duplicateBlock, insertBelow } from './block-actions'
+import { linkAtCaret } from '../links/preview-link'
+import { useKeyInText } from '../use-key-in-text'
+import {
+  copyBlock,
+  deleteBlock,
+  dragBlock,
+  duplicateBlock,
+  endBlockDrag,
+  insertBelow,
+  moveBlock,
+  neighbourOf,
+} from './block-actions'
 import { useHoveredBlock } from './use-hovered-block'
 import '../menus.css'
 
 type Props = { readonly editor: Editor }
+type BlockProps = Props & { readonly block: PlacedNode }
 
-/** Stands beside the block under the pointer: begins a new one, moves this one, or opens its menu. */
+const moves = [
+  { side: 'above', text: 'editor.blockMenu.moveUp', icon: ArrowUp02Icon },
+  { side: 'below', text: 'editor.blockMenu.moveDown', icon: ArrowDown02Icon },
+] as const
+
+/**
+ * Stands beside the block under the pointer: begins a new one, moves this one, or opens its menu.
+ * Alt+Enter opens the menu of the block with the caret.
+ */
 export function BlockDragHandle({ editor }: Props) {
   const { t } = useTranslation()
   const layer = useRef<HTMLDivElement>(null)
   const grip = useRef<HTMLElement>(null)
-  const [isOpen, setOpen] = useState(false)
-  const { block, holdBlockWithCaret } = useHoveredBlock(editor, layer, isOpen)
-  useBlockMenuKey(editor, () => holdBlockWithCaret() && setOpen(true))
+  const [use, setUse] = useState<'drag' | 'menu' | 'keyboardMenu' | null>(null)
+  const isOpen = use === 'menu' || use === 'keyboardMenu'
+  const release = () => setUse(null)
+  const { block, holdBlockWithCaret } = useHoveredBlock(editor, layer, {
+    isLocked: use !== null,
+    onTextChange: release,
+  })
+  useKeyInText(editor, 'Alt-Enter', () => {
+    if (linkAtCaret(editor) || !holdBlockWithCaret()) return false
+    setUse('keyboardMenu')
+    return true
+  })
   return (
     <div ref={layer} className="block-handle-layer">
       {block && (
@@ -56,13 +87,24 @@ export function BlockDragHandle({ editor }: Props) {
             aria-expanded={isOpen}
             tooltip={t('editor.blockMenu.optionsAndDrag')}
             className="cursor-grab"
-            onDragStart={event => dragBlock(editor, block, event)}
-            onClick={() => setOpen(!isOpen)}
+            onDragStart={event => {
+              setUse('drag')
+              dragBlock(editor, block, event)
+            }}
+            onDragEnd={() => {
+              release()
+              endBlockDrag(editor)
+            }}
+            onClick={() => setUse(isOpen ? null : 'menu')}
           >
             <LineIcon icon={DragDropVerticalIcon} size={14} />
           </Button>
-          <DropdownMenu open={isOpen} onOpenChange={setOpen}>
-            <DropdownMenuContent anchor={grip} finalFocus={() => editor.view.dom}>
+          <DropdownMenu open={isOpen} onOpenChange={open => open || release()}>
+            <DropdownMenuContent
+              className="min-w-48"
+              anchor={grip}
+              finalFocus={() => editor.view.dom}
+            >
               <TurnIntoSubmenu editor={editor} block={block} />
               <DropdownMenuItem variant="destructive" onClick={() => deleteBlock(editor, block)}>
                 <LineIcon icon={Delete02Icon} />
@@ -77,6 +119,7 @@ export function BlockDragHandle({ editor }: Props) {
                 <LineIcon icon={LayersIcon} />
                 {t('common.shared.duplicate')}
               </DropdownMenuItem>
+              {use === 'keyboardMenu' && <PlacingItems editor={editor} block={block} />}
             </DropdownMenuContent>
           </DropdownMenu>
         </div>
@@ -85,7 +128,7 @@ export function BlockDragHandle({ editor }: Props) {
   )
 }
 
-function TurnIntoSubmenu({ editor, block }: Props & { readonly block: PlacedNode }) {
+function TurnIntoSubmenu({ editor, block }: BlockProps) {
   const { t } = useTranslation()
   const current = blockTypeOf(block.node)
   if (current === null) return null
@@ -117,19 +160,26 @@ function TurnIntoSubmenu({ editor, block }: Props & { readonly block: PlacedNode
   )
 }
 
-/** Where no toolbar is open, Alt+F10 leads to the menu of the block with the caret. */
-function useBlockMenuKey(editor: Editor, open: () => void): void {
-  const openMenu = useEffectEvent(open)
-  useEffect(() => {
-    // toolbars listen on the text itself, and come first
-    const around = editor.view.dom.ownerDocument
-    const listen = (event: KeyboardEvent) => {
-      const isMeant = event.altKey && event.key === 'F10' && editor.isFocused
-      if (!isMeant || event.defaultPrevented) return
-      event.preventDefault()
-      openMenu()
-    }
-    around.addEventListener('keydown', listen)
-    return () => around.removeEventListener('keydown', listen)
-  }, [editor])
+/** What the pointer does with the handle itself. */
+function PlacingItems({ editor, block }: BlockProps) {
+  const { t } = useTranslation()
+  return (
+    <>
+      <DropdownMenuSeparator />
+      <DropdownMenuItem onClick={() => insertBelow(editor, block)}>
+        <LineIcon icon={PlusSignIcon} />
+        {t('common.shared.insertBlock')}
+      </DropdownMenuItem>
+      {moves.map(({ side, text, icon }) => (
+        <DropdownMenuItem
+          key={side}
+          disabled={!neighbourOf(editor, block, side)}
+          onClick={() => moveBlock(editor, block, side)}
+        >
+          <LineIcon icon={icon} />
+          {t(text)}
+        </DropdownMenuItem>
+      ))}
+    </>
+  )
 }

@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
+import { drawnPartOf } from '../blocks/block-place'
 
 /** The block of the text itself, not one inside another, that stands at a height on the page. */
 export function blockAtHeight({ view }: Editor, clientY: number): PlacedNode | null {
@@ -18,19 +19,32 @@ export function topBlockAt(doc: Node, position: number): PlacedNode | null {
 }
 
 const HANDLE_HEIGHT = 24
+const HANDLE_WIDTH = 32
+const GAP_TO_TEXT = 8
 
-/** Where the handle stands to be level with the first line of a block, from the top of its layer. */
+/**
+ * Where the handle stands in its layer to be level with the first line of a block. A narrow gutter has
+ * room for the handle alone.
+ */
 export function handlePlace({ view }: Editor, { position }: PlacedNode, layer: HTMLElement) {
-  const element = view.nodeDOM(position)
-  if (!(element instanceof HTMLElement)) return null
+  const block = view.nodeDOM(position)
+  if (!(block instanceof HTMLElement)) return null
+  const element = drawnPartOf(block)
   const { top, height } = element.getBoundingClientRect()
   const origin = layer.getBoundingClientRect()
   const { lineHeight, paddingTop } = getComputedStyle(element)
-  const firstLine = Math.min(Number.parseFloat(lineHeight) || HANDLE_HEIGHT, height)
-  const padding = Number.parseFloat(getComputedStyle(view.dom).paddingLeft) || 0
-  const middle = top + (Number.parseFloat(paddingTop) || 0) + firstLine / 2
+  // rectangles are measured on the screen, styles before the text is zoomed
+  const zoom = element.currentCSSZoom
+  const line = Number.parseFloat(lineHeight) || HANDLE_HEIGHT
+  const middle =
+    top + Math.min(((Number.parseFloat(paddingTop) || 0) + line / 2) * zoom, height / 2)
+  const gutter = (Number.parseFloat(getComputedStyle(view.dom).paddingLeft) || 0) * zoom
+  const textStart = view.dom.getBoundingClientRect().left + gutter
   return {
-    top: middle - origin.top - HANDLE_HEIGHT / 2,
-    left: view.dom.getBoundingClientRect().left - origin.left + padding,
+    top: (middle - origin.top) / layer.currentCSSZoom - HANDLE_HEIGHT / 2,
+    left: Math.max(
+      0,
+      (textStart - origin.left) / layer.currentCSSZoom - GAP_TO_TEXT - HANDLE_WIDTH,
+    ),
   }
 }

@@ -1,39 +1,52 @@
-import type { Editor } from '@tiptap/core'
-import { type RefObject, useEffect, useState } from 'react'
+import type { Editor, EditorEvents } from '@tiptap/core'
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
 import { blockAtHeight, handlePlace, topBlockAt } from './hovered-block'
 
 export type HandledBlock = PlacedNode & { readonly top: number; readonly left: number }
 
-/** The block beside the pointer. It is let go as soon as something is written, and held while it is locked. */
+type Options = {
+  /** Holds the block, wherever the pointer goes. */
+  readonly isLocked: boolean
+  /** Once the text has changed, the place of the block may be that of another. */
+  readonly onTextChange: () => void
+}
+
+/** The block beside the pointer. It is let go as soon as something is written. */
 export function useHoveredBlock(
   editor: Editor,
   layer: RefObject<HTMLElement | null>,
-  isLocked: boolean,
+  { isLocked, onTextChange }: Options,
 ) {
   const [block, setBlock] = useState<HandledBlock | null>(null)
   useEffect(() => {
-    const area = layer.current?.parentElement
+    const area = layer.current?.closest<HTMLElement>('.editor-host')
     if (!area || isLocked) return
     const follow = ({ clientY, buttons }: PointerEvent) => {
       if (buttons !== 0) return
       const next = place(editor, blockAtHeight(editor, clientY), layer.current)
-      setBlock(shown =>
-        shown?.node === next?.node && shown?.position === next?.position && shown?.top === next?.top
-          ? shown
-          : next,
-      )
+      setBlock(shown => (isSame(shown, next) ? shown : next))
     }
     const letGo = () => setBlock(null)
     area.addEventListener('pointermove', follow)
     area.addEventListener('pointerleave', letGo)
-    editor.on('update', letGo)
     return () => {
       area.removeEventListener('pointermove', follow)
       area.removeEventListener('pointerleave', letGo)
-      editor.off('update', letGo)
     }
   }, [editor, layer, isLocked])
+
+  const letGoOnChange = useEffectEvent(({ transaction }: EditorEvents['transaction']) => {
+    if (!transaction.docChanged || !block) return
+    setBlock(null)
+    onTextChange()
+  })
+  useEffect(() => {
+    // not "update": stored text that comes in is none
+    const listen = (event: EditorEvents['transaction']) => letGoOnChange(event)
+    editor.on('transaction', listen)
+    return () => void editor.off('transaction', listen)
+  }, [editor])
 
   const holdBlockWithCaret = () => {
     const { doc, selection } = editor.state
@@ -52,3 +65,6 @@ function place(
   const spot = block && layer && handlePlace(editor, block, layer)
   return spot ? { ...block, ...spot } : null
 }
+
+const isSame = (one: HandledBlock | null, other: HandledBlock | null) =>
+  one?.node === other?.node && one?.position === other?.position && one?.top === other?.top
