@@ -1,6 +1,8 @@
 import { useProjectImages } from '@pages/foundation/data/project-images'
 import { ImageSelectorDialog } from '@pages/workspace/images/image-selector-dialog'
 import type { Editor } from '@tiptap/core'
+import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
+import { menuAction } from '../toolbar/menu-action'
 
 type Props = {
   readonly editor: Editor
@@ -18,7 +20,12 @@ export function ImageInsertDialog({ editor, projectId, open, onOpenChange }: Pro
     onOpenChange(false)
     const { url: src, name } = image
     const attrs = { src, imageId, alt: name || 'Image' }
-    editor.chain().focus().insertContent({ type: 'image', attrs }).run()
+    menuAction(editor)
+      .command(({ tr }) => {
+        insertBlockAndGoOn(tr, editor.schema.nodes.image!.create(attrs))
+        return true
+      })
+      .run()
   }
   return (
     <ImageSelectorDialog

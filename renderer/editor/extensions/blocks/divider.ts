@@ -6,7 +6,7 @@ import {
   normalizeDividerOrnament,
 } from '@shared/content/divider'
 import { canInsertNode, Extension, nodeInputRule } from '@tiptap/core'
-import { Selection } from '@tiptap/pm/state'
+import { insertBlockAndGoOn } from './insert-block'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -28,15 +28,9 @@ export const DividerEditing = Extension.create({
       setHorizontalRule:
         () =>
         ({ tr, state, dispatch }) => {
-          const { horizontalRule, paragraph } = state.schema.nodes
+          const { horizontalRule } = state.schema.nodes
           if (!canInsertNode(state, horizontalRule!)) return false
-          if (!dispatch) return true
-          tr.replaceSelectionWith(horizontalRule!.create())
-          // the caret goes on below, where there may be nothing yet
-          const after = tr.doc.resolve(tr.selection.to)
-          const next = Selection.findFrom(after, 1, true)
-          if (!next) tr.insert(after.pos, paragraph!.create())
-          tr.setSelection(Selection.near(tr.doc.resolve(after.pos), 1)).scrollIntoView()
+          if (dispatch) insertBlockAndGoOn(tr, horizontalRule!.create())
           return true
         },
       setDividerOrnament:

@@ -1,6 +1,7 @@
 import { Extension } from '@tiptap/core'
-import { Plugin, Selection } from '@tiptap/pm/state'
+import { Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
+import { insertBlockAndGoOn } from './insert-block'
 
 /** Pictures that are pasted or dropped stand in the text at once; the writer may then keep them. */
 export const ImagePaste = Extension.create({
@@ -38,9 +39,10 @@ async function insertAll(view: EditorView, pictures: File[], position: number): 
     state.schema.nodes.image!.create({ src, alt: pictures[index]!.name.replace(/\.\w+$/, '') }),
   )
   const place = Selection.near(state.doc.resolve(Math.min(position, state.doc.content.size)))
-  view.dispatch(
-    state.tr.setSelection(place).replaceWith(place.to, place.to, images).scrollIntoView(),
-  )
+  // beside a block that is selected as a whole, not in its place
+  const tr = state.tr.setSelection(TextSelection.create(state.doc, place.to))
+  for (const image of images) insertBlockAndGoOn(tr, image)
+  view.dispatch(tr)
 }
 
 const readDataUrl = (file: File) =>

@@ -1,4 +1,4 @@
-const LEAST_WIDTH = 80
+export const LEAST_WIDTH = 80
 
 export const isUnsavedImage = ({ src, imageId }: Readonly<Record<string, unknown>>) =>
   typeof src === 'string' && src.startsWith('data:image/') && typeof imageId !== 'number'
@@ -10,14 +10,13 @@ export function imageWidthStyle(width: unknown): string | undefined {
   return number && `${number}${unit ?? 'px'}`
 }
 
-/** The width in pixels from which a resize begins. */
-export function startWidth(width: unknown, naturalWidth: number, editorWidth: number): number {
-  const style = imageWidthStyle(width)
-  const number = Number.parseFloat(style ?? '')
-  if (Number.isNaN(number)) return clampWidth(naturalWidth, editorWidth)
-  return clampWidth(style!.endsWith('%') ? (editorWidth * number) / 100 : number, editorWidth)
+/**
+ * The width that a picture gets when a corner is drawn so far outwards on the screen. It is bounded by the
+ * column or the cell that it stands in; where that is narrower than the least width, it wins.
+ */
+export function resizerOf(frame: HTMLElement): (outwards: number) => number {
+  const { offsetWidth, currentCSSZoom } = frame
+  const room = frame.parentElement!.clientWidth
+  return outwards =>
+    Math.round(Math.min(room, Math.max(LEAST_WIDTH, offsetWidth + outwards / currentCSSZoom)))
 }
-
-/** In an editor narrower than the least width, the editor's width wins. */
-export const clampWidth = (width: number, editorWidth: number) =>
-  Math.min(editorWidth, Math.max(LEAST_WIDTH, width))

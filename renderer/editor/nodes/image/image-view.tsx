@@ -1,64 +1,132 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { NodeSelection } from '@tiptap/pm/state'
 import { type NodeViewProps, NodeViewWrapper } from '@tiptap/react'
-import { useRef } from 'react'
+import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
+import { useKeyInText } from '../../menus/use-key-in-text'
+import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 import { CORNERS, useCornerResize } from '../corner-resize'
-import { useElementWidth } from '../element-width'
-import { clampWidth, imageWidthStyle, isUnsavedImage, startWidth } from './image-size'
+import { imageWidthStyle, isUnsavedImage, LEAST_WIDTH, resizerOf } from './image-size'
 import { UnsavedImageBadge } from './unsaved-image-badge'
 import './image.css'
 
 /** A picture in the text: placed, turned over, and drawn larger or smaller by its corners. */
 export function ImageNodeView({ node, editor, selected, getPos, updateAttributes }: NodeViewProps) {
+  const { t } = useTranslation()
   const { src, alt, width, alignment, flipX, flipY } = node.attrs
-  const editorWidth = useElementWidth(editor.view.dom)
-  const naturalWidth = useRef(0)
-  const widthAtStart = useRef(0)
-  const selectImage = () => {
+  const frame = useRef<HTMLDivElement>(null)
+  const [failedSource, setFailedSource] = useState<string>()
+  const setWidth = (resized: number, series?: ActionSeries) => {
     const position = getPos()
-    if (position !== undefined) editor.commands.setNodeSelection(position)
+    if (position === undefined) return
+    menuAction(editor, series)
+      .command(({ tr }) => Boolean(tr.setNodeAttribute(position, 'width', resized)))
+      .setNodeSelection(position)
+      .run()
   }
-  const resize = useCornerResize({
-    onResize: outwards => {
-      const resized = clampWidth(widthAtStart.current + outwards, editorWidth)
-      updateAttributes({ width: Math.round(resized) })
-    },
-    onEnd: selectImage,
-  })
+  const resize = useCornerResize(setWidth)
   const flips = [flipX && 'scaleX(-1)', flipY && 'scaleY(-1)'].filter(Boolean).join(' ')
-  const isHeld = selected || resize.isResizing
+  const isHeld = selected || resize.drawnWidth !== null
   return (
     <NodeViewWrapper
       className="image-block"
       data-alignment={alignment}
       data-held={isHeld || undefined}
     >
-      <div className="image-frame" data-drag-handle="" style={{ width: imageWidthStyle(width) }}>
-        {/* biome-ignore lint/a11y/useKeyWithClickEvents: the arrow keys reach the picture as a block */}
-        <img
-          src={src}
-          alt={alt ?? ''}
-          style={{ transform: flips || undefined }}
-          onLoad={event => {
-            naturalWidth.current = event.currentTarget.naturalWidth
-          }}
-          onClick={selectImage}
-        />
-        {editor.isEditable &&
-          isHeld &&
-          CORNERS.map(corner => (
-            <span
-              key={corner}
-              className="image-corner"
-              data-corner={corner}
-              onPointerDown={event => {
-                widthAtStart.current = startWidth(width, naturalWidth.current, editorWidth)
-                resize.start(corner, event)
-              }}
-            />
-          ))}
+      <div
+        ref={frame}
+        className="image-frame"
+        data-drag-handle=""
+        style={{ width: imageWidthStyle(resize.drawnWidth ?? width) }}
+      >
+        {!src || src === failedSource ? (
+          <span className="image-missing">{t('editor.image.notShown')}</span>
+        ) : (
+          <img
+            src={src}
+            alt={alt ?? ''}
+            style={{ transform: flips || undefined }}
+            onError={() => setFailedSource(src)}
+          />
+        )}
+        {editor.isEditable && isHeld && (
+          <>
+            {CORNERS.map(corner => (
+              <span
+                key={corner}
+                className="image-corner"
+                data-corner={corner}
+                onPointerDown={event => resize.start(corner, event, resizerOf(frame.current!))}
+              />
+            ))}
+            <WidthSlider editor={editor} frame={frame} onChange={setWidth} />
+          </>
+        )}
         {editor.isEditable && isUnsavedImage(node.attrs) && (
-          <UnsavedImageBadge src={src} alt={alt} onSaved={updateAttributes} />
+          <UnsavedImageBadge editor={editor} src={src} alt={alt} onSaved={updateAttributes} />
         )}
       </div>
     </NodeViewWrapper>
+  )
+}
+
+type WidthSliderProps = {
+  readonly editor: Editor
+  readonly frame: RefObject<HTMLElement | null>
+  readonly onChange: (width: number, series: ActionSeries) => void
+}
+
+const WIDTH_STEPS: Readonly<Record<string, number>> = {
+  ArrowRight: 10,
+  ArrowUp: 10,
+  ArrowLeft: -10,
+  ArrowDown: -10,
+  PageUp: 100,
+  PageDown: -100,
+  Home: Number.NEGATIVE_INFINITY,
+  End: Number.POSITIVE_INFINITY,
+}
+
+/** The corner for the keyboard: Tab leads to it from the selected picture, and the arrow keys draw it. */
+function WidthSlider({ editor, frame, onChange }: WidthSliderProps) {
+  const { t } = useTranslation()
+  const slider = useRef<HTMLSpanElement>(null)
+  const series = useRef<ActionSeries>({ hasBegun: false })
+  const [range, setRange] = useState({ now: LEAST_WIDTH, most: LEAST_WIDTH })
+  useKeyInText(editor, 'Tab', () => {
+    const isMeant = editor.state.selection instanceof NodeSelection
+    if (isMeant) slider.current?.focus()
+    return isMeant
+  })
+  const begin = () => {
+    const widthAt = resizerOf(frame.current!)
+    series.current = { hasBegun: false }
+    setRange({ now: widthAt(0), most: widthAt(Number.POSITIVE_INFINITY) })
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = WIDTH_STEPS[event.key]
+    if (step) {
+      const now = Math.min(range.most, Math.max(LEAST_WIDTH, range.now + step))
+      setRange({ ...range, now })
+      onChange(now, series.current)
+    } else if (event.key === 'Escape' || event.key === 'Enter') editor.view.focus()
+    else return
+    event.preventDefault()
+    event.stopPropagation()
+  }
+  return (
+    <span
+      ref={slider}
+      role="slider"
+      tabIndex={-1}
+      className="image-corner"
+      data-corner="br"
+      aria-label={t('editor.image.width')}
+      aria-valuemin={LEAST_WIDTH}
+      aria-valuemax={range.most}
+      aria-valuenow={range.now}
+      onFocus={begin}
+      onKeyDown={onKeyDown}
+    />
   )
 }

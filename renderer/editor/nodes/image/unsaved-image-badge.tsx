@@ -1,23 +1,29 @@
+import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
 import { queryKeys } from '@pages/foundation/data/query-keys'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { Editor } from '@tiptap/core'
 import { useAtomValue } from 'jotai'
-import { type FocusEvent, useId, useState } from 'react'
+import { type FocusEvent, useId, useRef, useState } from 'react'
+import { keepKeysUnlessEscape } from '../../menus/links/external-link-form'
 
 type Props = {
+  readonly editor: Editor
   readonly src: string
   readonly alt: string | null
   readonly onSaved: (image: { readonly src: string; readonly imageId: number }) => void
 }
 
 /** Says that a pasted picture lives in this text alone, and offers to keep it with the others. */
-export function UnsavedImageBadge({ src, alt, onSaved }: Props) {
+export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   const { t } = useTranslation()
   const explanationId = useId()
   const [isOpen, setOpen] = useState(false)
+  const area = useRef<HTMLDivElement>(null)
   const save = useSaveDataUrlImage()
   const keepImage = () =>
     save.mutate(
@@ -26,7 +32,12 @@ export function UnsavedImageBadge({ src, alt, onSaved }: Props) {
         fileName: `${alt || 'pasted-image'}.png`,
         name: alt || t('editor.image.pastedImage'),
       },
-      { onSuccess: ({ id, url }) => onSaved({ src: url, imageId: id }) },
+      {
+        onSuccess: ({ id, url }) => {
+          if (area.current?.contains(document.activeElement)) editor.view.focus()
+          onSaved({ src: url, imageId: id })
+        },
+      },
     )
   const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) setOpen(false)
@@ -34,6 +45,7 @@ export function UnsavedImageBadge({ src, alt, onSaved }: Props) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: presses in here are not meant for the text
     <div
+      ref={area}
       className="unsaved-image"
       contentEditable={false}
       onPointerEnter={() => setOpen(true)}
@@ -42,7 +54,7 @@ export function UnsavedImageBadge({ src, alt, onSaved }: Props) {
       onBlur={closeWhenLeft}
       onMouseDown={event => event.stopPropagation()}
       onClick={event => event.stopPropagation()}
-      onKeyDown={event => event.stopPropagation()}
+      onKeyDown={keepKeysUnlessEscape(() => editor.view.focus())}
     >
       <button
         type="button"
@@ -55,13 +67,22 @@ export function UnsavedImageBadge({ src, alt, onSaved }: Props) {
       </button>
       {isOpen && (
         <div className="unsaved-image-popup popup">
-          <p id={explanationId}>{t('editor.image.unsavedDescription')}</p>
+          <span id={explanationId}>{t('editor.image.unsavedDescription')}</span>
           {save.error && (
-            <p role="alert" className="text-destructive">
+            <span role="alert" className="text-destructive">
               {save.error.message || t('editor.image.saveFailed')}
-            </p>
+            </span>
           )}
-          <Button size="sm" className="w-full" disabled={save.isPending} onClick={keepImage}>
+          <Button
+            size="sm"
+            className="w-full"
+            focusableWhenDisabled
+            disabled={save.isPending}
+            onClick={keepImage}
+          >
+            {save.isPending && (
+              <LineIcon icon={Loading03Icon} className="motion-safe:animate-spin" />
+            )}
             {save.isPending ? t('common.saving') : t('editor.image.saveIt')}
           </Button>
         </div>

@@ -1,0 +1,38 @@
+import { type PointerEvent, useEffect, useRef, useState } from 'react'
+
+export const CORNERS = ['tl', 'tr', 'bl', 'br'] as const
+export type Corner = (typeof CORNERS)[number]
+
+/**
+ * Drawing a picture larger or smaller by one of its corners. The text is changed once, when the corner is
+ * let go: that is one step to undo, and one to save.
+ */
+export function useCornerResize(onResized: (width: number) => void) {
+  const [drawnWidth, setDrawnWidth] = useState<number | null>(null)
+  const listening = useRef<AbortController>(undefined)
+  useEffect(() => () => listening.current?.abort(), [])
+
+  /** `widthAt` is told how far the corner was drawn outwards, in pixels of the screen. */
+  const start = (corner: Corner, event: PointerEvent, widthAt: (outwards: number) => number) => {
+    event.preventDefault()
+    event.stopPropagation()
+    const { clientX: startX } = event
+    const direction = corner.endsWith('l') ? -1 : 1
+    const widthUnder = ({ clientX }: MouseEvent) => widthAt((clientX - startX) * direction)
+    const stop = () => {
+      listening.current?.abort()
+      setDrawnWidth(null)
+    }
+    const end = (release: MouseEvent) => {
+      if (release.clientX !== startX) onResized(widthUnder(release))
+      stop()
+    }
+    stop()
+    listening.current = new AbortController()
+    const options = { capture: true, signal: listening.current.signal }
+    document.addEventListener('pointermove', move => setDrawnWidth(widthUnder(move)), options)
+    document.addEventListener('pointerup', end, options)
+    document.addEventListener('pointercancel', stop, options)
+  }
+  return { drawnWidth, start }
+}
