@@ -34,7 +34,7 @@ export function EditorMenus({
       {!isCompact && (
         <>
           <BlockDragHandle editor={editor} />
-          <SlashMenu editor={editor} projectId={projectId} />
+          {isPresent && <SlashMenu editor={editor} projectId={projectId} />}
         </>
       )}
       {areBubblesShown && isCompact && (

@@ -26,6 +26,9 @@ export type SlashSession = {
 
 const slashKey = new PluginKey<{ readonly active: boolean }>('slashCommand')
 
+/** Here a slash is only a slash: no command could be carried out without undoing the block. */
+const PLAIN_PLACES = new Set(['entityHeading', 'detailsSummary', 'codeBlock'])
+
 /** Opens the menu of commands while a word is typed that begins with a slash. */
 export const SlashCommand = Extension.create<unknown, SlashSession & { set: SetTyped }>({
   name: 'slashCommand',
@@ -41,6 +44,8 @@ export const SlashCommand = Extension.create<unknown, SlashSession & { set: SetT
         editor,
         pluginKey: slashKey,
         char: '/',
+        allow: ({ state, range }) =>
+          !PLAIN_PLACES.has(state.doc.resolve(range.from).parent.type.name),
         // the caret passes many an "and / or", and undo gives back what was typed for the menu
         shouldShow: ({ transaction }) =>
           slashKey.getState(editor.state)?.active === true ||

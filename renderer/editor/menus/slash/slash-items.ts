@@ -26,44 +26,34 @@ export type SlashItem = {
   readonly change?: (chain: ChainedCommands, editor: Editor) => ChainedCommands
 }
 
-const basic = (
-  id: string,
-  blockType: string,
-  description: string,
-  change: SlashItem['change'],
-): SlashItem => {
-  const { label: title, icon } = blockTypeNamed(blockType)
-  return { id, title, description, group: 'basic', icon, change }
-}
+type Change = NonNullable<SlashItem['change']>
 
-const headingDescriptions = [
-  'Large section heading',
-  'Medium section heading',
-  'Small section heading',
-  'Smaller section heading',
-  'Smallest section heading',
-  'Smallest section heading',
-]
+const heading =
+  (level: number): Change =>
+  chain =>
+    chain.setNode('heading', { level })
 
-const basicItems: readonly SlashItem[] = [
-  basic('text', 'paragraph', 'Just start writing with plain text', chain => chain.setParagraph()),
-  ...headingDescriptions.map((description, index) =>
-    basic(`heading_${index + 1}`, `heading${index + 1}`, description, chain =>
-      chain.setNode('heading', { level: index + 1 }),
-    ),
-  ),
-  basic('bullet_list', 'bulletList', 'Create a simple bullet list', chain =>
-    chain.toggleBulletList(),
-  ),
-  basic('numbered_list', 'orderedList', 'Create a numbered list', chain =>
-    chain.toggleOrderedList(),
-  ),
-  basic('task_list', 'taskList', 'Track tasks with a checklist', chain => chain.toggleTaskList()),
-  basic('quote', 'blockquote', 'Capture a quote', chain => chain.toggleBlockquote()),
-  basic('code_block', 'codeBlock', 'Display code with syntax highlighting', chain =>
-    chain.toggleCodeBlock(),
-  ),
-]
+const BASIC_ITEMS = [
+  ['text', 'paragraph', chain => chain.setParagraph()],
+  ['heading_1', 'heading1', heading(1)],
+  ['heading_2', 'heading2', heading(2)],
+  ['heading_3', 'heading3', heading(3)],
+  ['heading_4', 'heading4', heading(4)],
+  ['heading_5', 'heading5', heading(5)],
+  ['heading_6', 'heading6', heading(6)],
+  ['bullet_list', 'bulletList', chain => chain.toggleBulletList()],
+  ['numbered_list', 'orderedList', chain => chain.toggleOrderedList()],
+  ['task_list', 'taskList', chain => chain.toggleTaskList()],
+  ['quote', 'blockquote', chain => chain.toggleBlockquote()],
+  ['code_block', 'codeBlock', chain => chain.toggleCodeBlock()],
+] as const satisfies readonly (readonly [id: string, blockType: string, change: Change])[]
+
+const basicItems = (t: Translate) =>
+  BASIC_ITEMS.map(([id, blockType, change]): SlashItem => {
+    const { label: title, icon } = blockTypeNamed(blockType)
+    const description = t(`editor.slash.descriptions.${id}`)
+    return { id, title, description, group: 'basic', icon, change }
+  })
 
 /** Everything that can be typed after a slash. */
 export const buildSlashItems = (t: Translate): readonly SlashItem[] => [
@@ -76,7 +66,7 @@ export const buildSlashItems = (t: Translate): readonly SlashItem[] => [
     icon: LayoutGridIcon,
     opens: 'blocks',
   },
-  ...basicItems,
+  ...basicItems(t),
   {
     id: 'external_link',
     title: t('editor.slash.externalLink'),
@@ -88,8 +78,8 @@ export const buildSlashItems = (t: Translate): readonly SlashItem[] => [
   },
   {
     id: 'details',
-    title: 'Details',
-    description: 'Insert a collapsible details block',
+    title: t('editor.details.name'),
+    description: t('editor.slash.descriptions.details'),
     group: 'insert',
     keywords: ['accordion', 'disclosure', 'collapse', 'summary', 'toggle'],
     icon: blockTypeNamed('details').icon,
@@ -97,24 +87,24 @@ export const buildSlashItems = (t: Translate): readonly SlashItem[] => [
   },
   {
     id: 'divider',
-    title: 'Divider',
-    description: 'Visually divide content',
+    title: t('editor.formatting.divider'),
+    description: t('editor.slash.descriptions.divider'),
     group: 'insert',
     icon: MinusSignIcon,
     change: chain => chain.setHorizontalRule(),
   },
   {
     id: 'table',
-    title: 'Table',
-    description: 'Insert a table',
+    title: t('editor.table.name'),
+    description: t('editor.slash.descriptions.table'),
     group: 'insert',
     icon: TableIcon,
     change: chain => chain.insertTable({ rows: 3, cols: 3, withHeaderRow: true }),
   },
   {
     id: 'image',
-    title: 'Image',
-    description: 'Insert an image from your project',
+    title: t('common.image'),
+    description: t('editor.slash.descriptions.image'),
     group: 'upload',
     icon: Image01Icon,
     change: (chain, { view }) =>

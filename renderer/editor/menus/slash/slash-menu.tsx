@@ -72,6 +72,7 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
   const idOf = ({ id }: SlashItem) => `${listId}-${id}`
 
   const choose = (item: SlashItem) => {
+    setActiveIndex(items.indexOf(item))
     if (item.opens) setPanel(item.opens)
     else item.change?.(slashAction(editor, typed.range), editor).run()
   }
@@ -86,7 +87,8 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
   useMenuKeys(editor, onKeyDown)
   useActiveDescendant(editor, listId, active && idOf(active))
 
-  if (items.length === 0) return <p className="p-2">{t('editor.slash.noResults')}</p>
+  if (items.length === 0)
+    return <p className="px-2 py-1 text-muted-foreground">{t('editor.slash.noResults')}</p>
   return (
     <>
       <div id={listId} role="listbox" aria-label={t('editor.slash.insert')}>
@@ -108,8 +110,10 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
                     active={item === active}
                     icon={<LineIcon icon={item.icon} />}
                     withChevron={item.opens !== undefined}
-                    tooltip={item.description}
-                    onPointerMove={() => setActiveIndex(items.indexOf(item))}
+                    tooltip={panel ? undefined : item.description}
+                    className="scroll-mt-7 scroll-mb-1"
+                    // an open panel stays with its row
+                    onPointerMove={() => panel ?? setActiveIndex(items.indexOf(item))}
                     onClick={() => choose(item)}
                   >
                     {item.title}

@@ -41,11 +41,12 @@ export function SlashSubmenu({ panel, rowId, ...props }: SlashSubmenuProps) {
         variant="editor"
         side="right"
         align="start"
-        alignOffset={-8}
+        sideOffset={8}
+        alignOffset={-4}
         anchor={() => document.getElementById(rowId)}
         initialFocus={false}
         finalFocus={false}
-        className="w-64"
+        className="w-72"
       >
         <IconListItem icon={<LineIcon icon={ArrowLeft02Icon} />} onClick={props.onBack}>
           {t('common.back')}
@@ -61,7 +62,7 @@ const MOST_BLOCKS = 100
 function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const { data: blocks = [] } = useProjectBlocks(projectId)
+  const { data: blocks = [], isLoading } = useProjectBlocks(projectId)
   const { mutate: update } = useUpdateProjectBlock(projectId)
   const wanted = text.toLowerCase().trim()
   const found = blocks.slice(0, MOST_BLOCKS).filter(block => searchTextOf(block).includes(wanted))
@@ -77,12 +78,13 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
   const keepKeys = keepKeysUnlessEscape(onBack)
   const onKeyDown = (event: KeyboardEvent) => {
     keepKeys(event)
-    if (event.key !== 'ArrowLeft') return
+    // among typed letters the key moves the caret
+    if (event.key !== 'ArrowLeft' || (event.target as HTMLInputElement).selectionEnd) return
     event.preventDefault()
     onBack()
   }
   return (
-    <CommandMenu shouldFilter={false} label={t('common.blocks')} onKeyDown={onKeyDown}>
+    <CommandMenu loop shouldFilter={false} label={t('common.blocks')} onKeyDown={onKeyDown}>
       <CommandMenuInput
         autoFocus
         value={text}
@@ -91,7 +93,9 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
       />
       <CommandMenuList>
         {found.length === 0 ? (
-          <p className="p-3 text-muted-foreground">{t('editor.slash.noSavedBlocks')}</p>
+          !isLoading && (
+            <p className="p-3 text-muted-foreground">{t('editor.slash.noSavedBlocks')}</p>
+          )
         ) : (
           <CommandMenuGroup heading={t('common.blocks')}>
             {found.map(block => (
