@@ -31,7 +31,7 @@ export function ImageSelectorDialog({
     return (
       <Dialog open={open} onOpenChange={onOpenChange}>
         {children && <DialogTrigger render={children} />}
-        <DialogContent className="flex h-[85vh] w-[90vw] max-w-5xl flex-col">
+        <DialogContent showClose={false} className="flex h-[85vh] w-[90vw] max-w-5xl flex-col">
           <DialogTitle className="sr-only">{t('common.gallery')}</DialogTitle>
           {selector}
         </DialogContent>
@@ -48,6 +48,7 @@ export function ImageSelectorDialog({
         collisionPadding={16}
         anchor={anchor}
         finalFocus={finalFocus}
+        aria-label={t('common.gallery')}
         className="h-128 w-128 p-3"
       >
         {selector}

@@ -3,11 +3,12 @@ import { useProjectImages, useUploadProjectImages } from '@pages/foundation/data
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useState } from 'react'
 import { type AspectClass, filterImages, type SelectableImage } from './filter-images'
 import { ImageFilterBar } from './image-filter-bar'
-import { ImageTile } from './image-tile'
+import { ImageGrid } from './image-grid'
 import './image-selector.css'
 
 const TYPING_PAUSE_MS = 300
@@ -55,7 +56,12 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
     setAspect(null)
   }
   const uploadButton = upload && (
-    <Button variant="outline" disabled={upload.isPending} onClick={upload.onUpload}>
+    <Button
+      variant="outline"
+      focusableWhenDisabled
+      disabled={upload.isPending}
+      onClick={upload.onUpload}
+    >
       <LineIcon icon={ImageAdd02Icon} />
       {t(upload.isPending ? 'imageSelector.uploading' : 'common.shared.uploadImage')}
     </Button>
@@ -89,17 +95,7 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
             {t('imageSelector.tryAdjustingFilters')}
           </Note>
         )}
-        <div className="image-selector-grid">
-          {shown.map(image => (
-            <ImageTile
-              key={image.id}
-              image={image}
-              place={selected.indexOf(image.id) + 1}
-              isNumbered={selected.length > 1}
-              onSelect={() => select(image.id)}
-            />
-          ))}
-        </div>
+        <ImageGrid images={shown} selected={selected} onSelect={select} />
       </div>
       <div className="flex items-center gap-2">
         {images.length > 0 && uploadButton}
@@ -147,5 +143,6 @@ function useOfferedImages({ images, isLoading, projectId }: ImageSelection) {
 function useUpload({ upload, projectId }: ImageSelection) {
   const { mutate, isPending } = useUploadProjectImages(projectId)
   if (upload) return upload
-  return projectId ? { onUpload: () => mutate(), isPending } : null
+  const onUpload = () => mutate(undefined, { onError: ({ message }) => void toast.error(message) })
+  return projectId ? { onUpload, isPending } : null
 }
