@@ -3,6 +3,8 @@ import type { Editor } from '@tiptap/core'
 import type { EditorState } from '@tiptap/pm/state'
 import { useEditorState } from '@tiptap/react'
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { useKeyInText } from './use-key-in-text'
 import './menus.css'
 
 type BubbleMenuHostProps<Place> = {
@@ -37,6 +39,13 @@ export function BubbleMenuHost<Place>({
   const [content, setContent] = useState<HTMLElement | null>(null)
   const hasOpenPopup = useHasOpenPopup(content)
   if (place !== null && place !== lastPlace) setLastPlace(place)
+  // Escape holds until the writer goes elsewhere, or asks for the toolbar, which then has to be there
+  // before the key goes on
+  if (dismissed !== null && place !== dismissed) setDismissed(null)
+  useKeyInText(editor, 'Alt-F10', () => {
+    if (dismissed !== null) flushSync(() => setDismissed(null))
+    return false
+  })
 
   const anchor = useMemo(
     () => ({

@@ -3,6 +3,7 @@ import { safeStyleValue } from '@shared/content/schema/safe-style'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { NodeView } from '@tiptap/pm/view'
+import { toggleDetailsAt } from '../extensions/blocks/details'
 
 type Context = {
   readonly node: Node
@@ -38,7 +39,7 @@ export function detailsView({ node, editor, getPos }: Context): NodeView {
     const position = getPos()
     // who only reads may look inside too
     if (position === undefined || !editor.isEditable) return setOpen(!isOpen)
-    editor.view.dispatch(editor.state.tr.setNodeAttribute(position, 'open', !isOpen))
+    toggleDetailsAt(position)(editor.state, editor.view.dispatch)
     editor.view.focus()
   })
   show(node)
@@ -56,11 +57,12 @@ export function detailsView({ node, editor, getPos }: Context): NodeView {
 }
 
 function showAppearance(frame: HTMLElement, attributes: Node['attrs']) {
-  const { detailsBackground: color, detailsBorder, detailsFillMode } = attributes
+  const { detailsBorder, detailsFillMode } = attributes
+  const color = safeStyleValue(attributes.detailsBackground)
   const fill = fillModes.includes(detailsFillMode) ? detailsFillMode : 'tint'
   frame.dataset.detailsBorder = detailsBorder ?? 'dashed'
   frame.dataset.detailsFillMode = fill
   if (color) frame.dataset.detailsBackground = color
   else delete frame.dataset.detailsBackground
-  frame.style.setProperty('--details-color', safeStyleValue(color))
+  frame.style.setProperty('--details-color', color)
 }

@@ -55,6 +55,12 @@ export const DetailsEditing = Extension.create({
       command(this.editor.state, this.editor.view.dispatch, this.editor.view)
     return {
       Enter: () => run(leaveSummary)() || run(leaveDetailsContent)(),
+      'Mod-Enter': () => {
+        const { $from } = this.editor.state.selection
+        return (
+          $from.parent.type.name === 'detailsSummary' && run(toggleDetailsAt($from.before(-1)))()
+        )
+      },
       Backspace: () => {
         const { $from, empty } = this.editor.state.selection
         const isAtStart = empty && $from.parentOffset === 0
@@ -64,6 +70,18 @@ export const DetailsEditing = Extension.create({
     }
   },
 })
+
+/** Folds or unfolds. The caret is not folded away with the text: nobody would see what is typed. */
+export const toggleDetailsAt =
+  (position: number): Command =>
+  ({ doc, selection, tr }, dispatch) => {
+    const details = doc.nodeAt(position)!
+    const summaryEnd = position + details.child(0).nodeSize
+    const isInside = selection.to > summaryEnd && selection.to < position + details.nodeSize
+    if (details.attrs.open && isInside) tr.setSelection(TextSelection.create(doc, summaryEnd))
+    dispatch?.(tr.setNodeAttribute(position, 'open', !details.attrs.open))
+    return true
+  }
 
 /** A title has to stay the first block of its document. */
 function canFoldAway(content: Fragment): boolean {

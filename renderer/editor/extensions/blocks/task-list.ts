@@ -1,4 +1,4 @@
-import { Extension, wrappingInputRule } from '@tiptap/core'
+import { Extension, findParentNode, wrappingInputRule } from '@tiptap/core'
 import { StarterKit } from '@tiptap/starter-kit'
 import { partsOfKit } from '../editor-content'
 
@@ -18,7 +18,7 @@ export const ListKeys = partsOfKit(StarterKit)
     ],
   })
 
-/** Lists with boxes to tick; "[ ] " at the start of a line begins one. */
+/** Lists with boxes to tick; "[ ] " at the start of a line begins one, Ctrl+Enter ticks. */
 export const TaskListEditing = Extension.create({
   name: 'taskListEditing',
 
@@ -34,6 +34,13 @@ export const TaskListEditing = Extension.create({
   addKeyboardShortcuts() {
     return {
       'Mod-Shift-9': () => this.editor.commands.toggleTaskList(),
+      'Mod-Enter': ({ editor }) => {
+        const item = findParentNode(({ type }) => type.name === 'taskItem')(editor.state.selection)
+        if (!item) return false
+        const { tr } = editor.state
+        editor.view.dispatch(tr.setNodeAttribute(item.pos, 'checked', !item.node.attrs.checked))
+        return true
+      },
       Enter: () => this.editor.commands.splitListItem('taskItem'),
     }
   },

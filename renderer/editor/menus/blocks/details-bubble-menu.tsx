@@ -1,4 +1,7 @@
+import DropletIcon from '@hugeicons/core-free-icons/DropletIcon'
+import PaintBrush01Icon from '@hugeicons/core-free-icons/PaintBrush01Icon'
 import PaintBucketIcon from '@hugeicons/core-free-icons/PaintBucketIcon'
+import SquareIcon from '@hugeicons/core-free-icons/SquareIcon'
 import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -19,16 +22,32 @@ export const DetailsBubbleMenu = ({ editor }: { readonly editor: Editor }) => (
   </BubbleMenuHost>
 )
 
+/** `label` names a choice in its menu, `text` on the button that shows it. */
 const fills = [
-  { value: 'tint', label: 'Tint', text: 'editor.details.fill.tint' },
-  { value: 'flat', label: 'Flat', text: 'editor.details.fill.flat' },
-  { value: 'border-only', label: 'Border only', text: 'editor.details.fill.borderOnly' },
+  {
+    value: 'tint',
+    label: 'editor.details.fill.tint',
+    text: 'editor.details.fill.tint',
+    icon: DropletIcon,
+  },
+  {
+    value: 'flat',
+    label: 'editor.details.fill.flat',
+    text: 'editor.details.fill.flat',
+    icon: PaintBrush01Icon,
+  },
+  {
+    value: 'border-only',
+    label: 'editor.details.fill.borderOnlyChoice',
+    text: 'editor.details.fill.borderOnly',
+    icon: SquareIcon,
+  },
 ] as const
 
 const borders = [
-  { value: 'dashed', label: 'Dashed border', text: 'common.shared.dashed' },
-  { value: 'solid', label: 'Solid border', text: 'common.shared.solid' },
-  { value: 'none', label: 'No border', text: 'common.none' },
+  { value: 'dashed', label: 'editor.details.border.dashed', text: 'common.shared.dashed' },
+  { value: 'solid', label: 'editor.details.border.solid', text: 'common.shared.solid' },
+  { value: 'none', label: 'editor.details.border.none', text: 'common.none' },
 ] as const
 
 function DetailsControls({ editor }: { readonly editor: Editor }) {
@@ -47,9 +66,9 @@ function DetailsControls({ editor }: { readonly editor: Editor }) {
   const change = (attributes: Readonly<Record<string, unknown>>) =>
     changeBlock(editor, detailsPlace(editor.state), attributes)
   return (
-    <EditorToolbar editor={editor} label="Details">
+    <EditorToolbar editor={editor} label={t('editor.details.name')}>
       <BlockColorPicker
-        name="Details background color"
+        name={t('editor.details.background')}
         icon={PaintBucketIcon}
         value={color}
         onChange={detailsBackground => change({ detailsBackground })}
@@ -57,18 +76,18 @@ function DetailsControls({ editor }: { readonly editor: Editor }) {
       <ToolbarLine />
       <LookMenu
         editor={editor}
-        name="Details fill mode"
+        name={t('editor.details.fill.name')}
         shown={t(fill.text)}
         current={fill.value}
-        choices={fills}
+        choices={fills.map(each => ({ ...each, label: t(each.label) }))}
         onChoose={detailsFillMode => change({ detailsFillMode })}
       />
       <LookMenu
         editor={editor}
-        name="Details border"
+        name={t('editor.details.border.name')}
         shown={t(border.text)}
         current={border.value}
-        choices={borders}
+        choices={borders.map(each => ({ ...each, label: t(each.label) }))}
         onChoose={detailsBorder => change({ detailsBorder })}
       />
     </EditorToolbar>

@@ -121,9 +121,9 @@ function DividerStylePicker({
       <ToolbarPopoverContent
         editor={editor}
         aria-label={t('editor.divider.style')}
-        className="grid w-74 gap-2 p-2"
+        className="grid max-h-[min(400px,var(--available-height))] w-77 justify-center gap-2 p-2 pb-0"
       >
-        <fieldset aria-label={t('editor.divider.line')} className="grid grid-cols-4 gap-1">
+        <fieldset aria-label={t('editor.divider.line')} className="grid w-70 grid-cols-4 gap-1">
           {dividerLinesFor(mark).map(offered => (
             <IconToggleButton
               key={offered}

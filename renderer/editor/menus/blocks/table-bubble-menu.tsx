@@ -57,12 +57,12 @@ const groups = [
 const commandNames = groups.flat().map(([command]) => command)
 
 const borderModes = [
-  { value: 'all', label: 'All lines', icon: BorderAll01Icon },
-  { value: 'none', label: 'No lines', icon: BorderNone01Icon },
-  { value: 'outer', label: 'Outer only', icon: BorderFullIcon },
-  { value: 'inner', label: 'Inner only', icon: BorderInnerIcon },
-  { value: 'horizontal', label: 'Horizontal only', icon: BorderHorizontalIcon },
-  { value: 'vertical', label: 'Vertical only', icon: BorderVerticalIcon },
+  { value: 'all', icon: BorderAll01Icon },
+  { value: 'none', icon: BorderNone01Icon },
+  { value: 'outer', icon: BorderFullIcon },
+  { value: 'inner', icon: BorderInnerIcon },
+  { value: 'horizontal', icon: BorderHorizontalIcon },
+  { value: 'vertical', icon: BorderVerticalIcon },
 ] as const
 
 function TableControls({ editor }: { readonly editor: Editor }) {
@@ -83,7 +83,7 @@ function TableControls({ editor }: { readonly editor: Editor }) {
     },
   })
   return (
-    <EditorToolbar editor={editor} label="Table">
+    <EditorToolbar editor={editor} label={t('editor.table.name')}>
       {groups.map(group => (
         <Fragment key={group[0][0]}>
           {group.map(([command, text, icon]) => (
@@ -113,7 +113,10 @@ function TableControls({ editor }: { readonly editor: Editor }) {
         />
         <ChoiceMenuContent
           editor={editor}
-          choices={borderModes}
+          choices={borderModes.map(mode => ({
+            ...mode,
+            label: t(`editor.table.borders.${mode.value}`),
+          }))}
           current={borderMode}
           onChoose={mode => changeBlock(editor, tablePlace(editor.state), { borderMode: mode })}
         />

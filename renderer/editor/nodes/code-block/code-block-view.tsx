@@ -1,5 +1,5 @@
 import CodeIcon from '@hugeicons/core-free-icons/CodeIcon'
-import { HugeiconsIcon } from '@hugeicons/react'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   CommandMenu,
   CommandMenuInput,
@@ -9,20 +9,29 @@ import {
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { NodeViewContent, type NodeViewProps, NodeViewWrapper } from '@tiptap/react'
+import type { Editor } from '@tiptap/core'
+import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps } from '@tiptap/react'
 import { useState } from 'react'
-import { CODE_BLOCK_LANGUAGES, codeLanguageLabel, PLAIN_TEXT } from './code-languages'
+import { useKeyInText } from '../../menus/use-key-in-text'
+import { CODE_BLOCK_LANGUAGES, offeredCodeLanguage, PLAIN_TEXT } from './code-languages'
 import './code-block.css'
 
 /** Code, with its language to choose in the corner. */
-export function CodeBlockNodeView({ node, editor, selected, updateAttributes }: NodeViewProps) {
+export function CodeBlockNodeView({
+  node,
+  editor,
+  selected,
+  selectionInside,
+  updateAttributes,
+}: ReactNodeViewProps) {
   const language: string = node.attrs.language || PLAIN_TEXT
   return (
     <NodeViewWrapper className="code-block" data-code-block-language={language}>
       {editor.isEditable && (
         <LanguagePicker
+          editor={editor}
           language={language}
-          isShown={selected}
+          hasCaret={selected || selectionInside === true}
           onChoose={chosen => updateAttributes({ language: chosen })}
         />
       )}
@@ -34,22 +43,23 @@ export function CodeBlockNodeView({ node, editor, selected, updateAttributes }: 
 }
 
 type PickerProps = {
+  readonly editor: Editor
   readonly language: string
-  readonly isShown: boolean
+  readonly hasCaret: boolean
   readonly onChoose: (language: string) => void
 }
 
-function LanguagePicker({ language, isShown, onChoose }: PickerProps) {
+/** It is the toolbar of its block: Alt+F10 leads to it, unless selected words have one of their own. */
+function LanguagePicker({ editor, language, hasCaret, onChoose }: PickerProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
-  const [query, setQuery] = useState('')
-  const wanted = query.trim().toLowerCase()
-  const found = CODE_BLOCK_LANGUAGES.filter(
-    ({ value, label }) => label.toLowerCase().includes(wanted) || value.includes(wanted),
-  )
+  useKeyInText(editor, 'Alt-F10', () => {
+    const isMeant = hasCaret && editor.state.selection.empty
+    if (isMeant) setOpen(true)
+    return isMeant
+  })
   const choose = (value: string) => {
     onChoose(value)
-    setQuery('')
     setOpen(false)
   }
   return (
@@ -57,39 +67,62 @@ function LanguagePicker({ language, isShown, onChoose }: PickerProps) {
       <PopoverTrigger
         contentEditable={false}
         className="code-block-language button button-ghost button-xs"
-        data-shown={isShown || isOpen || undefined}
+        data-shown={hasCaret || isOpen || undefined}
         aria-label={t('editor.codeBlock.language')}
         title={t('editor.codeBlock.language')}
       >
-        <HugeiconsIcon icon={CodeIcon} size={14} strokeWidth={1.5} aria-hidden="true" />
-        {codeLanguageLabel(language)}
+        <LineIcon icon={CodeIcon} size={14} />
+        {offeredCodeLanguage(language)?.label ?? language}
         <Glyph name="chevronDown" size={12} />
       </PopoverTrigger>
-      <PopoverContent variant="editor" align="start" className="w-52">
-        <CommandMenu shouldFilter={false}>
-          <CommandMenuInput
-            autoFocus
-            value={query}
-            placeholder={t('editor.codeBlock.searchLanguages')}
-            onValueChange={setQuery}
-          />
-          <CommandMenuList className="max-h-64">
-            {found.map(({ value, label }) => (
-              <CommandMenuItem
-                key={value}
-                value={value}
-                data-checked={value === language}
-                onSelect={choose}
-              >
-                {label}
-              </CommandMenuItem>
-            ))}
-            {found.length === 0 && (
-              <p className="py-6 text-center">{t('editor.codeBlock.noLanguagesFound')}</p>
-            )}
-          </CommandMenuList>
-        </CommandMenu>
+      <PopoverContent
+        variant="editorFlush"
+        align="start"
+        finalFocus={() => editor.view.dom}
+        className="w-52"
+      >
+        <LanguageList language={language} onChoose={choose} />
       </PopoverContent>
     </Popover>
+  )
+}
+
+function LanguageList({ language, onChoose }: Pick<PickerProps, 'language' | 'onChoose'>) {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  const current = offeredCodeLanguage(language)?.value
+  const wanted = query.trim().toLowerCase()
+  const found = CODE_BLOCK_LANGUAGES.filter(
+    ({ value, label }) => label.toLowerCase().includes(wanted) || value.includes(wanted),
+  )
+  return (
+    <CommandMenu
+      loop
+      shouldFilter={false}
+      defaultValue={current}
+      label={t('editor.codeBlock.language')}
+    >
+      <CommandMenuInput
+        autoFocus
+        value={query}
+        placeholder={t('editor.codeBlock.searchLanguages')}
+        onValueChange={setQuery}
+      />
+      <CommandMenuList className="max-h-64 p-1">
+        {found.map(({ value, label }) => (
+          <CommandMenuItem
+            key={value}
+            value={value}
+            data-checked={value === current}
+            onSelect={onChoose}
+          >
+            {label}
+          </CommandMenuItem>
+        ))}
+        {found.length === 0 && (
+          <p className="py-6 text-center">{t('editor.codeBlock.noLanguagesFound')}</p>
+        )}
+      </CommandMenuList>
+    </CommandMenu>
   )
 }

@@ -85,10 +85,7 @@ export function normalizeCodeLanguage(language: unknown): string {
   return CODE_LANGUAGE_ALIASES.get(name) ?? name
 }
 
-/** The name of a language as the writer chose it; one that cannot be chosen is called what it is. */
-export function codeLanguageLabel(language: unknown): string {
-  const name = typeof language === 'string' && language !== '' ? language : PLAIN_TEXT
-  const offered = CODE_BLOCK_LANGUAGES.find(({ value }) => value === name.toLowerCase())
-  const meant = CODE_BLOCK_LANGUAGES.find(({ value }) => value === normalizeCodeLanguage(name))
-  return (offered ?? meant)?.label ?? name
-}
+/** The one among those that a stored name means, which may be short for it. */
+export const offeredCodeLanguage = (name: string) =>
+  CODE_BLOCK_LANGUAGES.find(({ value }) => value === name.toLowerCase()) ??
+  CODE_BLOCK_LANGUAGES.find(({ value }) => value === normalizeCodeLanguage(name))
