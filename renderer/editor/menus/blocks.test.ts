@@ -1,0 +1,100 @@
+// @vitest-environment happy-dom
+
+import type { ExternalLink } from '@pages/foundation/data/external-links'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Editor } from '@tiptap/core'
+import { expect, it } from 'vitest'
+import { toggleDetailsAt } from '../extensions/blocks/details'
+import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
+import { openEditor, paragraph, textNode } from '../testing/open-editor'
+import { blockTypeNamed, convertBlock } from '../toolbar/block-types'
+import { renewExternalLink } from './links/link-edits'
+
+const block = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
+
+const list = block('bulletList', block('listItem', paragraph('a')))
+const details = (attrs: RichContentNode['attrs'] = { open: true }) => ({
+  ...block(
+    'details',
+    block('detailsSummary', textNode('s')),
+    block('detailsContent', paragraph('a')),
+  ),
+  attrs,
+})
+
+const shapeOf = ({ state }: Editor) =>
+  state.doc.content.content.join(' ').replaceAll('paragraph', 'p')
+
+const type = ({ view }: Editor, text: string) => view.dispatch(view.state.tr.insertText(text))
+
+it.each([
+  [list, 'blockquote', 'blockquote(bulletList(listItem(p("a"))))'],
+  [list, 'details', 'details(detailsSummary, detailsContent(bulletList(listItem(p("a")))))'],
+  [details(), 'bulletList', 'bulletList(listItem(p("s")), listItem(p("a")))'],
+])('turns a whole block into another (%#), in one step', (content, name, shape) => {
+  const editor = openEditor([content])
+  const before = shapeOf(editor)
+  convertBlock(editor, { node: editor.state.doc.firstChild!, position: 0 }, blockTypeNamed(name))
+  expect(shapeOf(editor)).toBe(shape)
+  editor.commands.undo()
+  expect(shapeOf(editor)).toBe(before)
+})
+
+it.each([
+  ['an empty line', [''], 1, 'horizontalRule p("x")'],
+  ['the start of a line', ['ab'], 1, 'horizontalRule p("xab")'],
+  ['the middle of a line', ['ab'], 2, 'p("a") horizontalRule p("xb")'],
+  [
+    'the title',
+    [block('entityHeading', textNode('ab'))],
+    2,
+    'entityHeading("ab") horizontalRule p("x")',
+  ],
+  ['the line before a list', ['', list], 1, 'horizontalRule p("x") bulletList(listItem(p("a")))'],
+])('goes on after a block that is inserted at %s', (_, blocks, caret, shape) => {
+  const editor = openEditor(blocks)
+  editor.commands.setTextSelection(caret)
+  const { tr } = editor.state
+  insertBlockAndGoOn(tr, editor.schema.nodes.horizontalRule!.create())
+  editor.view.dispatch(tr)
+  type(editor, 'x')
+  expect(shapeOf(editor)).toBe(shape)
+})
+
+it('does not fold the caret away', () => {
+  const editor = openEditor([details()])
+  editor.commands.focus('end')
+  toggleDetailsAt(0)(editor.state, editor.view.dispatch)
+  type(editor, 'x')
+  expect(shapeOf(editor)).toContain('detailsSummary("sx")')
+})
+
+it('takes no picture of the web for the colour of a folded part', () => {
+  const editor = openEditor([details({ detailsBackground: 'url(https://a.test/x)' })])
+  expect(editor.view.dom.innerHTML).not.toContain('a.test')
+})
+
+it.each([
+  ['a line', paragraph('a'), true],
+  ['the title', block('entityHeading', textNode('a')), false],
+  ['code', block('codeBlock', textNode('a')), false],
+])('has a slash in %s begin a command or not', async (_, content, isCommand) => {
+  const editor = openEditor([content])
+  editor.commands.setTextSelection(2)
+  type(editor, ' /')
+  await new Promise(resolve => setTimeout(resolve))
+  expect(editor.storage.slashCommand.get() !== null).toBe(isCommand)
+})
+
+it('brings a changed link into a text that was not rewritten, and leaves one that was', () => {
+  const to = (href: string) => ({ ...textNode('a'), marks: [{ type: 'link', attrs: { href } }] })
+  const editor = openEditor(
+    ['https://a.test/', 'https://b.test/'].map(href => block('paragraph', to(href))),
+  )
+  const link = { id: 1, title: 'C', url: 'https://c.test/' } as ExternalLink
+  renewExternalLink(editor, 'https://a.test/', link)
+  const { doc } = editor.state
+  expect(JSON.stringify(doc).match(/\w\.test/g)).toEqual(['c.test', 'b.test'])
+  renewExternalLink(editor, 'https://a.test/', link)
+  expect(editor.state.doc).toBe(doc)
+})

@@ -1,0 +1,154 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { Locator, Page } from 'playwright-core'
+import { beforeAll, describe, expect, test } from 'vitest'
+import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { shareProgram } from './lib/start-program'
+
+const program = shareProgram()
+
+const PATIENTLY = { timeout: 10_000 }
+
+const node = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
+const words = (text: string): RichContentNode => ({ type: 'text', text })
+const paragraph = (text: string) => node('paragraph', words(text))
+const linked = (text: string, href: string): RichContentNode => ({
+  ...words(text),
+  marks: [{ type: 'link', attrs: { href } }],
+})
+const table = node('table', node('tableRow', node('tableCell', paragraph('Cell'))))
+
+const PIXEL =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+
+let projectId: number
+let chapters = 0
+
+beforeAll(async () => {
+  const landing = await program().mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const book = await makeSampleProject(landing)
+  projectId = book.projectId
+  await leaveTabsOpen(landing, book.uuid, [`/segments/${book.segmentId}`])
+  await program().closeWindow()
+  await program().start()
+  await (await program().mainPage()).locator('.tiptap').waitFor()
+})
+
+/** Opens a new chapter of these blocks. */
+async function openChapter(...content: RichContentNode[]) {
+  const page = await program().mainPage()
+  chapters += 1
+  const name = `Chapter ${chapters}`
+  const chapter = { projectId, name, description: { type: 'doc', content } as const }
+  const { id } = await page.evaluate(chapter => window.api.importSegment(chapter), chapter)
+  await page.keyboard.press('Control+p')
+  await page.getByRole('dialog').getByRole('combobox').fill(name)
+  await page.getByRole('option', { name }).first().click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  const text = page.getByRole('textbox', { name, exact: true })
+  await text.waitFor()
+  await page.locator('.block-handle-layer').waitFor({ state: 'attached' })
+  const stored = () =>
+    page.evaluate(async id => JSON.stringify((await window.api.getSegmentById(id)).description), id)
+  const lines = () => text.locator(':scope > *').allTextContents()
+  return { page, text, name, lines, stored, keyboard: page.keyboard }
+}
+
+const focusIsOn = (element: Locator) =>
+  expect.poll(() => element.evaluate(it => it === document.activeElement), PATIENTLY).toBe(true)
+
+const grip = (page: Page) => page.getByRole('button', { name: 'Click for options, drag to move' })
+
+describe('the handle of a block', () => {
+  test('carries a whole table, and never above the title', async () => {
+    const { page, text, name, lines, stored } = await openChapter(paragraph('One'), table)
+    await text.getByText('Cell').hover()
+    await grip(page).dragTo(text.getByRole('heading'), { targetPosition: { x: 4, y: 4 } })
+    await expect.poll(lines).toEqual([name, 'Cell', 'One'])
+
+    await text.getByText('Cell').hover()
+    await grip(page).dragTo(text.getByText('One'), { targetPosition: { x: 200, y: 20 } })
+    await expect.poll(lines).toEqual([name, 'One', 'Cell'])
+    await expect.poll(stored, PATIENTLY).toMatch(/One.*Cell/)
+  })
+
+  test('is not needed by the keyboard, which has all of it in the menu', async () => {
+    const { page, text, name, lines, keyboard } = await openChapter(paragraph('One'), table)
+    await text.getByText('Cell').click()
+    await page.getByRole('toolbar', { name: 'Table' }).waitFor()
+    await keyboard.press('Alt+Enter')
+    await page.getByRole('menuitem', { name: 'Move up' }).press('Enter')
+    await expect.poll(lines).toEqual([name, 'Cell', 'One'])
+
+    // a toolbar that was sent away comes when it is asked for
+    await focusIsOn(text)
+    await page.getByRole('menu').waitFor({ state: 'detached' })
+    await page.getByRole('toolbar', { name: 'Table' }).waitFor()
+    await keyboard.press('Escape')
+    await page.getByRole('toolbar', { name: 'Table' }).waitFor({ state: 'detached' })
+    await keyboard.press('Alt+F10')
+    await focusIsOn(page.getByRole('button', { name: 'Add column before' }))
+  })
+})
+
+test('a link to the web is changed between two keys, everywhere and without a conflict', async () => {
+  const old = 'https://tides.invalid/'
+  const { page, text, stored, keyboard } = await openChapter(
+    node('paragraph', linked('Tides', old)),
+    node('paragraph', words('See '), linked('them', old), words(' again')),
+  )
+  await text.locator('p').last().click()
+  await keyboard.type(', before')
+  await text.getByText('them').click()
+  await keyboard.press('Alt+Enter')
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  const address = page.getByRole('textbox', { name: /example\.com/ })
+  await address.fill('https://moon.invalid/')
+  // neither does a pointer that strays take the form away
+  await text.getByText('Tides').hover()
+  await page.mouse.move(0, 0)
+  await address.press('Enter')
+  await page.waitForFunction(() => document.activeElement?.matches('.tiptap'))
+  await keyboard.press('End')
+  await keyboard.type(' and after')
+
+  await expect.poll(stored, PATIENTLY).toContain('again, before and after')
+  expect((await stored()).match(/https:[^"]+/g)).toEqual(Array(2).fill('https://moon.invalid/'))
+})
+
+test('a pasted picture is resized and kept by the keyboard, and one undo takes a resizing back', async () => {
+  const picture = { type: 'image', attrs: { src: PIXEL, width: '50%', alignment: 'left' } }
+  const { page, text, stored, keyboard } = await openChapter(picture, paragraph('Beside it'))
+  const widthOf = (element: Locator) => element.evaluate(it => it.clientWidth)
+  const width = () => widthOf(text.locator('img'))
+  const half = await width()
+  expect(Math.abs(2 * half - (await widthOf(text.locator('p'))))).toBeLessThan(2)
+
+  await text.locator('img').click()
+  await page.getByRole('slider').waitFor()
+  await keyboard.press('Tab')
+  for (const key of ['ArrowLeft', 'ArrowLeft', 'Escape']) await keyboard.press(key)
+  await expect.poll(width).toBe(half - 20)
+  await keyboard.press('Control+z')
+  await expect.poll(width).toBe(half)
+
+  await keyboard.press('Tab')
+  await keyboard.press('Tab')
+  await page.getByRole('button', { name: 'Save it' }).press('Enter')
+  await expect.poll(stored, PATIENTLY).toContain('uploaded-image:')
+  await focusIsOn(text)
+})
+
+test('a picture that is inserted is not replaced by the next word', async () => {
+  const { page, text, keyboard } = await openChapter(paragraph('One'))
+  await text.locator('p').click()
+  await keyboard.press('Enter')
+  await keyboard.type('/image')
+  await page.getByRole('option', { name: 'Image' }).click()
+  await page.locator('.image-tile').first().press('ArrowRight')
+  await keyboard.press('Space')
+  await page.getByRole('button', { name: 'Confirm' }).press('Enter')
+  await focusIsOn(text)
+  await keyboard.type('Two')
+  await text.locator('.node-image + p', { hasText: 'Two' }).waitFor()
+})
