@@ -23,6 +23,7 @@ describe('finding', () => {
     ['"no', {}, '“No,” he said', ['“No']],
     ['b.ll', {}, 'bell b.ll', ['b.ll']],
     ['b.ll', { setUseRegex: true }, 'bell b.ll', ['bell', 'b.ll']],
+    ['b.l+', { setUseRegex: true, setWholeWord: true }, 'bell bells', ['bell']],
     ['(', { setUseRegex: true }, 'a (b)', []],
     ['(a+)+b', { setUseRegex: true }, 'a'.repeat(60), []],
     ['', {}, 'bell', []],
@@ -82,6 +83,15 @@ describe('replacing', () => {
     expect(linesOf(editor)).toEqual(['gong bell bell'])
     editor.commands.replace()
     expect(linesOf(editor)).toEqual(['gong gong bell'])
+  })
+
+  it('takes all also when the caret stands in the last one', () => {
+    const editor = openEditor(['a bellflower'])
+    editor.commands.setTextSelection(11)
+    search(editor, 'bellflower')
+    editor.commands.setReplaceTerm('x')
+    editor.commands.replaceAll()
+    expect([linesOf(editor), editor.state.selection.from]).toEqual([['a x'], 4])
   })
 
   it('takes all at once, and gives them back in one step', () => {

@@ -245,14 +245,14 @@ function indexAfter({ results, currentIndex, isVisited }: SearchState, by: 1 | -
 }
 
 function findMatches(doc: Node, { from, to }: DocumentRange, settings: SearchSettings) {
-  const pattern = searchPattern(settings)
+  const findIn = searchPattern(settings)
   const matches: DocumentRange[] = []
-  if (!pattern) return matches
+  if (!findIn) return matches
   doc.nodesBetween(from, to, (node, position) => {
     if (!node.isTextblock) return true
-    for (const { index, 0: words } of blockText(node).matchAll(pattern)) {
-      const start = position + 1 + index
-      if (words !== '') matches.push({ from: start, to: start + words.length })
+    const start = position + 1
+    for (const match of findIn(blockText(node))) {
+      matches.push({ from: start + match.from, to: start + match.to })
     }
     return false
   })

@@ -16,9 +16,10 @@ export function replaceMatches(
   const step = differenceStep(doc, rewrite(doc, -1, matches, replacement))
   if (!step) return
   transaction.step(step)
-  const before = matches.filter(({ to }) => to <= selection.head)
+  // a caret inside a match goes behind what takes its place
+  const before = matches.filter(({ from }) => from < selection.head)
   const grown = before.reduce((sum, { from, to }) => sum + replacement.length - (to - from), 0)
-  const caret = transaction.doc.resolve(selection.head + grown)
+  const caret = transaction.doc.resolve(Math.max(selection.head, before.at(-1)?.to ?? 0) + grown)
   transaction.setSelection(TextSelection.near(caret))
 }
 

@@ -1,3 +1,5 @@
+import { compileExpression, type TextMatch } from './bounded-expression'
+
 export type SearchSettings = {
   readonly searchTerm: string
   readonly replaceTerm: string
@@ -12,22 +14,26 @@ const alikes: readonly (readonly [RegExp, string])[] = [
   [/["“”„]/g, '["“”„]'],
 ]
 
-/** What can take longer than a lifetime on one line: repeated groups that repeat or choose inside. */
-const ENDLESS_PATTERN = /\([^)]*[*+{|][^)]*\)\s*[*+{]|\\\d/
+const LETTER = '[\\p{L}\\p{M}\\p{N}_]'
 
-/** The pattern that finds a term; none for an empty one, or for an expression that cannot be used. */
+/** What finds a term in a line; nothing for an empty one, or for an expression that cannot be used. */
 export function searchPattern({
   searchTerm,
   caseSensitive,
   useRegex,
   wholeWord,
-}: SearchSettings): RegExp | null {
-  if (searchTerm === '' || (useRegex && ENDLESS_PATTERN.test(searchTerm))) return null
-  const source = useRegex ? `(?:${searchTerm})` : literalSource(searchTerm)
-  const letter = '[\\p{L}\\p{M}\\p{N}_]'
-  const bounded = wholeWord ? `(?<!${letter})${source}(?!${letter})` : source
+}: SearchSettings): ((text: string) => TextMatch[]) | null {
+  if (searchTerm === '') return null
+  const flags = caseSensitive ? 'u' : 'iu'
+  const [before, after] = wholeWord ? [`(?<!${LETTER})`, `(?!${LETTER})`] : ['', '']
   try {
-    return new RegExp(bounded, caseSensitive ? 'gu' : 'giu')
+    if (useRegex) return compileExpression(searchTerm, flags, [before, after])
+    const pattern = new RegExp(before + literalSource(searchTerm) + after, `g${flags}`)
+    return text =>
+      Array.from(text.matchAll(pattern), ({ index, 0: words }) => ({
+        from: index,
+        to: index + words.length,
+      }))
   } catch {
     return null
   }

@@ -59,6 +59,8 @@ function SearchPanel({
 }: SearchPanelProps) {
   const { t } = useTranslation()
   const { count, position, ...search } = useSearch(editor)
+  // outlives its row, as the term in the editor does
+  const [replacement, setReplacement] = useState('')
   const field = useRef<HTMLInputElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new trigger is a wish for the field
   useEffect(() => {
@@ -143,7 +145,11 @@ function SearchPanel({
             <InputGroupInput
               placeholder={t('tooltips.editor.replaceWithPlaceholder')}
               aria-label={t('tooltips.editor.replaceWithPlaceholder')}
-              onChange={event => search.setReplacement(event.target.value)}
+              value={replacement}
+              onChange={({ target: { value } }) => {
+                setReplacement(value)
+                search.setReplacement(value)
+              }}
             />
           </InputGroup>
           <Button
