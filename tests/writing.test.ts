@@ -100,6 +100,19 @@ test('text that was refused for a newer one is offered, and comes back in its pl
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. Typed here.')
 })
 
+test('who has only the keys can leave the text, in which Tab indents', async () => {
+  const { page } = await openBook(['Ebb'])
+  const isWriting = () => text(page, 'Ebb').evaluate(text => text === document.activeElement)
+  for (const key of ['Tab', 'Shift+Tab']) {
+    await text(page, 'Ebb').getByRole('paragraph').click()
+    await page.keyboard.press(key)
+    expect(await isWriting()).toBe(true)
+    await page.keyboard.press('Escape')
+    await page.keyboard.press(key)
+    expect(await isWriting()).toBe(false)
+  }
+})
+
 test('who makes a segment of chosen words writes on behind its mention', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -1,3 +1,4 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { clsx } from 'clsx'
 import { useEffect, useLayoutEffect, useMemo } from 'react'
@@ -20,6 +21,7 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
   )
   const blur = { '--editor-typewriter-blur-px': `${typewriterBlurPx}px` }
   const label = props.requiredTitle ?? props.placeholder ?? ''
+  const wayOut = useTranslation().t('editor.leaveTextHint')
   const styleText = toInlineStyleText({ ...style, ...blur })
   const attributes = useMemo(
     () => ({
@@ -29,8 +31,10 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
       'aria-multiline': 'true',
       // the text is known by its title, and before it has one by what may be written
       'aria-label': label,
+      // a text that is only read is reached by the keys too, which scroll it
+      ...(editable ? { 'aria-description': wayOut } : { 'aria-readonly': 'true', tabindex: '0' }),
     }),
-    [classNames, styleText, editable, label],
+    [classNames, styleText, editable, label, wayOut],
   )
   // before the page is painted, or the text would show in another look first
   useLayoutEffect(() => {

@@ -88,6 +88,7 @@ export const editorTexts = {
     quickLinkThisMention: 'Link this mention',
     quickLinkAllMentions: 'Link all {{count}} unlinked mentions in this document',
     quickLinkAllMentions_one: 'Link 1 unlinked mention in this document',
+    leaveTextHint: 'Press Escape, then Tab, to leave the text.',
     unsupportedDocument:
       'Read-only preview. This version of Larkspine can’t edit some of the saved content. The original document is preserved.',
     unsupportedRestore:

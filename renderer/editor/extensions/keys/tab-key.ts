@@ -1,6 +1,10 @@
 import { Extension } from '@tiptap/core'
+import { Plugin } from '@tiptap/pm/state'
 
-/** Tab moves what the caret stands in; only where nothing can move does it write a tab. */
+/**
+ * Tab moves what the caret stands in; only where nothing can move does it write a tab.
+ * After Escape it leads out of the text, as it does everywhere else in the window.
+ */
 export const TabKey = Extension.create({
   name: 'tabKey',
 
@@ -24,4 +28,30 @@ export const TabKey = Extension.create({
         ]),
     }
   },
+
+  addProseMirrorPlugins: () => [wayOutPlugin()],
 })
+
+function wayOutPlugin() {
+  let isLeaving = false
+  const stay = () => {
+    isLeaving = false
+  }
+  return new Plugin({
+    props: {
+      // asked only when no menu has taken the key
+      handleKeyDown(_view, { key }) {
+        if (key === 'Escape') isLeaving = true
+      },
+      handleDOMEvents: {
+        keydown(view, { key, target }) {
+          // True leaves the key to the browser. The way out leads past the controls inside the text.
+          if (key === 'Tab') return isLeaving || target !== view.dom
+          if (key !== 'Shift') stay()
+        },
+        mousedown: stay,
+        blur: stay,
+      },
+    },
+  })
+}
