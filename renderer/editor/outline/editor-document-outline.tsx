@@ -1,4 +1,4 @@
-import type { Editor } from '@tiptap/core'
+import type { Editor, EditorEvents } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { scrollerOf } from '../host/typewriter-scroll'
@@ -55,13 +55,17 @@ function useHeadings(editor: Editor): readonly HeadingElement[] {
       clearTimeout(timer)
       timer = setTimeout(read, SETTLED_MS)
     }
+    // stored text that comes in is no update, and has headings too
+    const follow = ({ transaction }: EditorEvents['transaction']) => {
+      if (transaction.docChanged) readSoon()
+    }
     const frame = requestAnimationFrame(read)
-    editor.on('update', readSoon)
+    editor.on('transaction', follow)
     editor.on('mount', readSoon)
     return () => {
       cancelAnimationFrame(frame)
       clearTimeout(timer)
-      editor.off('update', readSoon)
+      editor.off('transaction', follow)
       editor.off('mount', readSoon)
     }
   }, [editor])

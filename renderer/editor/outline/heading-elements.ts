@@ -11,12 +11,15 @@ const MOST_CHARACTERS = 280
 const headingSelector = 'h1, h2, h3, h4, h5, h6'
 const separatingTags: readonly string[] = ['P', 'DIV', 'LI', 'BR']
 
+/** One that is folded away has no place on the page to go to. */
 export const readHeadings = (text: HTMLElement): HeadingElement[] =>
-  [...text.querySelectorAll<HTMLElement>(headingSelector)].map(element => ({
-    element,
-    level: Number(element.tagName[1]),
-    text: element.textContent?.trim() || 'Untitled heading',
-  }))
+  [...text.querySelectorAll<HTMLElement>(headingSelector)]
+    .filter(element => element.checkVisibility())
+    .map(element => ({
+      element,
+      level: Number(element.tagName[1]),
+      text: element.textContent?.trim() || 'Untitled heading',
+    }))
 
 export const areSameHeadings = (a: readonly HeadingElement[], b: readonly HeadingElement[]) =>
   a.length === b.length &&
