@@ -76,8 +76,10 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   Dropcursor.configure({ width: 2 }),
   Gapcursor,
   Placeholder.configure({
-    placeholder: ({ node }) =>
-      node.type.name === 'entityHeading' ? (options.requiredTitle ?? '') : options.placeholder,
+    placeholder: ({ editor, node }) =>
+      node.type.name === 'entityHeading'
+        ? (editor.storage.titleBlock?.fallbackTitle ?? '')
+        : options.placeholder,
   }),
   FindAndReplace,
   TableEditing,

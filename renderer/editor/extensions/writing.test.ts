@@ -110,6 +110,30 @@ describe('a document with a title', () => {
     expect(linesOf(editor)).toEqual(['Untitled', ''])
   })
 
+  it('has one only, when another chapter is pasted into it', () => {
+    const editor = openEditor([heading('Tides'), 'one', ''], { requiredTitle: 'Tides' })
+    editor.commands.setTextSelection(13)
+    editor.view.pasteHTML('<h1 data-entity-heading>Ebb</h1><p>two</p>')
+    const { content } = editor.state.doc.content
+    expect(content.map(({ type, textContent }) => `${type.name} ${textContent}`)).toEqual([
+      'entityHeading Tides',
+      'paragraph one',
+      'heading Ebb',
+      'paragraph two',
+    ])
+  })
+
+  it.each([
+    ['Backspace', 8, ['Tides', 'one'], ['Tides', 'one'], 6],
+    ['Delete', 6, ['Tides', 'one'], ['Tides', 'one'], 8],
+    ['Backspace', 8, ['Tides', '', 'one'], ['Tides', 'one'], 6],
+  ])('takes no paragraph into it by %s at %i of %j', (key, caret, [title, ...body], lines, end) => {
+    const editor = openEditor([heading(title!), ...body], { requiredTitle: '' })
+    editor.commands.setTextSelection(caret)
+    editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    expect([linesOf(editor), editor.state.selection.from]).toEqual([lines, end])
+  })
+
   it('selects the block, then the text, then all of it', () => {
     const editor = openEditor([heading('Tides'), 'one', 'two'], { requiredTitle: '' })
     editor.commands.setTextSelection(9)
@@ -147,6 +171,21 @@ describe('writing that only goes forward', () => {
     type(editor, '!')
     expect(linesOf(editor).join()).toContain('!')
     expect(linesOf(editor).join().replace('!', '')).toBe('from another computer')
+  })
+
+  it('lets an input method change what it is composing, and nothing before that', () => {
+    const editor = openForward('one ')
+    const compose = (id: number, text: string, from: number) => {
+      const { tr, doc } = editor.state
+      editor.view.dispatch(
+        tr.insertText(text, from, doc.content.size - 1).setMeta('composition', id),
+      )
+    }
+    editor.commands.setTextSelection(5)
+    for (const text of ['k', 'か', 'かな', '仮名']) compose(1, text, 5)
+    compose(1, 'x', 1)
+    compose(2, 'x', 5)
+    expect(linesOf(editor)).toEqual(['one 仮名'])
   })
 
   it('begins anew each time it is switched on', () => {

@@ -4,9 +4,9 @@ import type { ParagraphFocus } from '../extensions/modes/active-paragraph-focus'
 import { quillwardKey } from '../extensions/modes/quillward-mode'
 import type { RichTextEditorProps, WritingModes } from './editor-props'
 
-/** Keeps an open editor in step with how the writer wants to write. */
+/** Keeps an open editor in step with how the writer wants to write, and with its document's name. */
 export function useWritingModes(editor: Editor, props: RichTextEditorProps): void {
-  const { quillwardMode = false } = props
+  const { quillwardMode = false, requiredTitle } = props
   const { enabled, mode, scope } = paragraphFocusOf(props)
   const { rule = 'none', defaultTextAlign = 'left' } = props.paragraphIndent ?? {}
   useEffect(() => {
@@ -20,6 +20,10 @@ export function useWritingModes(editor: Editor, props: RichTextEditorProps): voi
   useEffect(() => {
     editor.commands.setParagraphIndentSettings({ rule, defaultTextAlign })
   }, [editor, rule, defaultTextAlign])
+  useEffect(() => {
+    const { titleBlock } = editor.storage
+    if (titleBlock && requiredTitle !== undefined) titleBlock.fallbackTitle = requiredTitle
+  }, [editor, requiredTitle])
 }
 
 export function paragraphFocusOf({

@@ -14,6 +14,8 @@ type QuillwardState = {
   readonly enabled: boolean
   /** How far the writer has come; what stands before it is written. */
   readonly furthestPosition: number | null
+  /** The letters that an input method put together last, and where they begin. */
+  readonly composed?: { readonly id: unknown; readonly from: number }
 }
 
 const off: QuillwardState = { enabled: false, furthestPosition: null }
@@ -61,14 +63,16 @@ function quillwardPlugin(isOnAtFirst: boolean) {
         transaction.getMeta(quillwardKey) ?? follow(state, transaction),
     },
     filterTransaction(transaction, state) {
-      const { furthestPosition } = quillwardKey.getState(state) ?? off
-      if (furthestPosition === null || !transaction.docChanged) return true
+      const end = endOfWritten(quillwardKey.getState(state) ?? off, transaction)
+      if (end === null || !transaction.docChanged) return true
       if (isProgramEdit(transaction) || isTypedShorthand(transaction)) return true
-      return !rewrites(transaction, furthestPosition)
+      return !rewrites(transaction, end)
     },
-    appendTransaction(_transactions, _oldState, state) {
+    appendTransaction(transactions, _oldState, state) {
       const { furthestPosition } = quillwardKey.getState(state) ?? off
       if (furthestPosition === null || state.selection.from >= furthestPosition) return null
+      // to move the caret would break off what is being composed
+      if (transactions.some(compositionOf)) return null
       const place = state.doc.resolve(Math.min(furthestPosition, state.doc.content.size))
       const selection = TextSelection.near(place, -1)
       if (selection.eq(state.selection)) return null
@@ -94,9 +98,17 @@ function follow(state: QuillwardState, transaction: Transaction): QuillwardState
   const { pos, deleted } = transaction.mapping.mapResult(state.furthestPosition, -1)
   const { from } = transaction.selection
   // Where other text has taken the place of this one, the way begins anew.
-  if (deleted && isProgramEdit(transaction)) return { ...state, furthestPosition: from }
-  const furthestPosition = Math.max(pos, from)
-  return furthestPosition === state.furthestPosition ? state : { ...state, furthestPosition }
+  if (deleted && isProgramEdit(transaction)) return { enabled: true, furthestPosition: from }
+  const id = compositionOf(transaction)
+  const composed = id ? { id, from: endOfWritten(state, transaction)! } : state.composed
+  return { ...state, furthestPosition: Math.max(pos, from), composed }
+}
+
+const compositionOf = (transaction: Transaction): unknown => transaction.getMeta('composition')
+
+/** An accent or a Japanese word is typed in several steps, each of which replaces the one before. */
+function endOfWritten({ furthestPosition, composed }: QuillwardState, transaction: Transaction) {
+  return composed && composed.id === compositionOf(transaction) ? composed.from : furthestPosition
 }
 
 /** "## " becomes a heading as it is typed: that is going forward, though it takes letters away. */

@@ -1,23 +1,47 @@
 import { normalizeTitleDocument } from '@shared/content/title'
-import { Extension } from '@tiptap/core'
+import { combineTransactionSteps, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { type EditorState, Plugin, TextSelection, type Transaction } from '@tiptap/pm/state'
-import { markProgramEdit } from '../program-edit'
+import {
+  type Command,
+  type EditorState,
+  Plugin,
+  TextSelection,
+  type Transaction,
+} from '@tiptap/pm/state'
+import { changedRanges } from '../blocks/changed-ranges'
+import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
 
-type Options = {
-  /** What the title of a document reads when it is gone. */
-  readonly fallbackTitle: string
+type Fallback = {
+  /** What the title of a document reads when it is gone: the name that the document has by now. */
+  fallbackTitle: string
 }
 
-/** Keeps the title the first block of a document, and something to write in below it. */
-export const TitleBlock = Extension.create<Options>({
+declare module '@tiptap/core' {
+  interface Storage {
+    titleBlock?: Fallback
+  }
+}
+
+/** Keeps the title the first block of a document and its only one, and something to write in below it. */
+export const TitleBlock = Extension.create<Fallback, Fallback>({
   name: 'titleBlock',
   priority: 1000,
 
   addOptions: () => ({ fallbackTitle: '' }),
 
+  addStorage() {
+    return { ...this.options }
+  },
+
   addKeyboardShortcuts() {
+    const cross = (direction: 1 | -1) => () =>
+      crossTitleBorder(direction)(this.editor.state, this.editor.view.dispatch)
     return {
+      Backspace: cross(-1),
+      'Mod-Backspace': cross(-1),
+      'Shift-Backspace': cross(-1),
+      Delete: cross(1),
+      'Mod-Delete': cross(1),
       Enter: ({ editor }) =>
         editor.commands.command(({ tr, state }) => {
           if (!isInTitle(state)) return false
@@ -37,12 +61,17 @@ export const TitleBlock = Extension.create<Options>({
   },
 
   addProseMirrorPlugins() {
-    const { fallbackTitle } = this.options
+    const { storage } = this
     return [
       new Plugin({
-        appendTransaction: (transactions, _oldState, state) =>
-          releaseTitle(state) ??
-          (transactions.some(each => each.docChanged) ? keepTitle(state, fallbackTitle) : null),
+        appendTransaction: (transactions, oldState, state) => {
+          if (!transactions.some(each => each.docChanged)) return releaseTitle(state)
+          return (
+            keepTitle(state, storage.fallbackTitle) ??
+            demoteOtherTitles(transactions, oldState, state) ??
+            releaseTitle(state)
+          )
+        },
       }),
     ]
   },
@@ -56,6 +85,22 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
 }
 
+/**
+ * One key too many would make a whole paragraph part of the document's name, and no key splits a title
+ * again. So the caret crosses the border, and the border stays.
+ */
+const crossTitleBorder =
+  (direction: 1 | -1): Command =>
+  ({ doc, selection, tr }, dispatch) => {
+    const border = doc.firstChild!.nodeSize
+    const below = doc.maybeChild(1)
+    const isAtBorder = selection.empty && selection.from === border - direction
+    if (!isAtBorder || !below || below.content.size === 0) return false
+    const beyond = TextSelection.near(doc.resolve(border), direction)
+    dispatch?.(tr.setSelection(beyond).scrollIntoView())
+    return true
+  }
+
 /** The title cannot be selected as a block, for then a key would replace it. */
 function releaseTitle({ selection, tr }: EditorState): Transaction | null {
   const isWholeTitle = selection.from === 0 && 'node' in selection
@@ -65,6 +110,25 @@ function releaseTitle({ selection, tr }: EditorState): Transaction | null {
 function keepTitle({ doc, schema, tr }: EditorState, fallbackTitle: string): Transaction | null {
   if (doc.firstChild?.type.name === 'entityHeading' && doc.childCount > 1) return null
   const sound = schema.nodeFromJSON(normalizeTitleDocument(doc.toJSON(), fallbackTitle))
-  if (sound.eq(doc)) return null
-  return markProgramEdit(tr.replaceWith(0, doc.content.size, sound.content))
+  const step = differenceStep(doc, sound)
+  return step && markProgramEdit(tr.step(step))
+}
+
+/** A chapter that is pasted into another brings its title along, which is a heading there. */
+function demoteOtherTitles(
+  transactions: readonly Transaction[],
+  oldState: EditorState,
+  { doc, schema, tr }: EditorState,
+): Transaction | null {
+  if (transactions.every(isProgramEdit)) return null
+  const change = combineTransactionSteps(oldState.doc, [...transactions])
+  for (const { from, to } of changedRanges(change)) {
+    doc.nodesBetween(from, to, (node, position) => {
+      if (position > 0 && node.type.name === 'entityHeading') {
+        tr.setNodeMarkup(position, schema.nodes.heading, { ...node.attrs, level: 1 })
+      }
+      return !node.isTextblock
+    })
+  }
+  return tr.docChanged ? markProgramEdit(tr) : null
 }
