@@ -45,18 +45,18 @@ export function BlockEditor(props: Props) {
       ) : (
         <>
           {headingActions}
-          <UnsupportedDocument content={unsupportedContent} />
+          <UnsupportedDocument {...props} />
         </>
       )}
     </EditorErrorBoundary>
   )
 }
 
-function UnsupportedDocument({ content }: { readonly content: unknown }) {
+function UnsupportedDocument({ unsupportedContent: content, className, editorStyle }: Props) {
   const { t } = useTranslation()
   return (
-    <div className="tiptap">
-      <p role="status" className="text-muted-foreground">
+    <div className={clsx('tiptap', className)} style={editorStyle}>
+      <p role="status" className="font-sans text-sm text-muted-foreground">
         {t('editor.unsupportedDocument')}
       </p>
       <p className="whitespace-pre-wrap">{richContentToPlainText(content, { keepTitle: true })}</p>
