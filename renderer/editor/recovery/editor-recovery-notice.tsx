@@ -31,6 +31,8 @@ type Props = {
   readonly onOpenBranch?: (branchId: number | null) => void
   /** Answers true once the text is in the editor. */
   readonly onRestore: (document: RichContentNode) => Promise<boolean>
+  /** The writer has decided, and the button that had the focus is gone. */
+  readonly onSettled?: () => void
   readonly className?: string
 }
 
@@ -41,8 +43,7 @@ export function EditorRecoveryNotice({
   saveKey,
   openBranchId = null,
   onOpenBranch,
-  onRestore,
-  className,
+  ...props
 }: Props) {
   const { t } = useTranslation()
   useEditorSaveStatus(saveKey)
@@ -60,12 +61,12 @@ export function EditorRecoveryNotice({
   })
   if (offered?.kind === 'here') {
     const { copy } = offered
-    return <KeptText key={copy.id} copy={copy} onRestore={onRestore} className={className} />
+    return <KeptText key={copy.id} copy={copy} {...props} />
   }
   if (!offered || !onOpenBranch) return null
   const { id, name, isPrimary } = offered.branch
   return (
-    <div role="status" className={mergeClassNames('recovery-notice', className)}>
+    <div role="status" className={mergeClassNames('recovery-notice', props.className)}>
       <p className="flex-1">{t('editor.recovery.otherBranch', { name })}</p>
       <Button variant="secondary" size="sm" onClick={() => onOpenBranch(isPrimary ? null : id)}>
         {t('editor.recovery.openBranch')}
@@ -74,9 +75,11 @@ export function EditorRecoveryNotice({
   )
 }
 
-type KeptTextProps = Pick<Props, 'onRestore' | 'className'> & { readonly copy: EditorRecovery }
+type KeptTextProps = Pick<Props, 'onRestore' | 'onSettled' | 'className'> & {
+  readonly copy: EditorRecovery
+}
 
-function KeptText({ copy, onRestore, className }: KeptTextProps) {
+function KeptText({ copy, onRestore, onSettled, className }: KeptTextProps) {
   const { t } = useTranslation()
   const discard = useDiscardEditorRecovery()
   const [isRestoring, setRestoring] = useState(false)
@@ -93,13 +96,18 @@ function KeptText({ copy, onRestore, className }: KeptTextProps) {
       toast.error(t('editor.recovery.failed'), { description })
     } finally {
       setRestoring(false)
+      onSettled?.()
     }
   }
-  const confirmDiscard = () =>
-    discard.mutate(copy.id, {
-      onSuccess: () => setAsking(false),
-      onError: () => toast.error(t('editor.recovery.discardFailed')),
-    })
+  const confirmDiscard = async () => {
+    try {
+      await discard.mutateAsync(copy.id)
+      setAsking(false)
+      onSettled?.()
+    } catch {
+      toast.error(t('editor.recovery.discardFailed'))
+    }
+  }
 
   return (
     <div role="status" className={mergeClassNames('recovery-notice', className)}>

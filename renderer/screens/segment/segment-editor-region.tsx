@@ -88,6 +88,9 @@ export function SegmentEditorRegion({
                 if (await save()) opened.setOpenBranchId(branchId)
               }}
               onRestore={onRestoreRecovery}
+              onSettled={() =>
+                handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
+              }
               className="document-notice"
             />
             <BlockEditor
