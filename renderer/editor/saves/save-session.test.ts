@@ -115,6 +115,22 @@ describe('text that is taken over before it is stored', () => {
     },
   )
 
+  it('goes to and fro between two panes while nothing is stored yet', async () => {
+    const { editor, state: left, sent, save, answer } = openDocument()
+    const panes = [left, openStoredContent('hash-5', head(5))]
+    const saves = [0, 1, 0, 1].map(at => {
+      const typedIn = captureSaveSession(panes[at]!.session)
+      const saved = save(typedIn)
+      const base = { ...head(5), typedIn }
+      writeStoredContent(editor, panes[1 - at]!, { ...stored('typed'), head: base })
+      return saved
+    })
+    for (const headId of [6, 7, 8, 9]) await answer(headId)
+    await Promise.all(saves)
+    expect(sent).toMatchObject([head(5), head(6), head(7), head(8)])
+    expect(panes.map(({ session }) => session.head)).toEqual([head(9), head(9)])
+  })
+
   it('builds on as much of it as could be stored', async () => {
     const { state, answer } = takeOver('on coming back')
     await answer(6)

@@ -7,7 +7,7 @@ import type { EditorDocumentHead } from '@pages/foundation/saves/save-entries'
 export type DocumentSaveSession = {
   head?: EditorDocumentHead
   /** A new object each time stored text takes the place of the editor's. */
-  reload?: object
+  reload?: Stretch
   /** The last save in line, while it waits or runs. */
   pending?: Promise<unknown>
   id?: string
@@ -15,15 +15,21 @@ export type DocumentSaveSession = {
   snapshots?: number
   /** The session whose unsaved text this editor took over last. Its saves go first. */
   giver?: DocumentSaveSession
-  heirs?: Heir[]
 }
 
-/** An editor that took over a text before it was stored, and that text as its giver knows it. */
-type Heir = { readonly taken: SaveSessionSnapshot; readonly given: SaveSessionSnapshot }
+/** The writing between two reloads. Its last saves may still be under way when the next has begun. */
+type Stretch = {
+  /** The revision that holds the last of its text that was stored. */
+  head?: EditorDocumentHead
+  /** The editors that took its text over, and the number of the last snapshot which that text holds. */
+  heirs?: { readonly taken: SaveSessionSnapshot; readonly upTo: number }[]
+}
 
 /** The session as it was when an edit was put up for saving. */
-export type SaveSessionSnapshot = Readonly<Pick<DocumentSaveSession, 'head' | 'reload'>> & {
+export type SaveSessionSnapshot = {
   readonly session: DocumentSaveSession
+  readonly head: DocumentSaveSession['head']
+  readonly reload: Stretch
   /** A later snapshot has a higher one. */
   readonly number: number
 }
@@ -43,23 +49,23 @@ export function captureSaveSession(
   session: DocumentSaveSession | null | undefined,
 ): SaveSessionSnapshot | undefined {
   if (!session) return undefined
+  session.reload ??= {}
   session.snapshots = (session.snapshots ?? 0) + 1
   return { session, head: session.head, reload: session.reload, number: session.snapshots }
 }
 
 /** What the text of a snapshot builds on by now. One from before a reload does not build on what was loaded. */
 export const currentBaseOf = ({ session, head, reload }: SaveSessionSnapshot) =>
-  session.reload === reload ? session.head : head
+  session.reload === reload ? session.head : (reload.head ?? head)
 
 /**
  * Lets an editor go on with a text that another one has yet to store, in the other pane or before the
  * chapter was left. What is stored of that text is then no change from elsewhere, but what this one builds on.
  */
 export function inheritText(session: DocumentSaveSession, given: SaveSessionSnapshot): void {
-  const giver = given.session
-  const others = giver.heirs?.filter(({ taken }) => taken.session !== session) ?? []
-  giver.heirs = [...others, { taken: captureSaveSession(session)!, given }]
-  session.giver = giver
+  given.reload.heirs ??= []
+  given.reload.heirs.push({ taken: captureSaveSession(session)!, upTo: given.number })
+  session.giver = given.session
 }
 
 /** Saves after all earlier saves of the same editor, whether they went well or not. */
@@ -100,10 +106,9 @@ function moveHead(
   { session, reload, number }: SaveSessionSnapshot,
   head: EditorDocumentHead,
 ): void {
+  reload.head = head
   if (session.reload === reload) session.head = head
-  for (const { taken, given } of session.heirs ?? []) {
-    if (given.reload === reload && given.number >= number) moveHead(taken, head)
-  }
+  for (const { taken, upTo } of reload.heirs ?? []) if (number <= upTo) moveHead(taken, head)
 }
 
 const documentNotLoaded = () => new Error('The document has not finished loading')

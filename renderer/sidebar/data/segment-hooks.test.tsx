@@ -111,7 +111,7 @@ test('text saved to another branch changes that branch alone', async () => {
     id: 5,
     description: document,
     word_count: 9,
-    saveSession: { session, head: session.head, reload: undefined, number: 1 },
+    saveSession: { session, head: session.head, reload: {}, number: 1 },
   })
   expect(client.getQueryData(queryKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
     saved,
