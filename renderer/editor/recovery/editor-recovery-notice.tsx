@@ -67,7 +67,7 @@ export function EditorRecoveryNotice({
   const { id, name, isPrimary } = offered.branch
   return (
     <div role="status" className={mergeClassNames('recovery-notice', props.className)}>
-      <p className="flex-1">{t('editor.recovery.otherBranch', { name })}</p>
+      <p className="grow basis-64">{t('editor.recovery.otherBranch', { name })}</p>
       <Button variant="secondary" size="sm" onClick={() => onOpenBranch(isPrimary ? null : id)}>
         {t('editor.recovery.openBranch')}
       </Button>
@@ -111,7 +111,7 @@ function KeptText({ copy, onRestore, onSettled, className }: KeptTextProps) {
 
   return (
     <div role="status" className={mergeClassNames('recovery-notice', className)}>
-      <div className="min-w-0 flex-1">
+      <div className="min-w-0 grow basis-64">
         <p>
           {t('editor.recovery.message', {
             count: copy.wordCount ?? 0,
@@ -120,12 +120,14 @@ function KeptText({ copy, onRestore, onSettled, className }: KeptTextProps) {
         </p>
         {excerpt && <p className="line-clamp-2 text-muted-foreground">{excerpt}</p>}
       </div>
-      <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => setAsking(true)}>
-        {t('editor.recovery.discard')}
-      </Button>
-      <Button variant="secondary" size="sm" disabled={isBusy} onClick={restore}>
-        {t('common.restore')}
-      </Button>
+      <div className="flex gap-2">
+        <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => setAsking(true)}>
+          {t('editor.recovery.discard')}
+        </Button>
+        <Button variant="secondary" size="sm" disabled={isBusy} onClick={restore}>
+          {t('common.restore')}
+        </Button>
+      </div>
       <DeleteConfirmDialog
         open={isAsking}
         onOpenChange={setAsking}

@@ -40,7 +40,8 @@ export function useSearch(editor: Editor) {
     end: ifSearchable(() => {
       editor.commands.clearSearch()
       editor.commands.setReplaceTerm('')
-      editor.view.focus()
+      if (editor.isEditable) editor.view.focus()
+      else editor.view.dom.focus({ preventScroll: true })
     }),
   }
 }
