@@ -130,6 +130,17 @@ test('who makes a segment of chosen words writes on behind its mention', async (
   expect(await storedText(page, ids[0]!)).toContain('"labelSnapshot":"The long night"')
 })
 
+test('a click in the other pane falls where it points, also just after words were typed', async () => {
+  const { page, ids } = await openBook(['Ebb'], { isSplit: true })
+  const lastLineOf = (pane: number) => text(page, 'Ebb').nth(pane).getByRole('paragraph').last()
+  await lastLineOf(0).click()
+  await page.keyboard.press('Control+a')
+  await page.keyboard.type('Low water.')
+  await lastLineOf(1).click()
+  await page.keyboard.type('..')
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('"Low water..."')
+})
+
 test('who changes panes in mid-sentence goes on in the same text', async () => {
   const { page, ids } = await openBook(['Ebb'], { isSplit: true })
   const panes = page.locator('section.pane')

@@ -116,9 +116,9 @@ export function SegmentEditorRegion({
                 else history.reset()
               }}
               onUpdate={autosave.queueEditorSave}
-              onBlurContent={document => {
+              onBlurContent={() => {
                 autosave.flush()
-                showInOtherEditors(opened.saveKey, handle, document)
+                showInOtherEditors(opened.saveKey, handle)
               }}
               onDefaultFontSizeChange={fontSizePx =>
                 changeAppearance({ projectId: project_id, scope: 'segment', fontSizePx })

@@ -92,7 +92,7 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
 const crossTitleBorder =
   (direction: 1 | -1): Command =>
   ({ doc, selection, tr }, dispatch) => {
-    const border = doc.firstChild!.nodeSize
+    const border = endOfTitle(doc)
     const below = doc.maybeChild(1)
     const isAtBorder = selection.empty && selection.from === border - direction
     if (!isAtBorder || !below || below.content.size === 0) return false

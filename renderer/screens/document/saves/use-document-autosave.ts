@@ -7,7 +7,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { type RefObject, useEffect, useMemo } from 'react'
 import type { AutosaveTarget, StoredText } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
-import { addOpenEditor } from './other-editors'
+import { addOpenEditor, showInOtherEditors } from './other-editors'
 
 const CONFLICT_NOTICE_MS = 10_000
 
@@ -35,7 +35,11 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
   useEffect(() => {
     const stopFlushing = registerEditorSaveFlush(saveKey, autosave.flush)
     const removeEditor = addOpenEditor(saveKey, handle)
+    // The blur comes too late for a click: by then the other editor has worked out where it falls.
+    const handOver = () => showInOtherEditors(saveKey, handle)
+    addEventListener('pointerdown', handOver, true)
     return () => {
+      removeEventListener('pointerdown', handOver, true)
       autosave.flush()
       stopFlushing()
       removeEditor()
