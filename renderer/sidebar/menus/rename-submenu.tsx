@@ -27,9 +27,17 @@ export function RenameSubmenu({
   ...field
 }: RenameSubmenuProps) {
   const [isOpen, setIsOpen] = useState(false)
+  // A menu's focus follows the pointer. Who pushes the mouse aside to type must not lose the field by it.
+  const leaveFocus = (event: { preventBaseUIHandler: () => void }) => {
+    if (isOpen) event.preventBaseUIHandler()
+  }
   return (
     <DropdownMenuSub open={isOpen} onOpenChange={setIsOpen}>
-      <DropdownMenuSubTrigger>
+      <DropdownMenuSubTrigger
+        openOnHover={false}
+        onMouseMove={leaveFocus}
+        onPointerLeave={leaveFocus}
+      >
         {icon}
         {label}
       </DropdownMenuSubTrigger>
