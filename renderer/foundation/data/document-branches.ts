@@ -43,16 +43,22 @@ export function useRenameDocumentBranch(owner: DocumentOwner) {
   })
 }
 
-export function useDeleteDocumentBranch(owner: DocumentOwner) {
+/** `onDeleted` is told before the branch is read again, and found missing. */
+export function useDeleteDocumentBranch(
+  owner: DocumentOwner,
+  onDeleted: (branchId: number) => void,
+) {
   const client = useQueryClient()
   const refresh = useRefreshBranches(owner)
   return useMutation({
     mutationFn: (branchId: number) => window.api.deleteDocumentBranch(owner, branchId),
-    onSuccess: (_, branchId) =>
-      Promise.all([
+    onSuccess: (_, branchId) => {
+      onDeleted(branchId)
+      return Promise.all([
         client.invalidateQueries({ queryKey: queryKeys.document(owner, branchId) }),
         refresh(),
-      ]),
+      ])
+    },
   })
 }
 

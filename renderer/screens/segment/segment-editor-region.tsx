@@ -94,7 +94,7 @@ export function SegmentEditorRegion({
               className="document-notice"
             />
             <BlockEditor
-              key={`segment-${id}-${nonPrimaryBranchId}-${readonly}`}
+              key={`segment-${id}-${segment.branchId}-${readonly}`}
               ref={handle}
               {...editorPreferencesForScope(preferences, 'segment')}
               zenMode={isZenMode}

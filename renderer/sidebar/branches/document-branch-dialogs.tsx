@@ -10,6 +10,7 @@ import {
   DialogTitle,
 } from '@pages/foundation/kit/dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
 import { NewDocumentBranchDialog } from './new-document-branch-dialog'
 import type { DocumentBranchActions } from './use-document-branch-actions'
 
@@ -34,8 +35,13 @@ export function DocumentBranchDialogs({
   onClose,
 }: DocumentBranchDialogsProps) {
   const { t } = useTranslation()
+  // From the press on, for the typing is stored first. By the end the page may show another branch.
+  const [confirmed, setConfirmed] = useState<DocumentBranch | null>(null)
   const closeWhenDone = async (act: () => Promise<boolean>) => {
-    if (await act()) onClose()
+    setConfirmed(branch ?? null)
+    const isDone = await act()
+    setConfirmed(null)
+    if (isDone) onClose()
   }
   if (dialog === 'new') {
     return (
@@ -47,14 +53,15 @@ export function DocumentBranchDialogs({
       />
     )
   }
-  if (!dialog || !branch) return null
+  const name = (confirmed ?? branch)?.name
+  if (!dialog || name === undefined) return null
   if (dialog === 'makePrimary') {
     return (
       <BranchConfirmDialog
-        title={t('documentBranches.makePrimaryTitle', { name: branch.name })}
+        title={t('documentBranches.makePrimaryTitle', { name })}
         description={t('documentBranches.makePrimaryDescription')}
         confirmLabel={t('documentBranches.makePrimaryConfirm')}
-        isPending={actions.isMakingPrimary}
+        isPending={confirmed !== null}
         onConfirm={() => closeWhenDone(actions.makePrimary)}
         onClose={onClose}
       />
@@ -63,9 +70,9 @@ export function DocumentBranchDialogs({
   return (
     <DeleteConfirmDialog
       open
-      title={t('documentBranches.deleteTitle', { name: branch.name })}
+      title={t('documentBranches.deleteTitle', { name })}
       description={t('documentBranches.deleteDescription')}
-      loading={actions.isDeleting}
+      loading={confirmed !== null}
       onConfirm={() => closeWhenDone(actions.deleteBranch)}
       onOpenChange={isOpen => !isOpen && onClose()}
     />

@@ -17,6 +17,7 @@ import { type KeyboardEvent, type MouseEvent, useState } from 'react'
 import { RowMenuTrigger } from '../menus/row-menu-trigger'
 import type { SidebarTone } from '../sidebar-tone'
 import { BranchIcon, FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
+import { branchLinkIn, rowBeside } from './branch-rows'
 import type { BranchDialog } from './document-branch-dialogs'
 import { DocumentBranchMenuItems } from './document-branch-menu-items'
 
@@ -61,12 +62,15 @@ export function DocumentBranchListItem({
     else if (!event.shiftKey && !event.altKey) onOpen()
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    event.stopPropagation()
-    const isMenuKey = event.key === 'ContextMenu' || (event.shiftKey && event.key === 'F10')
-    if (!isMenuKey && event.key !== ' ') return
+    const { key, shiftKey, currentTarget } = event
+    if (key === 'ContextMenu' || (shiftKey && key === 'F10')) setIsMenuOpen(true)
+    else if (key === ' ') onOpen()
+    else if (key === 'ArrowDown' || key === 'ArrowUp') {
+      const row = rowBeside(currentTarget, key === 'ArrowDown' ? 1 : -1)
+      const next = branchLinkIn(row) ?? row
+      next?.focus()
+    } else return
     event.preventDefault()
-    if (isMenuKey) setIsMenuOpen(true)
-    else onOpen()
   }
   return (
     <SidebarTreeChild role="none" isLast={isLast}>
@@ -83,6 +87,7 @@ export function DocumentBranchListItem({
           render={
             <a
               href={path}
+              data-branch-link
               draggable={false}
               aria-current={isShown || undefined}
               aria-description={device ? t('documentBranches.importedFrom', { device }) : undefined}

@@ -7,6 +7,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { DocumentOwner } from '@shared/document-owner'
 import { useState } from 'react'
 import type { SidebarTone } from '../sidebar-tone'
+import { treeItemKey } from '../tree/tree-item'
 import { type BranchDialog, DocumentBranchDialogs } from './document-branch-dialogs'
 import { DocumentBranchListItem } from './document-branch-list-item'
 import { useDocumentBranchActions } from './use-document-branch-actions'
@@ -92,8 +93,17 @@ export function DocumentBranchList({
         onClose={() => {
           setDialog(null)
           if (isCreating) onCreateClose?.()
+          keepFocusInTree(owner)
         }}
       />
     </>
   )
+}
+
+/** A dialog gives the focus back to the row that it came from, which may have gone with its branch. */
+function keepFocusInTree({ type, id }: DocumentOwner): void {
+  requestAnimationFrame(() => {
+    if (document.activeElement?.closest('[role="tree"]')) return
+    document.querySelector<HTMLElement>(`[data-tree-key="${treeItemKey(type, id)}"]`)?.focus()
+  })
 }

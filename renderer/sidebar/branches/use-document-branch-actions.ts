@@ -34,16 +34,14 @@ export function useDocumentBranchActions(options: Options) {
   const creating = useCreateDocumentBranch(owner)
   const renaming = useRenameDocumentBranch(owner)
   const promoting = useMakeDocumentBranchPrimary(owner)
-  const deleting = useDeleteDocumentBranch(owner)
-  const restoring = useRestoreDocumentBranch(owner)
-  const showPrimaryInstead = () => {
-    if (target?.id === shownBranchId) setOpenBranchId?.(null)
+  const showPrimaryInsteadOf = (branchId: number) => {
+    if (branchId === shownBranchId) setOpenBranchId?.(null)
   }
+  const deleting = useDeleteDocumentBranch(owner, showPrimaryInsteadOf)
+  const restoring = useRestoreDocumentBranch(owner)
 
   return {
     switchBranch,
-    isMakingPrimary: promoting.isPending,
-    isDeleting: deleting.isPending,
     create: async (name: string) =>
       (await save()) &&
       attempt(async () => {
@@ -59,7 +57,7 @@ export function useDocumentBranchActions(options: Options) {
       (await save({ scope: 'all' })) &&
       attempt(async () => {
         await promoting.mutateAsync(target.id)
-        showPrimaryInstead()
+        showPrimaryInsteadOf(target.id)
         toast.success(t('documentBranches.madePrimary', { name: target.name }))
       }, t('documentBranches.makePrimaryFailed')),
     deleteBranch: async () =>
@@ -67,7 +65,6 @@ export function useDocumentBranchActions(options: Options) {
       (await saveBeforeBranchChange(t, saveKeyOf(saveKey, owner, target))) &&
       attempt(async () => {
         await deleting.mutateAsync(target.id)
-        showPrimaryInstead()
         toast.success(t('documentBranches.deleted', { name: target.name }))
       }, t('documentBranches.deleteFailed')),
     restoreDeleted: (branchId: number) =>

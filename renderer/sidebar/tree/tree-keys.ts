@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react'
+import { branchLinkIn, rowBeside } from '../branches/branch-rows'
 import { isSidebarDragging } from './drag/active-sidebar-drag'
 import type { TreeRow } from './tree-rows'
 
@@ -38,11 +39,15 @@ function actionFor<Item>(
 ): (() => unknown) | undefined {
   const goTo = (target: TreeRow<Item> | null | undefined) => () =>
     target && focus(getKey(target.item))
+  const walk = (step: 1 | -1) => {
+    const branch = branchLinkIn(rowBeside(element, step))
+    return branch ? () => branch.focus() : goTo(rows[at + step])
+  }
   switch (pressed) {
     case 'ArrowDown':
-      return goTo(rows[at + 1])
+      return walk(1)
     case 'ArrowUp':
-      return goTo(rows[at - 1])
+      return walk(-1)
     case 'Home':
       return goTo(rows[0])
     case 'End':

@@ -41,7 +41,9 @@ export function DeletedBranchesList({ owner, onRestore }: DeletedBranchesListPro
               aria-label={t('documentBranches.restoreNamed', { name: branch.name })}
               onClick={() => onRestore(branch)}
             >
-              <span className="truncate">{branch.name}</span>
+              <span className="truncate" title={branch.name}>
+                {branch.name}
+              </span>
               <span className="ms-auto flex-none text-xs text-muted-foreground">
                 {t('common.count.words', { count: branch.wordCount ?? 0 })}
               </span>

@@ -146,7 +146,9 @@ function BranchItem({ branch }: { readonly branch: DocumentBranch }) {
       aria-description={device ? t('documentBranches.importedFrom', { device }) : undefined}
     >
       <LineIcon icon={getDocumentBranchIcon(branch)} />
-      <span className="truncate">{name}</span>
+      <span className="truncate" title={name}>
+        {name}
+      </span>
       <span className="ms-auto flex flex-none items-center gap-1 text-xs text-muted-foreground">
         {wasPrimary && !isPrimary && (
           <span title={t('documentBranches.formerPrimaryIndicatorTitle')}>

@@ -14,6 +14,7 @@ import { toEditorDocument } from './to-editor-document'
 
 type OpenedRecord = Pick<
   SegmentRecord,
+  | 'id'
   | 'project_id'
   | 'description'
   | 'content_hash'
@@ -36,10 +37,15 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
 ) {
   const { type, id } = owner
   const { openBranchId, setOpenBranchId } = useDocumentBranchSelection(owner)
-  const documentQuery = useQuery(queryOptionsFor(id, { branchId: openBranchId }))
-  const { data: record } = documentQuery
+  const documentQuery = useQuery({
+    ...queryOptionsFor(id, { branchId: openBranchId }),
+    // The branch before it stays until this one is there: the page does not blink, nor lose its focus.
+    placeholderData: shown => (shown?.id === id ? shown : undefined),
+  })
+  const { data: record, isPlaceholderData } = documentQuery
 
-  const hasFallenBack = openBranchId !== null && record?.isPrimaryBranch === true
+  const hasFallenBack =
+    openBranchId !== null && !isPlaceholderData && record?.isPrimaryBranch === true
   const isBranchMissing = record?.requestedBranchMissing === true
   useEffect(() => {
     if (!hasFallenBack) return
