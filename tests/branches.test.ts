@@ -1,0 +1,73 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openBook, PATIENTLY } from './lib/open-book'
+
+/** Goes on at the end of a text, once the pane shows it, and leaves no time for a save. */
+async function writeOn(pane: Locator, shown: string, words: string) {
+  await pane.getByText(shown, { exact: true }).click()
+  await pane.page().keyboard.press('Control+End')
+  await pane.page().keyboard.type(` ${words}`)
+}
+
+async function chooseInMenu(pane: Locator, name: string) {
+  await pane.getByRole('button', { name: /^Branch/ }).click()
+  await pane.page().getByRole('menu').getByText(name, { exact: true }).click()
+}
+
+/** Twice, as some hands do. */
+async function confirm(page: Page, name: string) {
+  const button = page.getByRole('button', { name, exact: true })
+  await button.evaluate(async (element: HTMLElement) => {
+    element.click()
+    await Promise.resolve()
+    element.click()
+  })
+  await button.waitFor({ state: 'detached' })
+}
+
+/** The first paragraph of each branch as it is stored, the main text first. */
+const storedBranches = (page: Page, id: number) =>
+  page.evaluate(async id => {
+    const branches = await window.api.listDocumentBranches({ type: 'segment', id })
+    const texts = branches.map(async ({ id: branchId, name }) => {
+      const { description } = await window.api.getSegmentById(id, branchId)
+      return `${name}: ${/"(Ebb\..*?)"/.exec(JSON.stringify(description))?.[1]}`
+    })
+    return Promise.all(texts)
+  }, id)
+
+test('whatever one pane does with branches, the words just typed in the other stay in theirs', async () => {
+  const { page, ids } = await openBook(['Ebb'], { isSplit: true })
+  const left = page.locator('section.pane').first()
+  const right = page.locator('section.pane').last()
+
+  await writeOn(left, 'Ebb.', 'Both.')
+  await chooseInMenu(right, 'New branch')
+  await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
+  await page.keyboard.press('Enter')
+  await right.locator('button:focus', { hasText: 'Darker' }).waitFor()
+
+  await writeOn(right, 'Ebb. Both.', 'Dark.')
+  await writeOn(left, 'Ebb. Both.', 'Light.')
+  await chooseInMenu(right, 'Make this the main text')
+  await confirm(page, 'Make main text')
+  await left.getByText('Ebb. Both. Dark.').waitFor()
+  // what was typed here belongs to another branch now
+  await left.getByRole('button', { name: 'Undo', disabled: true }).waitFor()
+
+  await writeOn(left, 'Ebb. Both. Dark.', 'Main.')
+  await chooseInMenu(left, 'Primary')
+  await left.getByText('Ebb. Both. Light.').waitFor()
+  await chooseInMenu(right, 'Primary')
+  await writeOn(right, 'Ebb. Both. Light.', 'Last.')
+  await chooseInMenu(left, 'Delete branch')
+  await confirm(page, 'Delete')
+  await right.getByText('Ebb. Both. Dark. Main.').waitFor()
+  expect(await page.getByText('Could not delete the branch.').count()).toBe(0)
+
+  await chooseInMenu(left, 'Deleted branches')
+  await page.getByRole('menuitem', { name: 'Restore branch “Primary”' }).click()
+  await expect
+    .poll(() => storedBranches(page, ids[0]!), PATIENTLY)
+    .toEqual(['Darker: Ebb. Both. Dark. Main.', 'Primary: Ebb. Both. Light. Last.'])
+})

@@ -1,0 +1,30 @@
+import { leaveTabsOpen } from './sample-project'
+import { startProgram } from './start-program'
+
+/** A text is stored once the writer rests, and a busy machine takes its time. */
+export const PATIENTLY = { timeout: 10_000 }
+
+/** A book with these chapters, each of which holds its own name; the first is open, or open twice. */
+export async function openBook(names: readonly string[], { isSplit = false } = {}) {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, ids } = await landing.evaluate(async names => {
+    const { id: projectId, uuid } = await window.api.createProject(null)
+    localStorage.setItem('currentProjectId', String(projectId))
+    const ids: number[] = []
+    for (const name of names) {
+      const content = [{ type: 'paragraph', content: [{ type: 'text', text: `${name}.` }] }]
+      const description = { type: 'doc', content } as const
+      ids.push((await window.api.importSegment({ projectId, name, description })).id)
+    }
+    return { uuid, ids }
+  }, names)
+  const url = `/segments/${ids[0]}`
+  const pane = { url, name: url }
+  const workspaceLayout = isSplit && { mode: 'split', left: pane, right: pane }
+  await leaveTabsOpen(landing, uuid, [url], { workspaceLayout })
+  await program.closeWindow()
+  await program.start()
+  return { program, page: await program.mainPage(), ids }
+}
