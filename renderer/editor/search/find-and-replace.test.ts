@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it, vi } from 'vitest'
+import { replaceDocument } from '../extensions/program-edit'
 import { linesOf, openEditor } from '../testing/open-editor'
 
 function search(editor: Editor, term: string) {
@@ -92,6 +93,25 @@ describe('replacing', () => {
     editor.commands.setReplaceTerm('x')
     editor.commands.replaceAll()
     expect([linesOf(editor), editor.state.selection.from]).toEqual([['a x'], 4])
+  })
+
+  it('takes hundreds, too', () => {
+    const editor = openEditor(Array(83).fill('bell, bell and bells'))
+    search(editor, 'bell')
+    editor.commands.setReplaceTerm('ox')
+    editor.commands.replaceAll()
+    expect(linesOf(editor)).toEqual(Array(83).fill('ox, ox and oxs'))
+  })
+
+  it('is undone without the words that came in from elsewhere since', () => {
+    const editor = openEditor(['bell', 'between', 'bell'])
+    search(editor, 'bell')
+    editor.commands.setReplaceTerm('gong')
+    editor.commands.replaceAll()
+    const newer = editor.state.tr.insertText('in ', 7).doc.toJSON()
+    replaceDocument(editor, newer, { isUpdate: false })
+    editor.commands.undo()
+    expect(linesOf(editor)).toEqual(['bell', 'in between', 'bell'])
   })
 
   it('takes all at once, and gives them back in one step', () => {

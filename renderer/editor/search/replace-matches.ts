@@ -3,19 +3,27 @@ import { TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { differenceStep } from '../extensions/program-edit'
 
+const MOST_STEPS = 100
+
 /**
- * Replaces all matches, which come in their order, in one step: with a step for each, every mark on the
- * page would have to be moved along thousands of times.
+ * Replaces all matches, which come in their order. Each has a step of its own, so that undo leaves alone
+ * what the other pane has written between them since. Thousands share theirs: every mark on the page is
+ * moved along at each step.
  */
 export function replaceMatches(
   transaction: Transaction,
   matches: readonly DocumentRange[],
   replacement: string,
 ): void {
-  const { doc, selection } = transaction
-  const step = differenceStep(doc, rewrite(doc, -1, matches, replacement))
-  if (!step) return
-  transaction.step(step)
+  const { selection } = transaction
+  const perStep = Math.ceil(matches.length / MOST_STEPS)
+  for (let end = matches.length; end > 0; end -= perStep) {
+    const { doc } = transaction
+    const some = matches.slice(Math.max(0, end - perStep), end)
+    const step = differenceStep(doc, rewrite(doc, -1, some, replacement))
+    if (step) transaction.step(step)
+  }
+  if (!transaction.docChanged) return
   // a caret inside a match goes behind what takes its place
   const before = matches.filter(({ from }) => from < selection.head)
   const grown = before.reduce((sum, { from, to }) => sum + replacement.length - (to - from), 0)
