@@ -56,9 +56,9 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
         placeholder={t('editor.placeholders.start')}
         showDocumentOutline={false}
         onUpdate={autosave.queueEditorSave}
-        onBlurContent={document => {
+        onBlurContent={() => {
           autosave.flush()
-          showInOtherEditors(saveKey, handle, document)
+          showInOtherEditors(saveKey, handle)
         }}
       />
     </div>
