@@ -9,6 +9,7 @@ import { INDENT_FIRST_LINE_CLASS, type ParagraphIndentStyle } from '@shared/para
 import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { ReplaceAroundStep } from '@tiptap/pm/transform'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import type { ParagraphIndent } from '../../host/editor-props'
 import { changedRanges, type DocumentRange, wholeBlocks } from '../blocks/changed-ranges'
@@ -147,7 +148,7 @@ const decorateAll = (doc: Node, settings: ParagraphIndent) =>
 function update({ settings, decorations }: IndentState, transaction: Transaction): DecorationSet {
   const { doc } = transaction
   let updated = decorations.map(transaction.mapping, doc)
-  for (const changed of changedRanges(transaction)) {
+  for (const changed of touchedRanges(transaction)) {
     const { from, to } = wholeBlocks(doc, changed)
     // What follows may be indented only because of what stands before it.
     const range = { from, to: to + (doc.resolve(to).nodeAfter?.nodeSize ?? 0) }
@@ -160,6 +161,13 @@ function update({ settings, decorations }: IndentState, transaction: Transaction
     if (renewed.length > 0) updated = updated.add(doc, renewed)
   }
   return updated
+}
+
+/** Where a list or a quote comes or goes only its ends change, but all between them stands elsewhere. */
+function touchedRanges(transaction: Transaction): DocumentRange[] {
+  const ranges = changedRanges(transaction)
+  const isRewrapped = transaction.steps.some(step => step instanceof ReplaceAroundStep)
+  return isRewrapped && ranges[0] ? [{ from: ranges[0].from, to: ranges.at(-1)!.to }] : ranges
 }
 
 function decorateRange(doc: Node, { from, to }: DocumentRange, settings: ParagraphIndent) {

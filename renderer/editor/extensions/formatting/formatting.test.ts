@@ -58,6 +58,17 @@ describe('the first lines of paragraphs', () => {
     expect(indents(changed)).toBe(expected)
   })
 
+  it('are all looked at again when they leave a quote', () => {
+    const quoted = ['one', 'two', 'three', 'four', 'five'].map(words =>
+      paragraph(words, { textAlign: 'center' }),
+    )
+    const paragraphIndent = { rule: 'all', defaultTextAlign: 'left' } as const
+    const editor = openEditor([block('blockquote', ...quoted)], { paragraphIndent })
+    editor.chain().setTextSelection({ from: 2, to: 26 }).lift('blockquote').run()
+    expect(editor.state.doc.childCount).toBe(5)
+    expect(indents(editor)).toBe('flush flush flush flush flush')
+  })
+
   it('change with what stands before them, and by the keys', () => {
     const book = { rule: 'book', defaultTextAlign: 'left' } as const
     const editor = openEditor(['one', 'two', 'three'], { paragraphIndent: book })
