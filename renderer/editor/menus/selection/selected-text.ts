@@ -1,6 +1,7 @@
 import { type Editor, posToDOMRect } from '@tiptap/core'
 import { AllSelection, type EditorState, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
+import type { EditorView } from '@tiptap/pm/view'
 import type { DocumentRange } from '../../extensions/blocks/changed-ranges'
 import { scrollerOf } from '../../host/typewriter-scroll'
 
@@ -25,10 +26,18 @@ export function selectedTextOrCells(state: EditorState): DocumentRange | null {
 
 /** Where they stand, as far as they can be seen: a whole chapter begins far above the window. */
 export function rectOfText(editor: Editor, { from, to }: DocumentRange): DOMRect {
-  const text = posToDOMRect(editor.view, from, to)
+  const text = rectOfLines(editor.view, from, to)
   const page = scrollerOf(editor.view.dom)?.getBoundingClientRect()
   if (!page) return text
   const top = Math.max(text.top, page.top)
   const bottom = Math.min(text.bottom, page.bottom)
   return bottom > top ? new DOMRect(text.left, top, text.width, bottom - top) : text
+}
+
+/** Of several lines the two ends say nothing about the middle: they fill the column. */
+function rectOfLines(view: EditorView, from: number, to: number): DOMRect {
+  const ends = posToDOMRect(view, from, to)
+  if (view.coordsAtPos(to, -1).top < view.coordsAtPos(from).bottom) return ends
+  const { left, width } = view.dom.getBoundingClientRect()
+  return new DOMRect(left, ends.top, width, ends.height)
 }
