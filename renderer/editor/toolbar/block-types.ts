@@ -12,6 +12,7 @@ import ListViewIcon from '@hugeicons/core-free-icons/ListViewIcon'
 import ParagraphIcon from '@hugeicons/core-free-icons/ParagraphIcon'
 import SourceCodeIcon from '@hugeicons/core-free-icons/SourceCodeIcon'
 import type { IconSvgElement } from '@hugeicons/react'
+import type { Translate } from '@pages/foundation/texts/text-keys'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { TextSelection, type Transaction } from '@tiptap/pm/state'
@@ -20,7 +21,7 @@ import { menuAction } from './menu-action'
 
 export type BlockType = {
   readonly name: string
-  readonly label: string
+  readonly label: (t: Translate) => string
   readonly icon: IconSvgElement
   readonly isActive: (editor: Editor) => boolean
   readonly change: (chain: ChainedCommands, editor: Editor) => ChainedCommands
@@ -46,7 +47,7 @@ const headingLevels = [
 
 const heading = ([level, icon]: (typeof headingLevels)[number]): BlockType => ({
   name: `heading${level}`,
-  label: `Heading ${level}`,
+  label: t => t('editor.blockTypes.heading', { level }),
   icon,
   isActive: editor => editor.isActive('heading', { level }),
   change: chain => chain.toggleHeading({ level }),
@@ -54,32 +55,35 @@ const heading = ([level, icon]: (typeof headingLevels)[number]): BlockType => ({
 
 const block = (
   name: (typeof LIST_LIKE_BLOCKS)[number],
-  label: string,
   icon: IconSvgElement,
   change: BlockType['change'],
-): BlockType => ({ name, label, icon, isActive: editor => editor.isActive(name), change })
+): BlockType => ({
+  name,
+  label: t => t(`editor.blockTypes.${name}`),
+  icon,
+  isActive: editor => editor.isActive(name),
+  change,
+})
 
 /** What a block can be turned into, in the order of every menu. */
 export const BLOCK_TYPES: readonly BlockType[] = [
   {
     name: 'paragraph',
-    label: 'Text',
+    label: t => t('editor.blockTypes.paragraph'),
     icon: ParagraphIcon,
     isActive: editor =>
       editor.isActive('paragraph') && !LIST_LIKE_BLOCKS.some(name => editor.isActive(name)),
     change: toPlainText,
   },
   ...headingLevels.map(heading),
-  block('bulletList', 'Bullet List', LeftToRightListBulletIcon, chain => chain.toggleBulletList()),
-  block('orderedList', 'Numbered List', LeftToRightListNumberIcon, chain =>
-    chain.toggleOrderedList(),
-  ),
-  block('taskList', 'Task List', CheckListIcon, chain => chain.toggleTaskList()),
-  block('details', 'Details', ListViewIcon, (chain, editor) =>
+  block('bulletList', LeftToRightListBulletIcon, chain => chain.toggleBulletList()),
+  block('orderedList', LeftToRightListNumberIcon, chain => chain.toggleOrderedList()),
+  block('taskList', CheckListIcon, chain => chain.toggleTaskList()),
+  block('details', ListViewIcon, (chain, editor) =>
     editor.isActive('details') ? chain.unsetDetails() : chain.setDetails(),
   ),
-  block('blockquote', 'Quote', LeftToRightBlockQuoteIcon, chain => chain.toggleBlockquote()),
-  block('codeBlock', 'Code Block', SourceCodeIcon, chain => chain.toggleCodeBlock()),
+  block('blockquote', LeftToRightBlockQuoteIcon, chain => chain.toggleBlockquote()),
+  block('codeBlock', SourceCodeIcon, chain => chain.toggleCodeBlock()),
 ]
 
 export const blockTypeNamed = (wanted: string): BlockType =>

@@ -39,7 +39,7 @@ export function TurnIntoMenu({ editor }: { readonly editor: Editor }) {
             onClick={() => turnInto(editor, type)}
           >
             <LineIcon icon={type.icon} />
-            {type.label}
+            {type.label(t)}
           </DropdownMenuCheckboxItem>
         ))}
       </ToolbarMenuContent>

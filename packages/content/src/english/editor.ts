@@ -182,6 +182,16 @@ export const editorTexts = {
       searchLanguages: 'Search languages...',
       noLanguagesFound: 'No languages found.',
     },
+    blockTypes: {
+      paragraph: 'Text',
+      heading: 'Heading {{level}}',
+      bulletList: 'Bullet List',
+      orderedList: 'Numbered List',
+      taskList: 'Task List',
+      details: 'Details',
+      blockquote: 'Quote',
+      codeBlock: 'Code Block',
+    },
     formatting: {
       toolbar: 'Formatting',
       inlineCode: 'Inline Code',

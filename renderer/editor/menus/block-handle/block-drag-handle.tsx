@@ -149,7 +149,7 @@ function TurnIntoSubmenu({ editor, block }: BlockProps) {
                 onClick={() => convertBlock(editor, block, type)}
               >
                 <LineIcon icon={type.icon} />
-                {type.label}
+                {type.label(t)}
               </DropdownMenuRadioItem>
             ))}
           </DropdownMenuRadioGroup>

@@ -50,9 +50,9 @@ const BASIC_ITEMS = [
 
 const basicItems = (t: Translate) =>
   BASIC_ITEMS.map(([id, blockType, change]): SlashItem => {
-    const { label: title, icon } = blockTypeNamed(blockType)
+    const { label, icon } = blockTypeNamed(blockType)
     const description = t(`editor.slash.descriptions.${id}`)
-    return { id, title, description, group: 'basic', icon, change }
+    return { id, title: label(t), description, group: 'basic', icon, change }
   })
 
 /** Everything that can be typed after a slash. */
