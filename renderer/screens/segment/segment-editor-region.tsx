@@ -99,7 +99,13 @@ export function SegmentEditorRegion({
               {...editorPreferencesForScope(preferences, 'segment')}
               zenMode={isZenMode}
               className={className}
-              editorStyle={{ ...style, zoom, color: segment.editor_text_color ?? undefined }}
+              editorStyle={
+                {
+                  ...style,
+                  zoom,
+                  '--editor-text-color': segment.editor_text_color,
+                } as CSSProperties
+              }
               fixedToolbarContainer={slots.toolbar}
               searchToolbarContainer={slots.search}
               content={opened.editorContent}
