@@ -59,7 +59,8 @@ function DividerControls({ editor }: { readonly editor: Editor }) {
         ornament={ornament}
         color={lineColor}
         markColor={markColor}
-        onChange={next => change(chain => chain.setDividerOrnament(next))}
+        // the picker stays open, and has to keep the focus
+        onChange={next => change(chain => chain.setDividerOrnament(next), { hasBegun: false })}
       />
       <EditorColorMenu
         editor={editor}
