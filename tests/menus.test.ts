@@ -88,6 +88,12 @@ describe('the handle of a block', () => {
     await page.getByRole('toolbar', { name: 'Table' }).waitFor({ state: 'detached' })
     await keyboard.press('Alt+F10')
     await focusIsOn(page.getByRole('button', { name: 'Add column before' }))
+
+    // and a second time
+    await keyboard.press('Enter')
+    await focusIsOn(text)
+    await keyboard.press('Alt+F10')
+    await focusIsOn(page.getByRole('button', { name: 'Add column before' }))
   })
 })
 

@@ -53,7 +53,10 @@ function useToolbarKey(editor: Editor, bar: { readonly current: HTMLElement | nu
     const enter = (event: globalThis.KeyboardEvent) => {
       if (event.key !== 'F10' || !event.altKey) return
       event.preventDefault()
-      bar.current?.querySelector<HTMLElement>('button[tabindex="0"]')?.focus()
+      // a popup that the focus has left puts the tab stops of its buttons aside
+      bar.current
+        ?.querySelector<HTMLElement>('button:is([tabindex="0"], [data-tabindex="0"])')
+        ?.focus()
     }
     text.addEventListener('keydown', enter)
     return () => text.removeEventListener('keydown', enter)
