@@ -25,6 +25,7 @@ export function PrimaryResizeHandle({ root, isResizing, setResizing }: PrimaryRe
   useLayoutEffect(() => {
     if (!isResizing) showWidth(openWidth)
   }, [isResizing, openWidth])
+  useLayoutEffect(() => (isResizing ? holdPageWidth(root.current) : undefined), [isResizing, root])
   return (
     <SidebarResizeHandle
       width={openWidth}
@@ -39,4 +40,12 @@ export function PrimaryResizeHandle({ root, isResizing, setResizing }: PrimaryRe
       variant="border"
     />
   )
+}
+
+/** A long text takes many frames to break its lines anew, so it does that once, when the edge is let go. */
+function holdPageWidth(sidebar: HTMLElement | null) {
+  const page = sidebar?.closest('.shell')?.querySelector<HTMLElement>('.shell-main > *')
+  if (!page) return undefined
+  page.style.width = `${page.getBoundingClientRect().width}px`
+  return () => void page.style.removeProperty('width')
 }
