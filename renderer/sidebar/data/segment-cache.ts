@@ -1,10 +1,14 @@
 import type { ProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
+import type { WindowApi } from '@pages/foundation/data/window-api'
 import type { QueryClient } from '@tanstack/react-query'
 import { pickFields } from './optimistic-fields'
 import type { SavedSegment, SavedText } from './segment-update'
 
 type SegmentRecord = SavedSegment | Extract<SavedText, { readonly isPrimaryBranch: true }>
+
+type CreatedSegment = Awaited<ReturnType<WindowApi['createSegment']>>
+type TreeSegment = ProjectFiles['segments'][number]
 
 const TREE_FIELDS = [
   'name',
@@ -66,6 +70,21 @@ export const patchProjectFiles = (client: QueryClient, saved: SegmentRecord) =>
     const patched = { ...segment, ...pickFields(saved, TREE_FIELDS) }
     return { ...files, segments: files.segments.with(index, patched) }
   })
+
+/** A segment that was made just now has no tags and no branches. */
+export const addToProjectFiles = (client: QueryClient, made: CreatedSegment) =>
+  client.setQueryData<ProjectFiles>(queryKeys.projectFiles(made.project_id), files => {
+    if (!files || files.segments.some(({ id }) => id === made.id)) return files
+    const fields = pickFields(made, ['id', 'project_id', 'created_at', ...TREE_FIELDS])
+    const segment = { ...(fields as TreeSegment), labels: [], hasAlternateBranches: false }
+    return { ...files, segments: [...files.segments, segment] }
+  })
+
+export const removeFromProjectFiles = (client: QueryClient, projectId: number, segmentId: number) =>
+  client.setQueryData<ProjectFiles>(
+    queryKeys.projectFiles(projectId),
+    files => files && { ...files, segments: files.segments.filter(({ id }) => id !== segmentId) },
+  )
 
 type ManuscriptEntry = { readonly segmentId?: number | null }
 

@@ -4,6 +4,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { markStale } from './mark-stale'
 import { folderGraphQueryKey } from './planning-graphs'
+import { addToProjectFiles } from './segment-cache'
 
 function useSendSegment() {
   const projectId = useOpenProjectId()
@@ -24,12 +25,10 @@ export function useCreateSegment(
   return useMutation({
     mutationKey: ['createSegment', folderId],
     mutationFn: async () => create(folderId),
-    onSuccess: async ({ id, project_id }) => {
-      await markStale(client, [
-        queryKeys.projectWordFrequency(),
-        queryKeys.projectFiles(project_id),
-      ])
-      if (navigateOnSuccess) await goTo(`/segments/${id}`)
+    onSuccess: async made => {
+      addToProjectFiles(client, made)
+      void markStale(client, [queryKeys.projectWordFrequency()])
+      if (navigateOnSuccess) await goTo(`/segments/${made.id}`)
     },
   })
 }
@@ -41,10 +40,11 @@ export function useCreatePlanningSegment(view: string) {
   return useMutation({
     mutationKey: ['createPlanningSegment', view],
     mutationFn: async (folderId?: number) => create(folderId),
-    onSuccess: ({ project_id }, folderId) =>
-      markStale(client, [
-        queryKeys.projectFiles(project_id),
+    onSuccess: (made, folderId) => {
+      addToProjectFiles(client, made)
+      return markStale(client, [
         folderId ? folderGraphQueryKey(folderId) : queryKeys.segmentGraph(),
-      ]),
+      ])
+    },
   })
 }

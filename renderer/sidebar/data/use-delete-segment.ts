@@ -9,6 +9,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { withSavesSettled } from './document-saves'
 import { markStale } from './mark-stale'
+import { removeFromProjectFiles } from './segment-cache'
 import { useLeavePage } from './use-leave-page'
 
 type SegmentToDelete = { readonly id: number; readonly project_id: number }
@@ -25,11 +26,11 @@ export function useDeleteSegment() {
         owner => owner.type === 'segment' && owner.id === id,
       ),
     onSuccess: async (_, { id, project_id: projectId }) => {
+      removeFromProjectFiles(client, projectId, id)
       const refreshed = Promise.all([
         markStale(client, [
           queryKeys.projectWordFrequency(),
           queryKeys.entityDisplay(),
-          queryKeys.projectFiles(projectId),
           queryKeys.folder(),
           queryKeys.segmentGraph(),
           queryKeys.manuscriptContent(),
