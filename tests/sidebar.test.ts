@@ -116,6 +116,10 @@ test('the keys, the open page and the way to it keep up with the tree', {
   await row(page, 'Scene 0').waitFor({ state: 'detached' })
   await expectFocusOn(page, 'Ebb')
 
+  // at the end of the tree a key has nowhere to go, and must not call the focus back later
+  await keyboard.press('ArrowUp')
+  await keyboard.press('Home')
+
   // a click that slips is a drag that ends where it began
   await row(page, 'Noon').hover()
   await mouse.down()

@@ -17,6 +17,11 @@ function bringIntoView(row: HTMLElement | null | undefined) {
   name?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
 }
 
+function goTo(row: HTMLElement) {
+  row.focus({ preventScroll: true })
+  bringIntoView(row)
+}
+
 /**
  * Keeps one row of a tree within reach of the Tab key: the one that had the focus last, else that of the
  * open page, else the first. When the row with the focus goes, the one in its place takes it.
@@ -31,10 +36,15 @@ export function useRowFocus(
   const wantedKey = useRef<string>(undefined)
   const lastIndex = indexes.get(lastKey ?? '')
   const tabStop = lastIndex === undefined ? (openPageKey ?? keys[0]) : lastKey
-  const focusRow = useCallback((key: string | undefined) => {
-    wantedKey.current = key
-    setLastKey(key)
-  }, [])
+  const focusRow = useCallback(
+    (key: string | undefined) => {
+      const row = rowIn(tree.current, key)
+      wantedKey.current = row ? undefined : key
+      if (row) goTo(row)
+      else setLastKey(key)
+    },
+    [tree],
+  )
 
   const formerIndex = useRef(lastIndex)
   useLayoutEffect(() => {
@@ -49,8 +59,7 @@ export function useRowFocus(
     const row = rowIn(tree.current, wantedKey.current)
     if (!row) return
     wantedKey.current = undefined
-    row.focus({ preventScroll: true })
-    bringIntoView(row)
+    goTo(row)
   })
   // pages are also opened from elsewhere: the tree shows where the writer is, once it has its rows
   useEffect(() => {
