@@ -1,12 +1,12 @@
 import { groupPairs } from '@shared/group-pairs'
 import type { Page } from 'playwright-core'
 import { launchProgram, type Program } from '../tests/lib/program'
-import { type Benchmark, type Measurement, median, percentile } from './lib/compare'
+import { type Benchmark, type Measurement, median } from './lib/compare'
 import { meterFrames } from './lib/frame-work'
 import { type BookShape, openLongBook } from './lib/long-book'
-import { type Deed, workInTree } from './lib/tree-desk'
+import { type Deed, STEPS, workInTree } from './lib/tree-desk'
 
-const ROUNDS = 5
+const ROUNDS = 3
 const WARM_UPS = 1
 
 /** The small one is just long enough to be scrolled like the others. */
@@ -61,12 +61,13 @@ const measureRound = (book: Book, counts: boolean) =>
     book.mountedRows = Math.max(book.mountedRows, mounted)
   })
 
-/** What else the machine does only ever adds, so a quiet round tells what a deed costs. */
+/** What else the machine does only ever adds, so the quietest round tells what a deed costs. */
 const worstFrame = (runs: readonly (readonly number[])[]) =>
-  percentile(
-    runs.map(frames => Math.max(...frames)),
-    0.25,
-  )
+  Math.min(...runs.map(frames => Math.max(...frames)))
+
+/** Of the frames in which a step was made: those between two steps are idle, and would flatter. */
+const typicalFrame = (runs: readonly (readonly number[])[]) =>
+  median(runs.flatMap(frames => frames.toSorted((a, b) => b - a).slice(0, STEPS)))
 
 function report(books: readonly Book[]): Measurement {
   const figures: Record<string, number> = {}
@@ -77,7 +78,7 @@ function report(books: readonly Book[]): Measurement {
     figures[`${name}MountedRows`] = mountedRows
     for (const [deed, frames] of groupPairs(runs)) {
       const label = `${name}${deed[0]!.toUpperCase()}${deed.slice(1)}`
-      if (MOTIONS.includes(deed)) figures[`${label}TypicalMs`] = tenths(median(frames.flat()))
+      if (MOTIONS.includes(deed)) figures[`${label}TypicalMs`] = tenths(typicalFrame(frames))
       figures[`${label}WorstMs`] = tenths(worstFrame(frames))
       ratio = Math.max(ratio, worstFrame(frames) / worstFrame(small.get(deed)!))
     }

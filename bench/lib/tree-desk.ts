@@ -2,7 +2,8 @@ import '@pages/foundation/data/window-api'
 import type { Page } from 'playwright-core'
 import { passFrames } from './frame-work'
 
-const STEPS = 20
+/** Of each deed that goes on for a while. */
+export const STEPS = 20
 /** Long enough for a change to be answered, and for whatever is read again after it. */
 const AFTERMATH_MS = 1000
 /** The pause after which a text is saved, and the same again. */
