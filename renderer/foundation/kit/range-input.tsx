@@ -82,6 +82,7 @@ export function RangeInput({
         getAriaLabel={() => ariaLabel ?? ''}
         getAriaValueText={() => `${formatInputValue(valueToInput(value))}${suffix ?? ''}`}
         onValueChange={next => onValueChange?.(Number(next))}
+        largeStep={step * 10}
         onValueCommitted={next => onValueCommit?.(Number(next))}
         className={mergeClassNames('flex-1', sliderClassName)}
       />

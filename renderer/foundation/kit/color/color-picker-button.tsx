@@ -91,9 +91,11 @@ export function ColorPickerButton({
       <ColorPicker
         value={value}
         defaultColor={color}
+        returnsFocus
         side={pickerSide}
         align={pickerAlign}
         onChange={next => onChange(next ?? '')}
+        onReset={() => onChange('')}
         onPreviewChange={onPreviewChange}
       >
         {trigger}

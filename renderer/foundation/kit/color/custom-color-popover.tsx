@@ -32,6 +32,8 @@ export interface ColorPopoverProps {
   inline?: boolean
   showOpacity?: boolean
   disabled?: boolean
+  /** Beside a text the focus goes back to the text, which is the caller's to do. */
+  returnsFocus?: boolean
 }
 
 interface CustomColorPopoverProps extends ColorPopoverProps {
@@ -65,6 +67,7 @@ export function CustomColorPopover({
   inline = false,
   showOpacity = true,
   disabled,
+  returnsFocus = false,
   children,
 }: CustomColorPopoverProps) {
   const [entries, setEntries] = useState(() => openedEntries(value))
@@ -120,7 +123,7 @@ export function CustomColorPopover({
         {...{ side, align, portalled }}
         hideWhenDetached
         initialFocus={false}
-        finalFocus={false}
+        finalFocus={returnsFocus}
         className="w-56"
       >
         {content}

@@ -20,7 +20,8 @@ export function ProjectColorField({ color, onChange }: ProjectColorFieldProps) {
       ariaLabel={t('projectCard.changeColor')}
       value={shown.color || NO_COLOR}
       defaultColor={NO_COLOR}
-      onChange={chosen => {
+      onChange={picked => {
+        const chosen = picked || NO_COLOR
         setShown({ given: color, color: chosen })
         onChange(chosen)
       }}
