@@ -1,6 +1,15 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SidebarResizeHandle } from '@pages/sidebar/frame/sidebar-resize-handle'
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type FocusEvent,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { InspectorCloseContext } from './inspector-close-context'
 import { placeInspector } from './inspector-placement'
 import './inspector.css'
@@ -34,7 +43,9 @@ export function InspectorSidePanel({
   const [draggedWidth, setDraggedWidth] = useState<number | null>(null)
   const bounds = placeInspector(hostWidth, chosenWidth, { minWidth, maxWidth })
   const isOverlay = isOpen && bounds.placement === 'overlay'
-  const close = useCloseOverlay(panel, isOverlay, () => onOpenChange(false))
+  const close = () => onOpenChange(false)
+  const focusReturn = useFocusReturn()
+  useCloseByEscape(panel, isOverlay, close)
   const width = draggedWidth ?? bounds.width
 
   return (
@@ -73,7 +84,7 @@ export function InspectorSidePanel({
               maxWidth={bounds.maxWidth}
               defaultWidth={defaultWidth}
             />
-            <div className="inspector-content" style={{ width }}>
+            <div className="inspector-content" style={{ width }} {...focusReturn}>
               <InspectorCloseContext value={isOverlay ? close : null}>
                 {children}
               </InspectorCloseContext>
@@ -98,19 +109,30 @@ function useHostWidth(panel: { readonly current: HTMLElement | null }) {
   return width
 }
 
-/** Closes the panel, also by Escape, and gives the focus back to where the writer came from. */
-function useCloseOverlay(
+/** However the panel closes: a focus that is inside goes back to where the writer came from. */
+function useFocusReturn() {
+  const cameFrom = useRef<Element | null>(null)
+  const ref = useCallback((content: HTMLElement | null) => {
+    const host = content?.closest('aside')?.parentElement
+    return () => {
+      if (!content?.contains(document.activeElement)) return
+      const text = host?.querySelector('[contenteditable="true"]')
+      const target = cameFrom.current?.isConnected ? cameFrom.current : text
+      if (target instanceof HTMLElement) target.focus({ preventScroll: true })
+    }
+  }, [])
+  const onFocusCapture = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    const isFromPage = relatedTarget?.closest('.shell') && !currentTarget.contains(relatedTarget)
+    if (isFromPage) cameFrom.current = relatedTarget
+  }
+  return { ref, onFocusCapture }
+}
+
+function useCloseByEscape(
   panel: { readonly current: HTMLElement | null },
   isOverlay: boolean,
-  onClose: () => void,
+  close: () => void,
 ) {
-  const returnTarget = useRef<HTMLElement | null>(null)
-  const close = () => {
-    const hadFocus = panel.current?.contains(document.activeElement)
-    onClose()
-    const target = returnTarget.current
-    if (hadFocus && target?.isConnected) target.focus({ preventScroll: true })
-  }
   const closeByKey = useEffectEvent((event: KeyboardEvent) => {
     const host = panel.current?.parentElement
     const isMeant = event.key === 'Escape' && !event.defaultPrevented
@@ -120,11 +142,7 @@ function useCloseOverlay(
   })
   useEffect(() => {
     if (!isOverlay) return
-    const isInside = panel.current?.contains(document.activeElement)
-    const text = panel.current?.parentElement?.querySelector('[contenteditable="true"]')
-    returnTarget.current = (isInside ? text : document.activeElement) as HTMLElement | null
     document.addEventListener('keydown', closeByKey)
     return () => document.removeEventListener('keydown', closeByKey)
-  }, [isOverlay, panel])
-  return close
+  }, [isOverlay])
 }

@@ -46,6 +46,7 @@ export function SidebarDisclosureSection({
   const { t } = useTranslation()
   const sortable = useContext(SortableSectionContext)
   const isDropTarget = sortable?.isDragActive && !sortable.isDragging
+  const isCovered = visibilityOverlay !== undefined
   return (
     <InspectorSection variant={variant} collapsed={collapsed} className="disclosure-section">
       <div
@@ -53,6 +54,7 @@ export function SidebarDisclosureSection({
         {...sortable?.attributes}
         {...sortable?.listeners}
         className="disclosure-header"
+        inert={isCovered}
       >
         <h3 title={title}>{title}</h3>
         {onToggleCollapsed && (
@@ -82,7 +84,7 @@ export function SidebarDisclosureSection({
         )}
       </div>
       {!collapsed && (
-        <div id={contentId} className="mt-1.5">
+        <div id={contentId} className="mt-1.5" inert={isCovered}>
           {empty && emptyDescription && <p className="text-muted-foreground">{emptyDescription}</p>}
           {(!empty || renderChildrenWhenEmpty) && children}
         </div>

@@ -10,6 +10,7 @@ import {
   PopoverTrigger,
 } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useRef } from 'react'
 
 type SidebarHideSectionsControlProps = {
   /** Whether the writer is choosing what to hide. */
@@ -35,14 +36,15 @@ export function SidebarHideSectionsControl({
   onUnhide,
 }: SidebarHideSectionsControlProps) {
   const { t } = useTranslation()
-  const cancel = () => {
-    onCancel()
+  const trigger = useRef<HTMLButtonElement>(null)
+  const endWith = (decide: () => void) => () => {
+    decide()
     setEditing(false)
+    // After a press on a section the popover no longer gives the focus back by itself.
+    trigger.current?.focus()
   }
-  const confirm = () => {
-    onConfirm()
-    setEditing(false)
-  }
+  const cancel = endWith(onCancel)
+  const confirm = endWith(onConfirm)
   return (
     <Popover
       open={editing}
@@ -53,7 +55,10 @@ export function SidebarHideSectionsControl({
         else refuse()
       }}
     >
-      <PopoverTrigger render={<Button variant="ghost" size="xs" className="font-normal" />}>
+      <PopoverTrigger
+        ref={trigger}
+        render={<Button variant="ghost" size="xs" className="font-normal" />}
+      >
         <LineIcon icon={ViewOffIcon} size={14} />
         {t('sidebar.visibility.hideSections')}
       </PopoverTrigger>

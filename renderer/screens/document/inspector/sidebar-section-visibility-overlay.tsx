@@ -15,8 +15,10 @@ export function SidebarSectionVisibilityOverlay({
   const { t } = useTranslation()
   return (
     <button type="button" className="section-cover" aria-pressed={selected} onClick={onToggle}>
-      <LineIcon icon={ViewOffIcon} />
-      {t(selected ? 'sidebar.visibility.selectedToHide' : 'sidebar.visibility.pressToHide')}
+      <span>
+        <LineIcon icon={ViewOffIcon} />
+        {t(selected ? 'sidebar.visibility.selectedToHide' : 'sidebar.visibility.pressToHide')}
+      </span>
     </button>
   )
 }

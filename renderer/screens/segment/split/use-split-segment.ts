@@ -80,14 +80,16 @@ async function refreshAfterSplit(
 
 /** Nobody types while the text comes apart: those words would be in neither half. */
 async function withEditorLocked(editor: Editor, run: () => Promise<void>) {
-  const wasFocused = editor.isFocused
   editor.setEditable(false, false)
   try {
     await run()
   } finally {
     if (!editor.isDestroyed) {
       editor.setEditable(true, false)
-      if (wasFocused) editor.commands.focus(null, { scrollIntoView: false })
+      // A locked text cannot hold the focus, nor take it back from the dialog that asked about it.
+      const { activeElement, body } = document
+      const isFocusAdrift = activeElement === body || editor.view.dom.contains(activeElement)
+      if (isFocusAdrift) editor.commands.focus(null, { scrollIntoView: false })
     }
   }
 }
