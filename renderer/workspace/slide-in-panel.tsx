@@ -1,4 +1,4 @@
-import type { FocusEvent, KeyboardEvent, ReactNode } from 'react'
+import { type FocusEvent, type KeyboardEvent, type ReactNode, useRef } from 'react'
 import { useDelayedOpen } from './use-delayed-open'
 import './slide-in-panel.css'
 
@@ -17,7 +17,14 @@ export function SlideInPanel({ side, width, open, onOpenChange, children }: Slid
     cancelDelayedOpen()
     onOpenChange(isOpen)
   }
+  // A menu of the panel lies outside it, and whoever types a name pushes the pointer away.
+  const isHeldOpen = useRef(false)
+  const openForFocus = ({ currentTarget, target }: FocusEvent) => {
+    isHeldOpen.current = !currentTarget.contains(target) || target.matches('input')
+    show(true)
+  }
   const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    isHeldOpen.current = false
     if (relatedTarget && !currentTarget.contains(relatedTarget)) show(false)
   }
   const returnToText = ({ key, defaultPrevented, currentTarget, target }: KeyboardEvent) => {
@@ -38,9 +45,9 @@ export function SlideInPanel({ side, width, open, onOpenChange, children }: Slid
         className="slide-in-panel"
         style={{ width }}
         onPointerEnter={openAfterDelay}
-        onPointerLeave={() => show(false)}
-        onFocus={() => show(true)}
-        onBlur={closeWhenLeft}
+        onPointerLeave={() => !isHeldOpen.current && show(false)}
+        onFocusCapture={openForFocus}
+        onBlurCapture={closeWhenLeft}
         onKeyDown={returnToText}
       >
         {children}
