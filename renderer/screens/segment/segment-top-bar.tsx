@@ -111,7 +111,7 @@ function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
       <BreadcrumbList className="flex-nowrap">
         {folderPath(files?.folders ?? [], segment.folder_id).map(({ id, name }) => (
           <Fragment key={id}>
-            <BreadcrumbItem className={`min-w-0 ${ONLY_WITH_ROOM}`}>
+            <BreadcrumbItem className={`min-w-8 shrink-20 ${ONLY_WITH_ROOM}`}>
               <BreadcrumbLink
                 className="crumb"
                 aria-label={t('navigation.goToFolder', { name: name ?? '' })}
@@ -125,7 +125,7 @@ function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
           </Fragment>
         ))}
         <BreadcrumbItem className="min-w-0">
-          <span aria-current="page" className="crumb">
+          <span aria-current="page" className="crumb max-w-80">
             <LineIcon icon={File02Icon} size={14} className="flex-none" />
             <span title={segment.name}>{segment.name}</span>
           </span>
