@@ -90,6 +90,46 @@ test('in zen mode the chapters wait at the edge, and any other page has its desk
   await tabs.waitFor()
 })
 
+test('a rename that fails takes the title back, and nothing that was typed meanwhile', async () => {
+  const { page, id } = await openBook()
+  const database = openDatabase()
+  database.exec(
+    "CREATE TRIGGER no_neap BEFORE UPDATE ON segments WHEN new.name = 'Neap' BEGIN SELECT RAISE(ABORT, 'no'); END",
+  )
+  await page.getByRole('treeitem', { name: 'Ebb', exact: true }).press('F2')
+  await page.locator('input:focus').fill('Neap')
+  database.exec('BEGIN IMMEDIATE')
+  await page.keyboard.press('Enter')
+  const title = page.locator('.tiptap h1')
+  await title.getByText('Neap').waitFor()
+  await typeAtEnd(page, ' Typed.')
+  database.exec('ROLLBACK')
+  await title.getByText('Ebb').waitFor()
+  await expect.poll(() => stored(page, id), PATIENTLY).toContain('Ebb. Typed.')
+})
+
+test('the colour of a page shows on the branch that is open, and can be taken away', async () => {
+  const { page } = await openBook()
+  await page
+    .getByTestId('page-topbar')
+    .getByRole('button', { name: /branch/i })
+    .click()
+  await page.getByRole('menuitem', { name: 'New branch' }).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('Other')
+  await page.keyboard.press('Enter')
+  await page.getByTestId('page-topbar').getByText('Other').waitFor()
+
+  const tinted = page.locator('.editor-scroller[style*="rgba(51, 136, 170, 0.25)"]')
+  await button(page, 'Editor settings').click()
+  await button(page, 'Background colour').click()
+  await page.getByRole('textbox', { name: 'Hex colour' }).fill('3388aa')
+  await page.keyboard.press('Enter')
+  await tinted.waitFor()
+  await button(page, 'Background colour').click()
+  await button(page, 'Back to default').click()
+  await tinted.waitFor({ state: 'detached' })
+})
+
 describe('a split', () => {
   async function splitOffLastLine(page: Page, meanwhile: () => unknown) {
     await page.keyboard.press('Shift+Home')
