@@ -17,6 +17,8 @@ test.each([
   '^\\p{L}+|\\.$',
   '\\u{1F514}|\\x41\\u0062',
   'a*',
+  '(?<!a|\\p{Lu})b|bells(?![,.])',
+  '\\w+(?=\\))',
   'a*b|a',
   '.',
 ])('%s finds what the browser finds', source => {
@@ -32,7 +34,7 @@ test.each(['((a+))+b', '(a|aa)*b', '.*.*.*.*.*.*b', '(a*)*b', `${'a?'.repeat(40)
   source => expect(find(source, 'a'.repeat(20_000))).toEqual([]),
 )
 
-test.each(['(', 'a**', '(a+)\\1', '(?=(a+)+b)', '(?<!a)b', '((){9999}){9999}'])(
+test.each(['(', 'a**', '(a+)\\1', '(?=(a+)+b)', '(a)(?=\\1)', '((){9999}){9999}'])(
   '%s is refused',
   source => {
     expect(() => find(source, TEXT)).toThrow()

@@ -1,6 +1,6 @@
 /*
  * The browser's regular expressions can take longer than a lifetime on one line, and nothing can stop
- * them. Here they only ever test a single character, and no step of an expression is tried twice at one
+ * them. Here they only ever test what cannot repeat, and no step of an expression is tried twice at one
  * place: the work grows with the length of the text, whatever is searched for.
  */
 
@@ -14,14 +14,16 @@ type Part = (next: Step) => Step
 
 const MOST_STEPS = 300
 
+/** A look around at words that hold no group and no repetition is one test, as a character is. */
 const TOKEN =
-  /\((?:\?:|\?<[^=!>]+>|\?)?|(?:[*+?]|\{[\d,]+\})\??|\[(?:\\.|[^\]\\])*\]|\\(?:[pPu]\{[^}]*\}|u.{4}|x..|c.|.)|./gsu
+  /\(\?<?[=!](?:\\[pPu]\{[^}]*\}|\\[^1-9k]|\[(?:\\.|[^\]\\])*\]|[^()*+?{[\\])*\)|\((?:\?:|\?<[^=!>]+>|\?)?|(?:[*+?]|\{[\d,]+\})\??|\[(?:\\.|[^\]\\])*\]|\\(?:[pPu]\{[^}]*\}|u.{4}|x..|c.|.)|./gsu
 const REPEATER = /^[*+?{]/
-const BEYOND_ONE_CHARACTER = /^(?:\(\?|\\[1-9k])$/
+const opensGroup = (token: string) => token.startsWith('(') && !token.endsWith(')')
+const UNBOUNDED = /^(?:\(\?|\\[1-9k])$/
 
 /**
  * Finds an expression between two conditions. Throws for one that is invalid or too long, and for one
- * that looks around or refers back to a group.
+ * that refers back to a group, or looks around for more than plain words.
  */
 export function compileExpression(
   source: string,
@@ -29,7 +31,7 @@ export function compileExpression(
   [before, after]: readonly [string, string],
 ) {
   const tokens = [...(source.match(TOKEN) ?? [])]
-  const isBounded = !tokens.some(token => BEYOND_ONE_CHARACTER.test(token))
+  const isBounded = !tokens.some(token => UNBOUNDED.test(token))
   if (!isBounded) throw new SyntaxError(`Cannot search for ${source}`)
   RegExp(source, flags)
 
@@ -45,7 +47,7 @@ export function compileExpression(
       const test = token
       if (token === '|') ways.push([])
       else if (REPEATER.test(token)) parts.push(repeated(parts.pop()!, token, step))
-      else parts.push(token.startsWith('(') ? readChoice() : next => step([next], test))
+      else parts.push(opensGroup(token) ? readChoice() : next => step([next], test))
     }
     return next => step(ways.map(parts => parts.reduceRight((rest, part) => part(rest), next)))
   }
