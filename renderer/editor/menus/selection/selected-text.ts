@@ -26,7 +26,9 @@ export function selectedTextOrCells(state: EditorState): DocumentRange | null {
 
 /** Where they stand, as far as they can be seen: a whole chapter begins far above the window. */
 export function rectOfText(editor: Editor, { from, to }: DocumentRange): DOMRect {
-  const text = rectOfLines(editor.view, from, to)
+  // a menu is still placed while it fades over words that were just deleted
+  const end = editor.state.doc.content.size
+  const text = rectOfLines(editor.view, Math.min(from, end), Math.min(to, end))
   const page = scrollerOf(editor.view.dom)?.getBoundingClientRect()
   if (!page) return text
   const top = Math.max(text.top, page.top)
