@@ -34,6 +34,8 @@ export function useHostedEditor(
     content,
     autofocus: props.autoFocus ?? false,
     injectCSS: false,
+    // it plays every change once more, for events that nobody listens to
+    enableCoreExtensions: { delete: false },
     onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
     onUpdate: ({ editor }) => {
       if (stored.isSetting) return

@@ -1,8 +1,9 @@
-import { combineTransactionSteps, Extension } from '@tiptap/core'
-import { Fragment, type Node, Slice } from '@tiptap/pm/model'
+import { Extension } from '@tiptap/core'
+import { type Attrs, Fragment, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { markProgramEdit } from '../program-edit'
-import { changedRanges, type DocumentRange } from './changed-ranges'
+import { setBlockAttributes } from './block-attributes'
+import { changedRanges, type DocumentRange, rangesChangedBy } from './changed-ranges'
 import { blockAroundSelection, type PlacedNode } from './selected-blocks'
 
 type Options = {
@@ -96,12 +97,14 @@ export function assignMissingBlockIds(
   })
   // The same node object may stand at two places.
   const kept = new Set<string>()
+  const ids = new Map<number, Attrs>()
   doc.descendants((node, position) => {
     if (!isAnchorableBlock(node)) return
     const id = idOf(node)
     if (id && keepers.get(id) === node && !kept.has(id)) kept.add(id)
-    else transaction.setNodeAttribute(position, 'blockId', createId())
+    else ids.set(position, { blockId: createId() })
   })
+  setBlockAttributes(transaction, ids)
   return transaction.docChanged
 }
 
@@ -115,12 +118,12 @@ type Change = {
 function settleIds(tr: Transaction, { transactions, oldState, newState, options }: Change): void {
   const { createId, isAnchorableBlock } = options
   const counts = identityKey.getState(newState)!
-  const changed = changedRanges(combineTransactionSteps(oldState.doc, [...transactions]))
-  const blocks = blocksWithin(newState.doc, changed, isAnchorableBlock)
+  const blocks = blocksWithin(newState.doc, rangesChangedBy(transactions), isAnchorableBlock)
   const settled = new Set<number>()
+  const ids = new Map<number, Attrs>()
   const setId = ({ position }: PlacedNode, id: string) => {
     settled.add(position)
-    tr.setNodeAttribute(position, 'blockId', id)
+    ids.set(position, { blockId: id })
   }
 
   // An emptied block that was replaced by a new one goes on as the same block.
@@ -157,6 +160,7 @@ function settleIds(tr: Transaction, { transactions, oldState, newState, options 
     left.set(id, count - 1)
     setId(block, createId())
   }
+  setBlockAttributes(tr, ids)
 }
 
 function blocksWithin(

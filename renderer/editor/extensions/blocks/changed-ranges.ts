@@ -1,13 +1,15 @@
 import type { Node } from '@tiptap/pm/model'
-import type { Step, StepMap, Transform } from '@tiptap/pm/transform'
+import { Mapping, type Step, type StepMap, type Transform } from '@tiptap/pm/transform'
 
 export type DocumentRange = { readonly from: number; readonly to: number }
+
+type Change = Pick<Transform, 'steps' | 'mapping' | 'before' | 'doc'>
 
 /** With more steps than this, following each through all later ones takes longer than comparing. */
 const MANY_STEPS = 100
 
 /** Where a change has touched the new document, in order and without overlaps. */
-export function changedRanges({ steps, mapping, before, doc }: Transform): DocumentRange[] {
+export function changedRanges({ steps, mapping, before, doc }: Change): DocumentRange[] {
   if (steps.length > MANY_STEPS) return differingRange(before, doc)
   const ranges = steps.flatMap((step, index) => {
     const later = mapping.slice(index + 1)
@@ -17,6 +19,16 @@ export function changedRanges({ steps, mapping, before, doc }: Transform): Docum
     }))
   })
   return mergeRanges(ranges)
+}
+
+/** The same for changes that have followed one another; at least one. */
+export function rangesChangedBy(changes: readonly Transform[]): DocumentRange[] {
+  return changedRanges({
+    steps: changes.flatMap(({ steps }) => steps),
+    mapping: new Mapping(changes.flatMap(({ mapping }) => mapping.maps)),
+    before: changes[0]!.before,
+    doc: changes.at(-1)!.doc,
+  })
 }
 
 export function mergeRanges(ranges: readonly DocumentRange[]): DocumentRange[] {

@@ -1,6 +1,7 @@
 import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
+import { setOnBlocks } from '../blocks/block-attributes'
 import { blockAroundSelection, type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
 
 /** Absent values are those of the editor's appearance. */
@@ -44,9 +45,7 @@ export const BlockSpacingCommands = Extension.create({
           const values = Object.entries(spacing).map(
             ([name, value]) => [name, normalize(name as keyof BlockSpacing, value)] as const,
           )
-          for (const { position } of blocks) {
-            for (const [name, value] of values) tr.setNodeAttribute(position, name, value)
-          }
+          setOnBlocks(tr, blocks, Object.fromEntries(values))
           tr.scrollIntoView()
           return true
         },

@@ -12,6 +12,7 @@ import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/p
 import { ReplaceAroundStep } from '@tiptap/pm/transform'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import type { ParagraphIndent } from '../../host/editor-props'
+import { setBlockAttributes } from '../blocks/block-attributes'
 import { changedRanges, type DocumentRange, wholeBlocks } from '../blocks/changed-ranges'
 import { type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
 
@@ -65,9 +66,10 @@ const setOnTargets =
   ({ tr, state, dispatch }: { tr: Transaction; state: EditorState; dispatch: unknown }) => {
     const targets = firstLineIndentTargets(state)
     if (!dispatch) return targets.length > 0
-    for (const target of targets) {
-      tr.setNodeAttribute(target.position, 'firstLineIndent', styleFor(target, state))
-    }
+    const changes = targets.map(
+      target => [target.position, { firstLineIndent: styleFor(target, state) }] as const,
+    )
+    setBlockAttributes(tr, new Map(changes))
     return targets.length > 0
   }
 

@@ -1,5 +1,6 @@
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { setOnBlocks } from '../blocks/block-attributes'
 import { selectedBlocks } from '../blocks/selected-blocks'
 
 export const TEXT_ALIGN_VALUES = ['left', 'center', 'right', 'justify'] as const
@@ -23,8 +24,7 @@ export const TextAlignCommands = Extension.create({
         alignment =>
         ({ tr, state, dispatch }) => {
           const blocks = selectedBlocks(state, { isWanted: isAlignable })
-          if (!dispatch) return blocks.length > 0
-          for (const { position } of blocks) tr.setNodeAttribute(position, 'textAlign', alignment)
+          if (dispatch) setOnBlocks(tr, blocks, { textAlign: alignment })
           return blocks.length > 0
         },
     }

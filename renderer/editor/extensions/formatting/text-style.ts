@@ -1,6 +1,7 @@
 import { type Command, type Editor, Extension } from '@tiptap/core'
 import type { Mark, Node, Schema } from '@tiptap/pm/model'
 import type { Transaction } from '@tiptap/pm/state'
+import { setOnBlocks } from '../blocks/block-attributes'
 import { type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
 
 declare module '@tiptap/core' {
@@ -125,7 +126,7 @@ export function setWholeParagraphAttribute(tr: Transaction, name: string, value:
   const isCovered = ({ node, position }: PlacedNode) =>
     node.type.name === 'paragraph' && from <= position + 1 && to >= position + node.nodeSize - 1
   if (empty || blocks.length === 0 || !blocks.every(isCovered)) return false
-  for (const { position } of blocks) tr.setNodeAttribute(position, name, value)
+  setOnBlocks(tr, blocks, { [name]: value })
   return true
 }
 
@@ -134,8 +135,8 @@ export function handDownToWords(tr: Transaction, name: BlockStyleName): void {
   const blocks = selectedBlocks(tr, { isWanted: ({ attrs }) => Boolean(attrs[name]) })
   for (const { node, position } of blocks) {
     restyle(tr, position, position + node.nodeSize, name, own => own ?? node.attrs[name])
-    tr.setNodeAttribute(position, name, null)
   }
+  setOnBlocks(tr, blocks, { [name]: null })
 }
 
 export const hasOwnStyle = ({ attrs }: Node): boolean => BLOCK_STYLES.some(name => attrs[name])

@@ -1,5 +1,5 @@
 import { normalizeTitleDocument } from '@shared/content/title'
-import { combineTransactionSteps, Extension } from '@tiptap/core'
+import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import {
   type Command,
@@ -8,7 +8,7 @@ import {
   TextSelection,
   type Transaction,
 } from '@tiptap/pm/state'
-import { changedRanges } from '../blocks/changed-ranges'
+import { rangesChangedBy } from '../blocks/changed-ranges'
 import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
 
 type Fallback = {
@@ -64,11 +64,11 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
     const { storage } = this
     return [
       new Plugin({
-        appendTransaction: (transactions, oldState, state) => {
+        appendTransaction: (transactions, _oldState, state) => {
           if (!transactions.some(each => each.docChanged)) return releaseTitle(state)
           return (
             keepTitle(state, storage.fallbackTitle) ??
-            demoteOtherTitles(transactions, oldState, state) ??
+            demoteOtherTitles(transactions, state) ??
             releaseTitle(state)
           )
         },
@@ -117,12 +117,10 @@ function keepTitle({ doc, schema, tr }: EditorState, fallbackTitle: string): Tra
 /** A chapter that is pasted into another brings its title along, which is a heading there. */
 function demoteOtherTitles(
   transactions: readonly Transaction[],
-  oldState: EditorState,
   { doc, schema, tr }: EditorState,
 ): Transaction | null {
   if (transactions.every(isProgramEdit)) return null
-  const change = combineTransactionSteps(oldState.doc, [...transactions])
-  for (const { from, to } of changedRanges(change)) {
+  for (const { from, to } of rangesChangedBy(transactions)) {
     doc.nodesBetween(from, to, (node, position) => {
       if (position > 0 && node.type.name === 'entityHeading') {
         tr.setNodeMarkup(position, schema.nodes.heading, { ...node.attrs, level: 1 })
