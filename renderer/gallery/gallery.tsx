@@ -14,6 +14,7 @@ import { Ornaments } from './sections/ornaments'
 import { Popups } from './sections/popups'
 import { Previews } from './sections/previews'
 import { Rows } from './sections/rows'
+import { SortableLists } from './sections/sortable-lists'
 import { Values } from './sections/values'
 import { ThemeSelect } from './theme-select'
 
@@ -30,6 +31,7 @@ function Gallery() {
         <Choices />
         <Values />
         <Rows />
+        <SortableLists />
         <Previews />
         <Colors />
         <Popups />

@@ -132,6 +132,7 @@ export const navigationTexts = {
     drag: {
       instructions:
         'To move an item, press Space, choose a place with the arrow keys, and press Space again. Escape leaves it where it was.',
+      moving: 'Moving item',
       lifted: '{{name}} lifted.',
       before: 'Before {{name}}.',
       last: 'At the end.',

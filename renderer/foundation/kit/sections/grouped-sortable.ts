@@ -2,6 +2,7 @@ import {
   type CollisionDetection,
   closestCenter,
   type DroppableContainer,
+  type KeyboardCoordinateGetter,
   pointerWithin,
 } from '@dnd-kit/core'
 
@@ -23,24 +24,54 @@ export function moveIntoGap<Item>(items: readonly Item[], from: number, gap: num
   return moved
 }
 
-/** Finds the gap the pointer means: the zone below it, else the nearer edge of the row below it. */
+type Rects = Parameters<CollisionDetection>[0]['droppableRects']
+
+/** The rows from top to bottom, and which of them begins nearest to a height. */
+function measureRows(containers: readonly DroppableContainer[], rects: Rects, height: number) {
+  const rows = containers
+    .filter(container => dropZoneIndex(container) === null)
+    .flatMap(({ id }) => (rects.has(id) ? [{ id, rect: rects.get(id)! }] : []))
+    .sort((a, b) => a.rect.top - b.rect.top)
+  const distances = rows.map(({ rect }) => Math.abs(rect.top - height))
+  return { rows, nearest: distances.indexOf(Math.min(...distances)) }
+}
+
+const STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 }
+
+/** A key carries a row past one other. It does not stop at the gaps beside it, which would change nothing. */
+export const stepPastRow: KeyboardCoordinateGetter = (event, { context, currentCoordinates }) => {
+  const { collisionRect, droppableContainers, droppableRects } = context
+  const step = STEPS[event.code]
+  if (!step || !collisionRect) return undefined
+  event.preventDefault()
+  const { top } = collisionRect
+  const { rows, nearest } = measureRows(droppableContainers.getEnabled(), droppableRects, top)
+  const next = rows[nearest + step]
+  return next && { ...currentCoordinates, y: currentCoordinates.y + next.rect.top - top }
+}
+
+/**
+ * Finds the gap that is meant. For the pointer that is the zone below it, else the nearer edge of the row
+ * below it; for the keyboard, the far side of the row that was reached.
+ */
 export const findDropTarget: CollisionDetection = args => {
-  const { active, droppableContainers, droppableRects, pointerCoordinates } = args
+  const { active, collisionRect, droppableContainers, droppableRects, pointerCoordinates } = args
+  const { rows, nearest } = measureRows(droppableContainers, droppableRects, collisionRect.top)
+  const own = rows.findIndex(({ id }) => id === active.id)
   const zones = droppableContainers.filter(container => dropZoneIndex(container) !== null)
-  if (!pointerCoordinates || zones.length === 0) return closestCenter(args)
+  const beside = (row: number, isBelow: boolean) =>
+    row === own
+      ? [{ id: active.id }]
+      : zones
+          .filter(zone => dropZoneIndex(zone) === row + Number(isBelow))
+          .map(({ id }) => ({ id }))
+  if (!pointerCoordinates) return beside(nearest, nearest > own)
 
   const zoneHits = pointerWithin({ ...args, droppableContainers: zones })
   if (zoneHits.length > 0) return zoneHits
-
-  const rows = droppableContainers.filter(container => dropZoneIndex(container) === null)
-  const [rowHit] = pointerWithin({ ...args, droppableContainers: rows })
-  const rect = rowHit && droppableRects.get(rowHit.id)
-  if (!rowHit || !rect) return closestCenter(args)
-  if (rowHit.id === active.id) return [rowHit]
-
-  const row = rows.find(container => container.id === rowHit.id)
-  const isLowerHalf = pointerCoordinates.y > rect.top + rect.height / 2
-  const gap = Number(row?.data.current?.sortable?.index ?? 0) + (isLowerHalf ? 1 : 0)
-  const zone = zones.find(container => dropZoneIndex(container) === gap)
-  return zone ? [{ id: zone.id }] : [rowHit]
+  const [hit] = pointerWithin(args)
+  const row = rows.findIndex(({ id }) => id === hit?.id)
+  if (row < 0) return closestCenter({ ...args, droppableContainers: zones })
+  const { top, height } = rows[row]!.rect
+  return beside(row, pointerCoordinates.y > top + height / 2)
 }

@@ -9,9 +9,8 @@ import {
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
-import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { useState } from 'react'
-import { dropZoneIndex, findDropTarget, moveIntoGap } from './grouped-sortable'
+import { dropZoneIndex, findDropTarget, moveIntoGap, stepPastRow } from './grouped-sortable'
 
 const DRAG_STARTS_AFTER_PX = 6
 
@@ -20,7 +19,7 @@ const modifiers = [onlyVertical]
 
 type GroupId = string | number | null
 
-interface GroupedSortableOptions<Item extends { id: UniqueIdentifier }> {
+export interface GroupedSortableOptions<Item extends { id: UniqueIdentifier }> {
   items: readonly Item[]
   getRowGroupId?: (item: Item) => GroupId | undefined
   onReorder?: (ids: Item['id'][]) => void
@@ -45,7 +44,7 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
   const pointer = useSensor(PointerSensor, {
     activationConstraint: { distance: DRAG_STARTS_AFTER_PX },
   })
-  const keyboard = useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates })
+  const keyboard = useSensor(KeyboardSensor, { coordinateGetter: stepPastRow })
   const sensors = useSensors(pointer, keyboardSorting ? keyboard : null)
 
   const groups = items.map(item => getRowGroupId?.(item) ?? null)
@@ -81,18 +80,13 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
 
   const handleDragEnd = ({ active, over }: DragEndEvent) => {
     clear()
-    if (!over || over.id === active.id) return
     const from = indexOf(active.id)
     const gap = dropZoneIndex(over)
-    const target = gap ?? indexOf(over.id)
     const id = items[from]?.id
-    if (id === undefined || target < 0) return
-    if (onDropAtIndex) {
-      if (isAllowed(id, target)) onDropAtIndex(id, target)
-      return
-    }
+    if (id === undefined || gap === null || !isAllowed(id, gap)) return
+    if (onDropAtIndex) return onDropAtIndex(id, gap)
     const ids = items.map(item => item.id)
-    const next = gap === null ? arrayMove(ids, from, target) : moveIntoGap(ids, from, gap)
+    const next = moveIntoGap(ids, from, gap)
     if (next.some((each, at) => each !== ids[at])) onReorder?.(next)
   }
 
