@@ -1,3 +1,4 @@
+import { useProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
@@ -7,6 +8,7 @@ export type EntityTarget = Awaited<ReturnType<WindowApi['searchMentionEntities']
 
 const MOST_RESULTS = 100
 const MOST_OF_A_KIND = 20
+const PLAIN_SEGMENT = { type: 'segment', icon: null, typeName: null, typeColor: null } as const
 
 /** The concepts and segments that a link may lead to, by what was typed of their names. */
 export function useEntityLinkTargets(projectId: number | null, text: string) {
@@ -17,9 +19,19 @@ export function useEntityLinkTargets(projectId: number | null, text: string) {
     enabled: projectId !== null,
     placeholderData: keepPreviousData,
   })
-  const ofKind = (type: EntityTarget['type']) =>
-    data.filter(target => target.type === type).slice(0, MOST_OF_A_KIND)
-  return { concepts: ofKind('concept'), segments: ofKind('segment'), isPending }
+  const { data: files } = useProjectFiles(projectId)
+  const found = (type: EntityTarget['type']) => data.filter(target => target.type === type)
+  // in a large world, concepts alone may fill the answer
+  const fromTree = () =>
+    (files?.segments ?? [])
+      .filter(({ name }) => name.toLowerCase().includes(query.toLowerCase()))
+      .map(({ id, name }): EntityTarget => ({ ...PLAIN_SEGMENT, id, name }))
+  const segments = found('segment')
+  return {
+    concepts: found('concept').slice(0, MOST_OF_A_KIND),
+    segments: (segments.length > 0 || isPending ? segments : fromTree()).slice(0, MOST_OF_A_KIND),
+    isPending,
+  }
 }
 
 export const nameOfTarget = ({ name, type }: EntityTarget) => name || DOCUMENT_FALLBACK_TITLE[type]
