@@ -4,6 +4,7 @@ import type { EditorState } from '@tiptap/pm/state'
 import { useEditorState } from '@tiptap/react'
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { scrollerOf } from '../host/typewriter-scroll'
 import { useKeyInText } from './use-key-in-text'
 import './menus.css'
 
@@ -51,9 +52,14 @@ export function BubbleMenuHost<Place>({
     () => ({
       contextElement: editor.view.dom,
       getBoundingClientRect: () =>
-        lastPlace === null ? new DOMRect() : getRect(editor, lastPlace),
+        lastPlace === null ? new DOMRect() : visiblePartOf(editor, getRect(editor, lastPlace)),
     }),
     [editor, lastPlace, getRect],
+  )
+  // over the first line in sight it would cover the bar of the page: there it goes below
+  const belowTopBar = useMemo(
+    () => (lastPlace === null ? 0 : { top: rectOfPage(editor)?.top, left: 8, right: 8, bottom: 8 }),
+    [editor, lastPlace],
   )
   return (
     <Popover
@@ -68,6 +74,7 @@ export function BubbleMenuHost<Place>({
         anchor={anchor}
         side={getSide(editor.state)}
         sideOffset={8}
+        collisionPadding={belowTopBar}
         hideWhenDetached
         initialFocus={false}
         finalFocus={false}
@@ -76,6 +83,20 @@ export function BubbleMenuHost<Place>({
       </PopoverContent>
     </Popover>
   )
+}
+
+const rectOfPage = ({ view }: Editor) => scrollerOf(view.dom)?.getBoundingClientRect()
+
+/** A toolbar and the gap below it. */
+const TOOLBAR_ROOM = 52
+
+/** A long table or a whole chapter begins far above the window: its toolbar stays at the head of the page. */
+function visiblePartOf(editor: Editor, place: DOMRect): DOMRect {
+  const page = rectOfPage(editor)
+  if (!page) return place
+  const top = Math.max(place.top, page.top + TOOLBAR_ROOM)
+  const bottom = Math.min(place.bottom, page.bottom)
+  return top < bottom ? new DOMRect(place.left, top, place.width, bottom - top) : place
 }
 
 const BUBBLE_POPUP_ATTRIBUTES = ['aria-expanded', 'data-popup-open']

@@ -1,7 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { type EditorState, NodeSelection } from '@tiptap/pm/state'
-import { scrollerOf } from '../../host/typewriter-scroll'
 import { menuAction } from '../../toolbar/menu-action'
 
 /** Where the block begins that is selected as a whole. */
@@ -23,21 +22,11 @@ export const enclosingBlockPlace = (name: string) => (state: EditorState) => {
 export const drawnPartOf = (block: Element): Element =>
   block.querySelector(':scope > .image-block > .image-frame') ?? block
 
-/** Where a block stands on the page, as far as it can be seen. */
+/** Where a block stands on the page. */
 export function rectOfBlock(editor: Editor, place: number): DOMRect {
   const element = place < editor.state.doc.content.size && editor.view.nodeDOM(place)
   if (!(element instanceof Element)) return new DOMRect()
-  return visiblePartOf(editor, drawnPartOf(element).getBoundingClientRect())
-}
-
-/** A toolbar and the gap below it. */
-const TOOLBAR_ROOM = 52
-
-/** A long table begins far above the window: its toolbar stays at the head of the page. */
-function visiblePartOf({ view }: Editor, block: DOMRect): DOMRect {
-  const page = scrollerOf(view.dom)?.getBoundingClientRect()
-  const top = Math.max(block.top, (page?.top ?? 0) + TOOLBAR_ROOM)
-  return top < block.bottom ? new DOMRect(block.left, top, block.width, block.bottom - top) : block
+  return drawnPartOf(element).getBoundingClientRect()
 }
 
 export const attributesAt = ({ state }: Editor, place: number | null): Node['attrs'] =>

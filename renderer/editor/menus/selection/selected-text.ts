@@ -1,9 +1,7 @@
 import { type Editor, posToDOMRect } from '@tiptap/core'
 import { AllSelection, type EditorState, TextSelection } from '@tiptap/pm/state'
 import { CellSelection } from '@tiptap/pm/tables'
-import type { EditorView } from '@tiptap/pm/view'
 import type { DocumentRange } from '../../extensions/blocks/changed-ranges'
-import { scrollerOf } from '../../host/typewriter-scroll'
 
 /** The selected words; none for a caret, and for a block that is selected as a whole. */
 export function selectedText({ doc, selection }: EditorState): DocumentRange | null {
@@ -24,20 +22,11 @@ export function selectedTextOrCells(state: EditorState): DocumentRange | null {
   }
 }
 
-/** Where they stand, as far as they can be seen: a whole chapter begins far above the window. */
-export function rectOfText(editor: Editor, { from, to }: DocumentRange): DOMRect {
+/** Where they stand. Of several lines the two ends say nothing about the middle: they fill the column. */
+export function rectOfText({ view, state }: Editor, range: DocumentRange): DOMRect {
   // a menu is still placed while it fades over words that were just deleted
-  const end = editor.state.doc.content.size
-  const text = rectOfLines(editor.view, Math.min(from, end), Math.min(to, end))
-  const page = scrollerOf(editor.view.dom)?.getBoundingClientRect()
-  if (!page) return text
-  const top = Math.max(text.top, page.top)
-  const bottom = Math.min(text.bottom, page.bottom)
-  return bottom > top ? new DOMRect(text.left, top, text.width, bottom - top) : text
-}
-
-/** Of several lines the two ends say nothing about the middle: they fill the column. */
-function rectOfLines(view: EditorView, from: number, to: number): DOMRect {
+  const to = Math.min(range.to, state.doc.content.size)
+  const from = Math.min(range.from, to)
   const ends = posToDOMRect(view, from, to)
   if (view.coordsAtPos(to, -1).top < view.coordsAtPos(from).bottom) return ends
   const { left, width } = view.dom.getBoundingClientRect()
