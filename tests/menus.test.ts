@@ -1,12 +1,11 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
+import { PATIENTLY } from './lib/open-book'
 import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
-
-const PATIENTLY = { timeout: 10_000 }
 
 const node = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
 const words = (text: string): RichContentNode => ({ type: 'text', text })
@@ -158,3 +157,18 @@ test('a picture that is inserted is not replaced by the next word', async () => 
   await keyboard.type('Two')
   await text.locator('.node-image + p', { hasText: 'Two' }).waitFor()
 })
+
+test.each(['start', 'end'] as const)(
+  'a double click on the line at the %s of the page selects its word, and the toolbar stays on the page',
+  async block => {
+    const lines = Array.from({ length: 80 }, (_, at) => paragraph(`Line${at} of the tale.`))
+    const { page, text } = await openChapter(...lines)
+    const line = text.getByText('Line40 ')
+    await line.evaluate((element, block) => element.scrollIntoView({ block }), block)
+    await line.dblclick({ position: { x: 20, y: 12 } })
+    expect(await page.evaluate(() => String(getSelection()))).toBe('Line40')
+    const toolbar = await page.getByRole('toolbar', { name: 'Formatting' }).boundingBox()
+    const paper = await page.locator('.editor-scroller').boundingBox()
+    expect(toolbar!.y).toBeGreaterThanOrEqual(paper!.y)
+  },
+)

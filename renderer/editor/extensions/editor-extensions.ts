@@ -22,6 +22,7 @@ import { LinkClicks } from './keys/link-clicks'
 import { PlainTextPaste } from './keys/plain-text-paste'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
+import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
@@ -100,6 +101,7 @@ const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => 
 const keys: Extensions = [
   SelectionBoundaryDelete,
   StagedSelectAll,
+  SteadyUnderPointer,
   PlainTextPaste,
   TabKey,
   ListKeys,

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
+import { scrollerOf } from './scroller'
 
 /** The caret's line stands at this share of the height. */
 const CARET_HEIGHT = 0.45
@@ -75,14 +76,4 @@ function caretScrollTop({ state, view }: Editor, scroller: HTMLElement): number 
   const middle = (caret.bottom - caret.top) / 2
   const wanted = scrollTop + caret.top - top - clientHeight * CARET_HEIGHT + middle
   return Math.min(Math.max(wanted, 0), scrollHeight - clientHeight)
-}
-
-/** What scrolls the text: the part its screen names, else the next one around it that scrolls. */
-export function scrollerOf(element: HTMLElement): HTMLElement | null {
-  const named = element.closest<HTMLElement>('[data-typewriter-scroll-container]')
-  if (named) return named
-  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent
-  }
-  return null
 }

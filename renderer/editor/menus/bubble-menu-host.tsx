@@ -4,7 +4,7 @@ import type { EditorState } from '@tiptap/pm/state'
 import { useEditorState } from '@tiptap/react'
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { scrollerOf } from '../host/typewriter-scroll'
+import { scrollerOf } from '../host/scroller'
 import { useKeyInText } from './use-key-in-text'
 import './menus.css'
 

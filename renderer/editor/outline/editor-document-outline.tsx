@@ -1,7 +1,7 @@
 import type { Editor, EditorEvents } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
-import { scrollerOf } from '../host/typewriter-scroll'
+import { scrollerOf } from '../host/scroller'
 import { DocumentOutlinePanel } from './document-outline-panel'
 import {
   activeHeadingIndex,
