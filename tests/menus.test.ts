@@ -2,7 +2,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { openSampleSegment } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
@@ -23,14 +23,9 @@ let projectId: number
 let chapters = 0
 
 beforeAll(async () => {
-  const landing = await program().mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const book = await makeSampleProject(landing)
+  const book = await openSampleSegment(program())
   projectId = book.projectId
-  await leaveTabsOpen(landing, book.uuid, [`/segments/${book.segmentId}`])
-  await program().closeWindow()
-  await program().start()
-  await (await program().mainPage()).locator('.tiptap').waitFor()
+  await book.page.locator('.tiptap').waitFor()
 })
 
 /** Opens a new chapter of these blocks. */

@@ -2,19 +2,12 @@ import { join } from 'node:path'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { expect, test } from 'vitest'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('text that can’t be saved shows until it is, and can be saved at once', async () => {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, segmentId } = await makeSampleProject(landing)
-  await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
-  await program.closeWindow()
-  await program.start()
-
-  const page = await program.mainPage()
+  const { page, segmentId } = await openSampleSegment(program)
   const text = page.getByRole('textbox').last()
   await text.click()
   const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))

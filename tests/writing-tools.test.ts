@@ -1,17 +1,10 @@
 import { expect, test } from 'vitest'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('a page is written, formatted, searched and corrected, and all of it is stored', async () => {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, segmentId } = await makeSampleProject(landing)
-  await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
-  await program.closeWindow()
-  await program.start()
-
-  const page = await program.mainPage()
+  const { page } = await openSampleSegment(program)
   const { keyboard } = page
   const text = page.locator('.tiptap')
   await text.locator('p').last().click()

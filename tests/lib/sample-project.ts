@@ -1,5 +1,6 @@
 import '@pages/foundation/data/window-api'
 import type { Page } from 'playwright-core'
+import type { Program } from './program'
 
 /** A book with a folder and a segment in it, made by the page's own requests, and opened on the next start. */
 export const makeSampleProject = (page: Page) =>
@@ -23,4 +24,15 @@ export async function leaveTabsOpen(
     `workspaceTabs:${uuid}`,
     JSON.stringify(tabs),
   ] as const)
+}
+
+/** Makes the sample book, and starts the program again on its segment. */
+export async function openSampleSegment(program: Program) {
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const book = await makeSampleProject(landing)
+  await leaveTabsOpen(landing, book.uuid, [`/segments/${book.segmentId}`])
+  await program.closeWindow()
+  await program.start()
+  return { ...book, page: await program.mainPage() }
 }

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
-import { launchProgram, type Program } from '../lib/program'
-import { leaveTabsOpen, makeSampleProject } from '../lib/sample-project'
+import { launchProgram } from '../lib/program'
+import { openSampleSegment } from '../lib/sample-project'
 import { type Random, type Soak, type SoakOptions, seededRandom } from './lib/soak'
 
 /**
@@ -18,7 +18,7 @@ async function run({ times, seed }: SoakOptions) {
   const random = seededRandom(seed)
   const program = await launchProgram()
   try {
-    await openChapter(program)
+    await openSampleSegment(program)
     const text = new Manuscript()
     await writePassage(await program.mainPage(), text, random)
     for (let kill = 1; kill <= times; kill += 1) {
@@ -49,15 +49,6 @@ class Manuscript {
     }
     this.typed = found
   }
-}
-
-async function openChapter(program: Program) {
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, segmentId } = await makeSampleProject(landing)
-  await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
-  await program.closeWindow()
-  await program.start()
 }
 
 const chapterOn = (page: Page) => page.getByRole('main').locator('[contenteditable="true"]')
