@@ -1,4 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { keepUnchangedFiles } from './keep-unchanged-files'
 import { queryKeys } from './query-keys'
 import type { WindowApi } from './window-api'
@@ -17,6 +17,21 @@ export const projectFilesQueryOptions = (projectId: ProjectId) =>
     staleTime: Number.POSITIVE_INFINITY,
     structuralSharing: keepUnchangedFiles,
   })
+
+/** Shows a stored change in the files that are known, without reading a long book again. */
+export function changeProjectFiles(
+  client: QueryClient,
+  projectId: number | null,
+  change: (files: ProjectFiles) => ProjectFiles,
+): void {
+  const queryKey = queryKeys.projectFiles(projectId)
+  const known = client.getQueryState(queryKey)
+  client.setQueryData<ProjectFiles>(queryKey, files => files && change(files))
+  // A reading under way may be older than the change, and one that is due must stay due.
+  if (known?.isInvalidated || known?.fetchStatus === 'fetching') {
+    void client.invalidateQueries({ queryKey, exact: true })
+  }
+}
 
 /** What the trees show of a segment. Counts change with every save, and no tree is drawn again for them. */
 const pickTreeFields = ({ word_count, updated_at, ...segment }: SegmentRow) => segment

@@ -1,4 +1,4 @@
-import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import type { QueryClient } from '@tanstack/react-query'
@@ -63,28 +63,28 @@ export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: 
 }
 
 export const patchProjectFiles = (client: QueryClient, saved: SegmentRecord) =>
-  client.setQueryData<ProjectFiles>(queryKeys.projectFiles(saved.project_id), files => {
-    const index = files?.segments.findIndex(({ id }) => id === saved.id) ?? -1
-    const segment = files?.segments[index]
-    if (!files || !segment) return files
+  changeProjectFiles(client, saved.project_id, files => {
+    const index = files.segments.findIndex(({ id }) => id === saved.id)
+    const segment = files.segments[index]
+    if (!segment) return files
     const patched = { ...segment, ...pickFields(saved, TREE_FIELDS) }
     return { ...files, segments: files.segments.with(index, patched) }
   })
 
 /** A segment that was made just now has no tags and no branches. */
 export const addToProjectFiles = (client: QueryClient, made: CreatedSegment) =>
-  client.setQueryData<ProjectFiles>(queryKeys.projectFiles(made.project_id), files => {
-    if (!files || files.segments.some(({ id }) => id === made.id)) return files
+  changeProjectFiles(client, made.project_id, files => {
+    if (files.segments.some(({ id }) => id === made.id)) return files
     const fields = pickFields(made, ['id', 'project_id', 'created_at', ...TREE_FIELDS])
     const segment = { ...(fields as TreeSegment), labels: [], hasAlternateBranches: false }
     return { ...files, segments: [...files.segments, segment] }
   })
 
 export const removeFromProjectFiles = (client: QueryClient, projectId: number, segmentId: number) =>
-  client.setQueryData<ProjectFiles>(
-    queryKeys.projectFiles(projectId),
-    files => files && { ...files, segments: files.segments.filter(({ id }) => id !== segmentId) },
-  )
+  changeProjectFiles(client, projectId, files => ({
+    ...files,
+    segments: files.segments.filter(({ id }) => id !== segmentId),
+  }))
 
 type ManuscriptEntry = { readonly segmentId?: number | null }
 

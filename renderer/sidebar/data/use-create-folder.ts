@@ -1,4 +1,4 @@
-import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import { changeProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { markStale } from './mark-stale'
@@ -17,8 +17,8 @@ export function useCreateFolder(projectId: number | null | undefined) {
       return window.api.createFolder(projectId, parentId, folderType)
     },
     onSuccess: folder => {
-      client.setQueryData<ProjectFiles>(queryKeys.projectFiles(folder.project_id), files =>
-        !files || files.folders.some(({ id }) => id === folder.id)
+      changeProjectFiles(client, folder.project_id, files =>
+        files.folders.some(({ id }) => id === folder.id)
           ? files
           : { ...files, folders: [...files.folders, { ...folder, labels: [] }] },
       )

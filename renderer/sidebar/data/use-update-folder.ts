@@ -1,4 +1,4 @@
-import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import { changeProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { invalidateWritingProgressQueries } from '@pages/foundation/data/stale-queries'
 import type { WindowApi } from '@pages/foundation/data/window-api'
@@ -56,14 +56,10 @@ function showFolder(client: QueryClient, update: FolderUpdate, saved: SavedFolde
     queryKeys.folder(id),
     folder => folder && { ...folder, ...pickFields(saved, SCREEN_FIELDS) },
   )
-  client.setQueryData<ProjectFiles>(
-    queryKeys.projectFiles(projectId),
-    files =>
-      files && {
-        ...files,
-        folders: files.folders.map(folder => (folder.id === id ? { ...folder, ...saved } : folder)),
-      },
-  )
+  changeProjectFiles(client, projectId, files => ({
+    ...files,
+    folders: files.folders.map(folder => (folder.id === id ? { ...folder, ...saved } : folder)),
+  }))
   const changes = (...names: (keyof FolderUpdate)[]) => names.some(name => name in update)
   if (changes('color')) showColorInDocuments(client, saved)
   if (changes('banner_image_id')) {

@@ -1,4 +1,4 @@
-import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { matchQuery, type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
@@ -48,14 +48,13 @@ export function useMoveFileOrFolder() {
     },
     onSuccess: moved => {
       // the answer tells all that has changed: to read a long book again would hold the page up
-      const queryKey = queryKeys.projectFiles(projectId)
-      client.setQueryData<ProjectFiles>(queryKey, files => files && moveInFiles(files, moved))
+      changeProjectFiles(client, projectId, files => moveInFiles(files, moved))
       if (moved.itemType === 'segment') showFolderOfSegment(client, projectId, moved)
       return Promise.all([
         markStale(client, [queryKeys.entityDisplay()]),
         client.invalidateQueries({
           queryKey: queryKeys.projectData(),
-          predicate: query => !matchQuery({ queryKey }, query),
+          predicate: query => !matchQuery({ queryKey: queryKeys.projectFiles(projectId) }, query),
         }),
       ])
     },
