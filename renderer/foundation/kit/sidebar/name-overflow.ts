@@ -11,6 +11,8 @@ const overflowOf = (box: HTMLElement) =>
   (box.firstElementChild as HTMLElement).offsetWidth - box.clientWidth
 
 function showOverflow(box: HTMLElement, overflow: number) {
+  // only a name that is cut off needs a tooltip
+  box.title = overflow > 0 ? box.textContent : ''
   if (overflow <= 0) return box.removeAttribute('data-overflow')
   box.dataset.overflow = 'true'
   box.style.setProperty('--sidebar-name-overflow', `${overflow}px`)

@@ -29,7 +29,6 @@ export function SidebarScrollingName({
   return (
     <span
       ref={box}
-      title={name}
       className={mergeClassNames('sidebar-name', className)}
       style={style}
       onPointerEnter={event => measureNameOverflow(event.currentTarget)}
