@@ -145,7 +145,8 @@ function LinkActions({
         </>
       )}
       <span className="flex-1" />
-      {link.kind === 'entity' ? (
+      {/* concepts have no page to go to yet */}
+      {link.kind === 'entity' && link.entityType === 'segment' && (
         <PageLink
           to={link.href}
           className={buttonVariants({ variant: 'secondary', size: 'xs' })}
@@ -153,7 +154,8 @@ function LinkActions({
         >
           {t('editor.link.goTo')}
         </PageLink>
-      ) : (
+      )}
+      {link.kind === 'external' && (
         <Button variant="secondary" size="xs" onClick={open}>
           {t('editor.link.goTo')}
         </Button>
