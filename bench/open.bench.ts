@@ -78,7 +78,7 @@ async function openBook(program: Program, chapters: readonly RichContentNode[]) 
   await program.closeWindow()
   await program.start()
   const page = await program.mainPage()
-  await page.locator(`[href="/segments/${ids[0]}"]`).first().waitFor()
+  await page.locator(`[data-to="/segments/${ids[0]}"]`).first().waitFor()
   return { ids, page }
 }
 
@@ -90,7 +90,7 @@ async function showText(paragraphs: readonly string[]): Promise<void> {
 
 /** Runs in the page. */
 async function openChapter(id: number): Promise<void> {
-  const row = document.querySelector<HTMLElement>(`[href="/segments/${id}"]`)
+  const row = document.querySelector<HTMLElement>(`[data-to="/segments/${id}"]`)
   if (!row) throw new Error(`Chapter ${id} is not in the sidebar`)
   const before = document.querySelector('.tiptap')
   const start = performance.now()

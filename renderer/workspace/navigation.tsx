@@ -1,3 +1,4 @@
+import { Link } from '@pages/foundation/kit/link'
 import { useRouter } from '@tanstack/react-router'
 import { useSetAtom, useStore } from 'jotai'
 import { type ComponentProps, type MouseEvent, useCallback } from 'react'
@@ -56,7 +57,7 @@ const WHEEL_BUTTON = 1
 export const wantsNewTab = (event: MouseEvent) =>
   event.ctrlKey || event.metaKey || event.button === WHEEL_BUTTON
 
-type PageLinkProps = Omit<ComponentProps<'a'>, 'href'> & {
+type PageLinkProps = ComponentProps<typeof Link> & {
   readonly to: string
   readonly search?: TabSearch
   readonly hash?: string
@@ -73,8 +74,8 @@ export function PageLink({ to, search, hash, onClick, onAuxClick, ...props }: Pa
     else void goTo(to, { search, hash })
   }
   return (
-    <a
-      href={to}
+    <Link
+      data-to={to}
       onClick={event => {
         onClick?.(event)
         open(event)

@@ -11,6 +11,7 @@ import { decorationView } from '../nodes/decoration-view'
 import { detailsView } from '../nodes/details-view'
 import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
+import { mentionView } from '../nodes/mention-view'
 import { taskItemView } from '../nodes/task-item-view'
 
 /** All nodes and marks that a document may hold, as plain HTML. */
@@ -43,6 +44,7 @@ const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = ne
   ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
   ['decoration', drawnBy(decorationView)],
   ['details', drawnBy(detailsView)],
+  ['entityMention', drawnBy(mentionView)],
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
   ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
   ['taskItem', drawnBy(taskItemView)],

@@ -10,6 +10,7 @@ import type { EditorHandle } from '../host/editor-handle'
 import type { ParagraphIndent } from '../host/editor-props'
 import { useEditorAttributes } from '../host/use-editor-attributes'
 import { useEditorSearch } from '../host/use-editor-search'
+import { addressOf } from '../nodes/mention-view'
 import { FindAndReplace } from '../search/find-and-replace'
 import { SearchToolbar } from '../search/search-toolbar'
 import '../styles/editor.css'
@@ -62,8 +63,8 @@ export function StaticRichTextContent({
   )
 
   const followLink = (event: MouseEvent) => {
-    const link = event.target instanceof Element ? event.target.closest('a[href]') : null
-    const href = link?.getAttribute('href') ?? ''
+    const link = event.target instanceof Element ? event.target.closest('a') : null
+    const href = link ? addressOf(link) : ''
     const isPage = href.startsWith('/')
     if (!isPage && !/^https?:/i.test(href)) return
     event.preventDefault()

@@ -1,6 +1,7 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import type { DocumentBranch } from '@pages/foundation/data/document-branches'
 import { DropdownMenu, DropdownMenuContent } from '@pages/foundation/kit/dropdown-menu'
+import { Link } from '@pages/foundation/kit/link'
 import {
   SidebarItem,
   SidebarItemActions,
@@ -22,7 +23,6 @@ import type { BranchDialog } from './document-branch-dialogs'
 import { DocumentBranchMenuItems } from './document-branch-menu-items'
 
 type DocumentBranchListItemProps = {
-  readonly path: string
   readonly branch: DocumentBranch
   readonly branches: readonly DocumentBranch[]
   /** Set by the lines around the list. */
@@ -39,7 +39,6 @@ type DocumentBranchListItemProps = {
 
 /** One of a document's other branches, below the document's row. */
 export function DocumentBranchListItem({
-  path,
   branch,
   branches,
   isLast,
@@ -55,9 +54,7 @@ export function DocumentBranchListItem({
   const { t } = useTranslation()
   const [isMenuOpen, setIsMenuOpen] = useState(false)
   const { name, importedFromDevice: device } = branch
-  // the address of a branch is that of its document, so the link itself is never followed
   const open = (event: MouseEvent) => {
-    event.preventDefault()
     if (wantsNewTab(event)) onOpenInNewTab()
     else if (!event.shiftKey && !event.altKey) onOpen()
   }
@@ -85,10 +82,8 @@ export function DocumentBranchListItem({
         <SidebarItemButton
           active={isShown}
           render={
-            <a
-              href={path}
+            <Link
               data-branch-link
-              draggable={false}
               aria-current={isShown || undefined}
               aria-description={device ? t('documentBranches.importedFrom', { device }) : undefined}
               onClick={open}

@@ -70,7 +70,6 @@ export function DocumentBranchList({
         {alternates.map(branch => (
           <DocumentBranchListItem
             key={branch.id}
-            path={path}
             branch={branch}
             branches={branches}
             isShown={branch.id === shown?.id}

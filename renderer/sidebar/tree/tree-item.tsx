@@ -82,7 +82,6 @@ export function TreeItem({
     <PageLink
       to={to}
       tabIndex={-1}
-      draggable={false}
       aria-label={t('sidebar.items.openItem', { type: typeName, name })}
       {...linkProps}
     />

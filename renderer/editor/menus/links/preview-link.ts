@@ -1,6 +1,7 @@
 import { type ParsedEntityHref, parseEntityHref } from '@shared/content/entity-href'
 import type { Editor } from '@tiptap/core'
 import { NodeSelection } from '@tiptap/pm/state'
+import { addressOf } from '../../nodes/mention-view'
 
 /** What a link in the text leads to. */
 export type PreviewLink =
@@ -39,7 +40,7 @@ export function linkAtCaret({ state: { selection }, view }: Editor): PlacedLink 
 }
 
 function classifyPreviewLink(element: HTMLElement): PreviewLink | null {
-  const href = element.getAttribute('href')
+  const href = addressOf(element)
   if (!href) return null
   const entity = parseEntityHref(href)
   if (entity) {
