@@ -14,6 +14,9 @@ import type { RichTextEditorProps } from './editor-props'
 import type { PlaceStore } from './place-store'
 import { paragraphFocusOf } from './writing-modes'
 
+/** Nobody listens to them, and to tell them every change would be played once more. */
+const WITHOUT_DELETE_EVENTS = { delete: false } as const
+
 /** Makes the editor once. Later props reach it as changes, never by a new editor. */
 export function useHostedEditor(
   props: RichTextEditorProps,
@@ -34,8 +37,7 @@ export function useHostedEditor(
     content,
     autofocus: props.autoFocus ?? false,
     injectCSS: false,
-    // it plays every change once more, for events that nobody listens to
-    enableCoreExtensions: { delete: false },
+    enableCoreExtensions: WITHOUT_DELETE_EVENTS,
     onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
     onUpdate: ({ editor }) => {
       if (stored.isSetting) return

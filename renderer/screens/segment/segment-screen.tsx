@@ -9,7 +9,7 @@ import {
 import { usePane } from '@pages/workspace/pane'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
-import { memo, useRef, useState } from 'react'
+import { memo, useCallback, useRef, useState } from 'react'
 import {
   type BackgroundDraft,
   useEditorBackground,
@@ -90,7 +90,7 @@ function OpenSegment({ segment, opened }: OpenSegmentProps) {
     autosave,
   })
   useTitleRename({ owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave })
-  const openSearch = () => handle.current?.openSearch()
+  const openSearch = useCallback(() => handle.current?.openSearch(), [])
   useAppShortcut('editor.search', openSearch, isActive && !isPreview)
   return (
     <section className="document-screen" data-zen={zen.isZenMode || undefined}>

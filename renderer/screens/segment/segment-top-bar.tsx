@@ -16,7 +16,7 @@ import { WordCountButton } from '@pages/foundation/kit/sections/word-count-butto
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, memo, type ReactNode } from 'react'
 import { DocumentTopBar } from '../document/top-bar/document-top-bar'
 import { HistoryButtons } from '../document/top-bar/history-buttons'
 import { IconAction } from '../document/top-bar/icon-action'
@@ -51,15 +51,7 @@ export function SegmentTopBar({
   versions,
   settings,
 }: SegmentTopBarProps) {
-  const { t } = useTranslation()
-  const search = onSearch && (
-    <IconAction
-      icon={Search01Icon}
-      aria-label={t('common.search')}
-      tooltip={<ShortcutTip text={t('common.search')} shortcut="editor.search" />}
-      onClick={onSearch}
-    />
-  )
+  const search = onSearch && <SearchAction onClick={onSearch} />
   if (zen.isZenMode) {
     return (
       <ZenTopBar
@@ -92,16 +84,33 @@ export function SegmentTopBar({
           {search}
           {versions}
           {settings}
-          <IconAction
-            icon={FullScreenIcon}
-            aria-label={t('topbarSettings.tooltips.enterZenMode')}
-            onClick={zen.enterZenMode}
-          />
+          <ZenAction onClick={zen.enterZenMode} />
         </>
       }
     />
   )
 }
+
+type ActionProps = { readonly onClick: () => void }
+
+// The bar is drawn again with each save and each chapter, and a button with its tooltip is not cheap.
+const SearchAction = memo(function SearchAction({ onClick }: ActionProps) {
+  const { t } = useTranslation()
+  return (
+    <IconAction
+      icon={Search01Icon}
+      aria-label={t('common.search')}
+      tooltip={<ShortcutTip text={t('common.search')} shortcut="editor.search" />}
+      onClick={onClick}
+    />
+  )
+})
+
+const ZenAction = memo(function ZenAction({ onClick }: ActionProps) {
+  const { t } = useTranslation()
+  const name = t('topbarSettings.tooltips.enterZenMode')
+  return <IconAction icon={FullScreenIcon} aria-label={name} onClick={onClick} />
+})
 
 function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
   const { t } = useTranslation()

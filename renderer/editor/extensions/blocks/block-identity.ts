@@ -1,6 +1,7 @@
-import { Extension } from '@tiptap/core'
+import { createDocument, Extension } from '@tiptap/core'
 import { type Attrs, Fragment, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { Transform } from '@tiptap/pm/transform'
 import { markProgramEdit } from '../program-edit'
 import { setBlockAttributes } from './block-attributes'
 import { changedRanges, type DocumentRange, rangesChangedBy } from './changed-ranges'
@@ -29,12 +30,11 @@ export const BlockIdentity = Extension.create<Options>({
     isAnchorableBlock: ({ type }) => type.isBlock && 'blockId' in (type.spec.attrs ?? {}),
   }),
 
-  onCreate() {
-    const { state, view } = this.editor
-    const { tr } = state
-    if (assignMissingBlockIds(state.doc, tr, this.options)) {
-      view.dispatch(markUpkeep(tr).setMeta('preventUpdate', true))
-    }
+  // before the text is drawn: a block that gets its id afterwards is drawn twice
+  onBeforeCreate() {
+    const { schema, options } = this.editor
+    const opened = new Transform(createDocument(options.content, schema, options.parseOptions))
+    if (assignMissingBlockIds(opened, this.options)) options.content = opened.doc.toJSON()
   },
 
   addProseMirrorPlugins() {
@@ -83,11 +83,11 @@ const markUpkeep = (transaction: Transaction) =>
   markProgramEdit(transaction).setMeta(identityKey, true).setMeta('addToHistory', false)
 
 /** Settles the ids of a document that was just opened. Answers whether any had to change. */
-export function assignMissingBlockIds(
-  doc: Node,
-  transaction: Transaction,
+function assignMissingBlockIds(
+  opened: Transform,
   { createId, isAnchorableBlock }: Options,
 ): boolean {
+  const { doc } = opened
   const keepers = new Map<string, Node>()
   doc.descendants(node => {
     const id = isAnchorableBlock(node) && idOf(node)
@@ -104,8 +104,8 @@ export function assignMissingBlockIds(
     if (id && keepers.get(id) === node && !kept.has(id)) kept.add(id)
     else ids.set(position, { blockId: createId() })
   })
-  setBlockAttributes(transaction, ids)
-  return transaction.docChanged
+  setBlockAttributes(opened, ids)
+  return opened.docChanged
 }
 
 type Change = {

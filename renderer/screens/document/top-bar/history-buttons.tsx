@@ -3,12 +3,16 @@ import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
 import { formatShiftShortcut, formatShortcut } from '@pages/foundation/format/shortcuts'
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { memo } from 'react'
 import { IconAction } from './icon-action'
 import type { EditorHistory } from './use-editor-undo-redo'
 
 type HistoryButtonsProps = { readonly history: EditorHistory; readonly disabled: boolean }
 
-export function HistoryButtons({ history, disabled }: HistoryButtonsProps) {
+export const HistoryButtons = memo(function HistoryButtons({
+  history,
+  disabled,
+}: HistoryButtonsProps) {
   const { t } = useTranslation()
   const tip = (name: string, keys: string) => (
     <span className="inline-flex items-center gap-2">
@@ -36,4 +40,4 @@ export function HistoryButtons({ history, disabled }: HistoryButtonsProps) {
       />
     </>
   )
-}
+})
