@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import { EDITOR_SAVE_RETRY_DELAYS } from '@pages/foundation/saves/save-registry'
 import { expect, test } from 'vitest'
 import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
@@ -8,18 +9,28 @@ import { startProgram } from './lib/start-program'
 test('text that can’t be saved shows until it is, and can be saved at once', async () => {
   const program = await startProgram()
   const { page, segmentId } = await openSampleSegment(program)
+  const stored = async () =>
+    JSON.stringify(await page.evaluate(id => window.api.getSegmentById(id), segmentId))
   const text = page.getByRole('textbox').last()
   await text.click()
   const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
-  database.exec('BEGIN IMMEDIATE')
+  database.exec(
+    "CREATE TRIGGER refuse BEFORE UPDATE ON segments BEGIN SELECT RAISE(ABORT, 'no'); END",
+  )
+  // the page would try again by itself, and might be quicker than the button
+  await page.evaluate(firstRetry => {
+    const wait = window.setTimeout
+    const waitBriefly = (work: () => void, ms = 0) => (ms < firstRetry ? wait(work, ms) : 0)
+    Object.assign(window, { setTimeout: waitBriefly })
+  }, EDITOR_SAVE_RETRY_DELAYS[0])
   await page.keyboard.type('Nineteen bells')
   await page.getByRole('button', { name: 'Notices: 1' }).click()
   await page.getByText(/could not be saved/).waitFor()
 
-  database.exec('ROLLBACK')
+  expect(await stored()).not.toContain('Nineteen')
+  database.exec('DROP TRIGGER refuse')
   database.close()
   await page.getByRole('button', { name: 'Save now' }).click()
   await page.getByRole('button', { name: 'Notices: 1' }).waitFor({ state: 'detached' })
-  const stored = await page.evaluate(id => window.api.getSegmentById(id), segmentId)
-  expect(JSON.stringify(stored.description)).toContain('Nineteen bells')
+  expect(await stored()).toContain('Nineteen bells')
 })
