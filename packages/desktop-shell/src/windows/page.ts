@@ -179,9 +179,10 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
       if (frame.id !== this.#mainFrameId) return
       this.isCrashed = false
       if (frame.unreachableUrl) this.emit('loadFailed', { url: frame.unreachableUrl })
-      // the browser forgets a tab's zoom with its document
-      else if (this.zoomFactor !== 1) this.#surroundings.zoom(this.zoomFactor).catch(() => {})
+      else this.#renewZoom()
     })
+    // on a busy computer the page may tell of its new document before the browser has forgotten
+    session.on('Page.loadEventFired', () => this.#renewZoom())
     session.on('Runtime.consoleAPICalled', call => {
       this.emit('consoleMessage', consoleMessageOf(call))
     })
@@ -193,6 +194,11 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
         line: details.lineNumber + 1,
       })
     })
+  }
+
+  /** The browser forgets a tab's zoom with its document. */
+  #renewZoom(): void {
+    if (this.zoomFactor !== 1) this.#surroundings.zoom(this.zoomFactor).catch(() => {})
   }
 
   /** The process that drew the page has ended; what the page held in memory is lost. */
