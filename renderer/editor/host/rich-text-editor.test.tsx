@@ -2,8 +2,9 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, render } from '@testing-library/react'
-import { createRef } from 'react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { createRef, startTransition } from 'react'
+import { createRoot } from 'react-dom/client'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { linesOf, paragraph } from '../testing/open-editor'
 import type { EditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
@@ -73,4 +74,32 @@ it('keeps what the writer goes on writing, though the newer text is handed over 
   expect(lines()).toEqual(['my old'])
   expect(onChange).toHaveBeenCalledOnce()
   expect(handle.getDocumentSaveSession().head).toEqual({ branchId: 1, headId: 5 })
+})
+
+/** Keeps the page busy, so that React lets timers run before it goes on. */
+function Slow() {
+  for (const end = performance.now() + 20; performance.now() < end; );
+  return null
+}
+
+it('lives from a drawing that is slow to be shown until it is taken down', async () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const handle = createRef<EditorHandle>()
+  const root = createRoot(document.createElement('div'))
+  startTransition(() =>
+    root.render(
+      <QueryClientProvider client={new QueryClient()}>
+        <RichTextEditor ref={handle} showBubbleMenu={false} {...version('old', 5)} />
+        <Slow />
+        <Slow />
+        <Slow />
+      </QueryClientProvider>,
+    ),
+  )
+  await vi.waitFor(() => expect(handle.current).not.toBeNull(), 10_000)
+  const editor = handle.current!.getEditor()!
+  expect([editor.isDestroyed, linesOf(editor)]).toEqual([false, ['old']])
+  root.unmount()
+  await vi.waitFor(() => expect(editor.isDestroyed).toBe(true), 10_000)
 })

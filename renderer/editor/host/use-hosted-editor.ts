@@ -1,8 +1,7 @@
 import { emptyParagraph } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
-import type { Editor, JSONContent } from '@tiptap/core'
-import { useEditor } from '@tiptap/react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { Editor, type JSONContent } from '@tiptap/core'
+import { useEffect, useEffectEvent, useInsertionEffect, useRef } from 'react'
 import {
   buildCompactEditorExtensions,
   buildFullEditorExtensions,
@@ -12,10 +11,8 @@ import { flushPendingContent, type StoredContentState } from '../saves/stored-co
 import { prepareNodeViews } from './editor-page'
 import type { RichTextEditorProps } from './editor-props'
 import type { PlaceStore } from './place-store'
+import { useLastingEditor } from './use-lasting-editor'
 import { paragraphFocusOf } from './writing-modes'
-
-/** Nobody listens to them, and to tell them every change would be played once more. */
-const WITHOUT_DELETE_EVENTS = { delete: false } as const
 
 /** Makes the editor once. Later props reach it as changes, never by a new editor. */
 export function useHostedEditor(
@@ -23,35 +20,37 @@ export function useHostedEditor(
   stored: StoredContentState,
   headingActions: PlaceStore,
 ): Editor {
-  const [latest] = useState({ projectId: props.projectId ?? null })
-  const [{ extensions, content }] = useState(() => ({
-    extensions: extensionsFor(props, headingActions, () => latest.projectId),
-    content: initialDocument(props),
-  }))
-  useEffect(() => {
-    latest.projectId = props.projectId ?? null
-  }, [latest, props.projectId])
-
-  const editor = useEditor({
-    extensions,
-    content,
-    autofocus: props.autoFocus ?? false,
-    injectCSS: false,
-    enableCoreExtensions: WITHOUT_DELETE_EVENTS,
-    onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
-    onUpdate: ({ editor }) => {
-      if (stored.isSetting) return
-      stored.pending = null
-      const { doc } = editor.state
-      props.onChange?.(() => doc.toJSON())
-      props.onUpdate?.(editor)
-    },
-    onBlur: ({ editor }) => {
-      // the writer's own text is told first: what waited may take its place
-      props.onBlurContent?.(editor.state.doc.toJSON(), editor.storage.wordCount.words())
-      flushPendingContent(editor, stored)
-    },
+  const latest = useRef(props)
+  useInsertionEffect(() => {
+    latest.current = props
   })
+  const editor = useLastingEditor(
+    () =>
+      new Editor({
+        extensions: extensionsFor(props, headingActions, () => latest.current.projectId ?? null),
+        content: initialDocument(props),
+        autofocus: props.autoFocus ?? false,
+        injectCSS: false,
+        // nobody listens to these events, and to tell them every change would be played once more
+        enableCoreExtensions: { delete: false },
+        onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
+        onUpdate: ({ editor }) => {
+          if (stored.isSetting) return
+          stored.pending = null
+          const { doc } = editor.state
+          latest.current.onChange?.(() => doc.toJSON())
+          latest.current.onUpdate?.(editor)
+        },
+        onBlur: ({ editor }) => {
+          // the writer's own text is told first: what waited may take its place
+          latest.current.onBlurContent?.(
+            editor.state.doc.toJSON(),
+            editor.storage.wordCount.words(),
+          )
+          flushPendingContent(editor, stored)
+        },
+      }),
+  )
   const tellReady = useEffectEvent((ready: Editor | null) => props.onEditorReady?.(ready))
   useEffect(() => {
     tellReady(editor)

@@ -1,15 +1,16 @@
 import { useGoTo } from '@pages/workspace/navigation'
 import { emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
-import type { JSONContent } from '@tiptap/core'
-import { EditorContent, useEditor } from '@tiptap/react'
+import { Editor, type JSONContent } from '@tiptap/core'
+import { EditorContent } from '@tiptap/react'
 import { clsx } from 'clsx'
-import { type MouseEvent, type Ref, useEffect, useImperativeHandle, useState } from 'react'
+import { type MouseEvent, type Ref, useEffect, useImperativeHandle } from 'react'
 import { buildReadOnlyEditorExtensions } from '../extensions/editor-extensions'
 import { replaceDocument } from '../extensions/program-edit'
 import type { EditorHandle } from '../host/editor-handle'
 import type { ParagraphIndent } from '../host/editor-props'
 import { useEditorAttributes } from '../host/use-editor-attributes'
 import { useEditorSearch } from '../host/use-editor-search'
+import { useLastingEditor } from '../host/use-lasting-editor'
 import { addressOf } from '../nodes/mention-view'
 import { FindAndReplace } from '../search/find-and-replace'
 import { SearchToolbar } from '../search/search-toolbar'
@@ -40,14 +41,18 @@ export function StaticRichTextContent({
   const search = useEditorSearch()
   const isManuscript = variant === 'manuscript'
   const document = content ?? emptyDocument
-  const [{ extensions, initial }] = useState(() => ({
-    extensions: [
+  const editor = useLastingEditor(() => {
+    const extensions = [
       ...buildReadOnlyEditorExtensions(),
       ...(isManuscript ? [FindAndReplace.configure({ searchDebounceMs: 0 })] : []),
-    ],
-    initial: document as JSONContent,
-  }))
-  const editor = useEditor({ extensions, content: initial, editable: false, injectCSS: false })
+    ]
+    return new Editor({
+      extensions,
+      content: document as JSONContent,
+      editable: false,
+      injectCSS: false,
+    })
+  })
   useEditorAttributes(editor, {
     editable: false,
     className: clsx(isManuscript && 'manuscript-static-content', className),
