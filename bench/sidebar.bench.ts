@@ -1,4 +1,4 @@
-import { groupPairs } from '@shared/group-pairs'
+import { groupPairs } from '@shared/utils/group-pairs'
 import type { Page } from 'playwright-core'
 import { launchProgram, type Program } from '../tests/lib/program'
 import { type Benchmark, type Measurement, median } from './lib/compare'

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { queryKeys } from '@pages/foundation/data/query-keys'
-import type { EditorViewPreferences } from '@shared/editor-view-preferences'
+import type { EditorViewPreferences } from '@shared/preferences/editor-view-preferences'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'

@@ -6,7 +6,7 @@ import {
   type EditorAppearancePreferences,
   type EditorAppearanceScope,
   type EditorViewPreferences,
-} from '@shared/editor-view-preferences'
+} from '@shared/preferences/editor-view-preferences'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 
 type ProjectId = number | null

@@ -16,13 +16,13 @@ const rooms = [
   {
     folder: 'src/preload',
     knows: ['packages/desktop-shell', 'src/shared'],
-    types: ['src/main/ipc'],
+    types: ['src/main/routes'],
   },
   { folder: 'src/main/storage', knows: ['src/shared', 'src/main/utils'] },
   { folder: 'src/main/utils', knows: ['src/shared'] },
   {
     folder: 'src/main/ipc',
-    knows: ['packages/desktop-shell', 'src/shared', 'src/main/routes', 'src/main/utils'],
+    knows: ['packages/desktop-shell', 'src/shared', 'src/main/utils'],
   },
   {
     folder: 'src/main/db',
@@ -39,7 +39,7 @@ const rooms = [
   {
     folder: 'renderer/foundation',
     knows: ['src/shared', 'packages/themes', 'packages/content'],
-    types: ['src/preload', 'src/main/ipc'],
+    types: ['src/preload', 'src/main/ipc', 'src/main/routes'],
   },
   {
     folder: 'renderer/workspace',

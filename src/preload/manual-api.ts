@@ -4,7 +4,7 @@ import {
   EDITOR_SAVE_FLUSH_REQUEST_CHANNEL,
   type EditorSaveFlushResult,
   type PageEventPayloads,
-} from '@shared/page-events'
+} from '@shared/bridge/page-events'
 
 const MAX_DROPPED_MUSIC_FILES = 100
 

@@ -15,7 +15,7 @@ import {
 import type { RichContentNode } from '@shared/content/rich-content'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
 import { type Random, type Soak, type SoakOptions, seededRandom } from './lib/soak'
 

@@ -1,7 +1,7 @@
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { richContentToPlainText } from '@shared/content/plain-text'
-import type { ParagraphIndentRule } from '@shared/paragraph-indent/types'
+import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
 import type { Editor } from '@tiptap/core'
 import { clsx } from 'clsx'
 import { useAtomValue } from 'jotai'

@@ -1,4 +1,4 @@
-import type { EditorAppearanceValues } from '@shared/editor-view-preferences'
+import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import type { CSSProperties } from 'react'
 
 /** The writer's choice of how text looks, for the element that holds it; `appearance.css` draws it. */

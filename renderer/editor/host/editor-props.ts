@@ -1,5 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import type { ParagraphIndentRule } from '@shared/paragraph-indent/types'
+import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
 import type { Editor } from '@tiptap/core'
 import type { CSSProperties, ReactNode } from 'react'
 import type { TextBase } from '../saves/save-session'

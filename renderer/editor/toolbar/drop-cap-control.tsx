@@ -1,7 +1,7 @@
 import TextInitialIcon from '@hugeicons/core-free-icons/TextInitialIcon'
 import { DropdownMenu, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DROP_CAP_LINE_COUNTS } from '@shared/drop-cap'
+import { DROP_CAP_LINE_COUNTS } from '@shared/typography/drop-cap'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { useState } from 'react'

@@ -1,4 +1,4 @@
-import type { LinkSource } from '@shared/link-source'
+import type { LinkSource } from '@shared/documents/link-source'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { whenEditorSavesFlushed } from '../saves/wait-for-saves'
 import { translate } from '../texts/translate'

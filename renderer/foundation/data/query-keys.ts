@@ -1,4 +1,4 @@
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 type Id = number | null
 type EntityType = 'segment' | 'concept'

@@ -1,4 +1,4 @@
-import type { RequestApi } from '../../../src/main/ipc/handler-tables'
+import type { RequestApi } from '@main/routes/handler-tables'
 import type { ManualApi } from '../../../src/preload/manual-api'
 
 /** Requests that pages already make and whose handler tables are still to come. */

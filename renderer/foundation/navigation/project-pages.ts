@@ -5,7 +5,7 @@ import ImagesIcon from '@hugeicons/core-free-icons/ImagesIcon'
 import KanbanIcon from '@hugeicons/core-free-icons/KanbanIcon'
 import ShapeCollectionIcon from '@hugeicons/core-free-icons/ShapeCollectionIcon'
 import type { IconSvgElement } from '@hugeicons/react'
-import { type FeatureModuleId, filterByEnabledModules } from '@shared/feature-modules'
+import { type FeatureModuleId, filterByEnabledModules } from '@shared/preferences/feature-modules'
 import type { PlainTextKey, Translate } from '../texts/text-keys'
 
 type ProjectPage = {

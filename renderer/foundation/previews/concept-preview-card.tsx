@@ -1,4 +1,4 @@
-import { resolveConceptColor } from '@shared/hex-color'
+import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { ReactNode } from 'react'
 import type { ConceptRecord } from '../documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'

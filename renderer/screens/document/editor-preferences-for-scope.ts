@@ -1,4 +1,7 @@
-import type { EditorAppearanceScope, EditorViewPreferences } from '@shared/editor-view-preferences'
+import type {
+  EditorAppearanceScope,
+  EditorViewPreferences,
+} from '@shared/preferences/editor-view-preferences'
 
 /** What a project's preferences say to the editors of one kind of document. */
 export function editorPreferencesForScope(

@@ -4,7 +4,7 @@ import { useUpsertEditorViewPreferences } from '@pages/workspace/editor-preferen
 import {
   DEFAULT_EDITOR_VIEW_PREFERENCES,
   type EditorViewPreferences,
-} from '@shared/editor-view-preferences'
+} from '@shared/preferences/editor-view-preferences'
 import type {
   BackgroundDraft,
   useEditorBackground,

@@ -22,7 +22,7 @@ import {
   defaultEditorAppearanceValues,
   type EditorAppearanceScope,
   type EditorAppearanceValues,
-} from '@shared/editor-view-preferences'
+} from '@shared/preferences/editor-view-preferences'
 import { fontChoices, fromFontValue, toFontValue } from './font-choices'
 
 const FONT_SIZES = [12, 13, 14, 15, 16, 17, 18, 19, 20, 22, 24, 28, 32, 36, 40, 48, 56, 64]

@@ -1,7 +1,7 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { detectCloudSyncProvider } from '@shared/cloud-sync-folder'
+import { detectCloudSyncProvider } from '@shared/storage/cloud-sync-folder'
 
 interface CloudSyncFolderWarningProps {
   folderPath: string

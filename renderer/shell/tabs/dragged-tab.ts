@@ -1,5 +1,5 @@
 import type { PaneRef } from '@pages/workspace/tabs/workspace-tab'
-import { isRecord } from '@shared/is-record'
+import { isRecord } from '@shared/utils/is-record'
 import { atom } from 'jotai'
 import type { DragEvent } from 'react'
 

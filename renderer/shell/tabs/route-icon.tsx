@@ -7,7 +7,7 @@ import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { projectNavigationItems } from '@pages/foundation/navigation/project-pages'
 import { translate } from '@pages/foundation/texts/translate'
-import { FEATURE_MODULE_IDS } from '@shared/feature-modules'
+import { FEATURE_MODULE_IDS } from '@shared/preferences/feature-modules'
 
 const allModules = Object.fromEntries(FEATURE_MODULE_IDS.map(id => [id, true]))
 

@@ -1,7 +1,7 @@
 import type { PaneId } from '@pages/workspace/pane'
 import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import type { WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 type Tree<Leaf> = { readonly [key: string]: Leaf }
 

@@ -2,7 +2,7 @@ import type { Translate } from '@pages/foundation/texts/text-keys'
 import {
   isDocumentBranchNameTaken,
   normalizeDocumentBranchName,
-} from '@shared/document-branch-name'
+} from '@shared/documents/document-branch-name'
 
 export const BRANCH_NAME_LENGTH = 80
 

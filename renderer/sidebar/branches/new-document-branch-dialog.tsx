@@ -11,7 +11,7 @@ import {
 import { Field, FieldLabel } from '@pages/foundation/kit/field'
 import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { normalizeDocumentBranchName } from '@shared/document-branch-name'
+import { normalizeDocumentBranchName } from '@shared/documents/document-branch-name'
 import { type FormEvent, useId, useState } from 'react'
 import { BRANCH_NAME_LENGTH, branchNameProblem } from './branch-name-problem'
 

@@ -9,7 +9,7 @@ import {
 import { toast } from '@pages/foundation/kit/toast'
 import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { attempt } from '../report-failure'
 import { saveBeforeBranchChange } from './save-before-branch-change'
 import { useBranchSwitcher } from './use-branch-switcher'

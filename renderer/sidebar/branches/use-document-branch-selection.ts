@@ -2,7 +2,7 @@ import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-pr
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { type PaneId, usePane } from '@pages/workspace/pane'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { atom, useAtomValue, useStore } from 'jotai'
 import { useCallback, useMemo } from 'react'
 import {

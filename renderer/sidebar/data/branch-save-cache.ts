@@ -1,6 +1,6 @@
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { invalidateWritingProgressQueries } from '@pages/foundation/data/stale-queries'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { QueryClient } from '@tanstack/react-query'
 import { pickFields } from './optimistic-fields'
 

@@ -2,7 +2,7 @@ import { failedKeys } from '@pages/foundation/saves/save-entries'
 import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/save-registry'
 import { waitForEditorSave, waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 /** Lets the main process know the newest text before it copies or renames a document. */
 export const whenDocumentStored = (projectId: number | null, { type, id }: DocumentOwner) =>

@@ -1,5 +1,5 @@
 import { addUnderKey } from '@pages/foundation/saves/save-entries'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 /** What a rename needs of an editor that shows the document on its primary branch. */
 export type OpenEntityEditor = {

@@ -1,6 +1,6 @@
 import type { ProjectFiles, SlimSegment } from '@pages/foundation/data/project-files'
-import { groupPairs } from '@shared/group-pairs'
 import { sortItems } from '@shared/tree/tree-order'
+import { groupPairs } from '@shared/utils/group-pairs'
 
 type FolderRecord = ProjectFiles['folders'][number]
 

@@ -9,7 +9,7 @@ import {
   DropdownMenuSwitchItem,
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/sidebar-tag-display-preferences'
+import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
 import { useCreateFolder } from '../data/use-create-folder'

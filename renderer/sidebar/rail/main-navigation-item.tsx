@@ -15,7 +15,7 @@ import {
 import type { ProjectNavigationItem } from '@pages/foundation/navigation/project-pages'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
-import type { MainNavigationItem as Preference } from '@shared/main-navigation-preferences'
+import type { MainNavigationItem as Preference } from '@shared/preferences/main-navigation-preferences'
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { DropIndicator } from './drop-indicator'
 import { RailTooltip } from './rail-tooltip'

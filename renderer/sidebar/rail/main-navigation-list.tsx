@@ -13,7 +13,7 @@ import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
 import {
   defaultMainNavigationPreferences,
   type MainNavigationItem as Preference,
-} from '@shared/main-navigation-preferences'
+} from '@shared/preferences/main-navigation-preferences'
 import { useLocation } from '@tanstack/react-router'
 import { MainNavigationItem } from './main-navigation-item'
 import {

@@ -2,7 +2,7 @@ import { queryKeys } from '@pages/foundation/data/query-keys'
 import {
   defaultMainNavigationPreferences,
   type MainNavigationPreferences,
-} from '@shared/main-navigation-preferences'
+} from '@shared/preferences/main-navigation-preferences'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 
 export const useMainNavigationPreferences = (projectId: number) =>

@@ -5,7 +5,7 @@ import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useProjects } from '@pages/foundation/data/projects'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type FeatureModuleId, filterByEnabledModules } from '@shared/feature-modules'
+import { type FeatureModuleId, filterByEnabledModules } from '@shared/preferences/feature-modules'
 import { type ReactNode, useMemo } from 'react'
 import { useOpenProjectId } from '../open-project'
 

@@ -1,4 +1,4 @@
-import { SNIPPET_HIGHLIGHT_END, SNIPPET_HIGHLIGHT_START } from '@shared/search-snippet'
+import { SNIPPET_HIGHLIGHT_END, SNIPPET_HIGHLIGHT_START } from '@shared/search/search-snippet'
 import { useMemo } from 'react'
 
 export type SnippetRun = { readonly text: string; readonly highlighted: boolean }

@@ -1,5 +1,5 @@
 import { schema_exports } from '@shared/db/schema'
-import { uuidV7 } from '@shared/uuid-v7'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import { getTableConfig } from 'drizzle-orm/sqlite-core'
 import { debugLogger } from '../utils/logger'
 import type { SqliteConnection } from './open-database'

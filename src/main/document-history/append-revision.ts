@@ -1,6 +1,6 @@
 import type { Transaction } from '@main/db/database'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
-import { uuidV7 } from '@shared/uuid-v7'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import { and, eq, ne, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import type { BranchHead } from './branches'

@@ -4,7 +4,7 @@ import { hashString } from '@main/utils/hash'
 import { isLooseNode } from '@shared/content/rich-content'
 import { getTitleFromDocument } from '@shared/content/title'
 import { now } from '@shared/db/columns'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
 import { ownerTables } from './owner-row'
 

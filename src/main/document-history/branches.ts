@@ -1,7 +1,7 @@
 import type { DatabaseReader } from '@main/db/database'
 import { getTitleFromDocument } from '@shared/content/title'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull, type SQL } from 'drizzle-orm'
 import { revisionContent } from './revision-encoding'
 import { hashOfText } from './text-hash'

@@ -5,8 +5,8 @@ import {
   availableDocumentBranchName,
   isDocumentBranchNameTaken,
   normalizeDocumentBranchName,
-} from '@shared/document-branch-name'
-import type { DocumentOwner } from '@shared/document-owner'
+} from '@shared/documents/document-branch-name'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNotNull, isNull } from 'drizzle-orm'
 import type { DocumentState } from './append-revision'
 import { applyPrimaryDocument } from './apply-primary-document'

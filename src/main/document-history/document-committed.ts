@@ -1,6 +1,6 @@
 import { announceWordCountActivity, type WordCountEvent } from '@main/api/stats/word-count-activity'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 export type CommittedDocument = {
   readonly owner: DocumentOwner

@@ -5,7 +5,7 @@ import {
   documentRevisionImagesTable,
   documentRevisionsTable,
 } from '@shared/db/schemas/document-history'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq, inArray, sql } from 'drizzle-orm'
 import { ownedBy } from './branches'
 

@@ -1,7 +1,7 @@
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import { deserialize } from '@shared/content/rich-content'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { branchHead, getLiveBranch, getPrimaryBranch, storedTextMatchesHead } from './branches'
 import { readOwner } from './owner-row'
 import { type RecordedChange, recordPrimaryChange } from './primary-history'

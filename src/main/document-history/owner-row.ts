@@ -1,7 +1,7 @@
 import type { DatabaseReader } from '@main/db/database'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
 
 export const ownerTables = { segment: segmentsTable, concept: conceptsTable } as const

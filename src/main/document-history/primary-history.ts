@@ -1,8 +1,8 @@
 import type { Transaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import { documentBranchesTable, versionsTable } from '@shared/db/schemas/document-history'
-import type { DocumentOwner } from '@shared/document-owner'
-import { uuidV7 } from '@shared/uuid-v7'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import { asc, eq } from 'drizzle-orm'
 import { appendRevision, type DocumentState, type RevisionOrigin } from './append-revision'
 import {

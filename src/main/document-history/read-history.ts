@@ -1,6 +1,6 @@
 import { type DatabaseReader, getDb } from '@main/db/database'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, asc, desc, eq, isNotNull, isNull } from 'drizzle-orm'
 import { getLiveBranch, getPrimaryBranch, ownedBy } from './branches'
 import { findMergeBase } from './merge-base'

@@ -1,6 +1,6 @@
 import type { DatabaseReader } from '@main/db/database'
-import type { DocumentOwner } from '@shared/document-owner'
-import { EditorSaveConflictError } from '@shared/editor-save-conflict'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import {
   type BranchHead,
   branchHead,

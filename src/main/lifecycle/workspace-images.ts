@@ -1,7 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
-import { imageProtocolName } from '@shared/built-in-images'
+import { imageProtocolName } from '@shared/images/built-in-images'
 
 const imageFile = /\.(avif|bmp|gif|ico|jpe?g|png|svg|tiff?|webp)$/i
 

@@ -2,12 +2,6 @@ import { mkdir } from 'node:fs/promises'
 import { settingsTexts } from '@content/english/settings'
 import type { Shell } from '@desktop-shell'
 import {
-  getReclaimableStorage,
-  locateReclaimableItem,
-  trashReclaimableStorage,
-} from '@main/api/backup/reclaimable-storage'
-import { getStorageUsage } from '@main/api/backup/storage-usage'
-import {
   createBackup,
   deleteBackup,
   getBackupStats,
@@ -19,6 +13,12 @@ import {
   syncLocalBackupCopies,
 } from '@main/backup/backups'
 import { onSyncFolderChanged } from '@main/backup/tell-sync'
+import {
+  getReclaimableStorage,
+  locateReclaimableItem,
+  trashReclaimableStorage,
+} from '@main/backup/usage/reclaimable-storage'
+import { getStorageUsage } from '@main/backup/usage/storage-usage'
 import { hasCause, isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
 import { getAppVersion } from '@main/utils/app-version'

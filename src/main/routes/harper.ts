@@ -5,7 +5,7 @@ import {
   setHarperRule,
 } from '@main/api/preferences/harper-preferences'
 import { checked } from '@main/ipc/handler-table'
-import type { PageEventPayloads } from '@shared/page-events'
+import type { PageEventPayloads } from '@shared/bridge/page-events'
 import { positiveIdSchema } from './arguments'
 
 const changed = 'harper:preferencesChanged' satisfies keyof PageEventPayloads

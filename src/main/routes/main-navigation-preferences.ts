@@ -4,8 +4,8 @@ import {
   upsertMainNavigationPreferences,
 } from '@main/api/preferences/main-navigation-preferences'
 import { checked } from '@main/ipc/handler-table'
-import { isRecord } from '@shared/is-record'
-import type { MainNavigationPreferences } from '@shared/main-navigation-preferences'
+import type { MainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
+import { isRecord } from '@shared/utils/is-record'
 import { z } from 'zod'
 
 const message = 'A valid project ID is required.'

@@ -19,7 +19,7 @@ import { createSegmentFromConceptSelection, splitSegment } from '@main/api/segme
 import { updateSegment } from '@main/api/segment/write-segment'
 import { moveSegmentToFolder } from '@main/api/tree/move-to-folder'
 import { checked } from '@main/ipc/handler-table'
-import { editorAppearanceSchema } from '@shared/editor-appearance'
+import { editorAppearanceSchema } from '@shared/preferences/editor-appearance'
 import { z } from 'zod'
 import {
   documentSaveBaseSchema,

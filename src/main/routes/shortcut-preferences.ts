@@ -4,7 +4,7 @@ import {
   updateShortcutPreferences,
 } from '@main/api/preferences/shortcut-preferences'
 import { checked } from '@main/ipc/handler-table'
-import { isRecord } from '@shared/is-record'
+import { isRecord } from '@shared/utils/is-record'
 import { z } from 'zod'
 
 export const shortcutPreferencesIpcHandlers = {

@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { imageProtocol, parseBuiltInImageUrl, storedImageUrl } from '@shared/built-in-images'
+import { imageProtocol, parseBuiltInImageUrl, storedImageUrl } from '@shared/images/built-in-images'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import {
   resolveBuiltInImagePath,

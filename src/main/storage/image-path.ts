@@ -1,7 +1,7 @@
 import { existsSync, realpathSync, statSync } from 'node:fs'
 import { realpath } from 'node:fs/promises'
 import { isAbsolute, join, relative, resolve, sep } from 'node:path'
-import { decodeImageUrl, parseBuiltInImageUrl } from '@shared/built-in-images'
+import { decodeImageUrl, parseBuiltInImageUrl } from '@shared/images/built-in-images'
 import { getResourcesFolder } from '../utils/program-folder'
 
 export function resolveBuiltInImagePath(fileName: string): string | null {

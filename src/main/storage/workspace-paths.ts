@@ -1,4 +1,4 @@
-import type { StorageCategory } from '@shared/storage-usage'
+import type { StorageCategory } from '@shared/storage/storage-usage'
 import { DATABASE_RUNTIME_FILES } from './database-files'
 
 /*

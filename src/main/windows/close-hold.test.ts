@@ -1,4 +1,4 @@
-import { EDITOR_SAVE_FLUSH_DONE_CHANNEL } from '@shared/page-events'
+import { EDITOR_SAVE_FLUSH_DONE_CHANNEL } from '@shared/bridge/page-events'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { flushEditorSavesBeforeClose, flushEditorSavesBeforeQuit } from './close-hold'
 import { createFakeWindow } from './testing/fake-window'

@@ -1,6 +1,6 @@
 import type { ShellWindow } from '@desktop-shell'
 import { debugLogger } from '@main/utils/logger'
-import type { EditorSaveFlushResult } from '@shared/page-events'
+import type { EditorSaveFlushResult } from '@shared/bridge/page-events'
 import { canAskPage, requestEditorSaveFlush } from './editor-save-flush'
 
 const PRE_FLUSHED_CLOSE_WINDOW_MS = 10_000

@@ -5,7 +5,7 @@ import {
   EDITOR_SAVE_FLUSH_REQUEST_CHANNEL,
   EDITOR_SAVE_FLUSH_RESULTS,
   type EditorSaveFlushResult,
-} from '@shared/page-events'
+} from '@shared/bridge/page-events'
 
 const FLUSH_REPLY_TIMEOUT_MS = 5000
 

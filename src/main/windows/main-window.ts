@@ -1,7 +1,7 @@
 import type { MessageBoxOptions, Page, Shell, ShellWindow } from '@desktop-shell'
 import { trustPage } from '@main/ipc/trusted-senders'
 import { debugLogger, startupStep } from '@main/utils/logger'
-import type { EditorContextMenu } from '@shared/page-events'
+import type { EditorContextMenu } from '@shared/bridge/page-events'
 import { getFailedSaveDialogCopy } from './close-guard-copy'
 import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
 import { logPageEvents } from './page-log'

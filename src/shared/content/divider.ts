@@ -1,4 +1,4 @@
-import { normalizeHexColor } from '../hex-color'
+import { normalizeHexColor } from '../colors/hex-color'
 import { isLooseNode } from './rich-content'
 
 export const DIVIDER_LINES = [

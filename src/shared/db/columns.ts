@@ -1,6 +1,6 @@
 import { sql } from 'drizzle-orm'
 import { integer, text } from 'drizzle-orm/sqlite-core'
-import { uuidV7 } from '../uuid-v7'
+import { uuidV7 } from '../utils/uuid-v7'
 
 /** Times are whole seconds since 1970. */
 export const now = sql`(unixepoch())`

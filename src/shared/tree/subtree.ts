@@ -1,4 +1,4 @@
-import { groupPairs } from '../group-pairs'
+import { groupPairs } from '../utils/group-pairs'
 
 type Branch = { readonly id: number; readonly parent_folder_id: number | null }
 

@@ -1,4 +1,4 @@
-import { type DropCapLines, normalizeDropCapLines } from '@shared/drop-cap'
+import { type DropCapLines, normalizeDropCapLines } from '@shared/typography/drop-cap'
 import { type Command, type Editor, Extension } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
 import { type EditorState, Plugin, Selection, type Transaction } from '@tiptap/pm/state'

@@ -1,11 +1,14 @@
-import { normalizeDropCapLines } from '@shared/drop-cap'
+import { normalizeDropCapLines } from '@shared/typography/drop-cap'
 import {
   type BlockSummary,
   canIndentInContext,
   normalizeParagraphIndentStyle,
   shouldIndentFirstLine,
-} from '@shared/paragraph-indent/first-line-indent'
-import { INDENT_FIRST_LINE_CLASS, type ParagraphIndentStyle } from '@shared/paragraph-indent/types'
+} from '@shared/typography/first-line-indent'
+import {
+  INDENT_FIRST_LINE_CLASS,
+  type ParagraphIndentStyle,
+} from '@shared/typography/paragraph-indent-types'
 import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'

@@ -1,4 +1,4 @@
-import { isRecord } from '@shared/is-record'
+import { isRecord } from '@shared/utils/is-record'
 
 /** How the side panel of one entity is arranged. */
 export interface SidebarSectionLayout {

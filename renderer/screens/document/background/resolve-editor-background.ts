@@ -1,5 +1,5 @@
 import type { BackgroundSetting } from '@pages/foundation/kit/background/background-setting'
-import { numberWithin } from '@shared/number-within'
+import { numberWithin } from '@shared/utils/number-within'
 
 /** A picture's settings as they are stored; any of them may be missing or make no sense. */
 type StoredImageSettings = {

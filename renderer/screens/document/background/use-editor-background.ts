@@ -2,7 +2,7 @@ import { useProjectImages } from '@pages/foundation/data/project-images'
 import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { backgroundImageStyle } from '@pages/foundation/kit/background/background-image-style'
 import { colorToRgbaString } from '@pages/foundation/themes/page-colors'
-import type { EditorAppearanceValues } from '@shared/editor-view-preferences'
+import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import { resolveEditorBackground } from './resolve-editor-background'
 
 type ImageFields =

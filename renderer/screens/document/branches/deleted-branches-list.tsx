@@ -12,7 +12,7 @@ import {
   DropdownMenuSubTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 type DeletedBranchesListProps = {
   readonly owner: DocumentOwner

@@ -23,7 +23,7 @@ import {
 import { DocumentBranchMenuItems } from '@pages/sidebar/branches/document-branch-menu-items'
 import { useDocumentBranchActions } from '@pages/sidebar/branches/use-document-branch-actions'
 import type { SetOpenBranchId } from '@pages/sidebar/branches/use-document-branch-selection'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useState } from 'react'
 import { DeletedBranchesList } from './deleted-branches-list'
 import './branch-menu.css'

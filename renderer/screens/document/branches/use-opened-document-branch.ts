@@ -7,7 +7,7 @@ import { getEditorSaveBase, getEditorSaveSnapshot } from '@pages/foundation/save
 import { translate } from '@pages/foundation/texts/translate'
 import { useDocumentBranchSelection } from '@pages/sidebar/branches/use-document-branch-selection'
 import type { RichContentNode } from '@shared/content/rich-content'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { type UseQueryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
 import { toEditorDocument } from './to-editor-document'

@@ -1,7 +1,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { openEntityEditorRegistry } from '@pages/sidebar/data/open-entity-editors'
 import { setEntityHeadingTitle } from '@pages/sidebar/data/set-entity-heading-title'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 

@@ -16,7 +16,7 @@ import {
 } from '@pages/foundation/saves/save-registry'
 import { countWordsInContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
+import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import {

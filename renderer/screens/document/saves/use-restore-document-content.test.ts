@@ -2,7 +2,7 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
-import { EditorSaveConflictError } from '@shared/editor-save-conflict'
+import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { renderHook } from '@testing-library/react'
 import type { Editor } from '@tiptap/core'
 import { expect, test, vi } from 'vitest'

@@ -4,7 +4,7 @@ import type {
   EditorAppearanceScope,
   EditorViewPreferences,
   EditorViewSwitches,
-} from '@shared/editor-view-preferences'
+} from '@shared/preferences/editor-view-preferences'
 import { EditorSettingsRow, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 
 export type PreferenceSettingsProps = {

@@ -2,7 +2,7 @@ import {
   canonicalLibraryOrder,
   getShelfUnitKey,
   type LibraryEntry,
-} from '@shared/library-placement'
+} from '@shared/library/library-placement'
 
 type Shelf = { readonly id: number }
 type Series = { readonly id: number }

@@ -1,4 +1,4 @@
-import { type ProjectPlacement, planProjectPlacement } from '@shared/library-placement'
+import { type ProjectPlacement, planProjectPlacement } from '@shared/library/library-placement'
 import { type ChangeList, useListChange } from './change-active-list'
 
 const withBookPlaced =

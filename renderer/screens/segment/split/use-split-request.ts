@@ -1,6 +1,6 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { useDocumentBranches } from '@pages/foundation/data/document-branches'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { type RefObject, useState } from 'react'

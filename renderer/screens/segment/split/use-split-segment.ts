@@ -17,7 +17,7 @@ import {
 import { translate } from '@pages/foundation/texts/translate'
 import { markStale } from '@pages/sidebar/data/mark-stale'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
+import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'

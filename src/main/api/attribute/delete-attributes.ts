@@ -1,5 +1,5 @@
 import type { Transaction } from '@main/db/database'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { sql } from 'drizzle-orm'
 
 /**

@@ -1,12 +1,12 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { resolveConceptColor } from '@shared/colors/hex-color'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import { resolveConceptColor } from '@shared/hex-color'
 import { type AnyColumn, and, eq, isNull } from 'drizzle-orm'
 
 /** What views of links show of the thing at the other end. */

@@ -5,7 +5,7 @@ import type { Transaction } from '@main/db/database'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq, sql } from 'drizzle-orm'
 import {
   renameConceptSearchEntry,

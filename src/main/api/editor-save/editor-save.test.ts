@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
-import { EditorSaveConflictError } from '@shared/editor-save-conflict'
+import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   initializeEditorRecoveryRuntime,

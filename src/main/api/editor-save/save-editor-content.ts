@@ -3,7 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { getDatabasePath } from '@main/db/database-path'
 import { isTransientSqliteError } from '@main/db/sqlite-errors'
 import { debugLogger } from '@main/utils/logger'
-import { isEditorSaveConflictError } from '@shared/editor-save-conflict'
+import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import {
   clearSessionEditorRecovery,
   type EditedEntityType,

@@ -15,7 +15,7 @@ import {
   timelineDateConceptsTable,
   timelineDateSegmentsTable,
 } from '@shared/db/schemas/timeline'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, inArray, isNull } from 'drizzle-orm'
 import { copyRows } from './copy-row'
 

@@ -2,7 +2,7 @@ import type { DatabaseReader } from '@main/db/database'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import type { LinkSource } from '@shared/link-source'
+import type { LinkSource } from '@shared/documents/link-source'
 import { type AnyColumn, and, eq, isNull, sql } from 'drizzle-orm'
 
 export type DocumentWithLinks = LinkSource & {

@@ -2,7 +2,7 @@ import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction, type Transaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
-import type { LinkSource } from '@shared/link-source'
+import type { LinkSource } from '@shared/documents/link-source'
 import { and, desc, eq } from 'drizzle-orm'
 import { readDocumentsWithLinks } from './documents-with-links'
 import {

@@ -1,7 +1,7 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import { chunksOf } from '@main/utils/chunks'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
-import type { LinkSource } from '@shared/link-source'
+import type { LinkSource } from '@shared/documents/link-source'
 import { and, eq } from 'drizzle-orm'
 import {
   type ExtractedExternalLink,

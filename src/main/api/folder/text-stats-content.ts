@@ -6,8 +6,8 @@ import { isOneOf } from '@main/db/json-list'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import { groupPairs } from '@shared/group-pairs'
 import { collectSubtreeIds, findFoldersOutsideOutline } from '@shared/tree/subtree'
+import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull, ne, or } from 'drizzle-orm'
 
 /** The text of everything below a folder in reading order, for its statistics. */

@@ -6,7 +6,7 @@ import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/d
 import { now } from '@shared/db/columns'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
-import { toFileNameWithExtension } from '@shared/file-name'
+import { toFileNameWithExtension } from '@shared/storage/file-name'
 import { and, eq, isNull, max } from 'drizzle-orm'
 import {
   appendFileNameSuffix,

@@ -5,7 +5,7 @@ import { getDb } from '@main/db/database'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
 import { imagesTable } from '@shared/db/schemas/media'
-import { toFileName } from '@shared/file-name'
+import { toFileName } from '@shared/storage/file-name'
 import { and, eq, isNull } from 'drizzle-orm'
 import type { ImageRow } from './image-files'
 

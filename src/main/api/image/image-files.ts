@@ -4,9 +4,9 @@ import { join, parse, posix } from 'node:path'
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { getProjectDir } from '@main/storage/setup-record'
-import { storedImageUrl } from '@shared/built-in-images'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
+import { storedImageUrl } from '@shared/images/built-in-images'
 import { and, eq, isNull } from 'drizzle-orm'
 
 export type ImageRow = typeof imagesTable.$inferSelect

@@ -1,6 +1,6 @@
 import { writeFile } from 'node:fs/promises'
 import { parse } from 'node:path'
-import { toFileName, toFileNameWithExtension } from '@shared/file-name'
+import { toFileName, toFileNameWithExtension } from '@shared/storage/file-name'
 import { assertProjectExists, createImageFiles, type ImageRow, insertImageRow } from './image-files'
 import { makeThumbnail, openPicture, readPictureFacts } from './picture'
 

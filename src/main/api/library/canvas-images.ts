@@ -4,7 +4,7 @@ import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@ma
 import { now } from '@shared/db/columns'
 import { libraryCanvasImagesTable } from '@shared/db/schemas/library'
 import { imagesTable } from '@shared/db/schemas/media'
-import { isCanvasImageFrame } from '@shared/library'
+import { isCanvasImageFrame } from '@shared/library/library-rules'
 import { and, asc, eq, isNull, max } from 'drizzle-orm'
 import { libraryItemNotFound, parseLibraryId } from './arguments'
 import {

@@ -4,7 +4,7 @@ import {
   CANVAS_IMAGE_MIN_SIZE,
   type CanvasImageFrame,
   isCanvasImageFrame,
-} from '@shared/library'
+} from '@shared/library/library-rules'
 
 export type CanvasAnchor = {
   readonly anchor: 'top' | 'shelf'

@@ -7,7 +7,7 @@ import {
   type ProjectPlacement,
   placeInSeriesOrder,
   planProjectPlacement,
-} from '@shared/library-placement'
+} from '@shared/library/library-placement'
 import { asc, eq, sql } from 'drizzle-orm'
 import { parseLibraryId, parseOptionalLibraryId } from './arguments'
 import { readSeriesOrder, writeSeriesOrder } from './series-order'

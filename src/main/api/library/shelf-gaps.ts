@@ -1,6 +1,6 @@
 import { inTransaction } from '@main/db/database'
 import { projectsTable } from '@shared/db/schemas/project'
-import { normalizeShelfGap } from '@shared/library'
+import { normalizeShelfGap } from '@shared/library/library-rules'
 import { eq } from 'drizzle-orm'
 import { libraryItemNotFound, parseLibraryId } from './arguments'
 

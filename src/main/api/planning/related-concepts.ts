@@ -1,11 +1,11 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { resolveConceptColor } from '@shared/colors/hex-color'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
-import { groupPairs } from '@shared/group-pairs'
-import { resolveConceptColor } from '@shared/hex-color'
+import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull } from 'drizzle-orm'
 import type { SegmentRelationship } from './segment-relationships'
 

@@ -5,7 +5,7 @@ import { imagesTable } from '@shared/db/schemas/media'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { segmentImagesTable } from '@shared/db/schemas/segment'
 import { conceptDatesTable, timelineDateSegmentsTable } from '@shared/db/schemas/timeline'
-import { groupPairs } from '@shared/group-pairs'
+import { groupPairs } from '@shared/utils/group-pairs'
 import { and, asc, count, eq, isNull } from 'drizzle-orm'
 
 export function getPlanningLabelsBySegment(segmentIds: readonly number[]) {

@@ -1,4 +1,4 @@
-import { groupPairs } from '@shared/group-pairs'
+import { groupPairs } from '@shared/utils/group-pairs'
 import type { SegmentDetails } from './planning-graph'
 import { getRelatedConceptsBySegment } from './related-concepts'
 import { getDateCounts, getPlanningLabelsBySegment, getSegmentGraphImages } from './segment-details'

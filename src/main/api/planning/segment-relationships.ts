@@ -1,7 +1,7 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
-import { groupPairs } from '@shared/group-pairs'
+import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull, or } from 'drizzle-orm'
 
 export type SegmentRelationship = ReturnType<typeof getSegmentRelationships>[number]

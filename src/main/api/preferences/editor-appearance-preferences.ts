@@ -2,7 +2,7 @@ import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { editorAppearancePreferencesTable } from '@shared/db/schemas/editor-preferences'
-import { editorAppearanceSchema } from '@shared/editor-appearance'
+import { editorAppearanceSchema } from '@shared/preferences/editor-appearance'
 import {
   defaultEditorAppearancePreferences,
   defaultEditorAppearanceValues,
@@ -11,11 +11,11 @@ import {
   type EditorAppearanceScope,
   type EditorAppearanceValues,
   SEGMENT_CONCEPT_WIDTH_PX_MAX,
-} from '@shared/editor-view-preferences'
+} from '@shared/preferences/editor-view-preferences'
 import {
   PARAGRAPH_INDENT_EM_DEFAULT,
   PARAGRAPH_INDENT_EM_MIN,
-} from '@shared/paragraph-indent/types'
+} from '@shared/typography/paragraph-indent-types'
 import { and, eq } from 'drizzle-orm'
 import { choice, flag, fromColumns, number, toColumns } from './preference-fields'
 

@@ -6,7 +6,7 @@ import {
   DEFAULT_EDITOR_VIEW_PREFERENCES,
   type EditorViewPreferences,
   type EditorViewSwitches,
-} from '@shared/editor-view-preferences'
+} from '@shared/preferences/editor-view-preferences'
 import { eq } from 'drizzle-orm'
 import { getEditorAppearancePreferences } from './editor-appearance-preferences'
 import { choice, flag, fromColumns, number, toColumns } from './preference-fields'

@@ -3,7 +3,6 @@ import { now } from '@shared/db/columns'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { mainNavigationPreferencesTable } from '@shared/db/schemas/workspace'
-import { isRecord } from '@shared/is-record'
 import {
   defaultMainNavigationPreferences,
   isPageId,
@@ -12,7 +11,8 @@ import {
   type MainNavigationItem,
   type MainNavigationPreferences,
   navigationPageItem,
-} from '@shared/main-navigation-preferences'
+} from '@shared/preferences/main-navigation-preferences'
+import { isRecord } from '@shared/utils/is-record'
 import { and, eq, isNull } from 'drizzle-orm'
 
 type Shortcut = Extract<MainNavigationItem, { kind: 'segment' | 'concept' }>

@@ -11,8 +11,8 @@ import {
 } from '@shared/db/schemas/editor-preferences'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { mainNavigationPreferencesTable, workspaceProfileTable } from '@shared/db/schemas/workspace'
-import { DEFAULT_EDITOR_VIEW_PREFERENCES } from '@shared/editor-view-preferences'
-import { defaultMainNavigationPreferences } from '@shared/main-navigation-preferences'
+import { DEFAULT_EDITOR_VIEW_PREFERENCES } from '@shared/preferences/editor-view-preferences'
+import { defaultMainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {

@@ -1,7 +1,7 @@
 import { type Database, getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { workspaceProfileTable } from '@shared/db/schemas/workspace'
-import { isRecord } from '@shared/is-record'
+import { isRecord } from '@shared/utils/is-record'
 
 /** By action: the key chords that replace the built-in ones, or null for none at all. */
 export type ShortcutOverrides = Readonly<Record<string, readonly string[] | null>>

@@ -8,7 +8,7 @@ import {
 import {
   DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES,
   SIDEBAR_TAG_DISPLAY_MAX_VISIBLE,
-} from '@shared/sidebar-tag-display-preferences'
+} from '@shared/preferences/sidebar-tag-display-preferences'
 import { eq } from 'drizzle-orm'
 import { type FieldValues, flag, fromColumns, toColumns } from './preference-fields'
 

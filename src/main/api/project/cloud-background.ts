@@ -1,8 +1,12 @@
 import { stat } from 'node:fs/promises'
 import type { Database } from '@main/db/database'
 import { resolveBuiltInImagePath } from '@main/storage/image-path'
-import { builtInCloudImageSize, builtInCloudImages, builtInImageUrl } from '@shared/built-in-images'
 import { imagesTable } from '@shared/db/schemas/media'
+import {
+  builtInCloudImageSize,
+  builtInCloudImages,
+  builtInImageUrl,
+} from '@shared/images/built-in-images'
 
 type NewImage = typeof imagesTable.$inferInsert
 

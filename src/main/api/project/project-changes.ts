@@ -1,14 +1,14 @@
+import { normalizeHexColor } from '@shared/colors/hex-color'
+import type { projectsTable } from '@shared/db/schemas/project'
 import {
   isBookCoverFrame,
   isBookCoverLine,
   isBookDesign,
   isBookMark,
   isShelfFace,
-} from '@shared/book-look'
-import { DATE_KEY_PATTERN } from '@shared/date-key'
-import type { projectsTable } from '@shared/db/schemas/project'
-import { serializeProjectFeatureFlags } from '@shared/feature-modules'
-import { normalizeHexColor } from '@shared/hex-color'
+} from '@shared/library/book-look'
+import { serializeProjectFeatureFlags } from '@shared/preferences/feature-modules'
+import { DATE_KEY_PATTERN } from '@shared/stats/date-key'
 import type { ProjectRow } from './project-record'
 
 /** Gives the value to store for what a page sent, or refuses it. `undefined` leaves the column. */

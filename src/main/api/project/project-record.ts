@@ -1,6 +1,6 @@
 import { deserialize } from '@shared/content/rich-content'
 import type { projectsTable } from '@shared/db/schemas/project'
-import { type FeatureFlags, resolveProjectFeatureFlags } from '@shared/feature-modules'
+import { type FeatureFlags, resolveProjectFeatureFlags } from '@shared/preferences/feature-modules'
 
 export type ProjectRow = typeof projectsTable.$inferSelect
 

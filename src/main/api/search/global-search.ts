@@ -9,7 +9,7 @@ import {
   SNIPPET_HIGHLIGHT_END,
   SNIPPET_HIGHLIGHT_START,
   stripSnippetHighlights,
-} from '@shared/search-snippet'
+} from '@shared/search/search-snippet'
 import { buildFullTextQuery } from './full-text-query'
 
 export type SearchResult = {

@@ -1,9 +1,9 @@
 import { type DatabaseReader, getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { resolveConceptColor } from '@shared/colors/hex-color'
 import { conceptAliasesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { resolveConceptColor } from '@shared/hex-color'
 import { and, asc, eq, isNull } from 'drizzle-orm'
 
 export type MentionSearchResult = ReturnType<typeof searchMentionEntities>[number]

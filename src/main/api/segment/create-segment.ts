@@ -9,7 +9,7 @@ import { normalizeEntityMentions } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { titleDocument } from '@shared/content/title'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { editorAppearanceSchema } from '@shared/editor-appearance'
+import { editorAppearanceSchema } from '@shared/preferences/editor-appearance'
 import type { SegmentRow } from './segment-patch'
 
 const NEW_SEGMENT_NAME = 'New Segment'

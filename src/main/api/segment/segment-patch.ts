@@ -1,6 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { segmentsTable } from '@shared/db/schemas/segment'
-import type { EditorAppearancePatch } from '@shared/editor-appearance'
+import type { EditorAppearancePatch } from '@shared/preferences/editor-appearance'
 
 export type SegmentRow = typeof segmentsTable.$inferSelect
 

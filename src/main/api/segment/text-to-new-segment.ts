@@ -12,7 +12,7 @@ import { resolveNewSegmentMentionPlaceholders } from '@shared/content/new-segmen
 import { countWordsInContent, safeExtractTextFromContent } from '@shared/content/plain-text'
 import { deserialize, type RichContentNode } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { createSegmentRow } from './create-segment'
 import type { SegmentRow } from './segment-patch'
 

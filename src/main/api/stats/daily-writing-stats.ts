@@ -1,9 +1,9 @@
 import { type Database, type DatabaseReader, getDb, type Transaction } from '@main/db/database'
-import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/date-key'
 import { projectsTable } from '@shared/db/schemas/project'
 import { dailyWordCountsTable, dailyWritingStatsTable } from '@shared/db/schemas/writing-stats'
-import type { DocumentOwner } from '@shared/document-owner'
-import { buildGoalPlan, isActiveWeekday, sanitizeWritingDaysMask } from '@shared/goal-plan'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
+import { buildGoalPlan, isActiveWeekday, sanitizeWritingDaysMask } from '@shared/stats/goal-plan'
 import { and, desc, eq, exists, gt, gte, lte, sql } from 'drizzle-orm'
 import { calculateProjectTotalWordCount, includedCurrentWordCountFilter } from './counted-words'
 

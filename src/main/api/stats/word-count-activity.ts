@@ -1,8 +1,8 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
-import { toLocalDateKey } from '@shared/date-key'
 import { dailyWordCountsTable, wordCountEventsTable } from '@shared/db/schemas/writing-stats'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { toLocalDateKey } from '@shared/stats/date-key'
 import { sql } from 'drizzle-orm'
 import { updateDailyWritingStats } from './daily-writing-stats'
 

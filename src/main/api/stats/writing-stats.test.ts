@@ -2,7 +2,6 @@ import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
-import { toLocalDateKey } from '@shared/date-key'
 import { entityTypesTable } from '@shared/db/schemas/concept'
 import { sidebarConceptTagDisplayPreferencesTable } from '@shared/db/schemas/editor-preferences'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -13,6 +12,7 @@ import {
   projectWordCountTotalsTable,
   wordCountEventsTable,
 } from '@shared/db/schemas/writing-stats'
+import { toLocalDateKey } from '@shared/stats/date-key'
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { getWordCountExclusionState } from './counted-words'

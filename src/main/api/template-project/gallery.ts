@@ -5,8 +5,8 @@ import { makeThumbnail, openPicture, readPictureFacts } from '@main/api/image/pi
 import { IMAGES, type StagedFiles, THUMBNAILS } from '@main/api/project/staged-files'
 import type { Transaction } from '@main/db/database'
 import { getResourcesFolder } from '@main/utils/program-folder'
-import { storedImageUrl } from '@shared/built-in-images'
 import { imagesTable } from '@shared/db/schemas/media'
+import { storedImageUrl } from '@shared/images/built-in-images'
 
 const bannerFiles = ['larkspine-header.webp', 'banner-2.jpeg', 'banner-3.jpg', 'banner-4.jpg']
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
-import type { DocumentOwner } from '@shared/document-owner'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 
 /** The concepts and scenes of a new project by their names. */
 export type Cast = ReadonlyMap<string, DocumentOwner>

@@ -10,7 +10,7 @@ import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label
 import { notesTable } from '@shared/db/schemas/note'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import { uuidV7 } from '@shared/uuid-v7'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { fileTree, shiftFileTreeSiblingsAfter } from './file-tree'

@@ -1,4 +1,4 @@
-import { toLocalDateKey } from '@shared/date-key'
+import { toLocalDateKey } from '@shared/stats/date-key'
 
 export type Streaks = { readonly current: number; readonly longest: number }
 

@@ -1,6 +1,6 @@
 import { realpath } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type CloudSyncProvider, detectCloudSyncProviders } from '@shared/cloud-sync-folder'
+import { type CloudSyncProvider, detectCloudSyncProviders } from '@shared/storage/cloud-sync-folder'
 import { isWritableFolder } from '../../storage/folder-access'
 import { pathExists } from '../../storage/paths'
 import { type BackupRecord, isAutomaticDailyBackup } from '../backup-record'

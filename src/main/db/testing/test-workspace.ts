@@ -1,7 +1,7 @@
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { dirname, join, resolve } from 'node:path'
-import { uuidV7 } from '@shared/uuid-v7'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import { initializeSetupStoreRuntime } from '../../storage/setup-record'
 import { openSetupStore } from '../../storage/setup-store'
 import { buildDatabase } from '../create-workspace-database'

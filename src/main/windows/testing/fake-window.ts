@@ -1,5 +1,5 @@
 import type { Page, ShellWindow } from '@desktop-shell'
-import { EDITOR_SAVE_FLUSH_REQUEST_CHANNEL } from '@shared/page-events'
+import { EDITOR_SAVE_FLUSH_REQUEST_CHANNEL } from '@shared/bridge/page-events'
 
 type Listener = (event: never) => void
 

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../escape-html'
+import { escapeHtml } from '../../utils/escape-html'
 import { getDividerColor, resolveDividerOrnament } from '../divider'
 import { getEntityMentionLabel } from '../entity-mentions'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'

@@ -1,5 +1,5 @@
 import { integer, real, sqliteTable, text, unique } from 'drizzle-orm/sqlite-core'
-import { SIDEBAR_TAG_DISPLAY_MAX_VISIBLE } from '../../sidebar-tag-display-preferences'
+import { SIDEBAR_TAG_DISPLAY_MAX_VISIBLE } from '../../preferences/sidebar-tag-display-preferences'
 import { createdAt, imageSize, rowId, updatedAt } from '../columns'
 import { optionalImageId } from './media'
 import { projectId } from './project'

@@ -1,7 +1,7 @@
 import { hashString } from '@main/utils/hash'
+import { withRelationshipType } from '@shared/concepts/relationship-group-key'
 import { isLooseNode } from '@shared/content/rich-content'
-import { withRelationshipType } from '@shared/relationship-group-key'
-import { uuidV7 } from '@shared/uuid-v7'
+import { uuidV7 } from '@shared/utils/uuid-v7'
 import {
   type CopiedTable,
   documentTables,

@@ -1,6 +1,6 @@
 import { getSqliteConnection } from '@main/db/database'
 import { quoteIdentifier } from '@main/db/schema-queries'
-import { relationshipGroupKey } from '@shared/relationship-group-key'
+import { relationshipGroupKey } from '@shared/concepts/relationship-group-key'
 
 type Row = Readonly<Record<string, unknown>>
 

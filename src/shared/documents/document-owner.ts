@@ -1,4 +1,4 @@
-import type { DocumentKind } from './content/rich-content'
+import type { DocumentKind } from '../content/rich-content'
 
 /** A segment or a concept: the documents that have a history, mention others and are mentioned. */
 export type DocumentOwner = { readonly type: DocumentKind; readonly id: number }

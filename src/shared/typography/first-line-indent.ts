@@ -2,7 +2,7 @@ import {
   PARAGRAPH_INDENT_STYLES,
   type ParagraphIndentRule,
   type ParagraphIndentStyle,
-} from './types'
+} from './paragraph-indent-types'
 
 /** What the indent of a paragraph depends on, read from a block of any document. */
 export type BlockSummary = {

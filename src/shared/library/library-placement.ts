@@ -1,4 +1,4 @@
-import { groupPairs } from './group-pairs'
+import { groupPairs } from '../utils/group-pairs'
 
 /** What the order of the library depends on: the fields of a book that is not archived. */
 export type LibraryEntry = {

@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { normalizeHexColor } from './hex-color'
-import { numberWithin } from './number-within'
+import { normalizeHexColor } from '../colors/hex-color'
+import { numberWithin } from '../utils/number-within'
 
 const DEFAULT_BACKGROUND_OPACITY = 0.25
 

@@ -1,4 +1,4 @@
-import { getDividerLine, getOrnamentMark } from './content/divider'
+import { getDividerLine, getOrnamentMark } from '../content/divider'
 
 /** Values of a book's look that both processes know. The drawings behind them belong to the pages. */
 export const SHELF_FACES = ['spine', 'cover'] as const

@@ -1,4 +1,7 @@
-import { PARAGRAPH_INDENT_EM_DEFAULT, type ParagraphIndentRule } from './paragraph-indent/types'
+import {
+  PARAGRAPH_INDENT_EM_DEFAULT,
+  type ParagraphIndentRule,
+} from '../typography/paragraph-indent-types'
 
 /** The two kinds of editor that each keep a look of their own. */
 export const EDITOR_APPEARANCE_SCOPES = ['segment', 'concept'] as const

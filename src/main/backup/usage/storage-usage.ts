@@ -1,10 +1,10 @@
 import { statfs } from 'node:fs/promises'
-import { getLocalBackupCopySettings } from '@main/backup/backups'
-import { findWorkspaceSyncDir } from '@main/backup/tell-sync'
 import { calculateDirectorySize, walkFileSizes } from '@main/storage/file-sizes'
 import { getProjectDir } from '@main/storage/setup-record'
 import { classifyWorkspaceFile } from '@main/storage/workspace-paths'
-import type { StorageUsage } from '@shared/storage-usage'
+import type { StorageUsage } from '@shared/storage/storage-usage'
+import { getLocalBackupCopySettings } from '../backups'
+import { findWorkspaceSyncDir } from '../tell-sync'
 
 export async function getStorageUsage(): Promise<StorageUsage> {
   const workspacePath = await getProjectDir()

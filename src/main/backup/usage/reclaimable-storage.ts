@@ -1,12 +1,12 @@
 import { join } from 'node:path'
-import { listBackupsUnsafe } from '@main/backup/catalog'
 import { DATABASE_RUNTIME_FILES } from '@main/storage/database-files'
 import { walkFileSizes } from '@main/storage/file-sizes'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDir } from '@main/storage/setup-record'
 import { SQLITE_FILE } from '@main/storage/workspace-paths'
 import { debugLogger } from '@main/utils/logger'
-import type { ReclaimableItem } from '@shared/storage-usage'
+import type { ReclaimableItem } from '@shared/storage/storage-usage'
+import { listBackupsUnsafe } from '../catalog'
 
 type Candidate = ReclaimableItem & {
   /** What leaves with the item: its folder, or each of its files. */

@@ -1,9 +1,9 @@
 import { mkdirSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { createBackup } from '@main/backup/backups'
-import { initializeLocalBackupCopyRuntime } from '@main/backup/copies/copy-preferences'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { createBackup } from '../backups'
+import { initializeLocalBackupCopyRuntime } from '../copies/copy-preferences'
 import {
   getReclaimableStorage,
   locateReclaimableItem,

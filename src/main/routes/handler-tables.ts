@@ -1,0 +1,81 @@
+import type { HandlerTable, PageApi } from '../ipc/handler-table'
+import { createAppLifecycleIpcHandlers } from './app-lifecycle'
+import { createAppLinksIpcHandlers } from './app-links'
+import { backlinksIpcHandlers } from './backlinks'
+import { type BackupRouteOptions, createBackupIpcHandlers } from './backup'
+import { blockIpcHandlers } from './block'
+import { conceptIpcHandlers } from './concept'
+import { editorAppearancePreferencesIpcHandlers } from './editor-appearance-preferences'
+import { editorRecoveryIpcHandlers } from './editor-recovery'
+import { editorViewPreferencesIpcHandlers } from './editor-view-preferences'
+import { externalLinkIpcHandlers } from './external-link'
+import { folderIpcHandlers } from './folder'
+import { createHarperIpcHandlers } from './harper'
+import { createImageIpcHandlers } from './image'
+import { importIpcHandlers } from './import'
+import { createLibraryIpcHandlers } from './library'
+import { localizationIpcHandlers } from './localization'
+import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferences'
+import { projectIpcHandlers } from './project'
+import { searchIpcHandlers } from './search'
+import { segmentIpcHandlers } from './segment'
+import { createSetupIpcHandlers, type SetupRouteOptions } from './setup'
+import { shortcutPreferencesIpcHandlers } from './shortcut-preferences'
+import { sidebarTagDisplayPreferencesIpcHandlers } from './sidebar-tag-display-preferences'
+import { statsIpcHandlers } from './stats'
+import { trashIpcHandlers } from './trash'
+import { tutorialIpcHandlers } from './tutorial'
+import { versionIpcHandlers } from './version'
+import { createWindowIpcHandlers } from './window'
+import { workspaceProfileIpcHandlers } from './workspace-profile'
+
+/** What the handlers of some areas need from the shell; each area adds its own member. */
+export type RouteOptions = SetupRouteOptions & BackupRouteOptions
+
+/**
+ * The one list of requests. The channels, `window.api` with its arguments and answers, and the
+ * sender check all follow from it.
+ */
+export function createHandlerTables(options: RouteOptions) {
+  return [
+    createWindowIpcHandlers(options.shell),
+    createAppLinksIpcHandlers(options.shell),
+    createAppLifecycleIpcHandlers(options.shell),
+    createSetupIpcHandlers(options),
+    createBackupIpcHandlers(options),
+    tutorialIpcHandlers,
+    projectIpcHandlers,
+    segmentIpcHandlers,
+    conceptIpcHandlers,
+    versionIpcHandlers,
+    editorRecoveryIpcHandlers,
+    folderIpcHandlers,
+    trashIpcHandlers,
+    importIpcHandlers,
+    blockIpcHandlers,
+    createImageIpcHandlers(options.shell),
+    createLibraryIpcHandlers(options.shell),
+    searchIpcHandlers,
+    backlinksIpcHandlers,
+    externalLinkIpcHandlers,
+    statsIpcHandlers,
+    localizationIpcHandlers,
+    editorViewPreferencesIpcHandlers,
+    editorAppearancePreferencesIpcHandlers,
+    mainNavigationPreferencesIpcHandlers,
+    sidebarTagDisplayPreferencesIpcHandlers,
+    shortcutPreferencesIpcHandlers,
+    workspaceProfileIpcHandlers,
+    createHarperIpcHandlers(options.shell),
+  ] as const satisfies readonly HandlerTable[]
+}
+
+type UnionToIntersection<Union> = (Union extends unknown ? (part: Union) => void : never) extends (
+  whole: infer Whole,
+) => void
+  ? Whole
+  : never
+
+export type RequestApi = UnionToIntersection<
+  PageApi<ReturnType<typeof createHandlerTables>[number]>
+>
