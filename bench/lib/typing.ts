@@ -8,8 +8,8 @@ import { writeChapter } from './chapter'
 import { type Measurement, percentile } from './compare'
 import { meterWork } from './page-work'
 
-type GalleryModule = typeof import('../../scripts/lib/gallery.mjs')
-type Gallery = Awaited<ReturnType<GalleryModule['openGallery']>>
+type ShowcaseModule = typeof import('../../scripts/lib/showcase.mjs')
+type Showcase = Awaited<ReturnType<ShowcaseModule['openShowcase']>>
 
 const BURST = [...'the bell rang'].map(letter => (letter === ' ' ? 'Space' : letter))
 const BURSTS = 15
@@ -21,25 +21,25 @@ const BURSTS = 15
 export class TypingDesk {
   static async open() {
     // not bundled with the benchmark: it finds the pages by where it stands itself
-    const file = join(findProgramFolder(), 'scripts', 'lib', 'gallery.mjs')
-    const { openGallery }: GalleryModule = await import(pathToFileURL(file).href)
-    return new TypingDesk(await openGallery())
+    const file = join(findProgramFolder(), 'scripts', 'lib', 'showcase.mjs')
+    const { openShowcase }: ShowcaseModule = await import(pathToFileURL(file).href)
+    return new TypingDesk(await openShowcase())
   }
 
-  private constructor(private readonly gallery: Gallery) {}
+  private constructor(private readonly showcase: Showcase) {}
 
-  close = () => this.gallery.close()
+  close = () => this.showcase.close()
 
   /** The editor with all that it does for the writer. */
   async openEditor(words: number): Promise<TypedText> {
-    const page: Page = await this.gallery.openPage('beta', 'editor')
+    const page: Page = await this.showcase.openPage('beta', 'editor')
     await page.evaluate(document => Reflect.get(window, 'openDocument')(document), chapter(words))
     return TypedText.in(page, '.tiptap > p')
   }
 
   /** The same words in a page that can be edited, and nothing else. */
   async openPlainPage(words: number): Promise<TypedText> {
-    const page: Page = await this.gallery.openPage('beta', 'editor')
+    const page: Page = await this.showcase.openPage('beta', 'editor')
     await page.evaluate(showPlainText, plainParagraphs(chapter(words)))
     return TypedText.in(page, '[contenteditable] > p')
   }

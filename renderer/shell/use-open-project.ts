@@ -1,4 +1,4 @@
-import { useProjects } from '@pages/foundation/data/projects'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import {
   entryLocationAtom,
   openProjectUuidAtom,

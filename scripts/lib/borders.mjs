@@ -1,8 +1,15 @@
 import { execFileSync } from 'node:child_process'
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join, relative } from 'node:path'
 import { aliases } from './aliases.mjs'
 import { projectFolder } from './run.mjs'
+
+const belowPages = ['src/shared', 'packages/themes', 'packages/content']
+
+const pageRoom = (name, knows) => ({
+  folder: `renderer/${name}`,
+  knows: [...belowPages, ...knows.map(room => `renderer/${room}`)],
+})
 
 /**
  * Which room may import which, the most exact folder first. A room may always import itself; `types`
@@ -38,51 +45,18 @@ const rooms = [
   { folder: 'src/main', knows: ['src/shared', 'packages', 'src/preload'] },
   {
     folder: 'renderer/foundation',
-    knows: ['src/shared', 'packages/themes', 'packages/content'],
+    knows: belowPages,
     types: ['src/preload', 'src/main/ipc', 'src/main/routes'],
   },
-  {
-    folder: 'renderer/workspace',
-    knows: ['src/shared', 'packages/themes', 'packages/content', 'renderer/foundation'],
-  },
-  {
-    folder: 'renderer/editor',
-    knows: [
-      'src/shared',
-      'packages/themes',
-      'packages/content',
-      'renderer/foundation',
-      'renderer/workspace',
-    ],
-  },
-  {
-    folder: 'renderer/sidebar',
-    knows: [
-      'src/shared',
-      'packages/themes',
-      'packages/content',
-      'renderer/foundation',
-      'renderer/workspace',
-      'renderer/editor',
-    ],
-  },
-  {
-    folder: 'renderer/screens',
-    knows: [
-      'src/shared',
-      'packages/themes',
-      'packages/content',
-      'renderer/foundation',
-      'renderer/workspace',
-      'renderer/editor',
-      'renderer/sidebar',
-    ],
-  },
-  {
-    folder: 'renderer/shell',
-    knows: ['src/shared', 'packages/themes', 'packages/content', 'renderer'],
-  },
-  { folder: 'renderer', knows: ['src/shared', 'packages/themes', 'packages/content'] },
+  pageRoom('workspace', ['foundation']),
+  pageRoom('editor', ['foundation', 'workspace']),
+  pageRoom('features', ['foundation', 'workspace', 'editor']),
+  pageRoom('sidebar', ['foundation', 'workspace', 'editor', 'features']),
+  // each screen is a room of its own: what two of them need belongs in `features`
+  ...readdirSync(join(projectFolder, 'renderer/screens')).map(screen =>
+    pageRoom(`screens/${screen}`, ['foundation', 'workspace', 'editor', 'features', 'sidebar']),
+  ),
+  { folder: 'renderer', knows: belowPages },
 ]
 
 const isBelow = (path, folder) => path === folder || path.startsWith(`${folder}/`)

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 
-import type { ExternalLink } from '@pages/foundation/data/external-links'
+import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { expect, it } from 'vitest'

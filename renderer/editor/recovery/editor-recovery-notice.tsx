@@ -1,4 +1,9 @@
-import { useDocumentBranches } from '@pages/foundation/data/document-branches'
+import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
+import {
+  type RecoveredEntityType,
+  useDiscardEditorRecovery,
+  useEntityEditorRecoveries,
+} from '@pages/foundation/data/documents/recovery-copies'
 import { toExcerpt } from '@pages/foundation/documents/excerpt'
 import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
@@ -12,11 +17,6 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
 import { useState } from 'react'
 import { type EditorRecovery, offeredRecovery } from './offered-recovery'
-import {
-  type RecoveredEntityType,
-  useDiscardEditorRecovery,
-  useEntityEditorRecoveries,
-} from './recovery-copies'
 import './recovery.css'
 
 const EXCERPT_LENGTH = 160

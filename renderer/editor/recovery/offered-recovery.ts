@@ -1,4 +1,4 @@
-import type { DocumentBranch } from '@pages/foundation/data/document-branches'
+import type { DocumentBranch } from '@pages/foundation/data/documents/document-branches'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 
 /** A text that could not be saved, and is kept until the writer decides. */

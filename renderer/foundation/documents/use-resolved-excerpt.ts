@@ -4,7 +4,7 @@ import {
   type SegmentRecord,
   useConceptsByIds,
   useSegmentsByIds,
-} from './entity-records'
+} from '../data/documents/entity-records'
 import {
   EXCERPT_LENGTH,
   extractEntityMentions,

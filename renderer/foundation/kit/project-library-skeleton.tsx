@@ -1,4 +1,4 @@
-import type { LibraryView } from './library-preferences'
+import type { LibraryView } from '../preferences/library-preferences'
 import { LoadingPlace } from './page-skeleton'
 import { Skeleton } from './skeleton'
 

@@ -1,6 +1,6 @@
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { ReactNode } from 'react'
-import type { ConceptRecord } from '../documents/entity-records'
+import type { ConceptRecord } from '../data/documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
 import { formatRelativeUnit } from '../format/dates'
 import { renderIconByName } from '../icons/icon'

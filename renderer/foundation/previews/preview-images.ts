@@ -1,4 +1,4 @@
-import type { ConceptRecord } from '../documents/entity-records'
+import type { ConceptRecord } from '../data/documents/entity-records'
 
 type Position = string | number | null | undefined
 

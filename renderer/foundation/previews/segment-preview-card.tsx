@@ -1,6 +1,6 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import type { CSSProperties, ReactNode } from 'react'
-import type { SegmentRecord } from '../documents/entity-records'
+import type { SegmentRecord } from '../data/documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
 import { formatRelativeUnit } from '../format/dates'
 import { LineIcon } from '../icons/line-icon'

@@ -1,7 +1,8 @@
 import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
-import { useProjects, useUpdateProject } from '@pages/foundation/data/projects'
+import { useProjects, useUpdateProject } from '@pages/foundation/data/projects/projects'
+import { useLastEditedItems } from '@pages/foundation/data/projects/use-last-edited-items'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
@@ -9,7 +10,6 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { FirstSegment } from './first-segment'
 import { RecentItems } from './recent-items'
-import { useLastEditedItems } from './use-last-edited-items'
 
 /** Where an open book begins: its name, and the places that the writer came from. */
 export function DashboardRouteComponent() {

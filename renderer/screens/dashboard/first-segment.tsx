@@ -1,8 +1,8 @@
+import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useCreateSegment } from '@pages/sidebar/data/use-create-segment'
 
 /** In a book without a word there is one thing to do. */
 export function FirstSegment() {

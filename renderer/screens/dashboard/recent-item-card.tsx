@@ -1,8 +1,8 @@
+import type { LastEditedItem } from '@pages/foundation/data/projects/use-last-edited-items'
 import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
-import type { LastEditedItem } from './use-last-edited-items'
 
 /** A way back to a document, with its beginning to recognise it by. */
 export function RecentItemCard({ kind, item }: LastEditedItem) {

@@ -1,8 +1,8 @@
+import type { LastEditedItem } from '@pages/foundation/data/projects/use-last-edited-items'
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useId } from 'react'
 import { RecentItemCard } from './recent-item-card'
-import type { LastEditedItem } from './use-last-edited-items'
 
 interface RecentItemsProps {
   items: readonly LastEditedItem[] | undefined

@@ -1,12 +1,12 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
+import { useCreateSegment } from '@pages/features/segments/use-create-segment'
+import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { FolderPlanning } from '@pages/sidebar/data/planning-graphs'
-import { useCreateSegment } from '@pages/sidebar/data/use-create-segment'
 import { PageLink } from '@pages/workspace/navigation'
 
 type FolderNode = FolderPlanning['graphRoot']

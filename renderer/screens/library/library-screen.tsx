@@ -1,13 +1,13 @@
 import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { useActiveProjects } from '@pages/foundation/data/library/project-lists'
+import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { greetingParts } from '@pages/foundation/format/greeting'
 import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
-import { useSetupRecord } from '@pages/workspace/setup-record'
 import { useOpenProject } from './actions/use-open-project'
 import { ProjectGroupsGrid } from './cards/project-groups-grid'
-import { useActiveProjects } from './data/project-lists'
 import { useProjectRecencyGroups } from './recency-groups'
 
 /** All books of the workspace. The program opens on it. */

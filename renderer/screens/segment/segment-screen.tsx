@@ -1,28 +1,31 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { useDocumentBranches } from '@pages/foundation/data/document-branches'
-import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
-import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
+import {
+  type BackgroundDraft,
+  useEditorBackground,
+} from '@pages/features/documents/background/use-editor-background'
+import { DocumentBranchMenu } from '@pages/features/documents/branches/document-branch-menu'
+import { useLoadedDocumentId } from '@pages/features/documents/branches/use-loaded-document-id'
+import { useOpenedDocumentBranch } from '@pages/features/documents/branches/use-opened-document-branch'
+import { useDocumentImport } from '@pages/features/documents/import/use-document-import'
+import { MissingDocument } from '@pages/features/documents/missing-document'
+import { useTitleRename } from '@pages/features/documents/rename/use-title-rename'
+import { useRestoreDocumentContent } from '@pages/features/documents/saves/use-restore-document-content'
+import { useEditorUndoRedo } from '@pages/features/documents/top-bar/use-editor-undo-redo'
+import { useZenMode } from '@pages/features/documents/top-bar/use-zen-mode'
+import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
+import {
+  type SegmentRecord,
+  segmentQueryOptions,
+} from '@pages/foundation/data/documents/entity-records'
 import {
   defaultEditorViewPreferences,
   useEditorViewPreferences,
-} from '@pages/workspace/editor-preferences'
+} from '@pages/foundation/data/preferences/editor-preferences'
+import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { usePane } from '@pages/workspace/pane'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { memo, useCallback, useRef, useState } from 'react'
-import {
-  type BackgroundDraft,
-  useEditorBackground,
-} from '../document/background/use-editor-background'
-import { DocumentBranchMenu } from '../document/branches/document-branch-menu'
-import { useLoadedDocumentId } from '../document/branches/use-loaded-document-id'
-import { useOpenedDocumentBranch } from '../document/branches/use-opened-document-branch'
-import { useDocumentImport } from '../document/import/use-document-import'
-import { MissingDocument } from '../document/missing-document'
-import { useTitleRename } from '../document/rename/use-title-rename'
-import { useRestoreDocumentContent } from '../document/saves/use-restore-document-content'
-import { useEditorUndoRedo } from '../document/top-bar/use-editor-undo-redo'
-import { useZenMode } from '../document/top-bar/use-zen-mode'
 import { useSegmentAutosave } from './data/use-segment-autosave'
 import { SegmentEditorRegion } from './segment-editor-region'
 import { SegmentSettingsMenu } from './segment-settings-menu'

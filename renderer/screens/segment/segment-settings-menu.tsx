@@ -1,16 +1,16 @@
-import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
-import { useUpdateSegment } from '@pages/sidebar/data/use-update-segment'
-import { useUpsertEditorViewPreferences } from '@pages/workspace/editor-preferences'
+import type {
+  BackgroundDraft,
+  useEditorBackground,
+} from '@pages/features/documents/background/use-editor-background'
+import type { ImportFile } from '@pages/features/documents/import/use-document-import'
+import { EditorSettingsMenu } from '@pages/features/documents/settings/editor-settings-menu'
+import { useUpdateSegment } from '@pages/features/segments/use-update-segment'
+import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { useUpsertEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import {
   DEFAULT_EDITOR_VIEW_PREFERENCES,
   type EditorViewPreferences,
 } from '@shared/preferences/editor-view-preferences'
-import type {
-  BackgroundDraft,
-  useEditorBackground,
-} from '../document/background/use-editor-background'
-import type { ImportFile } from '../document/import/use-document-import'
-import { EditorSettingsMenu } from '../document/settings/editor-settings-menu'
 import { useToggleSegmentReadonly } from './data/use-toggle-segment-readonly'
 
 const {

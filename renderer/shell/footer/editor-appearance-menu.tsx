@@ -1,3 +1,7 @@
+import {
+  useEditorViewPreferences,
+  useUpsertEditorAppearancePreferences,
+} from '@pages/foundation/data/preferences/editor-preferences'
 import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
 import {
   Popover,
@@ -13,10 +17,6 @@ import {
   SelectValue,
 } from '@pages/foundation/kit/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import {
-  useEditorViewPreferences,
-  useUpsertEditorAppearancePreferences,
-} from '@pages/workspace/editor-preferences'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import {
   defaultEditorAppearanceValues,

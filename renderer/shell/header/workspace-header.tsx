@@ -1,4 +1,4 @@
-import { useProjects } from '@pages/foundation/data/projects'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'

@@ -1,7 +1,7 @@
+import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
-import { useSetupRecord } from '@pages/workspace/setup-record'
 import { detectCloudSyncProvider } from '@shared/storage/cloud-sync-folder'
 import { useAtom } from 'jotai'
 import type { WorkspaceNotice } from './notice'

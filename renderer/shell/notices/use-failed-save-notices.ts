@@ -1,4 +1,4 @@
-import { projectFilesQueryOptions } from '@pages/foundation/data/project-files'
+import { projectFilesQueryOptions } from '@pages/foundation/data/files/project-files'
 import { isFolderSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
 import { retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { useFailedEditorSaveKeys } from '@pages/foundation/saves/use-editor-saves'

@@ -1,4 +1,8 @@
-import { type BackupRecord, useBackups, useRestoreBackup } from '@pages/foundation/data/backups'
+import {
+  type BackupRecord,
+  useBackups,
+  useRestoreBackup,
+} from '@pages/foundation/data/backups/backups'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'

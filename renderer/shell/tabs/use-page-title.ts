@@ -1,4 +1,7 @@
-import { type ProjectFiles, projectFilesQueryOptions } from '@pages/foundation/data/project-files'
+import {
+  type ProjectFiles,
+  projectFilesQueryOptions,
+} from '@pages/foundation/data/files/project-files'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { fixedRouteTitle } from '@pages/workspace/tabs/route-title'

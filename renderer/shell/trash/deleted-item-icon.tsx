@@ -3,8 +3,8 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
 import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import type { DeletedItem } from '@pages/foundation/data/trash/use-trash'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
-import type { DeletedItem } from './use-trash'
 
 const kindIcons = {
   segment: File02Icon,

@@ -1,6 +1,6 @@
+import type { DeletedItem } from '@pages/foundation/data/trash/use-trash'
 import { expect, test } from 'vitest'
 import { inRestoreOrder } from './restore-order'
-import type { DeletedItem } from './use-trash'
 
 const item = (type: DeletedItem['type'], id: number, meta = {}): DeletedItem => ({
   id,

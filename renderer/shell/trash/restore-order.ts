@@ -1,4 +1,4 @@
-import type { DeletedItem } from './use-trash'
+import type { DeletedItem } from '@pages/foundation/data/trash/use-trash'
 
 const parentOf = ({ type, meta }: DeletedItem) =>
   type === 'folder' ? meta?.parent_folder_id : type === 'type' ? meta?.parent_type_id : null

@@ -1,9 +1,13 @@
+import {
+  type DeletedItem,
+  usePermanentlyDeleteItem,
+  useRestoreDeletedItem,
+} from '@pages/foundation/data/trash/use-trash'
 import { toast } from '@pages/foundation/kit/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { inRestoreOrder } from './restore-order'
-import { type DeletedItem, usePermanentlyDeleteItem, useRestoreDeletedItem } from './use-trash'
 
 const kindNames = {
   segment: 'common.segment',

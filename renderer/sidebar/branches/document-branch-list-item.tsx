@@ -1,5 +1,12 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
-import type { DocumentBranch } from '@pages/foundation/data/document-branches'
+import {
+  BranchIcon,
+  FORMER_PRIMARY_BRANCH_ICON,
+  getDocumentBranchIcon,
+} from '@pages/features/documents/branches/branch-icon'
+import type { BranchDialog } from '@pages/features/documents/branches/document-branch-dialogs'
+import { DocumentBranchMenuItems } from '@pages/features/documents/branches/document-branch-menu-items'
+import type { DocumentBranch } from '@pages/foundation/data/documents/document-branches'
 import { DropdownMenu, DropdownMenuContent } from '@pages/foundation/kit/dropdown-menu'
 import { Link } from '@pages/foundation/kit/link'
 import {
@@ -11,16 +18,13 @@ import {
   SidebarItemStatus,
   SidebarItemTrailing,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
+import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { SidebarTreeChild } from '@pages/foundation/kit/sidebar/sidebar-tree'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
 import { type KeyboardEvent, type MouseEvent, useState } from 'react'
 import { RowMenuTrigger } from '../menus/row-menu-trigger'
-import type { SidebarTone } from '../sidebar-tone'
-import { BranchIcon, FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
 import { branchLinkIn, rowBeside } from './branch-rows'
-import type { BranchDialog } from './document-branch-dialogs'
-import { DocumentBranchMenuItems } from './document-branch-menu-items'
 
 type DocumentBranchListItemProps = {
   readonly branch: DocumentBranch

@@ -1,17 +1,23 @@
-import { type DocumentBranch, useDocumentBranches } from '@pages/foundation/data/document-branches'
+import {
+  type BranchDialog,
+  DocumentBranchDialogs,
+} from '@pages/features/documents/branches/document-branch-dialogs'
+import { useDocumentBranchActions } from '@pages/features/documents/branches/use-document-branch-actions'
+import { useDocumentBranchSelection } from '@pages/features/documents/branches/use-document-branch-selection'
+import {
+  type DocumentBranch,
+  useDocumentBranches,
+} from '@pages/foundation/data/documents/document-branches'
 import { treeLineStyle } from '@pages/foundation/kit/sidebar/row-geometry'
+import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { SidebarTreeSpine } from '@pages/foundation/kit/sidebar/sidebar-tree'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
 import { useOpenTab } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useState } from 'react'
-import type { SidebarTone } from '../sidebar-tone'
 import { treeItemKey } from '../tree/tree-item'
-import { type BranchDialog, DocumentBranchDialogs } from './document-branch-dialogs'
 import { DocumentBranchListItem } from './document-branch-list-item'
-import { useDocumentBranchActions } from './use-document-branch-actions'
-import { useDocumentBranchSelection } from './use-document-branch-selection'
 
 type DocumentBranchListProps = {
   readonly owner: DocumentOwner

@@ -1,4 +1,4 @@
-import type { ProjectFiles, SlimSegment } from '@pages/foundation/data/project-files'
+import type { ProjectFiles, SlimSegment } from '@pages/foundation/data/files/project-files'
 import { sortItems } from '@shared/tree/tree-order'
 import { groupPairs } from '@shared/utils/group-pairs'
 

@@ -1,4 +1,4 @@
-import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
 import { expect, test } from 'vitest'
 import { readFileTreeDrop } from './file-tree-drop'
 import { groupFileTreeItems, toFileTreeSegmentItem } from './file-tree-items'

@@ -1,27 +1,27 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import QuillWrite01Icon from '@hugeicons/core-free-icons/QuillWrite01Icon'
 import ViewIcon from '@hugeicons/core-free-icons/ViewIcon'
-import { useProjectFiles } from '@pages/foundation/data/project-files'
+import { useCreateFolder } from '@pages/features/folders/use-create-folder'
+import { useCreateSegment } from '@pages/features/segments/use-create-segment'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
+import {
+  type SidebarTagDisplayPreferences,
+  useSidebarTagDisplayPreferences,
+  useUpsertSidebarTagDisplayPreferences,
+} from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuSwitchItem,
 } from '@pages/foundation/kit/dropdown-menu'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
-import { useCreateFolder } from '../data/use-create-folder'
-import { useCreateSegment } from '../data/use-create-segment'
 import { FolderAddMenu } from '../menus/folder-add-menu'
 import { RowMenuTrigger } from '../menus/row-menu-trigger'
-import { reportFailure } from '../report-failure'
-import {
-  type SidebarTagDisplayPreferences,
-  useSidebarTagDisplayPreferences,
-  useUpsertSidebarTagDisplayPreferences,
-} from '../sections/display-preferences'
 import { ListStyleSubmenu } from '../sections/list-style-submenu'
 import { SidebarEmptyState } from '../sections/sidebar-empty-state'
 import { SidebarSection } from '../sections/sidebar-section'

@@ -1,7 +1,7 @@
+import { useSidebarToneBackground } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import { normalizeHexColor } from '@themes/color/hex'
 import { useMemo } from 'react'
-import { useSidebarToneBackground } from '../sidebar-tone'
 import type { LineColors } from '../tree/tree-branch'
 import type { FolderItem } from './file-tree-items'
 

@@ -1,9 +1,12 @@
-import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/project-files'
+import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/files/project-files'
+import {
+  type FolderPlanning,
+  folderGraphQueryKey,
+} from '@pages/foundation/data/folders/planning-graphs'
+import { markStale } from '@pages/foundation/data/mark-stale'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { matchQuery, type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
-import { markStale } from '../data/mark-stale'
-import { type FolderPlanning, folderGraphQueryKey } from '../data/planning-graphs'
 import { type MovedItem, moveInFiles, siblingsIn } from './move-in-files'
 
 /** A gap between the children of a folder, or of the top level: see the shared rule of drop slots. */

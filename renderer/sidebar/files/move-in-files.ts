@@ -1,4 +1,4 @@
-import type { ProjectFiles } from '@pages/foundation/data/project-files'
+import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { isSameTreeItem } from '@shared/tree/drop-slot'
 import { sortItems } from '@shared/tree/tree-order'

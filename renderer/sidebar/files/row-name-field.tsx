@@ -1,6 +1,6 @@
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { type KeyboardEvent, useRef } from 'react'
-import { attempt } from '../report-failure'
 
 type RowNameFieldProps = {
   readonly name: string

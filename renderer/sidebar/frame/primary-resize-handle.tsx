@@ -1,8 +1,8 @@
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
+import { SidebarResizeHandle } from '@pages/workspace/sidebar-resize-handle'
 import { MIN_SIDEBAR_WIDTH, useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useAtom } from 'jotai'
 import { type RefObject, useLayoutEffect } from 'react'
-import { SidebarResizeHandle } from './sidebar-resize-handle'
 
 type PrimaryResizeHandleProps = {
   readonly root: RefObject<HTMLElement | null>

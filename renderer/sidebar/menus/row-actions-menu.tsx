@@ -6,12 +6,12 @@ import {
   DropdownMenuContent,
   DropdownMenuItem,
 } from '@pages/foundation/kit/dropdown-menu'
+import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
-import { attempt } from '../report-failure'
 import { ExclusionItems, type ExclusionItemsProps } from './exclusions'
 import type { MenuOpenState } from './menu-open-state'
-import { RenameSubmenu } from './rename-submenu'
 import { RowMenuTrigger } from './row-menu-trigger'
 
 type RowActionsMenuProps = MenuOpenState &

@@ -1,5 +1,5 @@
-import { useSegmentWordCount } from '@pages/foundation/data/project-files'
-import { useConcept, useSegment } from '@pages/foundation/documents/entity-records'
+import { useConcept, useSegment } from '@pages/foundation/data/documents/entity-records'
+import { useSegmentWordCount } from '@pages/foundation/data/files/project-files'
 import { ConceptPreviewCard } from '@pages/foundation/previews/concept-preview-card'
 import { SegmentPreviewCard } from '@pages/foundation/previews/segment-preview-card'
 import { useOpenProjectId } from '@pages/workspace/open-project'

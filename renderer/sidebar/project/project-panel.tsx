@@ -1,4 +1,4 @@
-import { useProjects } from '@pages/foundation/data/projects'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import { FilesSection } from '../files/files-section'
 import { SidebarHoverPreviewProvider } from '../preview/sidebar-hover-preview'
 import { SidebarProjectActions } from './sidebar-project-actions'

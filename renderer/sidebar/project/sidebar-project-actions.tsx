@@ -1,6 +1,6 @@
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
-import { useProjectFiles } from '@pages/foundation/data/project-files'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'

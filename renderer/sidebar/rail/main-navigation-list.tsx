@@ -1,6 +1,10 @@
 import { DndContext } from '@dnd-kit/core'
 import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
-import { useProjects } from '@pages/foundation/data/projects'
+import {
+  useMainNavigationPreferences,
+  useUpsertMainNavigationPreferences,
+} from '@pages/foundation/data/preferences/main-navigation-preferences'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import {
   ContextMenu,
   ContextMenuContent,
@@ -16,10 +20,6 @@ import {
 } from '@shared/preferences/main-navigation-preferences'
 import { useLocation } from '@tanstack/react-router'
 import { MainNavigationItem } from './main-navigation-item'
-import {
-  useMainNavigationPreferences,
-  useUpsertMainNavigationPreferences,
-} from './main-navigation-preferences'
 import { useSortableList } from './use-sortable-list'
 
 /** A page comes to the rail together with its screen. */

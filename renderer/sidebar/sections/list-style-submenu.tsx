@@ -1,5 +1,6 @@
 import { Menu } from '@base-ui/react/menu'
 import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
+import type { SidebarScope } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   DropdownMenuRadioGroup,
@@ -8,7 +9,6 @@ import {
   DropdownMenuSubTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { SidebarScope } from './display-preferences'
 import type { ListStyle } from './sidebar-section'
 
 type ListStyleSubmenuProps = {

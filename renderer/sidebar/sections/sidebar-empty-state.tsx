@@ -1,8 +1,8 @@
 import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { SidebarTone } from '../sidebar-tone'
 
 type SidebarEmptyStateProps = {
   readonly description: string

@@ -10,9 +10,9 @@ import {
   SidebarItemStatus,
   SidebarItemTrailing,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
+import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
-import type { SidebarTone } from '../sidebar-tone'
 
 export type ListStyle = 'calm' | 'colorful'
 

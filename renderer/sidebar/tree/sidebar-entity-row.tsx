@@ -1,6 +1,7 @@
 import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
 import SquareLock01Icon from '@hugeicons/core-free-icons/SquareLock01Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import type { PointerEvent, ReactNode } from 'react'
@@ -8,7 +9,6 @@ import { DocumentBranchList } from '../branches/document-branch-list'
 import { SidebarExclusionMark } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import { useSidebarHoverPreview } from '../preview/sidebar-hover-preview'
-import type { SidebarTone } from '../sidebar-tone'
 import { TreeItem, type TreePlace } from './tree-item'
 
 type SidebarEntityRowProps = TreePlace & {

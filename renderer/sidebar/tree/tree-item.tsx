@@ -6,11 +6,11 @@ import {
   SidebarItemStatus,
   SidebarItemTrailing,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
+import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import type { ComponentProps, ReactNode, SyntheticEvent } from 'react'
 import type { MenuOpenState } from '../menus/menu-open-state'
-import type { SidebarTone } from '../sidebar-tone'
 import type { SidebarDragType } from './drag/active-sidebar-drag'
 import { DraggableRow } from './drag/draggable-row'
 import type { TreeRow } from './tree-rows'

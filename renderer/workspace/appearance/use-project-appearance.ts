@@ -1,4 +1,4 @@
-import { useUpdateProject } from '@pages/foundation/data/projects'
+import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import {

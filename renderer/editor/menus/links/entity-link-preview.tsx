@@ -1,4 +1,4 @@
-import { useConcept, useSegment } from '@pages/foundation/documents/entity-records'
+import { useConcept, useSegment } from '@pages/foundation/data/documents/entity-records'
 import { ConceptPreviewCard } from '@pages/foundation/previews/concept-preview-card'
 import { SegmentPreviewCard } from '@pages/foundation/previews/segment-preview-card'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'

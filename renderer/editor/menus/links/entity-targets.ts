@@ -1,4 +1,4 @@
-import { useProjectFiles } from '@pages/foundation/data/project-files'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'

@@ -2,7 +2,7 @@ import Globe02Icon from '@hugeicons/core-free-icons/Globe02Icon'
 import {
   useExternalLinkPicture,
   useExternalLinkPreview,
-} from '@pages/foundation/data/external-links'
+} from '@pages/foundation/data/links/external-links'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'

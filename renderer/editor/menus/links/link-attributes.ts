@@ -1,4 +1,4 @@
-import type { ExternalLink } from '@pages/foundation/data/external-links'
+import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { buildEntityHref } from '@shared/content/entity-href'
 import { type EntityTarget, nameOfTarget } from './entity-targets'
 

@@ -1,4 +1,4 @@
-import type { ExternalLink } from '@pages/foundation/data/external-links'
+import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'

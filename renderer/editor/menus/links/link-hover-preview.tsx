@@ -1,6 +1,6 @@
 import ArrowLeft02Icon from '@hugeicons/core-free-icons/ArrowLeft02Icon'
 import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
-import { openExternalLink } from '@pages/foundation/data/external-links'
+import { openExternalLink } from '@pages/foundation/data/links/external-links'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, buttonVariants } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'

@@ -1,4 +1,7 @@
-import { type ExternalLink, useCreateExternalLink } from '@pages/foundation/data/external-links'
+import {
+  type ExternalLink,
+  useCreateExternalLink,
+} from '@pages/foundation/data/links/external-links'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { ExternalLinkValues } from './external-link-form'

@@ -1,7 +1,7 @@
 import {
   useProjectExternalLinks,
   useUpdateExternalLink,
-} from '@pages/foundation/data/external-links'
+} from '@pages/foundation/data/links/external-links'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'

@@ -1,4 +1,4 @@
-import { useCreateProjectBlock } from '@pages/foundation/data/project-blocks'
+import { useCreateProjectBlock } from '@pages/foundation/data/blocks/project-blocks'
 import { Input } from '@pages/foundation/kit/input'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'

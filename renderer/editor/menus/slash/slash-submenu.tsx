@@ -4,7 +4,7 @@ import {
   type ProjectBlock,
   useProjectBlocks,
   useUpdateProjectBlock,
-} from '@pages/foundation/data/project-blocks'
+} from '@pages/foundation/data/blocks/project-blocks'
 import { IconListItem } from '@pages/foundation/icons/icon-list-item'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {

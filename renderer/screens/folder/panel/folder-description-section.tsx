@@ -1,17 +1,17 @@
-import { BlockEditor } from '@pages/editor/host/block-editor'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import { EditableTitle } from '@pages/editor/title/editable-title'
+import { BlockEditor } from '@pages/features/documents/block-editor'
+import { toEditorDocument } from '@pages/features/documents/branches/to-editor-document'
+import { showInOtherEditors } from '@pages/features/documents/saves/other-editors'
+import { useDocumentAutosave } from '@pages/features/documents/saves/use-document-autosave'
+import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useUpdateFolder } from '@pages/sidebar/data/use-update-folder'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useMemo, useRef } from 'react'
-import { toEditorDocument } from '../../document/branches/to-editor-document'
-import { showInOtherEditors } from '../../document/saves/other-editors'
-import { useDocumentAutosave } from '../../document/saves/use-document-autosave'
-import type { FolderRecord } from '../use-folder'
 
 /** The folder's name, and what the writer wants to remember about it. */
 export function FolderDescriptionSection({ folder }: { readonly folder: FolderRecord }) {

@@ -1,8 +1,8 @@
-import { useUpdateProject } from '@pages/foundation/data/projects'
+import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
+import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import { cssUrl } from '@pages/foundation/format/numbers'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ProjectColorField } from '../actions/project-color-field'
-import type { LibraryProject } from '../data/project-lists'
 import { ProjectOptionsMenu } from './project-options-menu'
 
 interface ProjectCardProps {

@@ -1,5 +1,5 @@
+import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { useDeferredValue } from 'react'
-import type { LibraryProject } from '../data/project-lists'
 import type { RecencyGroup } from '../recency-groups'
 import { NewStoryCard } from './new-story-card'
 import { ProjectCard } from './project-card'

@@ -1,6 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import {
@@ -15,7 +16,6 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { DuplicateProjectItem } from '../actions/duplicate-project-item'
 import { useDeleteProject } from '../actions/use-delete-project'
-import type { LibraryProject } from '../data/project-lists'
 
 export function ProjectOptionsMenu({ project }: { project: LibraryProject }) {
   const { t } = useTranslation()

@@ -1,7 +1,7 @@
+import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
-import type { LibraryProject } from './project-lists'
 
 export type ChangeList = (projects: readonly LibraryProject[]) => readonly LibraryProject[]
 

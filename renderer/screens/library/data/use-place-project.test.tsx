@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
+
+import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
-import type { LibraryProject } from './project-lists'
 import { usePlaceProject } from './use-place-project'
 
 afterEach(cleanup)

@@ -1,10 +1,13 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { type SegmentRecord, segmentQueryOptions } from '@pages/foundation/documents/entity-records'
-import type { SavedText } from '@pages/sidebar/data/segment-update'
-import { useUpdateSegment } from '@pages/sidebar/data/use-update-segment'
+import { useDocumentAutosave } from '@pages/features/documents/saves/use-document-autosave'
+import type { SavedText } from '@pages/features/segments/segment-update'
+import { useUpdateSegment } from '@pages/features/segments/use-update-segment'
+import {
+  type SegmentRecord,
+  segmentQueryOptions,
+} from '@pages/foundation/data/documents/entity-records'
 import { useQueryClient } from '@tanstack/react-query'
 import type { RefObject } from 'react'
-import { useDocumentAutosave } from '../../document/saves/use-document-autosave'
 
 /** Keeps the text of the open segment stored while it is written. */
 export function useSegmentAutosave(

@@ -1,5 +1,5 @@
+import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
 import { queryKeys } from '@pages/foundation/data/query-keys'
-import { whenDocumentStored } from '@pages/sidebar/data/document-saves'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type Segment = { readonly id: number; readonly project_id: number }

@@ -1,5 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { useDocumentBranches } from '@pages/foundation/data/document-branches'
+import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'

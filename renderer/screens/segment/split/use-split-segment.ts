@@ -1,13 +1,15 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { chainDocumentSave, type SaveSessionSnapshot } from '@pages/editor/saves/save-session'
+import type { DocumentAutosave } from '@pages/features/documents/saves/document-autosave'
+import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
+import { markStale } from '@pages/foundation/data/mark-stale'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import {
   invalidateProjectAnalysisQueries,
   invalidateWritingProgressQueries,
 } from '@pages/foundation/data/stale-queries'
 import type { WindowApi } from '@pages/foundation/data/window-api'
-import type { SegmentRecord } from '@pages/foundation/documents/entity-records'
 import { toast } from '@pages/foundation/kit/toast'
 import {
   getEditorSaveRevision,
@@ -15,13 +17,11 @@ import {
   runReportedSave,
 } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
-import { markStale } from '@pages/sidebar/data/mark-stale'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
-import type { DocumentAutosave } from '../../document/saves/document-autosave'
 import { planSplit, type SplitPlan } from './split-plan'
 
 type SplitResult = Awaited<ReturnType<WindowApi['splitSegment']>>

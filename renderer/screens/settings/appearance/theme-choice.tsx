@@ -1,4 +1,4 @@
-import { useProjects } from '@pages/foundation/data/projects'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'

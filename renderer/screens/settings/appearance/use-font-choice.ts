@@ -1,4 +1,4 @@
-import { useProjects, useUpdateProject } from '@pages/foundation/data/projects'
+import { useProjects, useUpdateProject } from '@pages/foundation/data/projects/projects'
 import {
   globalSelectedFontAtom,
   globalSelectedTitleFontAtom,

@@ -1,4 +1,4 @@
-import type { BackupRecord } from '@pages/foundation/data/backups'
+import type { BackupRecord } from '@pages/foundation/data/backups/backups'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 

@@ -4,7 +4,7 @@ import {
   useBackups,
   useCreateBackup,
   useDeleteBackup,
-} from '@pages/foundation/data/backups'
+} from '@pages/foundation/data/backups/backups'
 import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'

@@ -1,7 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
-import type { BackupRecord } from '@pages/foundation/data/backups'
+import type { BackupRecord } from '@pages/foundation/data/backups/backups'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'

@@ -1,4 +1,4 @@
-import { EditorSavesPendingError, useRestoreBackup } from '@pages/foundation/data/backups'
+import { EditorSavesPendingError, useRestoreBackup } from '@pages/foundation/data/backups/backups'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQueryClient } from '@tanstack/react-query'

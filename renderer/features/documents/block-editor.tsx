@@ -1,0 +1,159 @@
+import { EditorErrorBoundary } from '@pages/editor/host/editor-error-boundary'
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import type { RichTextEditorProps } from '@pages/editor/host/editor-props'
+import { RichTextEditor } from '@pages/editor/host/rich-text-editor'
+import { FormattingToolbar } from '@pages/editor/toolbar/formatting-toolbar'
+import { ImageInsertDialog } from '@pages/features/images/image-insert-dialog'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
+import type { Editor } from '@tiptap/core'
+import { clsx } from 'clsx'
+import { useAtomValue } from 'jotai'
+import { type CSSProperties, type ReactNode, type Ref, useCallback, useState } from 'react'
+import { createPortal } from 'react-dom'
+
+type Props = Omit<
+  RichTextEditorProps,
+  'onChange' | 'editable' | 'variant' | 'paragraphIndent' | 'style'
+> & {
+  readonly ref?: Ref<EditorHandle>
+  /** After each edit; see `onChange` of the host. */
+  readonly setContent?: RichTextEditorProps['onChange']
+  /** A stored document that this version cannot edit. It is shown, and never saved. */
+  readonly unsupportedContent?: unknown
+  readonly readOnly?: boolean
+  readonly containerClassName?: string
+  readonly editorStyle?: CSSProperties
+  readonly paragraphIndentRule?: ParagraphIndentRule
+  readonly defaultTextAlign?: string
+  readonly fixedToolbar?: boolean
+  readonly showBubbleMenuWithFixedToolbar?: boolean
+  readonly fixedToolbarPosition?: 'top' | 'bottom'
+  readonly fixedToolbarContainer?: HTMLElement | null
+}
+
+/** The editor as screens embed it: with its toolbar, its images, and a preview of what it cannot edit. */
+export function BlockEditor(props: Props) {
+  const { unsupportedContent, headingActions, contentHash } = props
+  const isSupported = unsupportedContent === undefined || unsupportedContent === null
+  return (
+    <EditorErrorBoundary resetKey={contentHash}>
+      {isSupported ? (
+        <EditableDocument {...props} />
+      ) : (
+        <>
+          {headingActions}
+          <UnsupportedDocument {...props} />
+        </>
+      )}
+    </EditorErrorBoundary>
+  )
+}
+
+function UnsupportedDocument({ unsupportedContent: content, className, editorStyle }: Props) {
+  const { t } = useTranslation()
+  return (
+    <div className={clsx('tiptap', className)} style={editorStyle}>
+      <p role="status" className="font-sans text-sm text-muted-foreground">
+        {t('editor.unsupportedDocument')}
+      </p>
+      <p className="whitespace-pre-wrap">{richContentToPlainText(content, { keepTitle: true })}</p>
+    </div>
+  )
+}
+
+function EditableDocument({
+  ref,
+  setContent,
+  readOnly = false,
+  containerClassName,
+  editorStyle,
+  paragraphIndentRule: rule = 'none',
+  defaultTextAlign = 'left',
+  fixedToolbar = false,
+  showBubbleMenuWithFixedToolbar = true,
+  fixedToolbarPosition = 'bottom',
+  fixedToolbarContainer,
+  onEditorReady,
+  unsupportedContent: _,
+  ...props
+}: Props) {
+  const { t } = useTranslation()
+  const currentProjectId = useAtomValue(currentProjectIdAtom)
+  const projectId = props.projectId ?? currentProjectId
+  const [editor, setEditor] = useState<Editor | null>(null)
+  const [isChoosingImage, setChoosingImage] = useState(false)
+  const handleReady = useCallback(
+    (ready: Editor | null) => {
+      setEditor(ready)
+      onEditorReady?.(ready)
+    },
+    [onEditorReady],
+  )
+  const chooseImage = useCallback(() => setChoosingImage(true), [])
+  const onOpenImageSelector = projectId === null || readOnly ? undefined : chooseImage
+  return (
+    <div
+      className={clsx('block-editor', containerClassName)}
+      data-fixed-toolbar-anchor="true"
+      data-typewriter-mode={props.typewriterMode || undefined}
+    >
+      <RichTextEditor
+        {...props}
+        ref={ref}
+        onChange={setContent}
+        onEditorReady={handleReady}
+        editable={!readOnly}
+        style={editorStyle}
+        placeholder={props.placeholder ?? t('editor.placeholders.block')}
+        paragraphIndent={{ rule, defaultTextAlign }}
+        showBubbleMenu={!readOnly}
+        showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
+        onOpenImageSelector={onOpenImageSelector}
+      />
+      {fixedToolbar && !readOnly && editor && (
+        <FixedEditorToolbar position={fixedToolbarPosition} container={fixedToolbarContainer}>
+          <FormattingToolbar
+            editor={editor}
+            showInsertActions
+            showTurnInto={!showBubbleMenuWithFixedToolbar}
+            noteAnchorsLocked={props.noteAnchorsLocked}
+            onOpenImageSelector={onOpenImageSelector}
+            onSplitSegment={props.onSplitSegment}
+            onDefaultFontSizeChange={props.onDefaultFontSizeChange}
+          />
+        </FixedEditorToolbar>
+      )}
+      {projectId !== null && editor && (
+        <ImageInsertDialog
+          editor={editor}
+          projectId={projectId}
+          open={isChoosingImage}
+          onOpenChange={setChoosingImage}
+        />
+      )}
+    </div>
+  )
+}
+
+type FixedToolbarProps = {
+  readonly position: 'top' | 'bottom'
+  /** Where the screen keeps a place for the bar; else it lies over the window's edge. */
+  readonly container?: HTMLElement | null
+  readonly children: ReactNode
+}
+
+function FixedEditorToolbar({ position, container, children }: FixedToolbarProps) {
+  const bar = (
+    <div
+      className="editor-fixed-toolbar"
+      data-position={position}
+      data-in-flow={container ? true : undefined}
+    >
+      {children}
+    </div>
+  )
+  return container ? createPortal(bar, container) : bar
+}

@@ -1,0 +1,161 @@
+import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
+import {
+  type DocumentBranch,
+  useDocumentBranches,
+} from '@pages/foundation/data/documents/document-branches'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuGroup,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { useState } from 'react'
+import { FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
+import { DeletedBranchesList } from './deleted-branches-list'
+import { type BranchDialog, DocumentBranchDialogs } from './document-branch-dialogs'
+import { DocumentBranchMenuItems } from './document-branch-menu-items'
+import { useDocumentBranchActions } from './use-document-branch-actions'
+import type { SetOpenBranchId } from './use-document-branch-selection'
+import './branch-menu.css'
+
+type DocumentBranchMenuProps = {
+  readonly owner: DocumentOwner
+  readonly saveKey: string
+  readonly currentBranchId: number
+  readonly isReadOnly: boolean
+  readonly setOpenBranchId: SetOpenBranchId
+}
+
+/** Says which version of a document is open, and leads to the others. */
+export function DocumentBranchMenu({
+  owner,
+  saveKey,
+  currentBranchId,
+  isReadOnly,
+  setOpenBranchId,
+}: DocumentBranchMenuProps) {
+  const { t } = useTranslation()
+  const [dialog, setDialog] = useState<BranchDialog | null>(null)
+  const { data: branches = [], refetch } = useDocumentBranches(owner)
+  const current = branches.find(({ id }) => id === currentBranchId)
+  const actions = useDocumentBranchActions({
+    owner,
+    saveKey,
+    target: current,
+    shownBranchId: currentBranchId,
+    setOpenBranchId,
+  })
+  return (
+    <>
+      <DropdownMenu onOpenChange={isOpen => isOpen && void refetch()}>
+        <BranchButton current={current} isNamed={branches.length > 1} />
+        <DropdownMenuContent align="end" className="w-64">
+          <DropdownMenuRadioGroup
+            aria-label={t('documentBranches.list')}
+            value={currentBranchId}
+            onValueChange={id => {
+              const branch = branches.find(each => each.id === id)
+              if (branch) void actions.switchBranch(branch)
+            }}
+          >
+            {branches.map(branch => (
+              <BranchItem key={branch.id} branch={branch} />
+            ))}
+          </DropdownMenuRadioGroup>
+          {current && (
+            <DropdownMenuGroup>
+              <DropdownMenuSeparator />
+              <DocumentBranchMenuItems
+                branch={current}
+                branches={branches}
+                isReadonly={isReadOnly}
+                includeCreate
+                onRename={actions.rename}
+                onSelect={setDialog}
+              />
+            </DropdownMenuGroup>
+          )}
+          <DeletedBranchesList owner={owner} onRestore={({ id }) => actions.restoreDeleted(id)} />
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <DocumentBranchDialogs
+        dialog={dialog}
+        branch={current}
+        branches={branches}
+        actions={actions}
+        onClose={() => setDialog(null)}
+      />
+    </>
+  )
+}
+
+type BranchButtonProps = {
+  readonly current: DocumentBranch | undefined
+  /** There are others, from which the name tells this one. */
+  readonly isNamed: boolean
+}
+
+function BranchButton({ current, isNamed }: BranchButtonProps) {
+  const { t } = useTranslation()
+  const name = isNamed ? current?.name : undefined
+  const label = () => {
+    if (!current || !name) return t('documentBranches.open')
+    if (current.isPrimary) return t('documentBranches.openNamed', { name })
+    const { importedFromDevice: device } = current
+    return device
+      ? t('documentBranches.importedOpen', { name, device })
+      : t('documentBranches.alternateOpen', { name })
+  }
+  return (
+    <DropdownMenuTrigger
+      render={
+        <Button
+          variant="ghost"
+          size={name ? 'sm' : 'iconSm'}
+          tooltip={label()}
+          tooltipPosition="bottom"
+          aria-label={label()}
+          className="branch-button"
+          data-alternate={(current && !current.isPrimary) || undefined}
+        />
+      }
+    >
+      <LineIcon icon={current ? getDocumentBranchIcon(current) : GitBranchIcon} />
+      {name && <span className="truncate">{name}</span>}
+    </DropdownMenuTrigger>
+  )
+}
+
+function BranchItem({ branch }: { readonly branch: DocumentBranch }) {
+  const { t } = useTranslation()
+  const { id, name, isPrimary, wasPrimary, wordCount, importedFromDevice: device } = branch
+  return (
+    <DropdownMenuRadioItem
+      value={id}
+      closeOnClick
+      aria-description={device ? t('documentBranches.importedFrom', { device }) : undefined}
+    >
+      <LineIcon icon={getDocumentBranchIcon(branch)} />
+      <span className="truncate" title={name}>
+        {name}
+      </span>
+      <span className="ms-auto flex flex-none items-center gap-1 text-xs text-muted-foreground">
+        {wasPrimary && !isPrimary && (
+          <span title={t('documentBranches.formerPrimaryIndicatorTitle')}>
+            <LineIcon icon={FORMER_PRIMARY_BRANCH_ICON} size={14} />
+          </span>
+        )}
+        {isPrimary
+          ? t('documentBranches.primary')
+          : t('common.count.words', { count: wordCount ?? 0 })}
+      </span>
+    </DropdownMenuRadioItem>
+  )
+}

@@ -1,0 +1,86 @@
+import {
+  type DocumentBranch,
+  useCreateDocumentBranch,
+  useDeleteDocumentBranch,
+  useMakeDocumentBranchPrimary,
+  useRenameDocumentBranch,
+  useRestoreDocumentBranch,
+} from '@pages/foundation/data/documents/document-branches'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { toast } from '@pages/foundation/kit/toast'
+import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { saveBeforeBranchChange } from './save-before-branch-change'
+import { useBranchSwitcher } from './use-branch-switcher'
+import type { SetOpenBranchId } from './use-document-branch-selection'
+
+type Options = {
+  readonly owner: DocumentOwner
+  readonly saveKey: string
+  /** What is deleted, made primary, or forked from. */
+  readonly target?: DocumentBranch
+  readonly shownBranchId?: number | null
+  readonly setOpenBranchId?: SetOpenBranchId
+}
+
+export type DocumentBranchActions = ReturnType<typeof useDocumentBranchActions>
+
+/** Everything a writer can do with the branches of a document. Each answers whether it was done, and tells the writer why not. */
+export function useDocumentBranchActions(options: Options) {
+  const { owner, saveKey, target, shownBranchId, setOpenBranchId } = options
+  const { t } = useTranslation()
+  const { save, switchBranch } = useBranchSwitcher(saveKey, shownBranchId, setOpenBranchId)
+  const creating = useCreateDocumentBranch(owner)
+  const renaming = useRenameDocumentBranch(owner)
+  const promoting = useMakeDocumentBranchPrimary(owner)
+  const showPrimaryInsteadOf = (branchId: number) => {
+    if (branchId === shownBranchId) setOpenBranchId?.(null)
+  }
+  const deleting = useDeleteDocumentBranch(owner, showPrimaryInsteadOf)
+  const restoring = useRestoreDocumentBranch(owner)
+
+  return {
+    switchBranch,
+    create: async (name: string) =>
+      (await save()) &&
+      attempt(async () => {
+        const { branchId } = await creating.mutateAsync({ name, sourceBranchId: target?.id })
+        setOpenBranchId?.(branchId)
+        const news = setOpenBranchId ? 'created' : 'createdInSidebar'
+        toast.success(t(`documentBranches.${news}`, { name }))
+      }, t('documentBranches.createFailed')),
+    rename: (branchId: number, name: string) =>
+      attempt(() => renaming.mutateAsync({ branchId, name }), t('documentBranches.renameFailed')),
+    makePrimary: async () =>
+      target !== undefined &&
+      (await save({ scope: 'all' })) &&
+      attempt(async () => {
+        await promoting.mutateAsync(target.id)
+        showPrimaryInsteadOf(target.id)
+        toast.success(t('documentBranches.madePrimary', { name: target.name }))
+      }, t('documentBranches.makePrimaryFailed')),
+    deleteBranch: async () =>
+      target !== undefined &&
+      (await saveBeforeBranchChange(t, saveKeyOf(saveKey, owner, target))) &&
+      attempt(async () => {
+        await deleting.mutateAsync(target.id)
+        toast.success(t('documentBranches.deleted', { name: target.name }))
+      }, t('documentBranches.deleteFailed')),
+    restoreDeleted: (branchId: number) =>
+      attempt(async () => {
+        const { name } = await restoring.mutateAsync(branchId)
+        toast.success(t('documentBranches.restored', { name }))
+      }, t('documentBranches.restoreFailed')),
+    prepareComparison: () =>
+      save({ scope: 'all', errorMessage: t('documentBranches.merge.saveBeforeComparing') }),
+  }
+}
+
+const saveKeyOf = (saveKey: string, { type, id }: DocumentOwner, branch: DocumentBranch) =>
+  editorSaveKey(
+    parseEditorSaveKey(saveKey)?.projectId ?? null,
+    type,
+    id,
+    branch.isPrimary ? null : branch.id,
+  )

@@ -1,0 +1,81 @@
+import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import type { TextBase } from '@pages/editor/saves/save-session'
+import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { toast } from '@pages/foundation/kit/toast'
+import { editorSaveKey } from '@pages/foundation/saves/save-keys'
+import { getEditorSaveBase, getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { translate } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { type UseQueryOptions, useQuery } from '@tanstack/react-query'
+import { useEffect, useMemo } from 'react'
+import { toEditorDocument } from './to-editor-document'
+import { useDocumentBranchSelection } from './use-document-branch-selection'
+
+type OpenedRecord = Pick<
+  SegmentRecord,
+  | 'id'
+  | 'project_id'
+  | 'description'
+  | 'content_hash'
+  | 'readonly'
+  | 'branchId'
+  | 'headId'
+  | 'isPrimaryBranch'
+  | 'requestedBranchMissing'
+>
+
+export type QueryOptionsFor<Row> = (
+  id: number,
+  options: { readonly branchId: number | null },
+) => UseQueryOptions<Row, Error, Row, readonly unknown[]>
+
+/** Opens a document on the branch that the writer chose for this pane, or else on the primary one. */
+export function useOpenedDocumentBranch<Row extends OpenedRecord>(
+  owner: DocumentOwner,
+  queryOptionsFor: QueryOptionsFor<Row>,
+) {
+  const { type, id } = owner
+  const { openBranchId, setOpenBranchId } = useDocumentBranchSelection(owner)
+  const documentQuery = useQuery({
+    ...queryOptionsFor(id, { branchId: openBranchId }),
+    // The branch before it stays until this one is there: the page does not blink, nor lose its focus.
+    placeholderData: shown => (shown?.id === id ? shown : undefined),
+  })
+  const { data: record, isPlaceholderData } = documentQuery
+
+  const hasFallenBack =
+    openBranchId !== null && !isPlaceholderData && record?.isPrimaryBranch === true
+  const isBranchMissing = record?.requestedBranchMissing === true
+  useEffect(() => {
+    if (!hasFallenBack) return
+    if (isBranchMissing) toast.warning(translate('documentBranches.openedPrimaryInstead'))
+    setOpenBranchId(null)
+  }, [hasFallenBack, isBranchMissing, setOpenBranchId])
+
+  const { branchId, headId, description, content_hash, readonly } = record ?? {}
+  const { isPrimaryBranch = true } = record ?? {}
+  const nonPrimaryBranchId = isPrimaryBranch ? null : (branchId ?? null)
+  const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a lock brings a new editor, which needs what was typed last
+  const opened = useMemo(() => {
+    const unsaved = getEditorSaveSnapshot(saveKey, { branchId, headId })
+    const documentHead: TextBase = (unsaved && getEditorSaveBase(saveKey)) ?? { branchId, headId }
+    const document = toEditorDocument(description)
+    return {
+      documentHead,
+      unsupportedContent: isValidStoredDocument(document, content_hash) ? undefined : document,
+      /** Goes on with what was typed in this page and is not stored yet. */
+      editorContent: unsaved ?? (document as RichContentNode),
+    }
+  }, [saveKey, branchId, headId, description, content_hash, readonly])
+
+  return {
+    ...opened,
+    documentQuery,
+    isPreview: opened.unsupportedContent !== undefined,
+    nonPrimaryBranchId,
+    saveKey,
+    setOpenBranchId,
+  }
+}

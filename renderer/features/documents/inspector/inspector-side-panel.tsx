@@ -1,0 +1,148 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { SidebarResizeHandle } from '@pages/workspace/sidebar-resize-handle'
+import {
+  type FocusEvent,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { InspectorCloseContext } from './inspector-close-context'
+import { placeInspector } from './inspector-placement'
+import './inspector.css'
+
+type InspectorSidePanelProps = {
+  readonly isOpen: boolean
+  readonly onOpenChange: (isOpen: boolean) => void
+  /** The writer's choice; a narrow screen may show another. */
+  readonly width: number
+  readonly setWidth: (width: number) => void
+  readonly minWidth?: number
+  readonly maxWidth?: number
+  readonly defaultWidth?: number
+  readonly children: ReactNode
+}
+
+/** The slate beside a page. Where there is no room for both, it lies over the page until it is closed. */
+export function InspectorSidePanel({
+  isOpen,
+  onOpenChange,
+  width: chosenWidth,
+  setWidth,
+  minWidth = 160,
+  maxWidth = 600,
+  defaultWidth = 400,
+  children,
+}: InspectorSidePanelProps) {
+  const { t } = useTranslation()
+  const panel = useRef<HTMLElement>(null)
+  const hostWidth = useHostWidth(panel)
+  const [draggedWidth, setDraggedWidth] = useState<number | null>(null)
+  const bounds = placeInspector(hostWidth, chosenWidth, { minWidth, maxWidth })
+  const isOverlay = isOpen && bounds.placement === 'overlay'
+  const close = () => onOpenChange(false)
+  const focusReturn = useFocusReturn()
+  useCloseByEscape(panel, isOverlay, close)
+  const width = draggedWidth ?? bounds.width
+
+  return (
+    <>
+      {isOverlay && (
+        <button
+          type="button"
+          tabIndex={-1}
+          className="inspector-backdrop"
+          aria-label={t('common.editorSave.closeInspector')}
+          onMouseDown={event => event.preventDefault()}
+          onClick={close}
+        />
+      )}
+      <aside
+        ref={panel}
+        className="inspector-panel"
+        aria-label={t('common.editorSave.inspector')}
+        data-state={isOpen ? 'open' : 'closed'}
+        data-placement={bounds.placement}
+        data-resizing={draggedWidth !== null || undefined}
+        style={{ width: isOpen ? width : 0 }}
+      >
+        {isOpen && (
+          <>
+            <SidebarResizeHandle
+              side="left"
+              variant="border"
+              width={bounds.width}
+              isOpen={isOpen}
+              setWidth={setWidth}
+              onWidthPreview={setDraggedWidth}
+              setDragging={isDragging => !isDragging && setDraggedWidth(null)}
+              onOpenChange={onOpenChange}
+              minWidth={bounds.minWidth}
+              maxWidth={bounds.maxWidth}
+              defaultWidth={defaultWidth}
+            />
+            <div className="inspector-content" style={{ width }} {...focusReturn}>
+              <InspectorCloseContext value={isOverlay ? close : null}>
+                {children}
+              </InspectorCloseContext>
+            </div>
+          </>
+        )}
+      </aside>
+    </>
+  )
+}
+
+function useHostWidth(panel: { readonly current: HTMLElement | null }) {
+  const [width, setWidth] = useState<number | null>(null)
+  useLayoutEffect(() => {
+    const host = panel.current?.parentElement
+    if (!host) return
+    setWidth(host.clientWidth)
+    const observer = new ResizeObserver(() => setWidth(host.clientWidth))
+    observer.observe(host)
+    return () => observer.disconnect()
+  }, [panel])
+  return width
+}
+
+/** However the panel closes: a focus that is inside goes back to where the writer came from. */
+function useFocusReturn() {
+  const cameFrom = useRef<Element | null>(null)
+  const ref = useCallback((content: HTMLElement | null) => {
+    const host = content?.closest('aside')?.parentElement
+    return () => {
+      if (!content?.contains(document.activeElement)) return
+      const text = host?.querySelector('[contenteditable="true"]')
+      const target = cameFrom.current?.isConnected ? cameFrom.current : text
+      if (target instanceof HTMLElement) target.focus({ preventScroll: true })
+    }
+  }, [])
+  const onFocusCapture = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    const isFromPage = relatedTarget?.closest('.shell') && !currentTarget.contains(relatedTarget)
+    if (isFromPage) cameFrom.current = relatedTarget
+  }
+  return { ref, onFocusCapture }
+}
+
+function useCloseByEscape(
+  panel: { readonly current: HTMLElement | null },
+  isOverlay: boolean,
+  close: () => void,
+) {
+  const closeByKey = useEffectEvent((event: KeyboardEvent) => {
+    const host = panel.current?.parentElement
+    const isMeant = event.key === 'Escape' && !event.defaultPrevented
+    if (!isMeant || !host?.contains(event.target as Node)) return
+    event.preventDefault()
+    close()
+  })
+  useEffect(() => {
+    if (!isOverlay) return
+    document.addEventListener('keydown', closeByKey)
+    return () => document.removeEventListener('keydown', closeByKey)
+  }, [isOverlay])
+}

@@ -1,0 +1,53 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { type RefObject, useEffect, useEffectEvent } from 'react'
+import type { DocumentAutosave } from '../saves/document-autosave'
+import { openEntityEditorRegistry } from './open-entity-editors'
+import { setEntityHeadingTitle } from './set-entity-heading-title'
+
+type Options = {
+  readonly owner: DocumentOwner
+  readonly isReadOnly: boolean
+  readonly isNonPrimaryBranch: boolean
+  readonly isActive: boolean
+  readonly handle: RefObject<EditorHandle | null>
+  readonly autosave: Pick<DocumentAutosave, 'cancelPendingSave' | 'saveDescription'>
+}
+
+/** Lets whoever renames the document do it through this editor, which holds its title. */
+export function useTitleRename(options: Options): void {
+  const { owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave } = options
+  const { type, id } = owner
+
+  const renameAndPersist = useEffectEvent(async (title: string) => {
+    if (isReadOnly) throw new Error(`Cannot rename a read-only ${type}`)
+    const editor = handle.current?.getEditor()
+    if (!editor) throw new Error(`The ${type} editor is not ready`)
+    const previous = editor.state.doc.firstChild?.textContent ?? ''
+    setEntityHeadingTitle(editor, title)
+    const document = editor.state.doc.toJSON()
+    try {
+      return await autosave.saveDescription(document)
+    } catch (error) {
+      // Only the title goes back, as an edit like any other: what was typed meanwhile is the writer's.
+      if (!editor.isDestroyed) setEntityHeadingTitle(editor, previous)
+      throw error
+    }
+  })
+  const applyPersistedTitle = useEffectEvent((title: string, contentHash?: string) => {
+    const editor = handle.current?.getEditor()
+    if (!editor) return
+    setEntityHeadingTitle(editor, title, { isUpdate: false })
+    handle.current?.acknowledgeExternalContentHash(contentHash)
+  })
+  const isInUse = useEffectEvent(() => isActive)
+  const cancelPendingSave = useEffectEvent(() => autosave.cancelPendingSave())
+
+  useEffect(() => {
+    if (isNonPrimaryBranch) return
+    return openEntityEditorRegistry.add(
+      { type, id },
+      { isActive: isInUse, cancelPendingSave, renameAndPersist, applyPersistedTitle },
+    )
+  }, [type, id, isNonPrimaryBranch])
+}

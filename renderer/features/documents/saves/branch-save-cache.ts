@@ -1,0 +1,29 @@
+import { pickFields } from '@pages/foundation/data/optimistic-fields'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { invalidateWritingProgressQueries } from '@pages/foundation/data/stale-queries'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { QueryClient } from '@tanstack/react-query'
+
+type BranchSave = {
+  readonly branchId: number
+  readonly project_id: number
+}
+
+type CachedDocument = { readonly branchId?: number; readonly isPrimaryBranch?: boolean }
+
+const BRANCH_FIELDS = ['branchId', 'headId', 'description', 'content_hash', 'word_count']
+
+/** A save to another branch than the primary one concerns that branch alone. */
+export async function applyBranchSaveToCache(
+  client: QueryClient,
+  owner: DocumentOwner,
+  saved: BranchSave,
+) {
+  client.setQueryData<CachedDocument>(queryKeys.document(owner, saved.branchId), document =>
+    document?.branchId === saved.branchId && !document.isPrimaryBranch
+      ? { ...document, ...pickFields(saved, BRANCH_FIELDS) }
+      : document,
+  )
+  await client.invalidateQueries({ queryKey: queryKeys.documentHistory(owner, saved.branchId) })
+  await invalidateWritingProgressQueries(client, saved.project_id)
+}

@@ -1,0 +1,124 @@
+import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
+import { BackgroundImageButton } from '@pages/foundation/kit/background/background-image-button'
+import { Button } from '@pages/foundation/kit/button'
+import { RangeInput } from '@pages/foundation/kit/range-input'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { backgroundModeOf } from '../background/resolve-editor-background'
+import type { DocumentAppearanceProps } from './document-appearance-settings'
+import { EditorSettingsRow } from './settings-row'
+
+const percent = {
+  valueToInput: (fraction: number) => Math.round(fraction * 100),
+  inputToValue: (input: number) => input / 100,
+  inputStep: 1,
+  step: 0.01,
+  suffix: '%',
+}
+const position = { min: 0, max: 100, step: 1, suffix: '%' }
+
+const SLIDERS = [
+  {
+    name: 'opacity',
+    column: 'opacity',
+    text: 'topbarSettings.opacity',
+    min: 0,
+    max: 1,
+    ...percent,
+  },
+  {
+    name: 'blur',
+    column: 'blur',
+    text: 'topbarSettings.blur',
+    min: 0,
+    max: 24,
+    step: 1,
+    suffix: 'px',
+  },
+  { name: 'zoom', column: 'zoom', text: 'common.zoom', min: 0.5, max: 3, ...percent },
+  { name: 'positionX', column: 'position_x', text: 'topbarSettings.positionX', ...position },
+  { name: 'positionY', column: 'position_y', text: 'topbarSettings.positionY', ...position },
+] as const
+
+/** The picture behind this document's text: its own, none, or the one that its kind has by itself. */
+export function BackgroundImageSettings(props: DocumentAppearanceProps) {
+  const { t } = useTranslation()
+  const { projectId, document, background, onChange } = props
+  const [isSelecting, setSelecting] = useState(false)
+  const { editor_background_image_id: ownImageId } = document
+  const mode = backgroundModeOf(document.editor_background_image_mode, ownImageId)
+  const thumbnailUrl = {
+    custom: background.customImageThumbnailUrl,
+    studio: background.defaultImageThumbnailUrl,
+    none: null,
+  }[mode]
+  const choose = (imageId: number | null) =>
+    onChange({
+      editor_background_image_id: imageId,
+      editor_background_image_mode: imageId ? 'custom' : 'none',
+    })
+  return (
+    <>
+      <EditorSettingsRow label={t('common.shared.backgroundImage')}>
+        <span className="flex items-center gap-2">
+          {mode !== 'studio' && (
+            <Button
+              variant="ghost"
+              size="xs"
+              tooltip={t('topbarSettings.useDefaultBackgroundImage')}
+              onClick={() => onChange({ editor_background_image_mode: 'studio' })}
+            >
+              {t('common.default')}
+            </Button>
+          )}
+          <BackgroundImageButton
+            thumbnailUrl={thumbnailUrl}
+            hasImage={thumbnailUrl !== null}
+            onSelectImage={() => setSelecting(true)}
+            onRemoveImage={() => choose(null)}
+          />
+        </span>
+      </EditorSettingsRow>
+      {mode === 'custom' && ownImageId !== null && <OwnImageSettings {...props} />}
+      <ImageSelectorDialog
+        useDialog
+        open={isSelecting}
+        onOpenChange={setSelecting}
+        projectId={projectId}
+        selectedImageId={ownImageId}
+        onImageChange={choose}
+      />
+    </>
+  )
+}
+
+function OwnImageSettings({ document, draft, onChange, onDraftChange }: DocumentAppearanceProps) {
+  const { t } = useTranslation()
+  return (
+    <>
+      <EditorSettingsRow indented label={t('topbarSettings.fit')}>
+        <SegmentedControl
+          value={document.editor_background_image_size}
+          onValueChange={size => onChange({ editor_background_image_size: size })}
+          options={(['cover', 'contain', 'auto'] as const).map(value => ({
+            value,
+            label: t(`topbarSettings.imageSize.${value}`),
+          }))}
+        />
+      </EditorSettingsRow>
+      <div className="editor-settings-sliders ps-6">
+        {SLIDERS.map(({ name, column, text, ...range }) => (
+          <RangeInput
+            key={name}
+            label={t(text)}
+            value={draft[name] ?? document[`editor_background_image_${column}`] ?? 0.25}
+            onValueChange={value => onDraftChange({ ...draft, [name]: value })}
+            onValueCommit={value => onChange({ [`editor_background_image_${column}`]: value })}
+            {...range}
+          />
+        ))}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
+import { useGoTo } from '@pages/workspace/navigation'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import type { DocumentKind } from '@shared/content/rich-content'
+import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
+import { whenDocumentStored } from './saves/document-saves'
+
+const mutationKey = ['duplicateEntity']
+
+/** Copies a segment or concept and opens the copy. One copy is made at a time in the whole page. */
+export function useDuplicateEntity(type: DocumentKind, id: number) {
+  const client = useQueryClient()
+  const goTo = useGoTo()
+  const projectId = useOpenProjectId()
+  const isDuplicating = useIsMutating({ mutationKey }) > 0
+  const mutation = useMutation({
+    mutationKey,
+    mutationFn: async () => {
+      const stored = await whenDocumentStored(projectId, { type, id })
+      if (stored !== 'saved') throw new Error('The copy would lack what was typed last')
+      return type === 'segment' ? window.api.duplicateSegment(id) : window.api.duplicateConcept(id)
+    },
+    onSuccess: async copy => {
+      await client.invalidateQueries()
+      await goTo(`/${type}s/${copy.id}`)
+    },
+    onError: () => {
+      toast.error(translate('sidebar.items.duplicateError'))
+    },
+  })
+  const mutate = () => {
+    if (client.isMutating({ mutationKey }) === 0) mutation.mutate()
+  }
+  return { ...mutation, mutate, isDuplicating }
+}

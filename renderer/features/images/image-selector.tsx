@@ -1,0 +1,151 @@
+import ImageAdd02Icon from '@hugeicons/core-free-icons/ImageAdd02Icon'
+import {
+  useProjectImages,
+  useUploadProjectImages,
+} from '@pages/foundation/data/images/project-images'
+import { useSettledValue } from '@pages/foundation/data/use-settled-value'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type ReactNode, useState } from 'react'
+import { type AspectClass, filterImages, type SelectableImage } from './filter-images'
+import { ImageFilterBar } from './image-filter-bar'
+import { ImageGrid } from './image-grid'
+import './image-selector.css'
+
+const TYPING_PAUSE_MS = 300
+
+export type ImageSelection = {
+  readonly projectId: number | null
+  readonly selectedImageId?: number | null
+  readonly onImageChange?: (imageId: number | null) => void
+  /** Several images, in the order in which they were chosen. */
+  readonly multiSelect?: boolean
+  readonly existingImageIds?: readonly number[]
+  readonly onMultiSelectChange?: (imageIds: readonly number[]) => void
+  /** Offered in place of the project's images. */
+  readonly images?: readonly SelectableImage[]
+  readonly isLoading?: boolean
+  /** A way to bring in images that replaces the built-in one. */
+  readonly upload?: { readonly onUpload: () => void; readonly isPending: boolean }
+}
+
+type ImageSelectorProps = ImageSelection & { readonly onClose: () => void }
+
+/** The inside of the image selector. It forgets everything when it closes. */
+export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
+  const { t } = useTranslation()
+  const { multiSelect = false, onMultiSelectChange, onImageChange } = selection
+  const { images, isLoading } = useOfferedImages(selection)
+  const upload = useUpload(selection)
+  const [selected, setSelected] = useState(() => initialSelection(selection))
+  const [text, setText] = useState('')
+  const [aspect, setAspect] = useState<AspectClass | null>(null)
+  const shown = filterImages(images, { text: useSettledValue(text, TYPING_PAUSE_MS), aspect })
+  const isFiltered = text.trim() !== '' || aspect !== null
+
+  const select = (id: number) => {
+    if (!multiSelect) setSelected([id])
+    else setSelected(ids => (ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]))
+  }
+  const confirm = () => {
+    if (multiSelect && onMultiSelectChange) onMultiSelectChange(selected)
+    else onImageChange?.(selected[0] ?? null)
+    onClose()
+  }
+  const clearFilters = () => {
+    setText('')
+    setAspect(null)
+  }
+  const uploadButton = upload && (
+    <Button
+      variant="outline"
+      focusableWhenDisabled
+      disabled={upload.isPending}
+      onClick={upload.onUpload}
+    >
+      <LineIcon icon={ImageAdd02Icon} />
+      {t(upload.isPending ? 'imageSelector.uploading' : 'common.shared.uploadImage')}
+    </Button>
+  )
+
+  return (
+    <div className="image-selector">
+      <ImageFilterBar
+        text={text}
+        aspect={aspect}
+        onTextChange={setText}
+        onAspectChange={setAspect}
+        onClear={isFiltered ? clearFilters : undefined}
+      />
+      <div className="image-selector-body">
+        {isLoading && <Note>{t('imageSelector.loadingImages')}</Note>}
+        {!isLoading && images.length === 0 && (
+          <Note action={uploadButton}>{t('common.shared.noImagesFound')}</Note>
+        )}
+        {images.length > 0 && shown.length === 0 && (
+          <Note
+            title={t('common.shared.noImagesFound')}
+            action={
+              isFiltered && (
+                <Button variant="secondary" onClick={clearFilters}>
+                  {t('common.shared.clearFilters')}
+                </Button>
+              )
+            }
+          >
+            {t('imageSelector.tryAdjustingFilters')}
+          </Note>
+        )}
+        <ImageGrid images={shown} selected={selected} onSelect={select} />
+      </div>
+      <div className="flex items-center gap-2">
+        {images.length > 0 && uploadButton}
+        <Button variant="ghost" className="ms-auto" onClick={onClose}>
+          {t('common.cancel')}
+        </Button>
+        <Button disabled={selected.length === 0} onClick={confirm}>
+          {multiSelect
+            ? t('imageSelector.addSelected', { count: selected.length })
+            : t('common.confirm')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+const Note = ({
+  title,
+  action,
+  children,
+}: {
+  readonly title?: string
+  readonly action?: ReactNode
+  readonly children: ReactNode
+}) => (
+  <div className="m-auto grid justify-items-center gap-2 text-center">
+    {title && <h3 className="font-semibold">{title}</h3>}
+    <p className="text-muted-foreground">{children}</p>
+    {action}
+  </div>
+)
+
+function initialSelection({ multiSelect, existingImageIds, selectedImageId }: ImageSelection) {
+  if (multiSelect) return existingImageIds ?? []
+  return selectedImageId ? [selectedImageId] : []
+}
+
+function useOfferedImages({ images, isLoading, projectId }: ImageSelection) {
+  const project = useProjectImages(images ? null : projectId)
+  return images
+    ? { images, isLoading: isLoading ?? false }
+    : { images: project.data ?? [], isLoading: project.isLoading }
+}
+
+function useUpload({ upload, projectId }: ImageSelection) {
+  const { mutate, isPending } = useUploadProjectImages(projectId)
+  if (upload) return upload
+  const onUpload = () => mutate(undefined, { onError: ({ message }) => void toast.error(message) })
+  return projectId ? { onUpload, isPending } : null
+}

@@ -1,0 +1,194 @@
+// @vitest-environment happy-dom
+import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
+import { openEntityEditorRegistry } from '@pages/features/documents/rename/open-entity-editors'
+import { setEntityHeadingTitle } from '@pages/features/documents/rename/set-entity-heading-title'
+import { useDeleteFolder } from '@pages/features/folders/use-delete-folder'
+import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
+import { createQueryClient } from '@pages/foundation/data/query-client'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import {
+  hasFailedEditorSaves,
+  hasPendingEditorSave,
+  registerEditorChange,
+  runEditorSave,
+} from '@pages/foundation/saves/save-registry'
+import { QueryClientProvider } from '@tanstack/react-query'
+import {
+  createMemoryHistory,
+  createRootRoute,
+  createRouter,
+  RouterContextProvider,
+} from '@tanstack/react-router'
+import { cleanup, renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useRenameSegment } from './use-rename-segment'
+import { useUpdateSegment } from './use-update-segment'
+
+const api = {
+  updateSegment: vi.fn(),
+  updateSegmentContent: vi.fn(),
+  renameSegment: vi.fn(),
+  updateFolder: vi.fn(),
+  deleteFolder: vi.fn(),
+}
+let client = createQueryClient()
+let router = createRouter({ routeTree: createRootRoute() })
+
+beforeEach(async () => {
+  Object.assign(window, { api })
+  localStorage.setItem('currentProjectId', '1')
+  client = createQueryClient()
+  router = createRouter({
+    routeTree: createRootRoute(),
+    history: createMemoryHistory({ initialEntries: ['/segments/5'] }),
+  })
+  await router.load()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+afterEach(() => {
+  cleanup()
+  vi.resetAllMocks()
+})
+
+const use = <Result,>(hook: () => Result) =>
+  renderHook(hook, {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <RouterContextProvider router={router}>
+        <QueryClientProvider client={client}>{children}</QueryClientProvider>
+      </RouterContextProvider>
+    ),
+  }).result.current
+
+const segment = { id: 5, project_id: 1, name: 'Tides', folder_id: null, readonly: 0, word_count: 3 }
+const files = { folders: [], segments: [segment] } as unknown as ProjectFiles
+
+/** A request that is answered when the test says so. */
+function pending() {
+  let resolve: (answer: unknown) => void = () => {}
+  let reject: (error: Error) => void = () => {}
+  const promise = new Promise((onAnswer, onError) => {
+    resolve = onAnswer
+    reject = onError
+  })
+  return { promise, resolve, reject }
+}
+
+test('a field that could not be stored goes back alone: newer text and newer fields stay', async () => {
+  client.setQueryData(queryKeys.segment(5), { ...segment, description: 'old', readonly: 0 })
+  const request = pending()
+  api.updateSegment.mockReturnValue(request.promise)
+  const change = use(useUpdateSegment).mutateAsync({ id: 5, readonly: 1, exclude_from_outline: 1 })
+  await vi.waitFor(() => expect(api.updateSegment).toHaveBeenCalled())
+  expect(client.getQueryData(queryKeys.segment(5))).toMatchObject({ readonly: 1 })
+
+  client.setQueryData<object>(queryKeys.segment(5), known => ({
+    ...known,
+    description: 'new',
+    exclude_from_outline: 0,
+  }))
+  request.reject(new Error('database is locked'))
+  await expect(change).rejects.toThrow('locked')
+  expect(client.getQueryData(queryKeys.segment(5))).toMatchObject({
+    description: 'new',
+    readonly: 0,
+    exclude_from_outline: 0,
+  })
+})
+
+test('text saved to another branch changes that branch alone', async () => {
+  const document = { type: 'doc', content: [] }
+  const branch = { ...segment, description: 'old', branchId: 8, isPrimaryBranch: false }
+  client.setQueryData(queryKeys.segment(5), { ...segment, description: 'main' })
+  client.setQueryData(queryKeys.document({ type: 'segment', id: 5 }, 8), branch)
+  client.setQueryData(queryKeys.projectFiles(1), files)
+  const saved = { branchId: 8, headId: 21, description: document, word_count: 9, project_id: 1 }
+  api.updateSegmentContent.mockResolvedValue({ ...saved, isPrimaryBranch: false })
+
+  const session = { head: { branchId: 8, headId: 20 } }
+  await use(useUpdateSegment).mutateAsync({
+    id: 5,
+    description: document,
+    word_count: 9,
+    saveSession: { session, head: session.head, reload: {}, number: 1 },
+  })
+  expect(client.getQueryData(queryKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
+    saved,
+  )
+  expect(client.getQueryData(queryKeys.segment(5))).toMatchObject({ description: 'main' })
+  expect(client.getQueryData(queryKeys.projectFiles(1))).toBe(files)
+})
+
+test('of two colours chosen quickly the last one stays, whichever answer comes first', async () => {
+  const folder = { id: 3, project_id: 1, name: 'Part One', color: null }
+  client.setQueryData(queryKeys.folder(3), folder)
+  const [first, second] = [pending(), pending()]
+  api.updateFolder.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise)
+  const update = use(useUpdateFolder)
+  const red = update.mutateAsync({ id: 3, color: '#D64545' })
+  await vi.waitFor(() => expect(api.updateFolder).toHaveBeenCalledTimes(1))
+  const blue = update.mutateAsync({ id: 3, color: '#7AA7E6' })
+  await vi.waitFor(() => expect(api.updateFolder).toHaveBeenCalledTimes(2))
+  second.resolve({ ...folder, color: '#7AA7E6' })
+  await blue
+  first.resolve({ ...folder, color: '#D64545' })
+  await red
+  expect(client.getQueryData(queryKeys.folder(3))).toMatchObject({ color: '#7AA7E6' })
+})
+
+test('a segment open in two panes is renamed once, by the pane in use', async () => {
+  const editorOf = (isActive: boolean) => ({
+    isActive: () => isActive,
+    cancelPendingSave: vi.fn(),
+    renameAndPersist: vi.fn(async () => ({ ...segment, name: 'Ebb', content_hash: 'h2' })),
+    applyPersistedTitle: vi.fn(),
+  })
+  const [idle, active] = [editorOf(false), editorOf(true)]
+  const owner = { type: 'segment', id: 5 } as const
+  const close = [idle, active].map(editor => openEntityEditorRegistry.add(owner, editor))
+  await use(useRenameSegment).mutateAsync({ id: 5, title: 'Ebb' })
+  expect(active.renameAndPersist).toHaveBeenCalledExactlyOnceWith('Ebb')
+  expect(idle.renameAndPersist).not.toHaveBeenCalled()
+  expect(idle.applyPersistedTitle).toHaveBeenCalledExactlyOnceWith('Ebb', 'h2')
+  expect(idle.cancelPendingSave).toHaveBeenCalled()
+
+  for (const remove of close) remove()
+  api.renameSegment.mockResolvedValue({ ...segment, name: 'Flood' })
+  await use(useRenameSegment).mutateAsync({ id: 5, title: 'Flood' })
+  expect(api.renameSegment).toHaveBeenCalledExactlyOnceWith(5, 'Flood')
+})
+
+test('a deleted folder takes its open page along, and text of it that could not be stored is let go', async () => {
+  const inFolder = { ...segment, folder_id: 4 }
+  const folders = [
+    { id: 3, parent_folder_id: null },
+    { id: 4, parent_folder_id: 3 },
+  ]
+  client.setQueryData(queryKeys.projectFiles(1), { folders, segments: [inFolder] })
+  const key = '1:segment:5'
+  const revision = registerEditorChange(
+    key,
+    () => ({ type: 'doc' }),
+    () => {},
+  )
+  await runEditorSave(key, revision, () => Promise.reject(new Error('disk full'))).catch(() => {})
+  expect(hasFailedEditorSaves()).toBe(true)
+
+  api.deleteFolder.mockResolvedValue({ project_id: 1 })
+  await use(useDeleteFolder).mutateAsync(3)
+  expect(router.state.location.pathname).toBe('/dashboard')
+  expect(hasPendingEditorSave(key)).toBe(false)
+})
+
+test.each([
+  ['  Ebb ', 'Ebb', true],
+  ['', 'Untitled', true],
+  ['Tides', 'Tides', false],
+])('the title %j makes an editor show %s', (title, shown, isChanged) => {
+  const heading = { type: 'entityHeading', content: [{ type: 'text', text: 'Tides' }] }
+  const editor = openEditor([heading, paragraph('One.')])
+  expect(setEntityHeadingTitle(editor, title)).toBe(isChanged)
+  expect(editor.state.doc.firstChild?.textContent).toBe(shown)
+  expect(editor.state.doc.textContent).toBe(`${shown}One.`)
+})

@@ -1,0 +1,44 @@
+import { renameThroughOpenEditors } from '@pages/features/documents/rename/open-entity-editors'
+import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
+import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
+import { markStale } from '@pages/foundation/data/mark-stale'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { invalidateProjectAnalysisQueries } from '@pages/foundation/data/stale-queries'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { patchProjectFiles } from './segment-cache'
+import type { SavedSegment } from './segment-update'
+
+type Renaming = { readonly id: number; readonly title: string }
+
+/** Names a segment: its title is part of its text, so an open editor has the first say. */
+export function useRenameSegment() {
+  const client = useQueryClient()
+  const projectId = useOpenProjectId()
+  return useMutation({
+    mutationKey: ['renameSegment'],
+    mutationFn: async ({ id, title }: Renaming) => {
+      const owner = { type: 'segment', id } as const
+      const renamed = await renameThroughOpenEditors(owner, title)
+      if (renamed.handled) return renamed.entity as SavedSegment
+      await whenDocumentStored(projectId, owner)
+      return window.api.renameSegment(id, title)
+    },
+    onSuccess: async saved => {
+      const { id, project_id } = saved
+      client.setQueryData<object>(queryKeys.segment(id), known => ({ ...known, ...saved }))
+      patchProjectFiles(client, saved)
+      await Promise.all([
+        invalidateProjectAnalysisQueries(client, project_id),
+        invalidateManuscriptsWithSegment(client, id),
+        markStale(client, [
+          queryKeys.entityDisplay(),
+          queryKeys.segmentGraph(),
+          queryKeys.globalSearch(project_id),
+          queryKeys.entitySearch(project_id),
+          queryKeys.manuscriptContent(),
+        ]),
+      ])
+    },
+  })
+}

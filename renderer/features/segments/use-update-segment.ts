@@ -1,0 +1,44 @@
+import { chainDocumentSave } from '@pages/editor/saves/save-session'
+import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
+import { showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
+import { queryKeys } from '@pages/foundation/data/query-keys'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
+import { isTextUpdate, type SegmentUpdate } from './segment-update'
+
+type Options = {
+  /** An editor saves again and again, and nobody asks later how one of its saves went. */
+  readonly autosave?: boolean
+  readonly refetchFolderPlanning?: boolean
+}
+
+/** Stores a segment's text, or other fields of it; fields show before they are stored. */
+export function useUpdateSegment({
+  autosave = false,
+  refetchFolderPlanning = false,
+}: Options = {}) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['updateSegment'],
+    gcTime: autosave ? 0 : undefined,
+    mutationFn: sendUpdate,
+    onMutate: async update => {
+      if (isTextUpdate(update)) return undefined
+      const { id, ...fields } = update
+      return showFields(client, queryKeys.segment(id), fields)
+    },
+    onError: (_, __, shown) => takeFieldsBack(client, shown),
+    onSuccess: (saved, update) =>
+      saved.isPrimaryBranch
+        ? refreshAfterSegmentUpdate(client, update, saved, refetchFolderPlanning)
+        : applyBranchSaveToCache(client, { type: 'segment', id: update.id }, saved),
+  })
+}
+
+function sendUpdate(update: SegmentUpdate) {
+  if (!isTextUpdate(update)) return window.api.updateSegment(update)
+  const { id, description, word_count, saveSession, origin } = update
+  return chainDocumentSave(saveSession, documentBase =>
+    window.api.updateSegmentContent(id, description, word_count, { documentBase, origin }),
+  )
+}

@@ -1,0 +1,59 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { whenEditorSavesFlushed, withEditorSavesHeld } from '../../saves/wait-for-saves'
+import { queryKeys } from '../query-keys'
+import type { WindowApi } from '../window-api'
+
+export type BackupRecord = Awaited<ReturnType<WindowApi['listBackups']>>[number]
+
+export const useBackups = ({ enabled = true } = {}) =>
+  useQuery({
+    queryKey: queryKeys.backups(),
+    queryFn: () => window.api.listBackups(),
+    retry: false,
+    enabled,
+  })
+
+export const useBackupStats = () =>
+  useQuery({
+    queryKey: queryKeys.backupStats(),
+    queryFn: () => window.api.getBackupStats(),
+    retry: false,
+  })
+
+/** A change of the backups also changes their figures. */
+function useBackupChange<Request, Answer>(send: (request: Request) => Promise<Answer>) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: send,
+    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.allBackups() }),
+  })
+}
+
+export const useCreateBackup = () =>
+  useBackupChange((description: string) => window.api.createBackup(description))
+
+export const useDeleteBackup = () => useBackupChange((id: string) => window.api.deleteBackup(id))
+
+/** The restore has not begun: some text could not be stored first, and would have been lost. */
+export class EditorSavesPendingError extends Error {
+  override readonly name = 'EditorSavesPendingError'
+
+  constructor() {
+    super('Editor saves did not finish before the restore')
+  }
+}
+
+/** Puts a backup in place of the database, and starts the program again. */
+async function restoreBackup(id: string) {
+  const answer = await whenEditorSavesFlushed(() =>
+    withEditorSavesHeld(
+      () => window.api.restoreBackup(id),
+      ({ success }) => success,
+      () => window.api.restartApp(),
+    ),
+  )
+  if (answer === 'editor-saves-pending') throw new EditorSavesPendingError()
+  return answer
+}
+
+export const useRestoreBackup = () => useMutation({ mutationFn: restoreBackup })

@@ -1,0 +1,60 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { queryKeys } from '../query-keys'
+import type { WindowApi } from '../window-api'
+
+export type FolderPlanning = Awaited<ReturnType<WindowApi['getFolderPlanning']>>
+type FolderNode = FolderPlanning['graphRoot']
+type PlanningNode = FolderNode | FolderNode['children'][number]
+
+export const folderGraphQueryKey = (folderId: number | null) =>
+  queryKeys.segmentGraphOfFolder(folderId)
+
+type ShownSegment = {
+  readonly id: number
+  readonly name: string
+  readonly word_count: number
+  readonly excerpt?: string
+}
+
+/** Shows what a saved segment looks like now in every plan that holds it. */
+export const patchFolderPlannings = (client: QueryClient, segment: ShownSegment) =>
+  client.setQueriesData<FolderPlanning>({ queryKey: queryKeys.segmentGraphOfFolder() }, planning =>
+    planning?.segments ? patchPlanning(planning, segment) : planning,
+  )
+
+function patchPlanning(planning: FolderPlanning, segment: ShownSegment): FolderPlanning {
+  const graphRoot = patchFolderNode(planning.graphRoot, segment)
+  const segments = mapChanged(planning.segments, entry =>
+    entry.id === segment.id ? withFields(entry, segment) : entry,
+  )
+  const isSame = graphRoot === planning.graphRoot && segments === planning.segments
+  return isSame ? planning : { ...planning, graphRoot, segments }
+}
+
+function patchFolderNode(folder: FolderNode, segment: ShownSegment): FolderNode {
+  const children = mapChanged(folder.children, node => patchNode(node, segment))
+  if (children === folder.children) return folder
+  const word_count = children.reduce((total, child) => total + child.word_count, 0)
+  return { ...folder, children, word_count }
+}
+
+function patchNode<Node extends PlanningNode>(node: Node, segment: ShownSegment): Node {
+  if (node.type === 'folder') return patchFolderNode(node, segment) as Node
+  return node.id === segment.id ? withFields(node, segment) : node
+}
+
+/** The same record when it shows all of this already. */
+function withFields<Entry extends object>(entry: Entry, { id, ...fields }: ShownSegment): Entry {
+  const isSame = Object.entries(fields).every(
+    ([name, value]) => (entry as Record<string, unknown>)[name] === value,
+  )
+  return isSame ? entry : { ...entry, ...fields }
+}
+
+function mapChanged<Items extends readonly unknown[]>(
+  items: Items,
+  change: (item: Items[number]) => Items[number],
+): Items {
+  const changed = items.map(change)
+  return changed.some((item, at) => item !== items[at]) ? (changed as unknown as Items) : items
+}

@@ -1,0 +1,28 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '../query-keys'
+
+export const useProjectImages = (projectId: number | null | undefined) =>
+  useQuery({
+    queryKey: queryKeys.projectImages(projectId ?? null),
+    queryFn: () => window.api.getProjectImages(projectId!),
+    enabled: Boolean(projectId),
+    staleTime: 30_000,
+  })
+
+/** Lets the writer choose picture files, and takes them into the project. */
+export function useUploadProjectImages(projectId: number | null | undefined) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: () => window.api.openImageDialog(projectId!),
+    onSettled: () =>
+      Promise.all(
+        [queryKeys.projectImages(projectId ?? null), queryKeys.workspaceImages()].map(queryKey =>
+          client.invalidateQueries({ queryKey }),
+        ),
+      ),
+  })
+}
+
+/** Answers where the writer had the image saved, or null when they changed their mind. */
+export const useDownloadImage = () =>
+  useMutation({ mutationFn: (imageId: number) => window.api.downloadImage(imageId) })

@@ -1,0 +1,16 @@
+import { useQuery } from '@tanstack/react-query'
+import { queryKeys } from '../query-keys'
+import type { WindowApi } from '../window-api'
+
+export type LibraryOrganization = Awaited<ReturnType<WindowApi['getLibraryOrganization']>>
+
+const NOTHING_YET: LibraryOrganization = { shelves: [], series: [], defaultShelfName: null }
+
+/** The shelves and series; none until they have arrived. */
+export function useLibraryOrganization(): LibraryOrganization {
+  const { data } = useQuery({
+    queryKey: queryKeys.libraryOrganization(),
+    queryFn: () => window.api.getLibraryOrganization(),
+  })
+  return data ?? NOTHING_YET
+}

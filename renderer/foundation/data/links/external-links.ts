@@ -1,0 +1,106 @@
+import type { LinkSource } from '@shared/documents/link-source'
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
+import { translate } from '../../texts/translate'
+import { queryKeys } from '../query-keys'
+import type { WindowApi } from '../window-api'
+
+export type ExternalLink = Awaited<ReturnType<WindowApi['getProjectExternalLinks']>>[number]
+type NewLink = Omit<Parameters<WindowApi['createExternalLink']>[0], 'projectId'>
+type LinkChanges = Parameters<WindowApi['updateExternalLink']>[1]
+
+type ProjectId = number | null
+
+const HOUR_MS = 3_600_000
+
+/** The web pages that the texts of a project lead to. */
+export const useProjectExternalLinks = (projectId: ProjectId) =>
+  useQuery({
+    queryKey: queryKeys.externalLinks(projectId),
+    queryFn: () => window.api.getProjectExternalLinks(projectId!),
+    enabled: projectId !== null,
+  })
+
+/** What the page behind an address is about. */
+export const useExternalLinkPreview = (url: string) =>
+  useQuery({
+    queryKey: queryKeys.externalLinkPreview(url),
+    queryFn: () => window.api.getExternalLinkPreview(url),
+    enabled: url !== '',
+    staleTime: HOUR_MS,
+    gcTime: 6 * HOUR_MS,
+  })
+
+/** A picture of such a page as a data URL, or null: pages load nothing from the web by themselves. */
+export const useExternalLinkPicture = (url: string | null) =>
+  useQuery({
+    queryKey: queryKeys.externalLinkPicture(url),
+    queryFn: () => window.api.getExternalLinkPicture(url!),
+    enabled: url !== null,
+    staleTime: HOUR_MS,
+  })
+
+/** An address that the project has already answers the link it has. */
+export function useCreateExternalLink(projectId: ProjectId) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['createExternalLink', projectId],
+    mutationFn: async (link: NewLink) => {
+      if (projectId === null) throw new Error('No active project selected')
+      return window.api.createExternalLink({ ...link, projectId })
+    },
+    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.externalLinks(projectId) }),
+  })
+}
+
+export function useUpdateExternalLink(projectId: ProjectId) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['updateExternalLink', projectId],
+    mutationFn: ({ id, changes }: { readonly id: number; readonly changes: LinkChanges }) =>
+      betweenSaves(() => window.api.updateExternalLink(id, changes)),
+    onSuccess: ({ changedDocuments }) =>
+      refresh(client, [
+        queryKeys.externalLinks(projectId),
+        queryKeys.outgoingLinks(projectId),
+        ...changedDocuments.map(documentKey),
+      ]),
+  })
+}
+
+/** The words that led there stay in the texts. */
+export function useDeleteExternalLink(projectId: ProjectId) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['deleteExternalLink', projectId],
+    mutationFn: (id: number) => betweenSaves(() => window.api.deleteExternalLink(id)),
+    onSuccess: ({ changedDocuments }) =>
+      refresh(client, [queryKeys.externalLinks(projectId), ...changedDocuments.map(documentKey)]),
+  })
+}
+
+/**
+ * The main process writes the change into every text that has the link. What was typed has to be stored
+ * before, and open editors have to show the new text before they save again: the queries see to that.
+ */
+async function betweenSaves<Answer>(change: () => Promise<Answer>): Promise<Answer> {
+  const answer = await whenEditorSavesFlushed(change)
+  if (answer !== 'editor-saves-pending') return answer
+  throw new Error(translate('footer.sync.editorSavesPending'))
+}
+
+const documentKey = ({ type, id }: LinkSource) =>
+  type === 'note' ? queryKeys.note(id) : queryKeys.document({ type, id })
+
+async function refresh(client: QueryClient, keys: readonly (readonly unknown[])[]): Promise<void> {
+  await Promise.all(keys.map(queryKey => client.invalidateQueries({ queryKey })))
+  // Screens hear of it in a task of its own. An editor that had the focus again by then would keep its
+  // old text, and the next key would meet a conflict.
+  await new Promise(resolve => setTimeout(resolve))
+}
+
+/** Opens an address outside the program. Answers whether that went well. */
+export async function openExternalLink(url: string): Promise<boolean> {
+  const { opened } = await window.api.openExternalLink(url)
+  return opened
+}

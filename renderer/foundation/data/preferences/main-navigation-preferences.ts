@@ -1,0 +1,37 @@
+import {
+  defaultMainNavigationPreferences,
+  type MainNavigationPreferences,
+} from '@shared/preferences/main-navigation-preferences'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '../query-keys'
+
+export const useMainNavigationPreferences = (projectId: number) =>
+  useQuery({
+    queryKey: queryKeys.mainNavigationPreferences(projectId),
+    queryFn: () => window.api.getMainNavigationPreferences(projectId),
+  })
+
+/** Stores the whole list. Changes show at once, and reach the database in the order they were made. */
+export function useUpsertMainNavigationPreferences() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['upsertMainNavigationPreferences'],
+    scope: { id: 'upsertMainNavigationPreferences' },
+    mutationFn: (preferences: MainNavigationPreferences) =>
+      window.api.upsertMainNavigationPreferences(preferences),
+    onMutate: async preferences => {
+      const queryKey = queryKeys.mainNavigationPreferences(preferences.projectId)
+      await client.cancelQueries({ queryKey })
+      const previous = client.getQueryData<MainNavigationPreferences>(queryKey)
+      client.setQueryData(queryKey, preferences)
+      return previous
+    },
+    onError: (_, { projectId }, previous) =>
+      client.setQueryData(
+        queryKeys.mainNavigationPreferences(projectId),
+        previous ?? defaultMainNavigationPreferences(projectId),
+      ),
+    onSuccess: stored =>
+      client.setQueryData(queryKeys.mainNavigationPreferences(stored.projectId), stored),
+  })
+}

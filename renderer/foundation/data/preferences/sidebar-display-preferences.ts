@@ -1,0 +1,47 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '../query-keys'
+import { invalidateWritingProgressQueries } from '../stale-queries'
+import type { WindowApi } from '../window-api'
+
+export type SidebarScope = 'segments' | 'concepts'
+export type SidebarTagDisplayPreferences = Awaited<
+  ReturnType<WindowApi['getSidebarTagDisplayPreferences']>
+>
+type Change = Parameters<WindowApi['upsertSidebarTagDisplayPreferences']>[0]
+
+/** How one of the sidebar's trees looks in a project. */
+export const useSidebarTagDisplayPreferences = (
+  projectId: number | null | undefined,
+  scope: SidebarScope,
+) =>
+  useQuery({
+    queryKey: queryKeys.sidebarTagDisplayPreferences(projectId ?? null, scope),
+    queryFn: () => window.api.getSidebarTagDisplayPreferences(projectId!, scope),
+    enabled: Boolean(projectId),
+  })
+
+export function useUpsertSidebarTagDisplayPreferences() {
+  const client = useQueryClient()
+  const keyOf = ({ projectId, scope }: Change) =>
+    queryKeys.sidebarTagDisplayPreferences(projectId, scope)
+  return useMutation({
+    mutationKey: ['upsertSidebarTagDisplayPreferences'],
+    mutationFn: (change: Change) => window.api.upsertSidebarTagDisplayPreferences(change),
+    onMutate: async ({ scope, ...change }) => {
+      const queryKey = keyOf({ scope, ...change })
+      await client.cancelQueries({ queryKey })
+      const previous = client.getQueryData<SidebarTagDisplayPreferences>(queryKey)
+      if (previous) client.setQueryData(queryKey, { ...previous, ...change })
+      return previous
+    },
+    onError: (_, change, previous) => {
+      if (previous) client.setQueryData(keyOf(change), previous)
+    },
+    onSuccess: async (stored, change) => {
+      client.setQueryData(keyOf(change), stored)
+      if (change.excludeAllConceptsFromWordCount !== undefined) {
+        await invalidateWritingProgressQueries(client, change.projectId)
+      }
+    },
+  })
+}

@@ -1,0 +1,70 @@
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryKeys } from '../query-keys'
+import { invalidateProjectLists, invalidateWritingProgressQueries } from '../stale-queries'
+import type { WindowApi } from '../window-api'
+
+export type ProjectChanges = Parameters<WindowApi['updateProject']>[0]
+
+/** One project with its pictures; nothing is asked for while no project is open. */
+export function useProjects(projectId: number | null | undefined) {
+  return useQuery({
+    queryKey: queryKeys.project(projectId ?? null),
+    queryFn: () => {
+      if (!projectId) throw new Error('Cannot fetch project without an id')
+      return window.api.getProjectById(projectId)
+    },
+    enabled: Boolean(projectId),
+    retry: (failures, error) => failures < 3 && !error.message.includes('not found'),
+  })
+}
+
+/** What the library shows of a project: these changes are seen at once. */
+const FIELDS_ON_SHELVES = [
+  'name',
+  'color',
+  'spine_text_color',
+  'spine_text_flipped',
+  'spine_width',
+  'spine_height',
+  'spine_lean_degrees',
+  'book_mark',
+  'cover_frame',
+  'cover_line',
+  'cover_mark',
+  'shelf_face',
+] as const
+
+async function showOnShelves(client: QueryClient, changes: ProjectChanges) {
+  const shown = Object.fromEntries(
+    FIELDS_ON_SHELVES.filter(field => Object.hasOwn(changes, field)).map(field => [
+      field,
+      changes[field],
+    ]),
+  )
+  if (Object.keys(shown).length === 0) return
+  for (const queryKey of [queryKeys.projects(), queryKeys.archivedProjects()]) {
+    // an answer that is still under way knows nothing of the change
+    await client.cancelQueries({ queryKey, exact: true })
+    client.setQueryData<readonly { readonly id: number }[]>(queryKey, projects =>
+      projects?.map(project => (project.id === changes.id ? { ...project, ...shown } : project)),
+    )
+  }
+}
+
+export function useUpdateProject() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['updateProject'],
+    mutationFn: (changes: ProjectChanges) => window.api.updateProject(changes),
+    onMutate: changes => showOnShelves(client, changes),
+    onSuccess: ({ projects: { id } }) => {
+      client.invalidateQueries({ queryKey: queryKeys.entityDisplay() })
+      client.invalidateQueries({ queryKey: queryKeys.project(id), exact: true })
+      client.invalidateQueries({ queryKey: queryKeys.projectStats(id) })
+      invalidateWritingProgressQueries(client, id)
+    },
+    onError: error => console.error('Project update error:', error),
+    // also takes back what was shown of a change that failed
+    onSettled: () => invalidateProjectLists(client),
+  })
+}

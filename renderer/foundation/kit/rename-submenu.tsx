@@ -1,0 +1,112 @@
+import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
+import { type KeyboardEvent, type ReactNode, type SyntheticEvent, useId, useState } from 'react'
+import { LineIcon } from '../icons/line-icon'
+import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
+import { Input } from './input'
+
+type RenameSubmenuProps = {
+  readonly icon?: ReactNode
+  readonly currentName: string
+  readonly label: string
+  readonly placeholder: string
+  readonly maxLength?: number
+  /** What speaks against a name, or null. */
+  readonly checkName?: (name: string) => string | null
+  /** False, or a failure, keeps the entry open with what was typed. */
+  readonly onRename: (name: string) => unknown
+}
+
+/** The entry of a menu in which a thing is renamed. */
+export function RenameSubmenu({
+  icon = <LineIcon icon={PencilEdit02Icon} />,
+  label,
+  ...field
+}: RenameSubmenuProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  // A menu's focus follows the pointer. Who pushes the mouse aside to type must not lose the field by it.
+  const leaveFocus = (event: { preventBaseUIHandler: () => void }) => {
+    if (isOpen) event.preventBaseUIHandler()
+  }
+  return (
+    <DropdownMenuSub open={isOpen} onOpenChange={setIsOpen}>
+      <DropdownMenuSubTrigger
+        openOnHover={false}
+        onMouseMove={leaveFocus}
+        onPointerLeave={leaveFocus}
+      >
+        {icon}
+        {label}
+      </DropdownMenuSubTrigger>
+      <DropdownMenuSubContent className="w-60 p-1">
+        <NameField {...field} onClose={() => setIsOpen(false)} />
+      </DropdownMenuSubContent>
+    </DropdownMenuSub>
+  )
+}
+
+type NameFieldProps = Omit<RenameSubmenuProps, 'icon' | 'label'> & { readonly onClose: () => void }
+
+/** A menu takes letters for the beginning of an entry's name, and clicks for a choice. */
+const keepFromMenu = (event: SyntheticEvent) => event.stopPropagation()
+
+function NameField({
+  currentName,
+  placeholder,
+  maxLength,
+  checkName,
+  onRename,
+  onClose,
+}: NameFieldProps) {
+  const [typed, setTyped] = useState(currentName)
+  const [isChecked, setIsChecked] = useState(false)
+  const [isSaving, setIsSaving] = useState(false)
+  const problemId = useId()
+  const name = typed.trim()
+  const problem = isChecked ? checkName?.(name) : null
+
+  const save = async () => {
+    if (isSaving) return
+    setIsChecked(true)
+    if (checkName?.(name)) return
+    if (!name || name === currentName) return onClose()
+    setIsSaving(true)
+    const isRenamed = await Promise.resolve(onRename(name)).then(
+      answer => answer !== false,
+      () => false,
+    )
+    setIsSaving(false)
+    if (isRenamed) onClose()
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    event.stopPropagation()
+    if (event.nativeEvent.isComposing) return
+    if (event.key === 'Enter') void save()
+    if (event.key === 'Escape') onClose()
+  }
+  return (
+    <>
+      <Input
+        autoFocus
+        value={typed}
+        maxLength={maxLength}
+        placeholder={placeholder}
+        aria-label={placeholder}
+        aria-invalid={problem ? true : undefined}
+        aria-describedby={problem ? problemId : undefined}
+        readOnly={isSaving}
+        onValueChange={setTyped}
+        onKeyDown={onKeyDown}
+        onClick={keepFromMenu}
+        onFocus={event => {
+          event.stopPropagation()
+          event.currentTarget.select()
+        }}
+      />
+      {problem && (
+        <p id={problemId} role="alert" className="px-1 pt-1 text-xs text-destructive">
+          {problem}
+        </p>
+      )}
+    </>
+  )
+}

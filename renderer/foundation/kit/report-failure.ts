@@ -1,0 +1,20 @@
+import { toast } from './toast'
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+
+/** Tells the writer why something was not done. */
+export function reportFailure(error: unknown) {
+  toast.error(messageOf(error))
+}
+
+/** Does something, and answers whether it was done; the writer is told why not. */
+export async function attempt(act: () => Promise<unknown>, title?: string): Promise<boolean> {
+  try {
+    await act()
+    return true
+  } catch (error) {
+    if (title) toast.error(title, { description: messageOf(error) })
+    else reportFailure(error)
+    return false
+  }
+}

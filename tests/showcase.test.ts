@@ -1,0 +1,91 @@
+import type { Locator, Page } from 'playwright-core'
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest'
+import { openShowcase } from '../scripts/lib/showcase.mjs'
+import { findSeriousFaults } from './lib/accessibility'
+
+let showcase: Awaited<ReturnType<typeof openShowcase>>
+beforeAll(async () => {
+  showcase = await openShowcase()
+})
+afterAll(() => showcase?.close())
+
+const press = (name: string) => (page: Page) =>
+  page.getByRole('button', { name, exact: true }).click()
+
+const popups: [string, (page: Page) => Promise<void>][] = [
+  ['a menu', press('Actions')],
+  ['a popover', press('Editor settings')],
+  ['a dialog', press('Delete segment')],
+  ['the command palette', press('Open palette')],
+  ['a list to choose from', page => page.getByLabel('Text font').first().click()],
+  ['a list that narrows', page => page.getByLabel('Point of view').click()],
+]
+
+describe.each(['beta', 'beta-dark'])('in the theme %s', theme => {
+  let page: Page
+  beforeAll(async () => {
+    page = await showcase.openPage(theme)
+    page.setDefaultTimeout(10_000)
+  })
+  afterEach(async () => {
+    await page.keyboard.press('Escape')
+    const popup = page.locator('[data-base-ui-portal] > :not(.toaster)').first()
+    await popup.waitFor({ state: 'hidden' })
+  })
+  afterAll(() => page?.close())
+
+  test('nobody is kept from using the kit', async () => {
+    expect(await findSeriousFaults(page)).toEqual([])
+  })
+
+  test.each(popups)('nor %s', async (_, open) => {
+    await open(page)
+    expect(await findSeriousFaults(page, '[data-base-ui-portal]')).toEqual([])
+  })
+})
+
+describe('a list to put in order', () => {
+  let page: Page
+  beforeEach(async () => {
+    page = await showcase.openPage('beta')
+    page.setDefaultTimeout(10_000)
+    return () => page.close()
+  })
+  const order = (rows: Locator) => expect.poll(() => rows.allTextContents(), { timeout: 10_000 })
+  const line = () => page.locator('.grouped-gap[data-over]')
+
+  test('moves a row by one place with each arrow key', async () => {
+    const handles = page.getByRole('button', { name: 'Move month' })
+    const months = page.locator('.grouped-row', { has: handles })
+    for (const [from, key, expected] of [
+      [0, 'ArrowDown', ['Seedtime', 'Thaw', 'Haymonth']],
+      [2, 'ArrowUp', ['Seedtime', 'Haymonth', 'Thaw']],
+    ] as const) {
+      await handles.nth(from).press('Space')
+      await page.getByText('Moving item').waitFor()
+      // the keys are listened to only after the one that picked it up
+      await page.evaluate(() => new Promise(resolve => setTimeout(resolve)))
+      await page.keyboard.press(key)
+      await line().waitFor({ state: 'attached' })
+      await page.keyboard.press('Space')
+      await order(months).toEqual(expected)
+    }
+  })
+
+  test('moves a value within its group, and the group by its key', async () => {
+    const values = page.getByRole('group', { name: 'Move value' })
+    const dragBelow = async (x: number, target: Locator) => {
+      await values.first().hover({ position: { x, y: 14 } })
+      await page.mouse.down()
+      const box = (await target.boundingBox())!
+      await page.mouse.move(box.x + x, box.y + box.height - 4, { steps: 8 })
+      await line().waitFor({ state: 'attached' })
+      await page.mouse.up()
+    }
+    await values.last().scrollIntoViewIfNeeded()
+    await dragBelow(140, values.nth(1))
+    await order(values).toEqual(['TradeRinger', 'TradeClerk', 'TradePilot', 'HomeHarrowmouth'])
+    await dragBelow(20, values.last())
+    await order(values).toEqual(['HomeHarrowmouth', 'TradeRinger', 'TradeClerk', 'TradePilot'])
+  })
+})
