@@ -7,6 +7,7 @@ import { createTestWorkspace, type TestWorkspace } from '../db/testing/test-work
 import { getBackupId, readBackupId } from './backup-id'
 import {
   createBackup,
+  createDailyBackupIfDue,
   deleteBackup,
   getBackupStats,
   listBackups,
@@ -121,6 +122,7 @@ describe('daily backups', () => {
     ['none yet', undefined, true],
     ['nearly a day old', { version: '1.0.0', timestamp: 1 }, false],
     ['a day old', { version: '1.0.0', timestamp: 0 }, true],
+    ['dated in the future', { version: '1.0.0', timestamp: 25 * HOUR }, true],
     ['of another version', { version: '0.9.0', timestamp: 23 * HOUR }, true],
   ])('%s', (_, newest, isDue) => {
     const record = newest && { id: '', description: '', size: 0, path: '', ...newest }
@@ -131,10 +133,21 @@ describe('daily backups', () => {
     const byHand = await backUpByHand()
     const taken: string[] = []
     for (let day = 0; day < 7; day += 1) {
-      taken.unshift((await refreshDailyBackup('1.0.0', Date.now() + day * 24 * HOUR)).id)
+      taken.unshift((await refreshDailyBackup('1.0.0', Date.now() - (7 - day) * 24 * HOUR)).id)
     }
     expect(await listedIds()).toEqual([...taken.slice(0, 5), byHand.id])
     expect(inBackups()).toHaveLength(6)
+  })
+
+  it('go on after one was taken with the clock ahead', async () => {
+    const ahead = await refreshDailyBackup('1.0.0', Date.now() + 9000 * HOUR)
+    for (let day = 5; day > 0; day -= 1) {
+      expect(
+        await createDailyBackupIfDue('1.0.0', Date.now() - day * 25 * HOUR + 2 * HOUR),
+      ).not.toBe(null)
+    }
+    expect(await createDailyBackupIfDue('1.0.0')).toBe(null)
+    expect(await listedIds()).not.toContain(ahead.id)
   })
 
   it('clear up what a killed one left behind', async () => {
@@ -154,9 +167,12 @@ describe('daily backups', () => {
   })
 })
 
-it('a damaged database is not backed up', async () => {
+it.each([
+  ['damaged', 'Dear diary, '.repeat(1000)],
+  ['emptied', ''],
+])('a database that is %s is not backed up', async (_, bytes) => {
   clearDbInstance()
-  writeFileSync(workspace.databasePath, 'Dear diary, '.repeat(1000))
+  writeFileSync(workspace.databasePath, bytes)
   await expect(backUpByHand()).rejects.toThrow('integrity check failed for source')
   expect(inBackups()).toEqual([])
 })

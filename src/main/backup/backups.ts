@@ -5,10 +5,15 @@ import {
   setLocalBackupCopyEnabledUnsafe,
   setLocalBackupCopyFolderUnsafe,
 } from './copies/choose-copy-folder'
+import { isChosenCopyFolderMissing } from './copies/copy-folder'
 import { getLocalBackupCopySettingsUnsafe } from './copies/copy-settings'
 import { syncLocalBackupCopiesUnsafe } from './copies/refresh-copies'
 import { type BackupOptions, createBackupUnsafe } from './create-backup'
-import { createAutomaticDailyBackupUnsafe } from './daily-backups'
+import {
+  addDailyBackupUnsafe,
+  createAutomaticDailyBackupUnsafe,
+  rotateDailyBackupsUnsafe,
+} from './daily-backups'
 import { restoreBackupUnsafe } from './restore/restore-backup'
 import { pruneAutomaticUpdateBackupsUnsafe } from './retention'
 
@@ -29,6 +34,12 @@ export const refreshDailyBackup = (version: string, now = Date.now()): Promise<B
     if (!backup) throw new Error('Forced daily backup refresh unexpectedly returned null')
     return backup
   })
+
+/** The daily backup of a launch. `rotateDailyBackups` follows once the workspace has opened. */
+export const addDailyBackup = (version: string, force: boolean) =>
+  runBackupOperation(() => addDailyBackupUnsafe(version, Date.now(), force))
+
+export const rotateDailyBackups = () => runBackupOperation(rotateDailyBackupsUnsafe)
 
 export const pruneAutomaticUpdateBackups = (kept: number) =>
   runBackupOperation(() => pruneAutomaticUpdateBackupsUnsafe(kept))
@@ -51,4 +62,8 @@ export const setLocalBackupCopyFolder = (folder?: string) =>
 /** Queued, so that a copy under way is never reported as missing. */
 export const getLocalBackupCopySettings = () => runBackupOperation(getLocalBackupCopySettingsUnsafe)
 
-export const syncLocalBackupCopies = () => runBackupOperation(syncLocalBackupCopiesUnsafe)
+/** A chosen folder that is gone is no failure here: the settings report "folder-unavailable". */
+export const syncLocalBackupCopies = () =>
+  runBackupOperation(async () => {
+    if (!(await isChosenCopyFolderMissing())) await syncLocalBackupCopiesUnsafe()
+  })

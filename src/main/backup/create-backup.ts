@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { copyDatabase, verifyDatabase } from '../db/worker/database-thread'
 import { calculateDirectorySize } from '../storage/file-sizes'
 import { retryFilesystemOperation } from '../storage/filesystem-retry'
-import { pathExists, removePath } from '../storage/paths'
+import { createFolderBelow, pathExists, removePath } from '../storage/paths'
 import { getProjectDir, WORKSPACE_DB_FILE } from '../storage/setup-record'
 import { debugLogger } from '../utils/logger'
 import { BACKUP_DIR_NAME } from './backup-folders'
@@ -42,7 +42,7 @@ export async function createBackupUnsafe(
     throw new Error('Cannot create a backup because the database file is missing.')
   }
   const backupsFolder = join(dataFolder, BACKUP_DIR_NAME)
-  await mkdir(backupsFolder, { recursive: true })
+  await createFolderBelow(dataFolder, backupsFolder)
   if (options.kind === 'daily') await reconcileInterruptedDailyBackup(backupsFolder)
   await verifySource(source)
 

@@ -1,4 +1,5 @@
 import { debugLogger } from '../utils/logger'
+import { readBackupOwner } from './backup-owner'
 import { type BackupRecord, isAutomaticDailyBackup, isAutomaticUpdateBackup } from './backup-record'
 import { listBackupsUnsafe, removeBackupsUnsafe } from './catalog'
 
@@ -8,7 +9,11 @@ const PRE_ADOPT_BACKUPS_KEPT = 3
 export async function pruneAutomaticDailyBackupsUnsafe(kept = DAILY_BACKUPS_KEPT): Promise<void> {
   if (kept < 1) throw new Error('At least one automatic daily backup must be retained')
   const backups = (await listBackupsUnsafe()).filter(isAutomaticDailyBackup)
-  await prune(newestFirst(backups).slice(kept), 'daily backup')
+  const old = newestFirst(backups).slice(kept)
+  await prune(
+    old.filter(({ path }) => readBackupOwner(path) !== 'other'),
+    'daily backup',
+  )
 }
 
 export async function prunePreAdoptBackupsUnsafe(kept = PRE_ADOPT_BACKUPS_KEPT): Promise<void> {
@@ -22,8 +27,11 @@ export async function pruneAutomaticUpdateBackupsUnsafe(kept: number): Promise<v
   await prune(backups.slice(kept), 'automatic update backup')
 }
 
-export const newestFirst = (backups: readonly BackupRecord[]) =>
-  [...backups].sort((a, b) => b.timestamp - a.timestamp)
+/** Backups dated in the future come last: they were taken while the clock was ahead. */
+export function newestFirst(backups: readonly BackupRecord[], now = Date.now()): BackupRecord[] {
+  const isFuture = ({ timestamp }: BackupRecord) => Number(timestamp > now)
+  return backups.toSorted((a, b) => isFuture(a) - isFuture(b) || b.timestamp - a.timestamp)
+}
 
 /** What can't be removed now stays listed, and is tried again the next time. */
 async function prune(doomed: readonly BackupRecord[], kind: string): Promise<void> {

@@ -1,12 +1,13 @@
 import { schema_exports } from '@shared/db/schema'
 import type { RunResult } from 'better-sqlite3'
-import type { ExtractTablesWithRelations } from 'drizzle-orm'
+import { DrizzleError, type ExtractTablesWithRelations } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
 import type { BaseSQLiteDatabase, SQLiteTransaction } from 'drizzle-orm/sqlite-core'
 import { recoverInterruptedDatabaseSwap } from '../storage/interrupted-swap'
 import { debugLogger } from '../utils/logger'
 import { getDatabasePath } from './database-path'
 import { getMigrationsFolder } from './database-runtime'
+import { DatabaseMovedError, readDatabaseFileIdentity } from './file-identity'
 import { assertKnownSchema } from './known-schema'
 import {
   closeSqliteConnection,
@@ -15,8 +16,12 @@ import {
   sleepSync,
 } from './open-database'
 import { getDatabaseOpenDiagnostics } from './path-diagnostics'
-import { withReadableStorageErrors } from './readable-errors'
-import { isSqliteErrorLike } from './sqlite-errors'
+import {
+  isStorageError,
+  toHumanReadableSqliteError,
+  withReadableStorageErrors,
+} from './readable-errors'
+import { isSqliteConnectionError, isSqliteErrorLike } from './sqlite-errors'
 import { withStatementCache } from './statement-cache'
 
 type Schema = typeof schema_exports
@@ -39,10 +44,13 @@ type OpenDatabase = {
   readonly path: string
   readonly connection: SqliteConnection
   readonly database: Database
+  readonly fileIdentity: string
 }
 
 let open: OpenDatabase | null = null
 let hasLoggedReuse = false
+/** Rows written through connections that were dropped after a failure, plus one for each drop. */
+let droppedChanges = 0
 /** Why the database is held closed, once for each holder. */
 const holds: { readonly reason: string }[] = []
 
@@ -57,12 +65,47 @@ export const getSqliteConnection = (): SqliteConnection => getOpenDatabase().con
  * throws undoes all of it. Inside another transaction it becomes a part of that one.
  */
 export function inTransaction<Result>(work: (transaction: Transaction) => Result): Result {
-  return withReadableStorageErrors(() => getDb().transaction(work, { behavior: 'immediate' }))
+  const current = getOpenDatabase()
+  const run = () => current.database.transaction(work, { behavior: 'immediate' })
+  if (current.connection.inTransaction) return withReadableStorageErrors(run)
+  try {
+    assertStillInPlace(current)
+    const result = run()
+    assertStillInPlace(current)
+    return result
+  } catch (error) {
+    throw handleStorageError(error)
+  }
+}
+
+function assertStillInPlace({ path, fileIdentity }: OpenDatabase): void {
+  if (readDatabaseFileIdentity(path) === fileIdentity) return
+  dropConnection()
+  throw new DatabaseMovedError()
+}
+
+/**
+ * Returns the error to throw instead: a storage error in the writer's words, any other unchanged.
+ * Drops a connection that may be broken, so that the next request opens the file again.
+ */
+export function handleStorageError(error: unknown): unknown {
+  const failure = error instanceof DrizzleError ? error.cause : error
+  if (!isStorageError(failure)) return error
+  if (isSqliteConnectionError(failure)) dropConnection()
+  return toHumanReadableSqliteError(failure)
+}
+
+function dropConnection(): void {
+  if (!open || open.connection.inTransaction) return
+  droppedChanges += countChanges(open.connection) + 1
+  closeSqliteConnection(open.connection)
+  open = null
 }
 
 /** Closes the shared connection; the next `getDb()` opens it again. */
 export function clearDbInstance(): void {
   hasLoggedReuse = false
+  droppedChanges = 0
   if (!open) return
   debugLogger.database('info', 'Clearing database instance')
   closeSqliteConnection(open.connection)
@@ -89,11 +132,18 @@ export const readOpenDatabase = <Result>(
   read: (connection: SqliteConnection) => Result,
 ): Result | undefined => (open && holds.length === 0 ? read(open.connection) : undefined)
 
-/** The rows written through the shared connection since it was opened. */
-export const readOpenDatabaseChangeCount = () =>
-  readOpenDatabase(connection =>
-    connection.prepare<[], number>('SELECT total_changes()').pluck().get(),
-  )
+/**
+ * The rows written through the shared connection since it was opened. Reopening it after a storage
+ * error counts as a change, so the number never repeats for different contents.
+ */
+export function readOpenDatabaseChangeCount(): number | undefined {
+  const changes = readOpenDatabase(countChanges)
+  return droppedChanges > 0 ? droppedChanges + (changes ?? 0) : changes
+}
+
+function countChanges(connection: SqliteConnection): number {
+  return connection.prepare<[], number>('SELECT total_changes()').pluck().get() ?? 0
+}
 
 function getOpenDatabase(): OpenDatabase {
   const hold = holds.at(-1)
@@ -131,12 +181,15 @@ function openSharedDatabase(path: string): OpenDatabase {
     const connection = withReadableStorageErrors(() => openForWriting(path))
     debugLogger.database('success', 'Database instance created successfully')
     const database = drizzle(withStatementCache(connection), { schema: schema_exports })
-    return { path, connection, database }
+    return { path, connection, database, fileIdentity: readDatabaseFileIdentity(path) }
   } catch (error) {
     debugLogger.database('error', 'Failed to create database instance', error)
     throw error
   }
 }
+
+/** Waiting for a lock blocks the main process; editor saves retry on timers instead. */
+const SHARED_BUSY_TIMEOUT_MS = 250
 
 function openForWriting(path: string): SqliteConnection {
   retryWhenUnavailable(path, () => assertKnownSchema(path, getMigrationsFolder()))
@@ -145,6 +198,9 @@ function openForWriting(path: string): SqliteConnection {
     connection.pragma('journal_mode = WAL')
     connection.pragma('synchronous = FULL')
     connection.pragma('wal_autocheckpoint = 4000')
+    // the first read in WAL mode creates the WAL file
+    connection.pragma('schema_version')
+    connection.pragma(`busy_timeout = ${SHARED_BUSY_TIMEOUT_MS}`)
     debugLogger.database('debug', 'Set WAL journal mode with full sync')
     return connection
   } catch (error) {

@@ -68,16 +68,24 @@ export function assertDatabaseIntegrity(
     withSqliteDatabase(path, READ_ONLY, connection => assertSound(connection, stage, check))
   } catch (error) {
     const isNews = error instanceof Error && !(error instanceof DatabaseIntegrityError)
-    if (!isNews || !isSqliteCorruptionError(error)) throw error
+    if (!isNews || !isDamage(error)) throw error
     throw new DatabaseIntegrityError(stage, [error.message])
   }
 }
+
+/** The checks are fixed statements: a plain SQLITE_ERROR can only come from the file. */
+const isDamage = (error: Error) =>
+  isSqliteCorruptionError(error) || ('code' in error && error.code === 'SQLITE_ERROR')
 
 function assertSound(connection: SqliteConnection, stage: IntegrityStage, check: 'full' | 'quick') {
   keepCacheSmall(connection)
   const run = check === 'full' ? runSqliteFullIntegrityCheck : runSqliteQuickCheck
   const { status, messages } = run(connection)
   if (status === 'corrupt') throw new DatabaseIntegrityError(stage, messages)
+  // SQLite takes an emptied file for a sound database; every schema so far has this table
+  if (stage === 'source' && !tableExists(connection, 'projects')) {
+    throw new DatabaseIntegrityError(stage, ['The database holds no workspace'])
+  }
   for (const table of historyTables) {
     if (!tableExists(connection, table)) continue
     const broken = connection.prepare(`PRAGMA foreign_key_check(${table})`).get()

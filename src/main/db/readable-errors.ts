@@ -1,3 +1,4 @@
+import { STORAGE_FAILURE_MESSAGES } from '@shared/storage/storage-failures'
 import { getSqliteErrorKind, isSqliteErrorLike, type SqliteErrorKind } from './sqlite-errors'
 
 type KnownKind = Exclude<SqliteErrorKind, 'unknown'>
@@ -8,17 +9,7 @@ const DEFAULT_MESSAGES: Readonly<Record<KnownKind, string>> = {
   foreignKey: 'Something this item depends on no longer exists. Please refresh and try again.',
   check: 'The value is not valid.',
   primaryKey: 'This item conflicts with existing data.',
-  busy: 'Larkspine could not save because the project database is busy. Close other Larkspine windows using this project and try again.',
-  locked:
-    'Larkspine could not save because the project database is locked. Close other Larkspine windows using this project and try again.',
-  readonly:
-    'Larkspine cannot write to this project. Check that the project folder is not read-only and that you have permission to edit it.',
-  cantOpen:
-    'Larkspine could not open the project database. The folder may have moved, been deleted, or become unavailable.',
-  full: 'Larkspine could not save because the disk or storage location is full.',
-  corrupt:
-    'Larkspine could not read this project database. It may be damaged or incomplete. Try restoring from a backup.',
-  io: 'Larkspine could not read or write to the project database. Check that the project folder is available and try again.',
+  ...STORAGE_FAILURE_MESSAGES,
 }
 
 const FIELD_FORMATTERS: { readonly [Kind in KnownKind]?: (label: string) => string } = {
@@ -85,7 +76,7 @@ export function withReadableStorageErrors<Result>(work: () => Result): Result {
 }
 
 /** Only SQLite's own errors: an operation may refuse a "readonly" chapter in words of its own. */
-function isStorageError(error: unknown): boolean {
+export function isStorageError(error: unknown): boolean {
   if (!isSqliteErrorLike(error) || !String(error.code).startsWith('SQLITE_')) return false
   return storageKinds.has(getSqliteErrorKind(error))
 }

@@ -50,6 +50,8 @@ const kindsByPhrase: readonly (readonly [phrase: string, kind: SqliteErrorKind])
   ['database or disk is full', 'full'],
   ['database disk image is malformed', 'corrupt'],
   ['file is not a database', 'corrupt'],
+  // a damaged header, which SQLite reports as a plain SQLITE_ERROR
+  ['unsupported file format', 'corrupt'],
   ['disk i/o error', 'io'],
 ]
 
@@ -79,6 +81,10 @@ export const isSqliteStorageAccessError = (error: unknown) => hasKind(error, ['i
 
 /** May go away by itself: the same write is worth another try. */
 export const isTransientSqliteError = (error: unknown) => hasKind(error, ['io', 'busy', 'locked'])
+
+/** The connection's file handles may be dead, as after a drive was unplugged. */
+export const isSqliteConnectionError = (error: unknown) =>
+  hasKind(error, ['io', 'readonly', 'cantOpen', 'corrupt'])
 
 const hasKind = (error: unknown, kinds: readonly SqliteErrorKind[]) =>
   hasCause(error, cause => kinds.includes(getSqliteErrorKind(cause)))

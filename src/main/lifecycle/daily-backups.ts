@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import type { BackupRecord } from '@main/backup/backup-record'
-import { createDailyBackupIfDue, refreshDailyBackup } from '@main/backup/backups'
+import { addDailyBackup, createDailyBackupIfDue, rotateDailyBackups } from '@main/backup/backups'
+import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hasPendingMigrations, type MigrationOptions, runMigrate } from '@main/db/migrate'
 import { getAppVersion } from '@main/utils/app-version'
@@ -25,45 +26,42 @@ export const getStartupMigrationWithoutBackup = () => hasMigratedWithoutBackup
  * writer from the text; the pages tell of it.
  */
 export async function migrateWithBackup(options?: MigrationOptions): Promise<void> {
+  startupFailure = null
   const isChanging = await hasPendingMigrations()
   const backup = await backUpExisting(isChanging)
   await runMigrate(options)
   hasMigratedWithoutBackup = isChanging && !backup
+  // only now: launches that fail again and again must not push the good backups out
+  if (backup) await rotateDailyBackups().catch(logFailure)
 }
 
 async function backUpExisting(isChanging: boolean): Promise<BackupRecord | null> {
   if (isSwitchedOff() || !existsSync(getDatabasePath())) return null
-  return runAutomaticDailyBackupCheck({
-    force: isChanging,
-    onError: error => {
-      startupFailure = { error }
-    },
-  })
+  // refuses an emptied, foreign or newer database before anything is written beside it
+  getDb()
+  try {
+    return logSuccess(await addDailyBackup(getAppVersion(), isChanging))
+  } catch (error) {
+    logFailure(error)
+    startupFailure = { error }
+    return null
+  }
 }
 
 const isSwitchedOff = () => testSwitch('LARKSPINE_E2E_DISABLE_DAILY_BACKUP') !== null
 
-type Check = {
-  /** Also when none is due. */
-  readonly force?: boolean
-  readonly onError?: (error: unknown) => void
+const checkDailyBackup = () => createDailyBackupIfDue(getAppVersion()).then(logSuccess, logFailure)
+
+function logSuccess(backup: BackupRecord | null): BackupRecord | null {
+  if (backup) {
+    debugLogger.backup('success', 'Automatic daily backup completed', { backupId: backup.id })
+  }
+  return backup
 }
 
-/** Answers null when none was due or it failed; it never throws. */
-async function runAutomaticDailyBackupCheck({ force, onError }: Check = {}) {
-  try {
-    const backup = await (force ? refreshDailyBackup : createDailyBackupIfDue)(getAppVersion())
-    if (backup) {
-      const details = { backupId: backup.id }
-      debugLogger.backup('success', 'Automatic daily backup completed', details)
-    }
-    return backup
-  } catch (error) {
-    const message = 'Automatic daily backup skipped because it could not be safely verified'
-    debugLogger.backup('error', message, error)
-    onError?.(error)
-    return null
-  }
+function logFailure(error: unknown): void {
+  const message = 'Automatic daily backup skipped because it could not be safely verified'
+  debugLogger.backup('error', message, error)
 }
 
 let isChecking = false
@@ -82,6 +80,6 @@ export function pauseDailyBackupChecks(): void {
 
 export function resumeDailyBackupChecks(): void {
   if (!isChecking) return
-  timer ??= setInterval(() => runAutomaticDailyBackupCheck(), DAILY_BACKUP_CHECK_INTERVAL_MS)
+  timer ??= setInterval(checkDailyBackup, DAILY_BACKUP_CHECK_INTERVAL_MS)
   timer.unref()
 }

@@ -1,4 +1,3 @@
-import { mkdir } from 'node:fs/promises'
 import { settingsTexts } from '@content/english/settings'
 import type { Shell } from '@desktop-shell'
 import {
@@ -12,6 +11,9 @@ import {
   setLocalBackupCopyFolder,
   syncLocalBackupCopies,
 } from '@main/backup/backups'
+import { createCopyFolder } from '@main/backup/copies/copy-folder'
+import { findLostWorkspace } from '@main/backup/copies/lost-workspace'
+import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
 import { onSyncFolderChanged } from '@main/backup/tell-sync'
 import {
   getReclaimableStorage,
@@ -72,6 +74,7 @@ export const createBackupIpcHandlers = ({
     await syncLocalBackupCopies()
     return getLocalBackupCopySettings()
   },
+  findLostWorkspace,
   showLocalBackupCopyFolder: () => showCopyFolder(shell),
 
   getStorageUsage,
@@ -94,14 +97,20 @@ async function reported<Result>(message: string, work: Promise<Result>): Promise
   }
 }
 
+type RestoreAnswer =
+  | { readonly success: true }
+  | { readonly success: false; readonly reason: 'storage-access' }
+  | { readonly success: false; readonly reason: 'rollback-incomplete'; readonly message: string }
+
 /** The page explains a folder that the system keeps closed; it must not blame the backup. */
-async function restore(
-  id: string,
-): Promise<{ success: true } | { success: false; reason: 'storage-access' }> {
+async function restore(id: string): Promise<RestoreAnswer> {
   try {
     await reported('Failed to restore backup:', restoreBackup(id, getAppVersion()))
     return { success: true }
   } catch (error) {
+    if (error instanceof Error && error.cause instanceof IncompleteRollbackError) {
+      return { success: false, reason: 'rollback-incomplete', message: error.cause.message }
+    }
     if (!isSqliteStorageAccessError(error) && !hasCause(error, isRefusedBySystem)) throw error
     return { success: false, reason: 'storage-access' }
   }
@@ -131,6 +140,6 @@ async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefin
 async function showCopyFolder(shell: Shell): Promise<void> {
   const { directory } = await getLocalBackupCopySettings()
   if (!directory) throw new Error('Backup copies are not available yet')
-  await mkdir(directory, { recursive: true })
+  await createCopyFolder(directory)
   await shell.openInSystem(directory)
 }

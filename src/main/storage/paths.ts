@@ -1,4 +1,4 @@
-import { lstat, open, rm } from 'node:fs/promises'
+import { lstat, mkdir, open, rm } from 'node:fs/promises'
 import { retryFilesystemOperation } from './filesystem-retry'
 import { isNotFoundError } from './folder-access'
 
@@ -25,4 +25,12 @@ export async function flushFile(path: string): Promise<void> {
   } finally {
     await file.close()
   }
+}
+
+/** Creates `folder` below `root`, but never `root` itself: that may be a drive that is unplugged. */
+export async function createFolderBelow(root: string, folder: string): Promise<void> {
+  if (!(await pathExists(root))) {
+    throw new Error(`The folder ${root} is not available. It may have been moved or unplugged.`)
+  }
+  await mkdir(folder, { recursive: true })
 }

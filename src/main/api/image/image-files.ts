@@ -1,8 +1,9 @@
 import { randomBytes } from 'node:crypto'
-import { mkdir, rm } from 'node:fs/promises'
+import { rm } from 'node:fs/promises'
 import { join, parse, posix } from 'node:path'
 import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
+import { createFolderBelow } from '@main/storage/paths'
 import { getProjectDir } from '@main/storage/setup-record'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -46,7 +47,7 @@ export function nameImageFiles(
 /** The workspace folder, with a place for the project's pictures in it. */
 export async function prepareImageFolders(projectId: number): Promise<string> {
   const workspaceFolder = await getProjectDir()
-  await mkdir(join(workspaceFolder, thumbnailsFolder(projectId)), { recursive: true })
+  await createFolderBelow(workspaceFolder, join(workspaceFolder, thumbnailsFolder(projectId)))
   return workspaceFolder
 }
 

@@ -1,6 +1,11 @@
+import { copyFileSync, cpSync, renameSync, rmSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { initializeEditorRecoveryRuntime } from '@main/api/editor-save/recovery-copies'
-import { getSqliteConnection } from '@main/db/database'
+import {
+  clearDbInstance,
+  getSqliteConnection,
+  readOpenDatabaseChangeCount,
+} from '@main/db/database'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { insertProject } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
@@ -83,5 +88,41 @@ it('says that the disk is full, keeps the text, and stores the next one when the
   getSqliteConnection().pragma('max_page_count = 1000000')
   await save(`${longText}And fog.`)
   expect(storedText()).toBe(`${longText}And fog.`)
+  expect(keptTexts()).toEqual([])
+})
+
+function takeFolderAway() {
+  const away = `${workspace.projectPath} away`
+  cpSync(workspace.projectPath, away, { recursive: true })
+  rmSync(workspace.projectPath, { recursive: true })
+  return () => renameSync(away, workspace.projectPath)
+}
+
+const replaceByCopies =
+  (...suffixes: string[]) =>
+  () => {
+    for (const path of suffixes.map(suffix => workspace.databasePath + suffix)) {
+      copyFileSync(path, `${path}.copy`)
+      renameSync(`${path}.copy`, path)
+    }
+    return () => {}
+  }
+
+it.each([
+  ['the folder is moved to another drive', takeFolderAway],
+  ['database and log are replaced by copies', replaceByCopies('', '-wal')],
+  ['the log is replaced by a copy', replaceByCopies('-wal')],
+])('fails a save when %s, and stores the next in the file that is there', async (_, harm) => {
+  const save = openEditor('left')
+  await save('Rain')
+  const changes = readOpenDatabaseChangeCount()
+  const mend = harm()
+  await expect(save('Rain and fog')).rejects.toThrow('moved, deleted or replaced')
+  expect(keptTexts()).toEqual(['Rain and fog'])
+  expect(readOpenDatabaseChangeCount()).toBeGreaterThan(changes!)
+  mend()
+  await save('Rain and fog')
+  clearDbInstance()
+  expect(storedText()).toBe('Rain and fog')
   expect(keptTexts()).toEqual([])
 })

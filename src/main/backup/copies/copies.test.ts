@@ -1,6 +1,16 @@
-import { existsSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { dirname, join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { clearDbInstance } from '../../db/database'
+import { runMigrate } from '../../db/migrate'
 import { createTestWorkspace, type TestWorkspace } from '../../db/testing/test-workspace'
 import {
   getLocalBackupCopySettings,
@@ -10,6 +20,7 @@ import {
   syncLocalBackupCopies,
 } from '../backups'
 import { createDeviceFolderName, initializeLocalBackupCopyRuntime } from './copy-preferences'
+import { findLostWorkspace } from './lost-workspace'
 
 const ONE_DAY_MS = 24 * 60 * 60 * 1000
 
@@ -31,7 +42,7 @@ afterEach(() => {
 async function backUpDays(count: number): Promise<string[]> {
   const ids: string[] = []
   for (let day = 0; day < count; day += 1) {
-    ids.push((await refreshDailyBackup('1.0.0', Date.now() + day * ONE_DAY_MS)).id)
+    ids.push((await refreshDailyBackup('1.0.0', Date.now() - (count - day) * ONE_DAY_MS)).id)
   }
   return ids
 }
@@ -58,6 +69,17 @@ describe('copies of daily backups', () => {
     expect(await copies()).toEqual([first, second, 'workspace-path.txt'])
   })
 
+  it('of a lost workspace stay when a new one takes its name', async () => {
+    const lost = await backUpDays(2)
+    clearDbInstance()
+    rmSync(workspace.projectPath, { recursive: true })
+    const { directory } = await getLocalBackupCopySettings()
+    expect(await findLostWorkspace()).toEqual({ dataFolder, copyFolder: directory })
+    await runMigrate({ createWhenMissing: true })
+    const [, ...own] = await backUpDays(3)
+    expect(await copies()).toEqual([...lost, ...own, 'workspace-path.txt'].sort())
+  })
+
   it('are not made while they are switched off, and none is taken away', async () => {
     const [first] = await backUpDays(1)
     await setLocalBackupCopyEnabled(false)
@@ -82,6 +104,7 @@ describe('the folder for copies', () => {
   it('has a place for each computer and workspace', async () => {
     const [first] = await backUpDays(1)
     const chosen = join(outside, 'Dropbox')
+    mkdirSync(chosen)
     expect(await setLocalBackupCopyFolder(chosen)).toEqual({ status: 'saved' })
     const { directory, cloudProvider } = await getLocalBackupCopySettings()
     expect(cloudProvider).toBe('dropbox')
@@ -104,6 +127,17 @@ describe('the folder for copies', () => {
     symlinkSync(dataFolder, join(outside, 'link'))
     expect(await setLocalBackupCopyFolder(folder())).toEqual({ status: 'rejected', reason })
     expect((await getLocalBackupCopySettings()).isDefaultFolder).toBe(true)
+  })
+
+  it('is not created again when its drive is gone', async () => {
+    const drive = join(outside, 'stick')
+    mkdirSync(drive)
+    await setLocalBackupCopyFolder(drive)
+    rmSync(drive, { recursive: true })
+    await backUpDays(1)
+    await syncLocalBackupCopies()
+    expect(existsSync(drive)).toBe(false)
+    expect((await getLocalBackupCopySettings()).problem).toBe('folder-unavailable')
   })
 
   it('stays the old one when no copy arrives in the new one', async () => {

@@ -1,5 +1,7 @@
+import { mkdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { toFolderName } from '../../storage/folder-name'
+import { createFolderBelow, pathExists } from '../../storage/paths'
 import { getProjectDir } from '../../storage/setup-record'
 import { hashString } from '../../utils/hash'
 import {
@@ -22,4 +24,16 @@ export async function getWorkspaceCopyFolder(): Promise<string | null> {
   // others share the folder: each computer clears up in its own, each workspace in its own
   const device = toFolderName(getBackupCopyDeviceFolder())
   return join(copies, device, `${toFolderName(basename(dataFolder))} (${digest.slice(0, 8)})`)
+}
+
+/** Never creates the folder that the writer chose: it may lie on a drive that is unplugged. */
+export async function createCopyFolder(folder: string): Promise<void> {
+  const chosen = getChosenBackupCopyFolder()
+  if (chosen) await createFolderBelow(chosen, folder)
+  else await mkdir(folder, { recursive: true })
+}
+
+export async function isChosenCopyFolderMissing(): Promise<boolean> {
+  const chosen = getChosenBackupCopyFolder()
+  return chosen !== undefined && !(await pathExists(chosen))
 }

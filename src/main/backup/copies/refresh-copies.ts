@@ -1,4 +1,4 @@
-import { cp, mkdir, readdir, rename } from 'node:fs/promises'
+import { cp, readdir, rename } from 'node:fs/promises'
 import { join } from 'node:path'
 import { writeFileAtomic } from '../../storage/atomic-write'
 import { walkFileSizes } from '../../storage/file-sizes'
@@ -6,11 +6,12 @@ import { retryFilesystemOperation } from '../../storage/filesystem-retry'
 import { flushFile, pathExists, removePath } from '../../storage/paths'
 import { getProjectDir } from '../../storage/setup-record'
 import { DAILY_BACKUP_ID } from '../backup-folders'
+import { readBackupOwner } from '../backup-owner'
 import { type BackupRecord, isAutomaticDailyBackup } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
 import { newestFirst } from '../retention'
 import { discardBackupFolder } from '../staging'
-import { getWorkspaceCopyFolder } from './copy-folder'
+import { createCopyFolder, getWorkspaceCopyFolder } from './copy-folder'
 import { getCopyPreference } from './copy-preferences'
 
 const WORKSPACE_NOTE_FILE = 'workspace-path.txt'
@@ -20,7 +21,7 @@ const COPIES_KEPT = 2
 export async function syncLocalBackupCopiesUnsafe(): Promise<void> {
   const folder = await getWorkspaceCopyFolder()
   if (!folder || !getCopyPreference().enabled) return
-  await mkdir(folder, { recursive: true })
+  await createCopyFolder(folder)
   await writeFileAtomic(join(folder, WORKSPACE_NOTE_FILE), `${await getProjectDir()}\n`)
   const dailyBackups = newestFirst((await listBackupsUnsafe()).filter(isAutomaticDailyBackup))
   const kept = await chooseCopies(dailyBackups, folder)
@@ -57,8 +58,11 @@ async function removeOldCopies(
   const idsOf = (backups: readonly BackupRecord[]) => new Set(backups.map(({ id }) => id))
   const known = idsOf(dailyBackups)
   const wanted = idsOf(kept)
-  const isOld = (name: string) =>
-    (name.startsWith(DAILY_BACKUP_ID) || known.has(name)) && !wanted.has(name)
+  const isOld = (name: string) => {
+    if (wanted.has(name) || !(name.startsWith(DAILY_BACKUP_ID) || known.has(name))) return false
+    const owner = readBackupOwner(join(folder, name))
+    return owner === 'own' || (owner === 'unknown' && known.has(name))
+  }
   for (const entry of await readdir(folder, { withFileTypes: true })) {
     if (!entry.isDirectory()) continue
     if (entry.name.endsWith('.pending')) await removePath(join(folder, entry.name))

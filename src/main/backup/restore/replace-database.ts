@@ -33,6 +33,16 @@ export type DatabaseReplacement = {
   readonly keepReplaced?: (swap: DatabaseSwap) => Promise<void>
 }
 
+/** The workspace is neither as it was nor replaced; the message says where the original lies. */
+export class IncompleteRollbackError extends Error {
+  constructor(places: string, cause: unknown) {
+    super(
+      `Restore failed and rollback could not complete. Original data was preserved at: ${places}`,
+      { cause },
+    )
+  }
+}
+
 /** Replaces the live database by a copy of another. Either all of that happens or nothing. */
 export async function replaceDatabaseAtomically(replacement: DatabaseReplacement): Promise<void> {
   const dataFolder = await getProjectDir()
@@ -96,10 +106,7 @@ async function incompleteRollback(
     if (await pathExists(aside)) left.push(aside)
   }
   const places = left.join(', ') || 'unknown path'
-  return new Error(
-    `Restore failed and rollback could not complete. Original data was preserved at: ${places}`,
-    { cause },
-  )
+  return new IncompleteRollbackError(places, cause)
 }
 
 async function removeStaged({ staged }: DatabaseSwap): Promise<void> {

@@ -83,6 +83,16 @@ describe('a current database that no backup can be made of', () => {
     expect(await listBackups()).toHaveLength(1)
   })
 
+  it.each([
+    ['was emptied', () => Buffer.alloc(0)],
+    ['has a damaged header', (bytes: Buffer) => bytes.fill(9, 44, 48)],
+  ])('keeps nobody from restoring when it %s', async (_, harm) => {
+    clearDbInstance()
+    writeFileSync(workspace.databasePath, harm(readFileSync(workspace.databasePath)))
+    await restore()
+    expect(books()).toEqual(['Tides'])
+  })
+
   it('keeps nobody from restoring when it is gone', async () => {
     clearDbInstance()
     rmSync(workspace.databasePath)
