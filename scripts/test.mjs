@@ -2,12 +2,14 @@ import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { ensureBrowser } from './lib/browser.mjs'
 import { buildProgram } from './lib/build.mjs'
+import { ensureJudges } from './lib/judges.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { projectFolder, run } from './lib/run.mjs'
 import { say } from './lib/say.mjs'
 
 await ensureBrowser()
 await ensurePackages()
+await ensureJudges()
 await buildProgram()
 
 say('running the tests, those that drive the real program last')

@@ -1,5 +1,6 @@
 import { sidebarWidthAtom } from '@pages/foundation/preferences/interface-preferences'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { clamp } from '@shared/utils/clamp'
 import { useAtom } from 'jotai'
 import { useCallback, useSyncExternalStore } from 'react'
 
@@ -16,13 +17,14 @@ function widthAtomOf(kind: string) {
   return created
 }
 
-const clamp = (width: number, most: number) => Math.max(MIN_SIDEBAR_WIDTH, Math.min(most, width))
+const fitWidth = (width: number, most: number) =>
+  clamp(width, MIN_SIDEBAR_WIDTH, Math.max(most, MIN_SIDEBAR_WIDTH))
 
 export function sidebarWidthBounds(kind: string, windowWidth: number) {
   const widestDefault = kind === 'primary' ? 360 : 400
   return {
-    defaultWidth: clamp(Math.round(windowWidth / 4), widestDefault),
-    maxWidth: clamp(windowWidth / 2, MAX_SIDEBAR_WIDTH),
+    defaultWidth: fitWidth(Math.round(windowWidth / 4), widestDefault),
+    maxWidth: fitWidth(windowWidth / 2, MAX_SIDEBAR_WIDTH),
   }
 }
 
@@ -41,5 +43,5 @@ export function useSidebarWidth(kind: string) {
     (width: number | null) => store(width === defaultWidth ? null : width),
     [store, defaultWidth],
   )
-  return { width: clamp(stored ?? defaultWidth, maxWidth), setWidth, defaultWidth, maxWidth }
+  return { width: fitWidth(stored ?? defaultWidth, maxWidth), setWidth, defaultWidth, maxWidth }
 }

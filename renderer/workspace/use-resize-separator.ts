@@ -1,3 +1,4 @@
+import { clamp } from '@shared/utils/clamp'
 import {
   type KeyboardEvent,
   type PointerEvent as ReactPointerEvent,
@@ -35,8 +36,6 @@ export type ResizeSettings = {
 }
 
 const boundOf = (bound: Bound) => (typeof bound === 'function' ? bound() : bound)
-const clamp = (size: number, min: number, max: number) => Math.max(min, Math.min(max, size))
-
 const ARROWS = {
   horizontal: { ArrowLeft: -1, ArrowRight: 1 },
   vertical: { ArrowUp: -1, ArrowDown: 1 },

@@ -59,7 +59,7 @@ function asAdministrator() {
 }
 
 /** Through Debian's and Ubuntu's package manager. False when there is none, or we may not. */
-export async function installSystemPackages(names) {
+export async function installSystemPackages(names, { withRecommended = true } = {}) {
   const administrator = asAdministrator()
   if (process.platform !== 'linux' || !has('apt-get') || administrator === null) return false
   say(`installing ${names.join(', ')} through the system's package manager`)
@@ -67,5 +67,6 @@ export async function installSystemPackages(names) {
   const apt = (...args) =>
     run(command, [...before, 'apt-get', ...args], { stdio: ['ignore', 'ignore', 2] })
   await apt('update', '-qq')
-  return (await apt('install', '-y', '-qq', ...names)) === 0
+  const options = withRecommended ? [] : ['--no-install-recommends']
+  return (await apt('install', '-y', '-qq', ...options, ...names)) === 0
 }

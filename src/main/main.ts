@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
+import { messageOf } from '@shared/utils/message-of'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
 import { initializeLocalBackupCopyRuntime } from './backup/copies/copy-preferences'
 import { initializeDatabaseRuntime } from './db/database-runtime'
@@ -8,7 +9,7 @@ import { findSchemaMigrations } from './db/find-migrations'
 import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
 import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifecycle/daily-backups'
-import { messageOf, reportUncaughtErrors, showError } from './lifecycle/error-reports'
+import { reportUncaughtErrors, showError } from './lifecycle/error-reports'
 import {
   createWorkspaceDoor,
   getStartupStorageAccessBlocked,
@@ -64,7 +65,7 @@ function registerRequests() {
     getStartupBackupError,
     getStartupMigrationWithoutBackup,
   }
-  for (const table of createHandlerTables(options)) registerIpcHandlers(requests, table)
+  registerIpcHandlers(requests, createHandlerTables(options))
 }
 
 /** There is always a window that says what happened; without one, the program must not linger. */

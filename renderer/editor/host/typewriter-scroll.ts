@@ -1,3 +1,4 @@
+import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
 import { scrollerOf } from './scroller'
@@ -75,5 +76,5 @@ function caretScrollTop({ state, view }: Editor, scroller: HTMLElement): number 
   const { clientHeight, scrollHeight, scrollTop } = scroller
   const middle = (caret.bottom - caret.top) / 2
   const wanted = scrollTop + caret.top - top - clientHeight * CARET_HEIGHT + middle
-  return Math.min(Math.max(wanted, 0), scrollHeight - clientHeight)
+  return clamp(wanted, 0, scrollHeight - clientHeight)
 }

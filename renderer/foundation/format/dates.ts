@@ -1,36 +1,9 @@
+import { DATE_KEY_PATTERN } from '@shared/stats/date-key'
 import { getCurrentLanguage } from '../texts/interface-language'
-
-/** A calendar date as text. Writing activity and other records of a day are kept under these. */
-export const DATE_KEY_PATTERN = /^(\d{4})-(\d{2})-(\d{2})$/
 
 type Moment = Date | string | number
 
-export function getLocalTimeZone(): string {
-  return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC'
-}
-
-/** The calendar date on which a moment falls in a time zone. */
-export function toDateKeyInZone(moment: Moment, timeZone = getLocalTimeZone()): string {
-  const format = new Intl.DateTimeFormat('en', {
-    timeZone,
-    calendar: 'gregory',
-    year: 'numeric',
-    month: '2-digit',
-    day: '2-digit',
-  })
-  const parts = new Map(format.formatToParts(new Date(moment)).map(part => [part.type, part.value]))
-  return `${parts.get('year')?.padStart(4, '0')}-${parts.get('month')}-${parts.get('day')}`
-}
-
-export const toLocalDateKey = (moment: Moment) => toDateKeyInZone(moment)
-
 export const isDateKey = (text: string) => DATE_KEY_PATTERN.test(text)
-
-/** The local midnight of a date key; any other text as the moment it names. */
-export function parseDateKey(text: string): Date {
-  const [, year, month, day] = DATE_KEY_PATTERN.exec(text) ?? []
-  return year ? new Date(Number(year), Number(month) - 1, Number(day)) : new Date(text)
-}
 
 /** Formats a date key as the day it names, in whatever time zone it is read. */
 export function formatDateKey(

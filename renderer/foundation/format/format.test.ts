@@ -1,3 +1,5 @@
+import { parseDateKeyAsLocalDate, toDateKeyInTimeZone } from '@shared/stats/date-key'
+
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
@@ -6,8 +8,6 @@ import {
   formatRelativeUnit,
   formatShortDate,
   getRelativeTimeParts,
-  parseDateKey,
-  toDateKeyInZone,
 } from './dates'
 import { greetingParts } from './greeting'
 import { clampScale, cssUrl, formatByteSize, toPercentString } from './numbers'
@@ -27,8 +27,8 @@ describe('dates', () => {
     vi.stubEnv('TZ', 'Pacific/Honolulu')
     expect(formatShortDate('2024-02-29')).toBe('02/29/2024')
     expect(formatDateKey('2024-02-29', 'de', { dateStyle: 'long' })).toBe('29. Februar 2024')
-    expect(parseDateKey('2024-02-29').getDate()).toBe(29)
-    expect(parseDateKey('2024-02-29T10:00').getHours()).toBe(10)
+    expect(parseDateKeyAsLocalDate('2024-02-29').getDate()).toBe(29)
+    expect(parseDateKeyAsLocalDate('2024-02-29T10:00').getHours()).toBe(10)
     vi.unstubAllEnvs()
   })
 
@@ -36,7 +36,7 @@ describe('dates', () => {
     ['Pacific/Auckland', '2024-06-16'],
     ['Pacific/Honolulu', '2024-06-15'],
   ])('knows the day in %s', (zone, day) => {
-    expect(toDateKeyInZone('2024-06-15T22:00:00Z', zone)).toBe(day)
+    expect(toDateKeyInTimeZone(new Date('2024-06-15T22:00:00Z'), zone)).toBe(day)
   })
 
   it.each([

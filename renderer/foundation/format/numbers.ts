@@ -1,3 +1,4 @@
+import { clamp } from '@shared/utils/clamp'
 import { getCurrentLanguage } from '../texts/interface-language'
 
 const BYTE_SIZE_UNITS = ['byte', 'kilobyte', 'megabyte', 'gigabyte', 'terabyte'] as const
@@ -30,7 +31,7 @@ export function toPercentString(value: string | number | null | undefined): stri
 
 /** A scale setting within its range; 1 when it is no number. */
 export function clampScale(value: number, minimum: number, maximum: number): number {
-  return Number.isFinite(value) ? Math.min(Math.max(value, minimum), maximum) : 1
+  return Number.isFinite(value) ? clamp(value, minimum, maximum) : 1
 }
 
 export const cssUrl = (address: string) =>

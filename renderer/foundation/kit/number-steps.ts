@@ -1,3 +1,5 @@
+import { clamp } from '@shared/utils/clamp'
+
 export type Numeric = number | string
 
 const finiteOr = <Other>(value: Numeric | undefined, other: Other) => {
@@ -30,12 +32,10 @@ export function steppedText(text: string, direction: 1 | -1, range: StepRange) {
   const typed = Number(text)
   const current = Number.isFinite(typed) ? typed : ((direction === 1 ? min : max) ?? 0)
   const next = current + direction * size
-  const bounded = Math.min(Math.max(next, min ?? next), max ?? Number.POSITIVE_INFINITY)
+  const bounded = clamp(next, min ?? next, max ?? Number.POSITIVE_INFINITY)
   const places = Math.max(decimalPlaces(current), decimalPlaces(size))
   return String(Number(bounded.toFixed(Math.min(places, 100))))
 }
-
-const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
 
 /** The nearest value that a slider from `min` in steps can stand on. */
 export function snapToStep(value: number, min: number, max: number, step: number) {

@@ -1,6 +1,5 @@
+import { messageOf } from '@shared/utils/message-of'
 import { toast } from './toast'
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 /** Tells the writer why something was not done. */
 export function reportFailure(error: unknown) {

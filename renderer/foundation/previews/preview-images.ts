@@ -1,3 +1,4 @@
+import { clamp } from '@shared/utils/clamp'
 import type { ConceptRecord } from '../data/documents/entity-records'
 
 type Position = string | number | null | undefined
@@ -27,7 +28,7 @@ export function toObjectPosition(value: Position): string {
   const number = Number.parseFloat(String(value ?? 50))
   if (Number.isNaN(number)) return '50%'
   const percent = number > 1 ? number : number * 100
-  return `${Math.min(Math.max(percent, 0), 100)}%`
+  return `${clamp(percent, 0, 100)}%`
 }
 
 /** The picture of the band above a concept: its own, else its banner. */

@@ -1,3 +1,4 @@
+import { parseJson } from '@shared/utils/parse-json'
 import { normalizeAppearanceSelection, themeIdForAppearance } from '@themes/theme/appearance'
 import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import type { ThemeOptions } from '@themes/theme/theme-options'
@@ -9,30 +10,22 @@ export type ThemeAttributes = ThemeOptions & {
   readonly titleFont: string
 }
 
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}
-
 /** A stored text. Old stores hold some without the quotes of JSON. */
 export function readStoredString(key: string, fallback: string): string {
   const stored = localStorage.getItem(key)
   if (!stored) return fallback
-  const value = readJson(stored)
+  const value = parseJson(stored)
   if (value === undefined) return stored
   return typeof value === 'string' && value !== '' ? value : fallback
 }
 
 export function readStoredBoolean(key: string, fallback: boolean): boolean {
-  const value = readJson(localStorage.getItem(key) ?? '')
+  const value = parseJson(localStorage.getItem(key) ?? '')
   return typeof value === 'boolean' ? value : fallback
 }
 
 export function storedDraftMatchesTheme(themeId: string): boolean {
-  const draft = readJson(localStorage.getItem('themeDraft') ?? '')
+  const draft = parseJson(localStorage.getItem('themeDraft') ?? '')
   if (typeof draft !== 'object' || draft === null) return false
   const { baseThemeId, tokens } = draft as Partial<Record<string, unknown>>
   return baseThemeId === themeId && typeof tokens === 'object' && tokens !== null
@@ -43,7 +36,7 @@ export const prefersDark = () => window.matchMedia('(prefers-color-scheme: dark)
 /** The theme to start in, before custom themes and the project are known. */
 export function readStoredThemeId(): string {
   const selected = readStoredString('selectedTheme', 'beta')
-  const appearance = readJson(localStorage.getItem('globalThemeAppearance') ?? '')
+  const appearance = parseJson(localStorage.getItem('globalThemeAppearance') ?? '')
   const themeId = appearance
     ? themeIdForAppearance(
         normalizeAppearanceSelection(appearance, readStoredString('globalSelectedTheme', selected)),

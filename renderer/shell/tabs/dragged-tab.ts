@@ -1,5 +1,6 @@
 import type { PaneRef } from '@pages/workspace/tabs/workspace-tab'
 import { isRecord } from '@shared/utils/is-record'
+import { parseJson } from '@shared/utils/parse-json'
 import { atom } from 'jotai'
 import type { DragEvent } from 'react'
 
@@ -14,12 +15,8 @@ export function writeDraggedTab({ dataTransfer }: DragEvent, page: PaneRef): voi
 }
 
 export function readDraggedTab({ dataTransfer }: DragEvent): PaneRef | null {
-  try {
-    const page: unknown = JSON.parse(dataTransfer.getData(TAB_DRAG_TYPE))
-    return isRecord(page) && typeof page.url === 'string' && typeof page.name === 'string'
-      ? { url: page.url, name: page.name }
-      : null
-  } catch {
-    return null
-  }
+  const page = parseJson(dataTransfer.getData(TAB_DRAG_TYPE))
+  return isRecord(page) && typeof page.url === 'string' && typeof page.name === 'string'
+    ? { url: page.url, name: page.name }
+    : null
 }

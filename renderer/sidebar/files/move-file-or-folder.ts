@@ -6,6 +6,7 @@ import {
 import { markStale } from '@pages/foundation/data/mark-stale'
 import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { clamp } from '@shared/utils/clamp'
 import { matchQuery, type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import { type MovedItem, moveInFiles, siblingsIn } from './move-in-files'
 
@@ -92,7 +93,7 @@ export function reorderFolderPlanningSegments(
   const moving = planning?.segments.find(({ id }) => id === segmentId)
   if (!planning || !moving) return planning
   const others = planning.segments.filter(segment => segment !== moving)
-  const place = Math.min(Math.max(index, 0), others.length)
+  const place = clamp(index, 0, others.length)
   const segments = others
     .toSpliced(place, 0, moving)
     .map((segment, position) => ({ ...segment, position }))

@@ -9,7 +9,7 @@ import { useAtom } from 'jotai'
 import { useEffect, useState } from 'react'
 import { SettingRow } from '../setting-row'
 import { SettingsSection } from '../settings-section'
-import { applyTextScale, clampScale, TEXT_SCALE, UI_SCALE } from './scales'
+import { applyTextScale, scaleWithin, TEXT_SCALE, UI_SCALE } from './scales'
 
 const toPercent = (factor: number) => Math.round(factor * 100)
 const fromPercent = (percent: number) => percent / 100
@@ -33,7 +33,7 @@ function ScaleRow({
   stored,
   onCommit,
 }: ScaleRowProps) {
-  const factor = clampScale(stored, range)
+  const factor = scaleWithin(stored, range)
   const [shown, setShown] = useState(factor)
   const [known, setKnown] = useState(factor)
   if (factor !== known) {
@@ -53,7 +53,7 @@ function ScaleRow({
           inputStep={range === TEXT_SCALE ? 5 : 1}
           onValueChange={setShown}
           onValueCommit={value => {
-            const next = clampScale(Number(value), range)
+            const next = scaleWithin(Number(value), range)
             setShown(next)
             onCommit(next)
           }}

@@ -1,3 +1,4 @@
+import { clamp } from '@shared/utils/clamp'
 import { isRecord } from '@shared/utils/is-record'
 import {
   HOME_PATH,
@@ -13,8 +14,7 @@ import {
 export const MIN_SPLIT_RATIO = 0.2
 export const MAX_SPLIT_RATIO = 0.8
 
-export const clampSplitRatio = (ratio: number) =>
-  Math.min(MAX_SPLIT_RATIO, Math.max(MIN_SPLIT_RATIO, ratio))
+export const clampSplitRatio = (ratio: number) => clamp(ratio, MIN_SPLIT_RATIO, MAX_SPLIT_RATIO)
 
 const isPaneRef = (value: unknown): value is PaneRef =>
   isRecord(value) && typeof value.url === 'string' && typeof value.name === 'string'

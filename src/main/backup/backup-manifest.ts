@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
 import { writeFileAtomic } from '../storage/atomic-write'
 import { isNotFoundError } from '../storage/folder-access'
@@ -38,7 +39,7 @@ function parseManifest(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error)
+    const reason = messageOf(error)
     throw new Error(`Backup manifest is invalid: ${reason}`, { cause: error })
   }
 }

@@ -1,5 +1,6 @@
 import { accessSync, constants, existsSync, statSync } from 'node:fs'
 import { dirname } from 'node:path'
+import { messageOf } from '@shared/utils/message-of'
 import { openSqliteDatabase } from './open-database'
 
 export type PathDiagnostics = {
@@ -65,6 +66,6 @@ function attempt<Value>(work: () => Value): { value?: Value; error?: string } {
   try {
     return { value: work() }
   } catch (error) {
-    return { error: error instanceof Error ? error.message : String(error) }
+    return { error: messageOf(error) }
   }
 }

@@ -6,6 +6,7 @@ import {
   documentRevisionsTable,
 } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { parseJson } from '@shared/utils/parse-json'
 import { eq, inArray, sql } from 'drizzle-orm'
 import { ownedBy } from './branches'
 
@@ -31,7 +32,7 @@ export function recordRevisionImageReferences(
 
 /** The pictures that a stored text shows: "id:" with an image's id, "url:" with its address. */
 export function getImageReferences(text: string): string[] {
-  return text.includes('"image"') ? [...new Set(imageReferencesIn(parseOrNull(text)))] : []
+  return text.includes('"image"') ? [...new Set(imageReferencesIn(parseJson(text)))] : []
 }
 
 /** Every picture that any revision of the document shows, on deleted branches too. */
@@ -76,14 +77,6 @@ function imageReferencesIn(value: unknown): string[] {
     ...(typeof src === 'string' ? [urlReference(src)] : []),
     ...childrenOf(value).flatMap(imageReferencesIn),
   ]
-}
-
-function parseOrNull(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }
 
 const idReference = (id: number) => `id:${id}`

@@ -1,37 +1,31 @@
 import type { RequestContext } from '@desktop-shell'
 import type { z } from 'zod'
 
-const senderAware: unique symbol = Symbol('ipc.senderAware')
+const answer: unique symbol = Symbol('ipc.answer')
 
-// biome-ignore lint/suspicious/noExplicitAny: every handler names the arguments it takes
-type AnyFunction = (...args: any[]) => unknown
-
-export type SenderAwareHandler<Args extends unknown[] = never[], Result = unknown> = {
-  (context: RequestContext, ...args: Args): Result
-  readonly [senderAware]: true
+/** A handler made by `checked` or `withSender`: the only kinds that receive a page's arguments. */
+export type CheckedHandler<Args extends unknown[] = never, Result = unknown> = {
+  readonly [answer]: (context: RequestContext, ...args: Args) => Result
 }
 
+export type Handler = CheckedHandler | (() => unknown)
+
 /** Requests by name. The name is the channel and, in the page, the member of `window.api`. */
-export type HandlerTable = Readonly<Record<string, AnyFunction>>
+export type HandlerTable = Readonly<Record<string, Handler>>
 
 /** What a page may call for a table: the same names and arguments, every answer a promise. */
 export type PageApi<Table> = {
-  readonly [Name in keyof Table]: Table[Name] extends SenderAwareHandler<infer Args, infer Result>
+  readonly [Name in keyof Table]: Table[Name] extends CheckedHandler<infer Args, infer Result>
     ? (...args: Args) => Promise<Awaited<Result>>
-    : Table[Name] extends (...args: infer Args) => infer Result
-      ? (...args: Args) => Promise<Awaited<Result>>
+    : Table[Name] extends () => infer Result
+      ? () => Promise<Awaited<Result>>
       : never
 }
 
-/** Marks a handler that wants to know which page is asking: it gets the request context first. */
-export function withSender<Args extends unknown[], Result>(
-  handler: (context: RequestContext, ...args: Args) => Result,
-): SenderAwareHandler<Args, Result> {
-  return Object.assign(handler, { [senderAware]: true } as const)
-}
-
-export function isSenderAware(handler: AnyFunction): boolean {
-  return senderAware in handler
+/** Runs a handler for a request. A plain function gets none of the page's arguments. */
+export function callHandler(handler: Handler, context: RequestContext, args: unknown[]): unknown {
+  if (!(answer in handler)) return handler()
+  return (handler as CheckedHandler<unknown[]>)[answer](context, ...args)
 }
 
 type Schemas = readonly z.ZodType[]
@@ -43,19 +37,35 @@ type OptionalTail<Args extends unknown[]> = Args extends [...infer Head, infer L
     ? [...OptionalTail<Head>, Last?]
     : Args
   : Args
+type PageArguments<S extends Schemas> = OptionalTail<
+  Inputs<S> extends unknown[] ? Inputs<S> : never
+>
+type CheckedArguments<S extends Schemas> = Outputs<S> extends unknown[] ? Outputs<S> : never
 
 /**
  * A handler whose arguments are checked first, one schema each. What does not fit is refused with
- * one short sentence and never reaches the operation.
+ * one short sentence and never reaches the operation. Tests can call it like a page does.
  */
 export function checked<const S extends Schemas, Result>(
   schemas: S,
-  operation: (...args: Outputs<S> extends unknown[] ? Outputs<S> : never) => Result,
-): (...args: OptionalTail<Inputs<S> extends unknown[] ? Inputs<S> : never>) => Result {
-  return (...args) => {
-    const values = schemas.map((schema, index) => checkArgument(schema, (args as unknown[])[index]))
-    return operation(...(values as Parameters<typeof operation>))
-  }
+  operation: (...args: CheckedArguments<S>) => Result,
+): ((...args: PageArguments<S>) => Result) & CheckedHandler<PageArguments<S>, Result> {
+  const handler = (...args: PageArguments<S>) => operation(...checkArguments(schemas, args))
+  return Object.assign(handler, {
+    [answer]: (_: RequestContext, ...args: PageArguments<S>) => handler(...args),
+  })
+}
+
+/** Like `checked`, for an operation that needs to know which page is asking. */
+export function withSender<const S extends Schemas, Result>(
+  schemas: S,
+  operation: (context: RequestContext, ...args: CheckedArguments<S>) => Result,
+): CheckedHandler<PageArguments<S>, Result> {
+  return { [answer]: (context, ...args) => operation(context, ...checkArguments(schemas, args)) }
+}
+
+function checkArguments<S extends Schemas>(schemas: S, args: unknown[]) {
+  return schemas.map((schema, index) => checkArgument(schema, args[index])) as CheckedArguments<S>
 }
 
 function checkArgument(schema: z.ZodType, value: unknown): unknown {

@@ -1,12 +1,15 @@
 import type { RequestRegistry } from '@desktop-shell'
-import { type HandlerTable, isSenderAware } from './handler-table'
+import { callHandler, type HandlerTable } from './handler-table'
 
-/** Serves every entry of a table on the channel of its name. */
-export function registerIpcHandlers(registry: RequestRegistry, table: HandlerTable): void {
-  for (const [channel, handler] of Object.entries(table)) {
-    const wantsContext = isSenderAware(handler)
-    registry.handle(channel, (context, ...args) =>
-      handler(...(wantsContext ? [context, ...args] : args)),
-    )
+/** Serves every entry of the tables on the channel of its name. A name may stand only once. */
+export function registerIpcHandlers(
+  registry: RequestRegistry,
+  tables: readonly HandlerTable[],
+): void {
+  const served = new Set<string>()
+  for (const [channel, handler] of tables.flatMap(table => Object.entries(table))) {
+    if (served.has(channel)) throw new Error(`The request "${channel}" has two handlers`)
+    served.add(channel)
+    registry.handle(channel, (context, ...args) => callHandler(handler, context, args))
   }
 }

@@ -7,7 +7,7 @@ import { hasPendingMigrations, type MigrationOptions, runMigrate } from '@main/d
 import { getAppVersion } from '@main/utils/app-version'
 import { debugLogger } from '@main/utils/logger'
 import { testSwitch } from '@main/utils/test-switch'
-import { messageOf } from './error-reports'
+import { messageOf } from '@shared/utils/message-of'
 
 const DAILY_BACKUP_CHECK_INTERVAL_MS = 60 * 60 * 1000
 

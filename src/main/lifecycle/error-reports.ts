@@ -1,8 +1,6 @@
 import type { Shell } from '@desktop-shell'
 import { debugLogger } from '@main/utils/logger'
-
-export const messageOf = (error: unknown) =>
-  error instanceof Error ? error.message : String(error)
+import { messageOf } from '@shared/utils/message-of'
 
 /** Tells the writer, without waiting for the answer. */
 export function showError(shell: Shell, message: string, detail: string): void {

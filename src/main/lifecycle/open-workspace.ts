@@ -6,8 +6,9 @@ import { checkSetup } from '@main/storage/setup-record'
 import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
 import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
+import { messageOf } from '@shared/utils/message-of'
 import { getStartupBackupFailure, migrateWithBackup, startDailyBackupChecks } from './daily-backups'
-import { messageOf, showError } from './error-reports'
+import { showError } from './error-reports'
 import { restartApp } from './restart'
 
 let isStorageAccessBlocked = false

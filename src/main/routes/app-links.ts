@@ -1,13 +1,18 @@
 import type { Shell } from '@desktop-shell'
+import { checked } from '@main/ipc/handler-table'
 import {
   getCapturedExternalLinks,
   openExternalLink,
   openResourceWindow,
 } from '@main/windows/external-links'
+import { z } from 'zod'
+
+/** A bad URL is answered with a reason, not thrown. */
+const urlSchema = z.string().catch('')
 
 export const createAppLinksIpcHandlers = (shell: Shell) => ({
-  openExternalLink: (url: string) => openExternalLink(shell, url),
-  openExternalLinkInBrowser: (url: string) => openExternalLink(shell, url),
+  openExternalLink: checked([urlSchema], url => openExternalLink(shell, url)),
+  openExternalLinkInBrowser: checked([urlSchema], url => openExternalLink(shell, url)),
   getCapturedExternalLinks,
-  openResourceWindow: (url: string) => openResourceWindow(shell, url),
+  openResourceWindow: checked([urlSchema], url => openResourceWindow(shell, url)),
 })

@@ -4,6 +4,23 @@ import { z } from 'zod'
 /** Argument schemas that the handler tables share. */
 export const positiveIdSchema = z.number().int().positive()
 
+/** An id that is refused in a sentence for the writer: "Shelf must be a positive integer." */
+export function namedIdSchema(label: string) {
+  const message = `${label} must be a positive integer.`
+  return z.int(message).positive(message)
+}
+
+/** A new order: at least one id, none twice. */
+export const uniqueIdsSchema = (message: string) =>
+  z
+    .array(z.int(message).positive(message), message)
+    .min(1, message)
+    .refine(ids => new Set(ids).size === ids.length, message)
+    .readonly()
+
+/** A switch as the database stores it. */
+export const flagSchema = z.literal([0, 1]).optional()
+
 /** What an editor's save builds on; see the document history. */
 export const documentSaveBaseSchema = z.object({
   branchId: positiveIdSchema,

@@ -6,8 +6,28 @@ import { updateFolder } from '@main/api/folder/update-folder'
 import { getFolderPlanning } from '@main/api/planning/folder-planning'
 import { getProjectOutline } from '@main/api/planning/project-outline'
 import { checked } from '@main/ipc/handler-table'
+import { foldersTable } from '@shared/db/schemas/segment'
 import { z } from 'zod'
-import { positiveIdSchema } from './arguments'
+import { flagSchema, positiveIdSchema } from './arguments'
+
+const folderChangesSchema = z.object({
+  id: positiveIdSchema,
+  name: z.string().optional(),
+  description: z.unknown().optional(),
+  icon: z.string().nullish(),
+  color: z.string().nullish(),
+  banner_mode: z.enum(['project', 'custom', 'hidden']).nullish(),
+  banner_image_id: positiveIdSchema.nullish(),
+  banner_position_x: z.string().nullish(),
+  banner_position_y: z.string().nullish(),
+  banner_image_opacity: z.number().nullish(),
+  banner_image_size: z.enum(foldersTable.banner_image_size.enumValues).nullish(),
+  banner_image_blur: z.number().nullish(),
+  banner_image_zoom: z.number().nullish(),
+  exclude_from_word_count: flagSchema,
+  exclude_from_outline: flagSchema,
+  sidebar_section_order: z.string().nullish(),
+})
 
 export const folderIpcHandlers = {
   getFolderById: checked([positiveIdSchema], getFolderById),
@@ -16,7 +36,7 @@ export const folderIpcHandlers = {
     [positiveIdSchema, positiveIdSchema.nullish(), z.enum(['segment', 'concept']).optional()],
     createFolder,
   ),
-  updateFolder,
+  updateFolder: checked([folderChangesSchema], updateFolder),
   getFolderTextStatsContent: checked([positiveIdSchema], getFolderTextStatsContent),
   getFolderPlanning: checked([positiveIdSchema], getFolderPlanning),
   getProjectOutline: checked([positiveIdSchema], getProjectOutline),

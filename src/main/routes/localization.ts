@@ -1,5 +1,9 @@
-import { setFailedSaveDialogCopy } from '@main/windows/close-guard-copy'
+import { checked } from '@main/ipc/handler-table'
+import { closeGuardCopySchema, setFailedSaveDialogCopy } from '@main/windows/close-guard-copy'
 
 export const localizationIpcHandlers = {
-  setFailedSaveDialogCopy,
+  setFailedSaveDialogCopy: checked(
+    [closeGuardCopySchema.nullable().catch(null)],
+    setFailedSaveDialogCopy,
+  ),
 }

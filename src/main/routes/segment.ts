@@ -25,6 +25,7 @@ import {
   documentSaveBaseSchema,
   documentSaveOriginSchema,
   editorDocumentSchema,
+  flagSchema,
   positiveIdSchema,
 } from './arguments'
 
@@ -32,8 +33,6 @@ const contentSaveOptionsSchema = z.object({
   documentBase: documentSaveBaseSchema,
   origin: documentSaveOriginSchema,
 })
-
-const flagSchema = z.literal([0, 1]).optional()
 
 /** All that a page may set; what else it sends along is dropped. */
 const segmentPatchSchema = editorAppearanceSchema.extend({

@@ -1,3 +1,5 @@
+import { messageOf } from '@shared/utils/message-of'
+
 export type LogLevel = 'info' | 'warn' | 'error' | 'success' | 'debug'
 
 export type LogEntry = {
@@ -112,7 +114,7 @@ export class DebugLogger {
 
   private logFailure(category: string, operation: string, error: unknown): void {
     this.error(category, `Failed: ${operation}`, {
-      error: error instanceof Error ? error.message : String(error),
+      error: messageOf(error),
       stack: error instanceof Error ? error.stack : undefined,
     })
   }

@@ -6,7 +6,7 @@ import { z } from 'zod'
 const text = (longest: number) => z.string().min(1).max(longest)
 
 /** The texts of the two questions before a window closes over text that isn't saved. */
-const closeGuardCopySchema = z.object({
+export const closeGuardCopySchema = z.object({
   message: text(500),
   detail: text(2000),
   keepOpen: text(200),
@@ -33,8 +33,7 @@ let copy = closeGuardCopySchema.parse(Object.fromEntries(english))
 export const getFailedSaveDialogCopy = (): CloseGuardCopy => copy
 
 /** The page hands over its translation; one that isn't whole changes nothing. */
-export function setFailedSaveDialogCopy(translated: CloseGuardCopy): boolean {
-  const outcome = closeGuardCopySchema.safeParse(translated)
-  if (outcome.success) copy = outcome.data
-  return outcome.success
+export function setFailedSaveDialogCopy(translated: CloseGuardCopy | null): boolean {
+  copy = translated ?? copy
+  return translated !== null
 }

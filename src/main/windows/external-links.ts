@@ -17,7 +17,7 @@ const capturedExternalLinks: string[] = []
 export const getCapturedExternalLinks = () => [...capturedExternalLinks]
 
 /** Opens a link in the system's browser or mail program. */
-export function openExternalLink(shell: Shell, value: unknown): Promise<LinkResult> {
+export function openExternalLink(shell: Shell, value: string): Promise<LinkResult> {
   return openUrl(value, linkProtocols, async url => {
     if (testSwitch('LARKSPINE_E2E_CAPTURE_EXTERNAL_LINKS') === '1') capturedExternalLinks.push(url)
     else await shell.openInSystem(url)
@@ -25,16 +25,16 @@ export function openExternalLink(shell: Shell, value: unknown): Promise<LinkResu
 }
 
 /** Shows a web page in a window of its own, which can ask nothing of the program. */
-export function openResourceWindow(shell: Shell, value: unknown): Promise<LinkResult> {
+export function openResourceWindow(shell: Shell, value: string): Promise<LinkResult> {
   return openUrl(value, webProtocols, url => shell.openExternalPage({ url, referrer: WEBSITE }))
 }
 
 async function openUrl(
-  value: unknown,
+  value: string,
   protocols: readonly string[],
   open: (url: string) => Promise<void>,
 ): Promise<LinkResult> {
-  const url = typeof value === 'string' ? value.trim() : ''
+  const url = value.trim()
   const reason = refuseUrl(url, protocols)
   if (reason === 'unsupported-protocol') {
     debugLogger.system('warn', 'Blocked unsupported external URL', { url })

@@ -1,4 +1,5 @@
 import type { Display, Displays, Rectangle, Size } from '@desktop-shell'
+import { clamp } from '@shared/utils/clamp'
 
 export type PreferredDisplay = {
   readonly displayId?: number
@@ -45,14 +46,14 @@ export const isSameRectangle = (a: Rectangle, b: Rectangle) =>
 
 /** An area narrower than the smallest size wins: a window must never lie half outside. */
 const fitSize = (size: Size, area: Size, minSize: Size): Size => ({
-  width: Math.min(Math.max(size.width, minSize.width), area.width),
-  height: Math.min(Math.max(size.height, minSize.height), area.height),
+  width: clamp(size.width, minSize.width, area.width),
+  height: clamp(size.height, minSize.height, area.height),
 })
 
 function clampToArea(bounds: Rectangle, area: Rectangle, minSize: Size): Rectangle {
   const { width, height } = fitSize(bounds, area, minSize)
-  const x = Math.min(Math.max(bounds.x, area.x), area.x + area.width - width)
-  const y = Math.min(Math.max(bounds.y, area.y), area.y + area.height - height)
+  const x = clamp(bounds.x, area.x, area.x + area.width - width)
+  const y = clamp(bounds.y, area.y, area.y + area.height - height)
   return { x, y, width, height }
 }
 

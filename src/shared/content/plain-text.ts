@@ -1,3 +1,4 @@
+import { parseJson } from '../utils/parse-json'
 import { getEntityMentionLabel } from './entity-mentions'
 import {
   attributesOf,
@@ -30,8 +31,10 @@ export function richContentToPlainText(value: unknown, options: PlainTextOptions
 /** Takes whatever a column holds: JSON text, a parsed value, or plain text from older rows. */
 export function safeExtractTextFromContent(content: unknown, options?: PlainTextOptions): string {
   if (typeof content !== 'string') return richContentToPlainText(content, options)
-  const value = parseObject(content)
-  return value === null ? content : richContentToPlainText(value, options)
+  const value = parseJson(content)
+  return typeof value === 'object' && value !== null
+    ? richContentToPlainText(value, options)
+    : content
 }
 
 export function countWordsInContent(content: unknown): number {
@@ -73,13 +76,4 @@ function joinBlocks(blocks: readonly unknown[], options: PlainTextOptions): stri
     .map(block => textOf(block, options))
     .filter(text => text !== '')
     .join(options.blockSeparator ?? '\n\n')
-}
-
-function parseObject(text: string): object | null {
-  try {
-    const value: unknown = JSON.parse(text)
-    return typeof value === 'object' ? value : null
-  } catch {
-    return null
-  }
 }

@@ -1,3 +1,5 @@
+import { clamp } from '../utils/clamp'
+
 /** Measures and values of the library page that the main process holds stored records to. */
 export const CANVAS_IMAGE_FRAMES = ['none', 'black', 'mount'] as const
 export type CanvasImageFrame = (typeof CANVAS_IMAGE_FRAMES)[number]
@@ -15,7 +17,7 @@ const LARGEST_SHELF_GAP = 480
 
 /** The space left before a book; one that is hardly seen counts as none. */
 export function normalizeShelfGap(pixels: number): number {
-  const gap = Math.round(Math.min(Math.max(pixels, 0), LARGEST_SHELF_GAP))
+  const gap = Math.round(clamp(pixels, 0, LARGEST_SHELF_GAP))
   return gap < SHELF_GAP_SNAP ? 0 : gap
 }
 

@@ -1,3 +1,5 @@
+import { parseJson } from '../utils/parse-json'
+
 /** The optional modules of a project. Switching one off hides its screens and deletes nothing. */
 export const FEATURE_MODULES = [
   {
@@ -118,12 +120,4 @@ export function isModuleRoute(moduleId: FeatureModuleId, path: string): boolean 
   return (module?.routePrefixes ?? []).some(
     prefix => path === prefix || path.startsWith(`${prefix}/`),
   )
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }

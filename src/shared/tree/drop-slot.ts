@@ -1,3 +1,5 @@
+import { clamp } from '../utils/clamp'
+
 /** Ids of two tables may be equal, so only kind and id together name an item of a tree. */
 export type TreeItemName = { readonly itemType: string; readonly id: number }
 
@@ -19,6 +21,6 @@ export function insertAtDropSlot<Item extends TreeItemName>(
   const others = siblings.filter((_, index) => index !== oldIndex)
   const isBehindItself = oldIndex >= 0 && oldIndex < (slot ?? 0)
   const wanted = (slot ?? siblings.length) - (isBehindItself ? 1 : 0)
-  const index = Math.min(Math.max(wanted, 0), others.length)
+  const index = clamp(wanted, 0, others.length)
   return { items: others.toSpliced(index, 0, moving), index }
 }

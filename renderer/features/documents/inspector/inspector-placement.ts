@@ -1,3 +1,5 @@
+import { clamp } from '@shared/utils/clamp'
+
 /** What the page beside the panel needs. Where it gets less, the panel lies over it. */
 const NARROWEST_PAGE = 384
 const NARROWEST_OVERLAY = 320
@@ -22,8 +24,8 @@ export function placeInspector(
   }
   return {
     placement: 'overlay',
-    width: Math.min(Math.max(chosenWidth, NARROWEST_OVERLAY), hostWidth),
+    width: clamp(chosenWidth, NARROWEST_OVERLAY, hostWidth),
     minWidth: Math.min(NARROWEST_OVERLAY, hostWidth),
-    maxWidth: Math.min(Math.max(NARROWEST_OVERLAY, maxWidth), hostWidth),
+    maxWidth: clamp(NARROWEST_OVERLAY, maxWidth, hostWidth),
   }
 }

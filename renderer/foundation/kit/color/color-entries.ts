@@ -1,4 +1,5 @@
-import { clamp, hexAlpha, hexWithAlpha, normalizeHexColor } from '@themes/color/hex'
+import { clamp } from '@shared/utils/clamp'
+import { hexAlpha, hexWithAlpha, normalizeHexColor } from '@themes/color/hex'
 
 const FALLBACK = '#000000'
 

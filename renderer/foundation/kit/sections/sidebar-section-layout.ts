@@ -1,18 +1,11 @@
 import { isRecord } from '@shared/utils/is-record'
+import { parseJson } from '@shared/utils/parse-json'
 
 /** How the side panel of one entity is arranged. */
 export interface SidebarSectionLayout {
   order: string[]
   hidden: string[]
   collapsed: string[]
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return null
-  }
 }
 
 /** Reads a stored layout against the sections a screen knows; an older form is the order alone. */

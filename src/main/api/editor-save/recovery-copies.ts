@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } 
 import { join } from 'node:path'
 import { writeFileAtomicSync } from '@main/storage/atomic-write'
 import { hashString } from '@main/utils/hash'
+import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
 
 export const editedEntityTypes = ['segment', 'concept', 'note'] as const
@@ -75,7 +76,7 @@ export function writeEditorRecovery(text: UnsavedText): void {
     content,
     wordCount: text.wordCount ?? null,
     savedAt: new Date().toISOString(),
-    error: error instanceof Error ? error.message : String(error),
+    error: messageOf(error),
   }
   writeFileAtomicSync(copyFile(text, sessionId), JSON.stringify(copy))
 }

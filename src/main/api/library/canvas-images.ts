@@ -6,15 +6,8 @@ import { libraryCanvasImagesTable } from '@shared/db/schemas/library'
 import { imagesTable } from '@shared/db/schemas/media'
 import { isCanvasImageFrame } from '@shared/library/library-rules'
 import { and, asc, eq, isNull, max } from 'drizzle-orm'
-import { libraryItemNotFound, parseLibraryId } from './arguments'
-import {
-  type CanvasImageChange,
-  type CanvasImageDrop,
-  type CanvasImageStart,
-  clampCanvasSize,
-  parseCanvasImageDrop,
-  parseCanvasImagePatch,
-} from './canvas-placement'
+import { type CanvasImageColumns, type CanvasImageStart, clampCanvasSize } from './canvas-placement'
+import { libraryItemNotFound } from './not-found'
 import { assertShelfExists } from './shelves'
 
 /** Pixels between the pictures of one upload, so that each can be seen. */
@@ -36,20 +29,16 @@ export function getCanvasImages(): CanvasImage[] {
 }
 
 /** Puts a picture of any project in front of the others. */
-export function addCanvasImage(imageId: number, drop: CanvasImageDrop): CanvasImage {
-  const id = parseLibraryId(imageId, 'Image')
-  const start = parseCanvasImageDrop(drop)
+export function addCanvasImage(id: number, start: CanvasImageStart): CanvasImage {
   return inTransaction(transaction => insertCanvasImage(transaction, id, start))
 }
 
 /** Saves chosen files into a project and places them, each a step beside the last. */
 export async function uploadCanvasImages(
-  projectId: number,
+  id: number,
   filePaths: readonly string[],
-  drop: CanvasImageDrop,
+  start: CanvasImageStart,
 ): Promise<CanvasImage[]> {
-  const id = parseLibraryId(projectId, 'Project')
-  const start = parseCanvasImageDrop(drop)
   assertProjectExists(id)
   const saved = await saveImages(filePaths, id)
   return inTransaction(transaction =>
@@ -61,23 +50,19 @@ export async function uploadCanvasImages(
   )
 }
 
-export function updateCanvasImage(placementId: number, change: CanvasImageChange): CanvasImage {
-  const id = parseLibraryId(placementId, 'Canvas image')
-  const columns = parseCanvasImagePatch(change)
+export function updateCanvasImage(id: number, columns: CanvasImageColumns): CanvasImage {
   return inTransaction(transaction => {
     if (columns.anchor_shelf_id) assertShelfExists(columns.anchor_shelf_id, transaction)
     return changePlacement(transaction, id, columns)
   })
 }
 
-export function bringCanvasImageToFront(placementId: number): CanvasImage {
-  const id = parseLibraryId(placementId, 'Canvas image')
+export function bringCanvasImageToFront(id: number): CanvasImage {
   return inTransaction(transaction => changePlacement(transaction, id, { z: nextZ(transaction) }))
 }
 
 /** The picture itself stays in its project. */
-export function removeCanvasImage(placementId: number): void {
-  const id = parseLibraryId(placementId, 'Canvas image')
+export function removeCanvasImage(id: number): void {
   const { changes } = getDb()
     .delete(libraryCanvasImagesTable)
     .where(eq(libraryCanvasImagesTable.id, id))

@@ -1,32 +1,37 @@
 import { join } from 'node:path'
+import type { Shell } from '@desktop-shell'
 import { getDb } from '@main/db/database'
 import { insertImage, insertProject } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { createLibraryIpcHandlers } from '@main/routes/library'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { asc, eq } from 'drizzle-orm'
 import sharp from 'sharp'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import {
+import { uploadCanvasImages } from './canvas-images'
+
+const {
   addCanvasImage,
   bringCanvasImageToFront,
-  getCanvasImages,
-  removeCanvasImage,
-  updateCanvasImage,
-  uploadCanvasImages,
-} from './canvas-images'
-import { getLibraryOrganization } from './organization'
-import { getOverviewBackground, updateOverviewBackground } from './overview-background'
-import { placeProject } from './place-project'
-import { createSeries, deleteSeries, moveSeriesToShelf, setProjectSeries } from './series'
-import { setShelfGaps } from './shelf-gaps'
-import {
+  createSeries,
   createShelf,
+  deleteSeries,
   deleteShelf,
+  getCanvasImages,
+  getLibraryOrganization,
+  getOverviewBackground,
+  moveSeriesToShelf,
+  placeProject,
+  removeCanvasImage,
   renameDefaultShelf,
   renameShelf,
   reorderShelves,
-} from './shelves'
+  setProjectSeries,
+  setShelfGaps,
+  updateCanvasImage,
+  updateOverviewBackground,
+} = createLibraryIpcHandlers({} as Shell)
 
 let workspace: TestWorkspace
 beforeEach(() => {
@@ -157,7 +162,10 @@ describe('pictures on the library page', () => {
     const project = insertProject()
     const path = join(workspace.projectPath, 'gull.png')
     await sharp({ create: { width: 40, height: 10, channels: 3, background: '#fff' } }).toFile(path)
-    const placed = await uploadCanvasImages(project.id, [path, path], drop)
+    const placed = await uploadCanvasImages(project.id, [path, path], {
+      ...drop,
+      anchor_shelf_id: null,
+    })
     expect(placed).toMatchObject([
       { x: 100, y: 50, height: 60, z: 0, frame: 'none', anchorShelfId: null },
       { x: 124, y: 74, height: 60, z: 1 },

@@ -9,13 +9,11 @@ import {
   planProjectPlacement,
 } from '@shared/library/library-placement'
 import { asc, eq, sql } from 'drizzle-orm'
-import { parseLibraryId, parseOptionalLibraryId } from './arguments'
 import { readSeriesOrder, writeSeriesOrder } from './series-order'
 import { assertShelfExists } from './shelves'
 
 /** Stores the order that the page foresaw. Only the placed book counts as changed. */
-export function placeProject(request: ProjectPlacement): void {
-  const placement = parsePlacement(request)
+export function placeProject(placement: ProjectPlacement): void {
   const { projectId, shelfId, target } = placement
   if (target?.projectId === projectId) return
   inTransaction(transaction => {
@@ -34,21 +32,6 @@ export function placeProject(request: ProjectPlacement): void {
       .run()
     if (target) placeInOwnSeries(transaction, library, projectId, target)
   })
-}
-
-export function parsePlacement(value: unknown): ProjectPlacement {
-  if (typeof value !== 'object' || value === null) throw new Error('Project placement is required.')
-  const { projectId, shelfId, target } = value as Partial<ProjectPlacement>
-  if (target && target.side !== 'before' && target.side !== 'after') {
-    throw new Error('Placement side must be before or after.')
-  }
-  return {
-    projectId: parseLibraryId(projectId, 'Project'),
-    shelfId: parseOptionalLibraryId(shelfId ?? null, 'Shelf'),
-    target: target
-      ? { projectId: parseLibraryId(target.projectId, 'Target project'), side: target.side }
-      : null,
-  }
 }
 
 function readLibrary(transaction: Transaction): LibraryEntry[] {

@@ -2,21 +2,14 @@ import { inTransaction, type Transaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { projectsTable, seriesTable } from '@shared/db/schemas/project'
 import { and, asc, eq } from 'drizzle-orm'
-import {
-  libraryItemNotFound,
-  parseLibraryId,
-  parseLibraryName,
-  parseOptionalLibraryId,
-} from './arguments'
+import { libraryItemNotFound } from './not-found'
 import { compactSeriesOrder, getNextSeriesPosition } from './series-order'
 import { assertShelfExists } from './shelves'
 
 export type SeriesRow = typeof seriesTable.$inferSelect
 
 /** A new series; a book given with it becomes its first. */
-export function createSeries(name: string, projectId: number | null = null): SeriesRow {
-  const seriesName = parseLibraryName(name, 'Series')
-  const bookId = parseOptionalLibraryId(projectId, 'Project')
+export function createSeries(seriesName: string, bookId: number | null = null): SeriesRow {
   return inTransaction(transaction => {
     if (bookId !== null) readBook(transaction, bookId)
     const series = transaction.insert(seriesTable).values({ name: seriesName }).returning().get()
@@ -25,9 +18,7 @@ export function createSeries(name: string, projectId: number | null = null): Ser
   })
 }
 
-export function renameSeries(seriesId: number, name: string): void {
-  const id = parseLibraryId(seriesId, 'Series')
-  const seriesName = parseLibraryName(name, 'Series')
+export function renameSeries(id: number, seriesName: string): void {
   inTransaction(transaction => {
     const { changes } = transaction
       .update(seriesTable)
@@ -39,8 +30,7 @@ export function renameSeries(seriesId: number, name: string): void {
 }
 
 /** Its books stay where they stand, each for itself. */
-export function deleteSeries(seriesId: number): void {
-  const id = parseLibraryId(seriesId, 'Series')
+export function deleteSeries(id: number): void {
   inTransaction(transaction => {
     transaction
       .update(projectsTable)
@@ -52,9 +42,7 @@ export function deleteSeries(seriesId: number): void {
 }
 
 /** Null takes the book out of its series. */
-export function setProjectSeries(projectId: number, seriesId: number | null): void {
-  const bookId = parseLibraryId(projectId, 'Project')
-  const id = parseOptionalLibraryId(seriesId, 'Series')
+export function setProjectSeries(bookId: number, id: number | null): void {
   inTransaction(transaction => {
     if (readBook(transaction, bookId).series_id === id) return
     const series =
@@ -65,9 +53,7 @@ export function setProjectSeries(projectId: number, seriesId: number | null): vo
 }
 
 /** Moves all books of a series to a shelf; null is the default shelf. */
-export function moveSeriesToShelf(seriesId: number, shelfId: number | null): void {
-  const id = parseLibraryId(seriesId, 'Series')
-  const shelf = parseOptionalLibraryId(shelfId, 'Shelf')
+export function moveSeriesToShelf(id: number, shelf: number | null): void {
   inTransaction(transaction => {
     if (shelf !== null) assertShelfExists(shelf, transaction)
     const leading = transaction

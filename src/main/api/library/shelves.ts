@@ -3,13 +3,12 @@ import { now } from '@shared/db/columns'
 import { libraryCanvasImagesTable, librarySettingsTable } from '@shared/db/schemas/library'
 import { projectsTable, shelvesTable } from '@shared/db/schemas/project'
 import { asc, eq, max } from 'drizzle-orm'
-import { libraryItemNotFound, parseLibraryId, parseLibraryName, parseUniqueIds } from './arguments'
+import { libraryItemNotFound } from './not-found'
 
 export type ShelfRow = typeof shelvesTable.$inferSelect
 
 /** A new shelf stands below the others. */
-export function createShelf(name: string): ShelfRow {
-  const shelfName = parseLibraryName(name, 'Shelf')
+export function createShelf(shelfName: string): ShelfRow {
   return inTransaction(transaction => {
     const last = transaction
       .select({ position: max(shelvesTable.position) })
@@ -20,9 +19,7 @@ export function createShelf(name: string): ShelfRow {
   })
 }
 
-export function renameShelf(shelfId: number, name: string): void {
-  const id = parseLibraryId(shelfId, 'Shelf')
-  const shelfName = parseLibraryName(name, 'Shelf')
+export function renameShelf(id: number, shelfName: string): void {
   inTransaction(transaction => {
     const { changes } = transaction
       .update(shelvesTable)
@@ -34,8 +31,7 @@ export function renameShelf(shelfId: number, name: string): void {
 }
 
 /** The default shelf has no row of its own; its name is a setting. */
-export function renameDefaultShelf(name: string): void {
-  const default_shelf_name = parseLibraryName(name, 'Shelf')
+export function renameDefaultShelf(default_shelf_name: string): void {
   inTransaction(transaction => {
     transaction
       .insert(librarySettingsTable)
@@ -49,8 +45,7 @@ export function renameDefaultShelf(name: string): void {
 }
 
 /** Its books go to the default shelf, and pictures that hung on it to a neighbouring one. */
-export function deleteShelf(shelfId: number): void {
-  const id = parseLibraryId(shelfId, 'Shelf')
+export function deleteShelf(id: number): void {
   inTransaction(transaction => {
     transaction
       .update(projectsTable)
@@ -68,8 +63,7 @@ export function deleteShelf(shelfId: number): void {
   })
 }
 
-export function reorderShelves(orderedIds: readonly number[]): void {
-  const ids = parseUniqueIds(orderedIds, 'Shelf')
+export function reorderShelves(ids: readonly number[]): void {
   inTransaction(transaction => {
     const stored = readShelfIds(transaction)
     const isWhole = stored.length === ids.length && stored.every(id => ids.includes(id))
@@ -78,14 +72,6 @@ export function reorderShelves(orderedIds: readonly number[]): void {
       transaction.update(shelvesTable).set({ position }).where(eq(shelvesTable.id, id)).run()
     })
   })
-}
-
-/** Where a new book goes: a shelf that exists, or null for the default shelf, which has no row. */
-export function parseNewBookShelfId(value: unknown, database: DatabaseReader): number | null {
-  if (value === null || value === undefined) return null
-  const shelfId = parseLibraryId(value, 'Shelf')
-  assertShelfExists(shelfId, database)
-  return shelfId
 }
 
 export function assertShelfExists(shelfId: number, database: DatabaseReader): void {

@@ -1,3 +1,5 @@
+import { clamp } from '@shared/utils/clamp'
+
 /**
  * How one preference travels between a page's record and its column. `write` gets whatever a page
  * sends; `undefined` from it leaves the column as it was.
@@ -54,7 +56,7 @@ export const choice = <const Words extends readonly [string, ...string[]]>(
 export const number = (column: string, least: number, most: number, initial: number) => {
   const normalize = (value: unknown): number => {
     const converted = typeof value === 'object' && value !== null ? Number.NaN : Number(value)
-    return Number.isFinite(converted) ? Math.min(Math.max(converted, least), most) : initial
+    return Number.isFinite(converted) ? clamp(converted, least, most) : initial
   }
   return { column, write: normalize, read: normalize }
 }

@@ -2,6 +2,7 @@ import { type Database, getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { workspaceProfileTable } from '@shared/db/schemas/workspace'
 import { isRecord } from '@shared/utils/is-record'
+import { parseJson } from '@shared/utils/parse-json'
 
 /** By action: the key chords that replace the built-in ones, or null for none at all. */
 export type ShortcutOverrides = Readonly<Record<string, readonly string[] | null>>
@@ -17,14 +18,10 @@ const isOverride = (value: unknown) =>
 
 /** What can't be used is left out, so that a damaged entry never costs the writer the others. */
 export function parseShortcutOverrides(stored: string | null): ShortcutOverrides {
-  try {
-    const overrides: unknown = JSON.parse(stored || '{}')
-    if (!isRecord(overrides)) return {}
-    const usable = Object.entries(overrides).filter(([, value]) => isOverride(value))
-    return Object.fromEntries(usable) as ShortcutOverrides
-  } catch {
-    return {}
-  }
+  const overrides = parseJson(stored)
+  if (!isRecord(overrides)) return {}
+  const usable = Object.entries(overrides).filter(([, value]) => isOverride(value))
+  return Object.fromEntries(usable) as ShortcutOverrides
 }
 
 export function getShortcutPreferences(): ShortcutPreferences {

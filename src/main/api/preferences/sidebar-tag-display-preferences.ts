@@ -9,6 +9,7 @@ import {
   DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES,
   SIDEBAR_TAG_DISPLAY_MAX_VISIBLE,
 } from '@shared/preferences/sidebar-tag-display-preferences'
+import { parseJson } from '@shared/utils/parse-json'
 import { eq } from 'drizzle-orm'
 import { type FieldValues, flag, fromColumns, toColumns } from './preference-fields'
 
@@ -50,12 +51,8 @@ function writeTagIds(value: unknown): string {
 }
 
 function readTagIds(stored: string): readonly number[] {
-  try {
-    const ids: unknown = JSON.parse(stored)
-    return Array.isArray(ids) ? tagIds(ids) : []
-  } catch {
-    return []
-  }
+  const ids = parseJson(stored)
+  return Array.isArray(ids) ? tagIds(ids) : []
 }
 
 export type SidebarTagDisplayScope = 'segments' | 'concepts'

@@ -1,4 +1,5 @@
 import { debugLogger } from '@main/utils/logger'
+import { messageOf } from '@shared/utils/message-of'
 
 type Details = Readonly<Record<string, unknown>>
 
@@ -20,7 +21,7 @@ export async function logProjectAction<Result>(
 }
 
 export function logProjectActionFailure(action: string, details: Details, error: unknown): void {
-  const message = error instanceof Error ? error.message : String(error)
+  const message = messageOf(error)
   debugLogger.database('error', `Project action failed: ${action}`, {
     ...details,
     error,

@@ -1,4 +1,4 @@
-import { parseNewBookShelfId } from '@main/api/library/shelves'
+import { assertShelfExists } from '@main/api/library/shelves'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -37,7 +37,7 @@ export function createProject(shelfId?: number | null): Promise<ProjectRecord> {
 type NewProject = {
   readonly name: string
   readonly description: string
-  readonly shelfId: unknown
+  readonly shelfId?: number | null
 }
 
 /** The row of a new book with everything that all new books have in common. */
@@ -45,6 +45,7 @@ export function insertProject(
   transaction: Transaction,
   { name, description, shelfId }: NewProject,
 ): ProjectRow {
+  if (shelfId != null) assertShelfExists(shelfId, transaction)
   return transaction
     .insert(projectsTable)
     .values({
@@ -54,7 +55,7 @@ export function insertProject(
       icon: 'BookOpenText',
       color: randomDistinctColor(),
       library_position: getNextPosition('library', transaction),
-      shelf_id: parseNewBookShelfId(shelfId, transaction),
+      shelf_id: shelfId ?? null,
     })
     .returning()
     .get()

@@ -2,6 +2,7 @@ import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { projectIpcHandlers } from '@main/routes/project'
 import { attributesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -15,8 +16,9 @@ import { getProjectById } from './get-project'
 import { getLastEditedItems } from './last-edited-items'
 import { getAllProjects, getArchivedProjects } from './list-projects'
 import type { ProjectChanges } from './project-changes'
-import { reorderProjects } from './reorder-projects'
 import { updateProject } from './update-project'
+
+const { reorderProjects } = projectIpcHandlers
 
 let workspace: TestWorkspace
 beforeEach(() => {
@@ -66,7 +68,7 @@ describe('createProject', () => {
 
   it('leaves nothing behind when the shelf is not there', async () => {
     await expect(createProject(7)).rejects.toThrow('Shelf 7 not found.')
-    await expect(createProject(2.5)).rejects.toThrow('Shelf must be a positive integer.')
+    expect(() => projectIpcHandlers.createProject(2.5)).toThrow('Shelf must be a positive integer.')
     expect(await getAllProjects()).toEqual([])
   })
 })

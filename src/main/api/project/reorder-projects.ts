@@ -4,7 +4,6 @@ import { eq, sql } from 'drizzle-orm'
 
 /** Stores the order of the whole library, or of the whole archive. */
 export function reorderProjects(orderedIds: readonly number[], archived: boolean): void {
-  assertProjectOrder(orderedIds, archived)
   inTransaction(transaction => {
     const listed = eq(projectsTable.archived, archived ? 1 : 0)
     const ids = transaction.select({ id: projectsTable.id }).from(projectsTable).where(listed).all()
@@ -18,14 +17,4 @@ export function reorderProjects(orderedIds: readonly number[], archived: boolean
       FROM json_each(${JSON.stringify(orderedIds)}) AS listed
       WHERE projects.id = listed.value AND archived = ${archived ? 1 : 0}`)
   })
-}
-
-function assertProjectOrder(orderedIds: readonly number[], archived: boolean): void {
-  const isOrder =
-    typeof archived === 'boolean' &&
-    Array.isArray(orderedIds) &&
-    orderedIds.length > 0 &&
-    new Set(orderedIds).size === orderedIds.length &&
-    orderedIds.every(id => Number.isInteger(id) && id >= 1)
-  if (!isOrder) throw new Error('Project order must contain unique project IDs.')
 }

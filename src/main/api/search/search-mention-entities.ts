@@ -4,6 +4,7 @@ import { resolveConceptColor } from '@shared/colors/hex-color'
 import { conceptAliasesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { segmentsTable } from '@shared/db/schemas/segment'
+import { clamp } from '@shared/utils/clamp'
 import { and, asc, eq, isNull } from 'drizzle-orm'
 
 export type MentionSearchResult = ReturnType<typeof searchMentionEntities>[number]
@@ -31,7 +32,7 @@ export function searchMentionEntities(projectId: number, query: string, limit = 
   ]
     .filter(({ score }) => score !== NO_MATCH)
     .sort((a, b) => a.score - b.score || byName.compare(a.name, b.name))
-    .slice(0, Math.min(Math.max(limit, 1), MAX_LIMIT))
+    .slice(0, clamp(limit, 1, MAX_LIMIT))
   const conceptIds = best.filter(({ type }) => type === 'concept').map(({ id }) => id)
   const concepts = readConcepts(database, projectId, conceptIds)
   return best.flatMap(({ type, id, name }) =>

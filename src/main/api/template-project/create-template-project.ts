@@ -44,7 +44,7 @@ export function createTemplateProject(shelfId?: number | null) {
   })
 }
 
-function insertStory(transaction: Transaction, shelfId: unknown): number {
+function insertStory(transaction: Transaction, shelfId: number | null | undefined): number {
   const project = insertProject(transaction, {
     name: 'Larkspine Template Story',
     description: JSON.stringify(templateDocument(projectText, new Map())),

@@ -4,6 +4,7 @@ import { now } from '@shared/db/columns'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { workspaceProfileTable } from '@shared/db/schemas/workspace'
+import { clamp } from '@shared/utils/clamp'
 import { and, desc, eq, isNull, min } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 
@@ -135,5 +136,5 @@ function assertImageExists(
 }
 
 function within(least: number, value: number | undefined, most: number): number | undefined {
-  return value === undefined ? undefined : Math.min(Math.max(value, least), most)
+  return value === undefined ? undefined : clamp(value, least, most)
 }

@@ -3,6 +3,7 @@ import { dirname, join } from 'node:path'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { projectIpcHandlers } from '@main/routes/project'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { hashString } from '@main/utils/hash'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -164,7 +165,7 @@ describe('a duplicated project', () => {
     expect(getDb().select().from(projectsTable).all()).toHaveLength(1)
     expect(readdirSync(folder).filter(name => /^(\.copy|\d)/.test(name))).toEqual([`${projectId}`])
     await expect(duplicateProject(99)).rejects.toThrow('Project not found')
-    await expect(duplicateProject(1.5)).rejects.toThrow('Invalid project ID')
+    expect(() => projectIpcHandlers.duplicateProject(1.5)).toThrow('Invalid project ID')
     expect(existsSync(join(folder, `${projectId}/images/there.png`))).toBe(true)
   })
 })

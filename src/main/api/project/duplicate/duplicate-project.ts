@@ -19,7 +19,6 @@ import { selectProjectRows } from './select-rows'
  * the copy leads into the copy. Its documents start a history of their own.
  */
 export async function duplicateProject(projectId: number) {
-  if (!Number.isSafeInteger(projectId) || projectId < 1) throw new Error('Invalid project ID')
   const workspaceFolder = await getProjectDir()
   return logProjectAction('duplicate', { projectId }, () =>
     withStagedFiles(workspaceFolder, async staged => {

@@ -1,4 +1,5 @@
 import { isLooseNode, type LooseNode } from '@shared/content/rich-content'
+import { parseJson } from '@shared/utils/parse-json'
 import { entityTables, plainReferences } from './copied-tables'
 import type { RemapId } from './new-ids'
 
@@ -42,7 +43,7 @@ const mayRefer = /id"|uploaded-image:|"href"/i
 /** A JSON text in which every reference into the source leads into the copy. */
 export function rewriteJsonText(text: string, rules: RewriteRules): string {
   if (!mayRefer.test(text)) return text
-  const value = parseOrUndefined(text)
+  const value = parseJson(text)
   return value === undefined ? text : JSON.stringify(rewriteValue(value, rules))
 }
 
@@ -89,12 +90,4 @@ function rewriteAddress(href: string, { remapId, copyImageUrl }: RewriteRules): 
 /** An id that stood as text stays one. */
 function sameType(former: unknown, id: unknown): unknown {
   return typeof former === 'string' ? String(id) : id
-}
-
-export function parseOrUndefined(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
 }

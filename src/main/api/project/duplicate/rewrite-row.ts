@@ -1,6 +1,7 @@
 import { hashString } from '@main/utils/hash'
 import { withRelationshipType } from '@shared/concepts/relationship-group-key'
 import { isLooseNode } from '@shared/content/rich-content'
+import { parseJson } from '@shared/utils/parse-json'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import {
   type CopiedTable,
@@ -11,12 +12,7 @@ import {
   plainReferences,
   polymorphicPairs,
 } from './copied-tables'
-import {
-  parseOrUndefined,
-  type RewriteRules,
-  rewriteEntityKey,
-  rewriteJsonText,
-} from './rewrite-json'
+import { type RewriteRules, rewriteEntityKey, rewriteJsonText } from './rewrite-json'
 
 /** A row as the database holds it. */
 export type PlainRow = Readonly<Record<string, string | number | null | Uint8Array>>
@@ -65,13 +61,13 @@ function rewriteText(
 }
 
 function rewriteIdList(text: string, table: string, { remapId }: RewriteRules): string {
-  const ids = parseOrUndefined(text)
+  const ids = parseJson(text)
   return Array.isArray(ids) ? JSON.stringify(ids.map(id => remapId(table, id))) : text
 }
 
 /** The graph's filter names its concepts by id, as texts. */
 function rewriteConceptFilter(text: string, { remapId }: RewriteRules): string {
-  const filters = parseOrUndefined(text)
+  const filters = parseJson(text)
   if (!isLooseNode(filters) || !Array.isArray(filters.concepts)) return text
   const concepts = filters.concepts.map(id => String(remapId('concepts', id)))
   return JSON.stringify({ ...filters, concepts })

@@ -1,0 +1,2 @@
+export const libraryItemNotFound = (label: string, id: number) =>
+  new Error(`${label} ${id} not found.`)
