@@ -1,4 +1,6 @@
 import { findForbiddenImports } from './lib/borders.mjs'
+import { findImportCircles } from './lib/circles.mjs'
+import { readImports } from './lib/imports.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { run } from './lib/run.mjs'
 import { say } from './lib/say.mjs'
@@ -10,7 +12,8 @@ const checks = {
   'types of what both processes share': () => run('npx', ['tsc', '-p', 'src/shared']),
   lint: () => run('npx', ['biome', 'check', '--error-on-warnings', '.']),
   borders: () => {
-    const forbidden = findForbiddenImports()
+    const imports = readImports()
+    const forbidden = [...findForbiddenImports(imports), ...findImportCircles(imports)]
     for (const line of forbidden) console.error(line)
     return forbidden.length === 0 ? 0 : 1
   },

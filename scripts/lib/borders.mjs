@@ -1,7 +1,5 @@
-import { execFileSync } from 'node:child_process'
-import { readdirSync, readFileSync } from 'node:fs'
-import { dirname, join, relative } from 'node:path'
-import { aliases } from './aliases.mjs'
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import { projectFolder } from './run.mjs'
 
 const belowPages = ['src/shared', 'packages/themes', 'packages/content']
@@ -13,7 +11,7 @@ const pageRoom = (name, knows) => ({
 
 /**
  * Which room may import which, the most exact folder first. A room may always import itself; `types`
- * are rooms of which only types may be known.
+ * are rooms of which only types may be known, and `except` are folders that it must not know after all.
  */
 const rooms = [
   { folder: 'src/shared', knows: [] },
@@ -33,16 +31,20 @@ const rooms = [
   },
   {
     folder: 'src/main/db',
-    knows: [
-      'src/shared',
-      'packages/themes',
-      'src/main/storage',
-      'src/main/utils',
-      'src/main/api',
-      'src/main/document-history',
-    ],
+    knows: ['src/shared', 'packages/themes', 'src/main/storage', 'src/main/utils'],
   },
-  { folder: 'src/main', knows: ['src/shared', 'packages', 'src/preload'] },
+  { folder: 'src/main/main.ts', knows: ['src/shared', 'packages', 'src/main'] },
+  { folder: 'src/main/routes', knows: ['src/shared', 'packages', 'src/main'] },
+  {
+    folder: 'src/main/windows',
+    knows: ['src/shared', 'packages', 'src/main'],
+    except: ['src/main/routes'],
+  },
+  {
+    folder: 'src/main',
+    knows: ['src/shared', 'packages'],
+    except: ['src/main/routes', 'src/main/ipc'],
+  },
   {
     folder: 'renderer/foundation',
     knows: belowPages,
@@ -62,42 +64,17 @@ const rooms = [
 const isBelow = (path, folder) => path === folder || path.startsWith(`${folder}/`)
 const roomOf = path => rooms.find(room => isBelow(path, room.folder))
 
-const importPattern =
-  /^\s*(?:import|export)\s+(type\s+)?(?:[^'"]*?\sfrom\s+)?['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)/gm
-
-function resolveImport(file, name) {
-  if (name.startsWith('.')) return relative(projectFolder, join(projectFolder, dirname(file), name))
-  for (const { find, replacement } of aliases) {
-    const isMatch = typeof find === 'string' ? name === find : find.test(name)
-    if (isMatch) return relative(projectFolder, name.replace(find, replacement))
-  }
-  return null
-}
-
 /** One line for each import that crosses a border it may not cross. */
-export function findForbiddenImports() {
-  const files = execFileSync(
-    'git',
-    ['ls-files', '--cached', '--others', '--exclude-standard', '*.ts', '*.tsx'],
-    { cwd: projectFolder, encoding: 'utf8' },
-  )
-  return files
-    .split('\n')
-    .filter(file => file && !/\.test\.tsx?$|\/testing\//.test(file))
-    .flatMap(forbiddenImportsOf)
+export function findForbiddenImports(imports) {
+  return imports
+    .filter(each => !isAllowed(each))
+    .map(({ file, target }) => `${file} must not import ${target}`)
 }
 
-function forbiddenImportsOf(file) {
+function isAllowed({ file, target, isTypeOnly }) {
   const room = roomOf(file)
-  if (!room) return []
-  const source = readFileSync(join(projectFolder, file), 'utf8')
-  const found = []
-  for (const [, typeOnly, from, dynamic] of source.matchAll(importPattern)) {
-    const target = resolveImport(file, from ?? dynamic)
-    if (target === null) continue
-    const known = [room.folder, ...room.knows, ...(typeOnly ? (room.types ?? []) : [])]
-    if (!known.some(folder => isBelow(target, folder)))
-      found.push(`${file} must not import ${target}`)
-  }
-  return found
+  if (!room) return true
+  const isIn = folders => folders?.some(folder => isBelow(target, folder))
+  if (isIn(room.except)) return false
+  return isIn([room.folder, ...room.knows]) || (isTypeOnly && isIn(room.types))
 }

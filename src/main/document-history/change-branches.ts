@@ -1,4 +1,4 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { touchProjectInDatabase } from '@main/api/project-activity/touch-project'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import {

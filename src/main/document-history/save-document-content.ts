@@ -1,4 +1,4 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
+import { touchProjectInDatabase } from '@main/api/project-activity/touch-project'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
 import type { RichContentNode } from '@shared/content/rich-content'

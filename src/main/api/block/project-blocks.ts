@@ -1,10 +1,10 @@
 import { getLabelsForEntities, type LabelAssignment } from '@main/api/label/entity-labels'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { deserialize } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
 import { projectBlocksTable } from '@shared/db/schemas/block'
 import { desc, eq, sql } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 type BlockRow = typeof projectBlocksTable.$inferSelect
 

@@ -1,12 +1,12 @@
 import { updateDialogueAttributionsInDatabase } from '@main/api/dialogue/update-dialogue-attributions'
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
-import { updateExternalLinksInDatabase } from '@main/api/external-link/update-external-links'
 import type { Transaction } from '@main/db/database'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq, sql } from 'drizzle-orm'
+import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import {
   renameConceptSearchEntry,
   upsertConceptSearchEntry,

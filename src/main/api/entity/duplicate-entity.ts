@@ -1,5 +1,4 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -17,6 +16,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { copyBelongings } from './copy-belongings'
 import { copyRow } from './copy-row'
 

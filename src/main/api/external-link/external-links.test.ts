@@ -8,6 +8,9 @@ import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { normalizeExternalUrl } from '../external-link-index/external-url'
+import { extractExternalLinksFromContent } from '../external-link-index/extract-external-links'
+import { updateExternalLinks } from '../external-link-index/update-external-links'
 import {
   createExternalLink,
   deleteExternalLink,
@@ -15,9 +18,6 @@ import {
   syncProjectExternalLinks,
   updateExternalLink,
 } from './external-links'
-import { normalizeExternalUrl } from './external-url'
-import { extractExternalLinksFromContent } from './extract-external-links'
-import { updateExternalLinks } from './update-external-links'
 
 const linked = (text: string, attrs: object, ...marks: object[]) => ({
   type: 'text',

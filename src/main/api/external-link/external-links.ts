@@ -1,24 +1,24 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction, type Transaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
 import type { LinkSource } from '@shared/documents/link-source'
 import { and, desc, eq } from 'drizzle-orm'
-import { readDocumentsWithLinks } from './documents-with-links'
 import {
   type AppExternalLink,
   type ExternalLinkRow,
   toAppExternalLink,
-} from './external-link-record'
-import { normalizeExternalUrl } from './external-url'
+} from '../external-link-index/external-link-record'
+import { normalizeExternalUrl } from '../external-link-index/external-url'
 import {
   type ExternalLinkInput,
   findLinkByAddress,
   getOrCreateExternalLinkInDatabase,
-} from './find-or-create-link'
-import { refreshLinkUsage } from './link-usage'
+} from '../external-link-index/find-or-create-link'
+import { refreshLinkUsage } from '../external-link-index/link-usage'
+import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { readDocumentsWithLinks } from './documents-with-links'
 import { propagateExternalLinkChangeInDatabase } from './propagate-link-change'
-import { updateExternalLinksInDatabase } from './update-external-links'
 
 /** The documents whose text was rewritten: open editors have to take it over before they save again. */
 type ChangedDocuments = { readonly changedDocuments: readonly LinkSource[] }

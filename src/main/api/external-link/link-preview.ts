@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import { request } from 'node:https'
 import { onlineActivity } from '@main/services/online-activity'
-import { normalizeExternalUrl } from './external-url'
+import { normalizeExternalUrl } from '../external-link-index/external-url'
 import { guardedLookup, isSafePreviewTarget } from './preview-address-guard'
 import { type PreviewPage, readPreviewPage } from './read-preview-page'
 

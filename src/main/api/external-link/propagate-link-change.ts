@@ -8,10 +8,10 @@ import { notesTable } from '@shared/db/schemas/note'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { LinkSource } from '@shared/documents/link-source'
 import { eq } from 'drizzle-orm'
+import type { ExternalLinkRow } from '../external-link-index/external-link-record'
+import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import { type DocumentWithLinks, readDocumentsWithLinks } from './documents-with-links'
-import type { ExternalLinkRow } from './external-link-record'
 import { type LinkMarkChange, rewriteLinkMarks } from './rewrite-link-marks'
-import { updateExternalLinksInDatabase } from './update-external-links'
 
 /** Carries a changed or deleted link into every live document that uses it, and answers which those are. */
 export function propagateExternalLinkChangeInDatabase(

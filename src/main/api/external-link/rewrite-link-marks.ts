@@ -1,7 +1,7 @@
 import { attributesOf, isLooseNode, type LooseNode } from '@shared/content/rich-content'
-import type { ExternalLinkRow } from './external-link-record'
-import { externalUrlOrNull } from './external-url'
-import { readExternalLinkId } from './extract-external-links'
+import type { ExternalLinkRow } from '../external-link-index/external-link-record'
+import { externalUrlOrNull } from '../external-link-index/external-url'
+import { readExternalLinkId } from '../external-link-index/extract-external-links'
 
 /** What becomes of a link's marks; null takes them away and leaves the words. */
 export type LinkMarkChange = { readonly url: string; readonly title: string } | null

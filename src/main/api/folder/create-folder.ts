@@ -1,9 +1,9 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { assertValidDestinationFolder, fileTree } from '@main/api/tree/file-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction } from '@main/db/database'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { foldersTable } from '@shared/db/schemas/segment'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 export type FolderRow = typeof foldersTable.$inferSelect
 export type FolderType = FolderRow['folder_type']

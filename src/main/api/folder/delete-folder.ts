@@ -1,7 +1,7 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { eq, sql } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 /**
  * Puts a folder into the trash with every live folder and document below it. All get the same time,

@@ -1,8 +1,8 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { FolderRow } from './create-folder'
 import { folderNotFound } from './get-folder'
 

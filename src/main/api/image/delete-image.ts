@@ -1,10 +1,10 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { now } from '@shared/db/columns'
 import { imagesTable } from '@shared/db/schemas/media'
 import { eq, sql } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { ImageRow } from './image-files'
 import { releaseHistoryImageFiles } from './release-image-files'
 

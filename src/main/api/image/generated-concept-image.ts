@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import { existsSync, renameSync } from 'node:fs'
 import { rm, writeFile } from 'node:fs/promises'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
 import { and, eq, isNull, max } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import {
   appendFileNameSuffix,
   type ImageFiles,

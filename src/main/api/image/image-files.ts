@@ -1,7 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { rm } from 'node:fs/promises'
 import { join, parse, posix } from 'node:path'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { createFolderBelow } from '@main/storage/paths'
 import { getProjectDir } from '@main/storage/setup-record'
@@ -9,6 +8,7 @@ import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { storedImageUrl } from '@shared/images/built-in-images'
 import { and, eq, isNull } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 export type ImageRow = typeof imagesTable.$inferSelect
 type NewImage = typeof imagesTable.$inferInsert

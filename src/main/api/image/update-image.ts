@@ -1,8 +1,8 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { imagesTable } from '@shared/db/schemas/media'
 import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { ImageRow } from './image-files'
 
 export function updateImage(id: number, { name }: { readonly name?: string }): ImageRow {

@@ -1,6 +1,5 @@
 import { getConceptById } from '@main/api/concept/get-concept'
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
@@ -11,6 +10,7 @@ import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { toStoredDocument } from '@main/document-history/stored-document'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { type DocumentKind, emptyParagraph } from '@shared/content/rich-content'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 export type ImportRequest = {
   readonly projectId: number

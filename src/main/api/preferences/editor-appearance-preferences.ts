@@ -1,4 +1,3 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { editorAppearancePreferencesTable } from '@shared/db/schemas/editor-preferences'
@@ -17,6 +16,7 @@ import {
   PARAGRAPH_INDENT_EM_MIN,
 } from '@shared/typography/paragraph-indent-types'
 import { and, eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { choice, flag, fromColumns, number, toColumns } from './preference-fields'
 
 const FONT_WEIGHTS = [300, 400, 500, 600, 700]

@@ -1,4 +1,3 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { editorViewPreferencesTable } from '@shared/db/schemas/editor-preferences'
@@ -8,6 +7,7 @@ import {
   type EditorViewSwitches,
 } from '@shared/preferences/editor-view-preferences'
 import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getEditorAppearancePreferences } from './editor-appearance-preferences'
 import { choice, flag, fromColumns, number, toColumns } from './preference-fields'
 

@@ -1,9 +1,9 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { harperPreferencesTable } from '@shared/db/schemas/editor-preferences'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq } from 'drizzle-orm'
 import { z } from 'zod'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 const ruleSchema = z
   .string()

@@ -1,4 +1,3 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import {
@@ -11,6 +10,7 @@ import {
 } from '@shared/preferences/sidebar-tag-display-preferences'
 import { parseJson } from '@shared/utils/parse-json'
 import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { type FieldValues, flag, fromColumns, toColumns } from './preference-fields'
 
 /** A style that does not exist is a mistake of the page, not a wish that could be put right. */

@@ -4,11 +4,11 @@ import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { projectsTable } from '@shared/db/schemas/project'
 import { serializeProjectFeatureFlags } from '@shared/preferences/feature-modules'
 import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { logProjectAction } from './action-log'
 import { createCloudProjectBackground, readCloudScenes } from './cloud-background'
 import { getNextPosition } from './library-order'
 import { type ProjectRecord, type ProjectRow, toProjectRecord } from './project-record'
-import { touchProjectInDatabase } from './touch-project'
 
 /** An empty book at the end of the library, with a clouded sky for its banner. */
 export function createProject(shelfId?: number | null): Promise<ProjectRecord> {

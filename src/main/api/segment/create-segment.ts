@@ -1,5 +1,4 @@
 import { upsertSegmentSearchEntry } from '@main/api/derived-data/search-entry'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { assertValidDestinationFolder, fileTree } from '@main/api/tree/file-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
@@ -10,6 +9,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { titleDocument } from '@shared/content/title'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { editorAppearanceSchema } from '@shared/preferences/editor-appearance'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { SegmentRow } from './segment-patch'
 
 const NEW_SEGMENT_NAME = 'New Segment'

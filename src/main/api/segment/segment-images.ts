@@ -1,9 +1,9 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { imagesTable } from '@shared/db/schemas/media'
 import { segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
 import { and, count, eq, isNull, max } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 export type SegmentImageChanges = {
   readonly add: readonly number[]

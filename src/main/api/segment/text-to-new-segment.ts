@@ -1,5 +1,4 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import type { Transaction } from '@main/db/database'
 import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
@@ -13,6 +12,7 @@ import { countWordsInContent, safeExtractTextFromContent } from '@shared/content
 import { deserialize, type RichContentNode } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { createSegmentRow } from './create-segment'
 import type { SegmentRow } from './segment-patch'
 

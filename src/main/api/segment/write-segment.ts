@@ -1,5 +1,4 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import type { DocumentBranch } from '@main/document-history/branches'
@@ -14,6 +13,7 @@ import { now } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { normalizeEditorAppearancePatch } from '@shared/preferences/editor-appearance'
 import { eq, getTableColumns } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { SegmentPatch, SegmentRow } from './segment-patch'
 import { removeSegmentFromSearch } from './segment-search'
 

@@ -1,4 +1,3 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
@@ -15,6 +14,7 @@ import {
 import { toLocalDateKey } from '@shared/stats/date-key'
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getWordCountExclusionState } from './counted-words'
 import {
   getDailyWritingStats,

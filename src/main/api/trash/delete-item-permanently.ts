@@ -1,8 +1,6 @@
 import { deleteAttributesForEntity } from '@main/api/attribute/delete-attributes'
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
-import { updateExternalLinksInDatabase } from '@main/api/external-link/update-external-links'
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction, type Transaction } from '@main/db/database'
 import {
   getDocumentImageReferences,
@@ -20,6 +18,8 @@ import { foldersTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
 import { and, eq } from 'drizzle-orm'
+import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
 import type { TrashItemReference } from './restore-item'
 

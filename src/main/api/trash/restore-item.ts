@@ -1,5 +1,4 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { nearestVisibleParent } from '@main/api/tree/sibling-tree'
@@ -12,6 +11,7 @@ import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { and, eq, isNull, sql } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
 
 export type TrashItemReference = { readonly entityType: TrashKind; readonly id: number }

@@ -1,8 +1,8 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { insertAtDropSlot, isSameTreeItem } from '@shared/tree/drop-slot'
 import { eq, sql } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { assertValidDestinationFolder, fileTree } from './file-tree'
 import {
   assertNotMovedIntoDescendant,

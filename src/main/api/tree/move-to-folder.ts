@@ -1,7 +1,7 @@
-import { touchProjectInDatabase } from '@main/api/project/touch-project'
 import { inTransaction } from '@main/db/database'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { assertValidDestinationFolder, fileTree } from './file-tree'
 import { moveFileTreeItem } from './move-file-tree-item'
 import { assertNotMovedIntoDescendant } from './sibling-tree'

@@ -1,8 +1,8 @@
-import { keepProjectWordTotal } from '@main/api/stats/project-word-total'
 import { type Database, getDb } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq } from 'drizzle-orm'
+import { keepProjectWordTotal } from '../stats/project-word-total'
 
 /**
  * Marks a project as changed now. Whoever writes a project's data calls this in the same transaction,
