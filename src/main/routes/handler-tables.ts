@@ -8,6 +8,7 @@ import { conceptIpcHandlers } from './concept'
 import { editorAppearancePreferencesIpcHandlers } from './editor-appearance-preferences'
 import { editorRecoveryIpcHandlers } from './editor-recovery'
 import { editorViewPreferencesIpcHandlers } from './editor-view-preferences'
+import { createExportIpcHandlers } from './export'
 import { externalLinkIpcHandlers } from './external-link'
 import { folderIpcHandlers } from './folder'
 import { createHarperIpcHandlers } from './harper'
@@ -16,10 +17,12 @@ import { importIpcHandlers } from './import'
 import { createLibraryIpcHandlers } from './library'
 import { localizationIpcHandlers } from './localization'
 import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferences'
+import { manuscriptIpcHandlers } from './manuscript'
 import { projectIpcHandlers } from './project'
 import { searchIpcHandlers } from './search'
 import { segmentIpcHandlers } from './segment'
 import { createSetupIpcHandlers, type SetupRouteOptions } from './setup'
+import { createShareSnippetIpcHandlers } from './share-snippet'
 import { shortcutPreferencesIpcHandlers } from './shortcut-preferences'
 import { sidebarTagDisplayPreferencesIpcHandlers } from './sidebar-tag-display-preferences'
 import { statsIpcHandlers } from './stats'
@@ -50,6 +53,9 @@ export function createHandlerTables(options: RouteOptions) {
     versionIpcHandlers,
     editorRecoveryIpcHandlers,
     folderIpcHandlers,
+    manuscriptIpcHandlers,
+    createExportIpcHandlers(options.shell),
+    createShareSnippetIpcHandlers(options.shell),
     trashIpcHandlers,
     importIpcHandlers,
     blockIpcHandlers,

@@ -1,6 +1,5 @@
-import { homedir } from 'node:os'
-import { join } from 'node:path'
 import type { Shell } from '@desktop-shell'
+import { chooseSavePath } from '@main/api/export/save-dialog'
 import { chooseImageFiles } from '@main/api/image/choose-image-files'
 import { deleteImage } from '@main/api/image/delete-image'
 import { upsertGeneratedConceptImage } from '@main/api/image/generated-concept-image'
@@ -15,7 +14,6 @@ import { saveDataUrlImage } from '@main/api/image/save-data-url-image'
 import { saveImages } from '@main/api/image/save-image-files'
 import { updateImage } from '@main/api/image/update-image'
 import { checked } from '@main/ipc/handler-table'
-import { testSwitch } from '@main/utils/test-switch'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
 
@@ -51,14 +49,9 @@ export const createImageIpcHandlers = (shell: Shell) => ({
 })
 
 /** The path that was written, or null when the writer changed their mind. */
-async function downloadImage({ dialogs }: Shell, id: number): Promise<string | null> {
+async function downloadImage(shell: Shell, id: number): Promise<string | null> {
   const { fileName, mimeType } = getImageDownloadInfo(id)
-  const chosen = testSwitch('LARKSPINE_E2E_SAVE_DIALOG_PATH')
-  if (chosen) return exportImageToFile(id, chosen)
-  const { filePath } = await dialogs.save(null, {
-    title: 'Download Image',
-    defaultPath: join(homedir(), 'Documents', fileName),
-    filters: getImageSaveFilters(mimeType, fileName),
-  })
-  return filePath ? exportImageToFile(id, filePath) : null
+  const filters = getImageSaveFilters(mimeType, fileName)
+  const path = await chooseSavePath(shell, { title: 'Download Image', fileName, filters })
+  return path && exportImageToFile(id, path)
 }

@@ -10,10 +10,11 @@ import {
 } from 'node:fs'
 import { mkdir, open, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { cutToBytes } from '@shared/storage/file-name'
 import { retryFilesystemOperation } from './filesystem-retry'
 
 const temporaryNameFor = (target: string) =>
-  join(dirname(target), `.${basename(target).slice(0, 100)}.${randomUUID()}.tmp`)
+  join(dirname(target), `.${cutToBytes(basename(target), 100)}.${randomUUID()}.tmp`)
 
 /** Whoever reads the file sees all of the old one or all of the new one, after a crash as well. */
 export async function writeFileAtomic(target: string, content: string | Uint8Array): Promise<void> {

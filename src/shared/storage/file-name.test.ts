@@ -10,7 +10,8 @@ it.each([
   ['concerto', 'concerto'],
   ['...', 'fallback'],
   ['', 'fallback'],
-  ['🐚'.repeat(130), '🐚'.repeat(120)],
+  ['a'.repeat(300), 'a'.repeat(120)],
+  ['🐚'.repeat(130), '🐚'.repeat(63)],
 ])('makes %j storable everywhere', (value, expected) => {
   expect(toFileName(value, 'fallback')).toBe(expected)
 })

@@ -3,7 +3,21 @@
 const FORBIDDEN = /[/?<>\\:*|"\u0000-\u001f\u0080-\u009f]/g
 const DEVICE_NAME = /^(con|prn|aux|nul|com\d|lpt\d)(\..*)?$/i
 
-const MAX_LENGTH = 120
+const MAX_STEM_LENGTH = 120
+export const MAX_FILE_NAME_BYTES = 255
+
+/** The longest start of the text that takes at most so many bytes in UTF-8; no character is split. */
+export function cutToBytes(text: string, maxBytes: number): string {
+  const encoder = new TextEncoder()
+  let bytes = 0
+  let kept = ''
+  for (const character of text) {
+    bytes += encoder.encode(character).length
+    if (bytes > maxBytes) break
+    kept += character
+  }
+  return kept
+}
 
 /** A name that every system can store: blanks become hyphens, and so does what is not allowed. */
 export function toFileName(value: string | null | undefined, fallback: string, extension = '') {
@@ -14,7 +28,8 @@ export function toFileName(value: string | null | undefined, fallback: string, e
     .replace(DEVICE_NAME, '-')
     .replace(/-{2,}/g, '-')
     .replace(/^[-.]+|[-.]+$/g, '')
-  return ([...name].slice(0, MAX_LENGTH).join('') || fallback) + extension
+  const stem = [...name].slice(0, MAX_STEM_LENGTH).join('')
+  return (cutToBytes(stem, MAX_FILE_NAME_BYTES - extension.length) || fallback) + extension
 }
 
 /** The same with an extension, which the writer may have typed already. */

@@ -1,9 +1,6 @@
+import { insertManuscriptSections } from '@main/api/manuscript/sections'
 import type { Transaction } from '@main/db/database'
-import {
-  manuscriptEntriesTable,
-  manuscriptSectionsTable,
-  manuscriptsTable,
-} from '@shared/db/schemas/manuscript'
+import { manuscriptEntriesTable, manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { folders, folderText, manuscripts, manuscriptText, scenes } from './story/scenes'
 import { type Cast, findInCast, templateDocument } from './template-document'
@@ -44,7 +41,7 @@ export function insertManuscripts(transaction: Transaction, project_id: number, 
       .values({ project_id, name, description: manuscriptText, position: index + 1 })
       .returning()
       .get()
-    const bodyId = insertSections(transaction, manuscript.id)
+    const bodyId = insertManuscriptSections(transaction, manuscript.id)
     const entries = scenes.map((title, place) => ({
       manuscript_id: manuscript.id,
       section_id: bodyId,
@@ -55,26 +52,4 @@ export function insertManuscripts(transaction: Transaction, project_id: number, 
     }))
     transaction.insert(manuscriptEntriesTable).values(entries).run()
   })
-}
-
-/** Answers the id of the body. Its pages are numbered anew, from a right-hand page on. */
-function insertSections(transaction: Transaction, manuscript_id: number): number {
-  const [, body] = transaction
-    .insert(manuscriptSectionsTable)
-    .values([
-      {
-        manuscript_id,
-        kind: 'front_matter',
-        numbering_mode: 'restart',
-        numbering_style: 'roman_lower',
-        start_rule: 'continuous',
-        show_header: 0,
-        show_footer: 0,
-      },
-      { manuscript_id, kind: 'body', numbering_mode: 'restart', start_rule: 'recto' },
-      { manuscript_id, kind: 'back_matter', numbering_mode: 'continue', start_rule: 'recto' },
-    ])
-    .returning()
-    .all()
-  return body!.id
 }

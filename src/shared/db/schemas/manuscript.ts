@@ -1,4 +1,13 @@
 import { index, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import {
+  EMPTY_SPACE_VARIANTS,
+  MANUSCRIPT_ENTRY_TYPES,
+  MANUSCRIPT_SECTION_KINDS,
+  PAGE_NUMBER_MODES,
+  PAGE_NUMBER_STYLES,
+  PUBLICATION_ROLES,
+  SECTION_START_RULES,
+} from '../../manuscript/vocabulary'
 import { createdAt, rowId, syncIdentity, updatedAt } from '../columns'
 import { optionalImageId } from './media'
 import { projectId } from './project'
@@ -36,39 +45,16 @@ export const manuscriptSectionsTable = sqliteTable(
     id: rowId(),
     uuid: syncIdentity(),
     manuscript_id: manuscriptId(),
-    kind: text({ enum: ['front_matter', 'body', 'back_matter'] }).notNull(),
-    numbering_mode: text({ enum: ['restart', 'continue'] })
-      .notNull()
-      .default('restart'),
-    numbering_style: text({ enum: ['arabic', 'roman_lower', 'roman_upper'] })
-      .notNull()
-      .default('arabic'),
+    kind: text({ enum: MANUSCRIPT_SECTION_KINDS }).notNull(),
+    numbering_mode: text({ enum: PAGE_NUMBER_MODES }).notNull().default('restart'),
+    numbering_style: text({ enum: PAGE_NUMBER_STYLES }).notNull().default('arabic'),
     numbering_start_at: integer().notNull().default(1),
-    start_rule: text({ enum: ['continuous', 'next_page', 'recto', 'verso'] })
-      .notNull()
-      .default('continuous'),
+    start_rule: text({ enum: SECTION_START_RULES }).notNull().default('continuous'),
     show_header: integer().notNull().default(1),
     show_footer: integer().notNull().default(1),
   },
   table => [index('manuscript_sections_manuscript_kind_idx').on(table.manuscript_id, table.kind)],
 )
-
-const publicationRoles = [
-  'half_title',
-  'title_page',
-  'copyright',
-  'dedication',
-  'epigraph',
-  'toc',
-  'foreword',
-  'preface',
-  'introduction',
-  'acknowledgements',
-  'author_note',
-  'afterword',
-  'about_author',
-  'bibliography',
-] as const
 
 export const manuscriptEntriesTable = sqliteTable(
   'manuscript_entries',
@@ -79,19 +65,15 @@ export const manuscriptEntriesTable = sqliteTable(
     section_id: integer()
       .notNull()
       .references(() => manuscriptSectionsTable.id, { onDelete: 'cascade' }),
-    entry_type: text({
-      enum: ['segment', 'title', 'empty_page_separator', 'header', 'footer'],
-    }).notNull(),
+    entry_type: text({ enum: MANUSCRIPT_ENTRY_TYPES }).notNull(),
     segment_id: integer().references(() => segmentsTable.id, { onDelete: 'cascade' }),
     title: text().notNull(),
     display_title: text(),
     description: text(),
     position: integer().notNull(),
     show_title: integer().notNull().default(1),
-    empty_space_variant: text({
-      enum: ['quarter_1', 'quarter_2', 'quarter_3', 'page_break'],
-    }).default('quarter_2'),
-    publication_role: text({ enum: publicationRoles }),
+    empty_space_variant: text({ enum: EMPTY_SPACE_VARIANTS }).default('quarter_2'),
+    publication_role: text({ enum: PUBLICATION_ROLES }),
     created_at: createdAt(),
     updated_at: updatedAt(),
   },

@@ -1,0 +1,83 @@
+import { readFileSync, writeFileSync } from 'node:fs'
+import { basename, dirname, join } from 'node:path'
+import type { SaveDialogOptions, Shell } from '@desktop-shell'
+import { createTestWorkspace } from '@main/db/testing/test-workspace'
+import { createExportIpcHandlers } from '@main/routes/export'
+import { createShareSnippetIpcHandlers } from '@main/routes/share-snippet'
+import sharp from 'sharp'
+import { beforeEach, expect, it, vi } from 'vitest'
+
+let folder: string
+const save = vi.fn()
+const printToPdf = vi.fn()
+const shell = { dialogs: { save }, printToPdf } as unknown as Shell
+const api = { ...createExportIpcHandlers(shell), ...createShareSnippetIpcHandlers(shell) }
+
+beforeEach(() => {
+  const { databasePath, close } = createTestWorkspace()
+  folder = dirname(databasePath)
+  printToPdf.mockReset()
+  save.mockReset().mockImplementation(async (_owner, { defaultPath }: SaveDialogOptions) => ({
+    filePath: join(folder, basename(defaultPath)),
+  }))
+  return close
+})
+
+it.each([
+  ['The Tides: A/B.MD', 'The-Tides-A-B.md'],
+  ['  ', 'document.md'],
+  ['海'.repeat(200), `${'海'.repeat(84)}.md`],
+])('saves %j under a name that every system stores', async (fileName, expected) => {
+  expect(await api.saveExportFile({ kind: 'markdown', fileName, contents: 'Wörter' })).toBe(
+    join(folder, expected),
+  )
+  expect(readFileSync(join(folder, expected), 'utf8')).toBe('Wörter')
+})
+
+it('prints nothing after a cancel, and keeps the old file when printing fails', async () => {
+  const request = { title: 'Tides', html: '<p>Bells' }
+  save.mockResolvedValueOnce({ canceled: true })
+  expect(await api.exportPdfFromHtml(request)).toBeNull()
+  expect(printToPdf).not.toHaveBeenCalled()
+  writeFileSync(join(folder, 'Tides.pdf'), 'old')
+  printToPdf.mockRejectedValue(new Error('No printer'))
+  await expect(api.exportPdfFromHtml(request)).rejects.toThrow('No printer')
+  expect(readFileSync(join(folder, 'Tides.pdf'), 'utf8')).toBe('old')
+})
+
+it('cuts a cover upright at its focal point', async () => {
+  const halves =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="90" height="60"><path d="M0 0h45v60H0z" fill="red"/><path d="M45 0h45v60H45z" fill="blue"/></svg>'
+  await sharp(Buffer.from(halves))
+    .jpeg()
+    .withMetadata({ orientation: 6 })
+    .toFile(join(folder, 'cover.jpg'))
+  const request = { source: 'uploaded-image://cover.jpg', focalX: 0.5, zoom: 4 }
+  const colourAt = async (focalY: number) =>
+    (await sharp(await api.renderEpubCover({ ...request, focalY })).stats()).dominant
+  expect((await colourAt(0)).r).toBeGreaterThan(200)
+  expect((await colourAt(1)).b).toBeGreaterThan(200)
+  expect(() => api.renderEpubCover({ ...request, focalY: 1.2 })).toThrow(
+    'Could not render EPUB cover',
+  )
+})
+
+it('reads no image outside the workspace', async () => {
+  const href = 'uploaded-image://../../settings/x.png'
+  await expect(api.readPublicationImageAsDataUrl(href)).rejects.toThrow('Could not load an image')
+  expect(await api.readGraphImageAsDataUrl({ href })).toBeNull()
+})
+
+it('writes the largest graph at the bounded size, and refuses other data before asking', async () => {
+  await expect(api.saveMapPng({ dataUrl: 'data:image/jpeg;base64,AA' })).rejects.toThrow(
+    'Invalid PNG data',
+  )
+  expect(save).not.toHaveBeenCalled()
+  const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="6000" height="6000"/>'
+  const path = await api.saveGraphSvgAsPng({
+    dataUrl: `data:image/svg+xml;base64,${btoa(svg)}`,
+    width: 10_000,
+    height: 400.4,
+  })
+  expect(await sharp(path!).metadata()).toMatchObject({ width: 6000, height: 400 })
+})

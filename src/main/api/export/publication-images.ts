@@ -1,0 +1,60 @@
+import { openPicture, readPictureFacts } from '@main/api/image/picture'
+import { resolveStoredImagePath } from '@main/storage/image-path'
+import { getProjectDir } from '@main/storage/setup-record'
+import type { CoverPlacement } from '@shared/manuscript/cover'
+
+export const PNG_DATA_URL_PREFIX = 'data:image/png;base64,'
+export const COVER_FAILURE = 'Could not render EPUB cover image'
+export const IMAGE_FAILURE = 'Could not load an image required by the export.'
+
+const EPUB_COVER = { width: 1200, height: 1800 } as const
+const GRAPH_EXPORT_EMBEDDED_IMAGE_SIZE = 256
+
+/** The cover as PNG, cut as the cover editor shows it. */
+export async function renderEpubCover({
+  source,
+  focalX,
+  focalY,
+  zoom,
+}: CoverPlacement & { readonly source: string }): Promise<Uint8Array> {
+  const picture = await openStoredPicture(source)
+  if (!picture) throw new Error(COVER_FAILURE)
+  const upright = await readPictureFacts(picture)
+  const scale =
+    Math.max(EPUB_COVER.width / upright.width, EPUB_COVER.height / upright.height) * zoom
+  const width = Math.max(EPUB_COVER.width, Math.round(upright.width * scale))
+  const height = Math.max(EPUB_COVER.height, Math.round(upright.height * scale))
+  const left = Math.round((width - EPUB_COVER.width) * focalX)
+  const top = Math.round((height - EPUB_COVER.height) * focalY)
+  return picture
+    .resize(width, height, { fit: 'fill' })
+    .extract({ left, top, ...EPUB_COVER })
+    .png()
+    .toBuffer()
+}
+
+export async function readPublicationImageAsDataUrl(url: string): Promise<string> {
+  const picture = await openStoredPicture(url)
+  if (!picture) throw new Error(IMAGE_FAILURE)
+  return toDataUrl(await picture.png().toBuffer())
+}
+
+/** A square thumbnail. Null for a missing image, which a graph export leaves out. */
+export async function readGraphImageAsDataUrl({
+  href,
+}: {
+  readonly href?: string | null
+}): Promise<string | null> {
+  const picture = href ? await openStoredPicture(href) : null
+  if (!picture) return null
+  const size = GRAPH_EXPORT_EMBEDDED_IMAGE_SIZE
+  const thumbnail = picture.resize(size, size, { fit: 'cover', withoutEnlargement: true })
+  return toDataUrl(await thumbnail.png({ compressionLevel: 9, effort: 9 }).toBuffer())
+}
+
+async function openStoredPicture(url: string) {
+  const path = await resolveStoredImagePath(url, await getProjectDir())
+  return path ? openPicture(path) : null
+}
+
+const toDataUrl = (png: Buffer) => PNG_DATA_URL_PREFIX + png.toString('base64')

@@ -1,0 +1,45 @@
+import type { PrintOptions, Shell } from '@desktop-shell'
+import { EXPORT_FILE_TYPES, type ExportFile } from '@shared/storage/export-file'
+import { toFileNameWithExtension } from '@shared/storage/file-name'
+import { saveWithDialog } from './save-dialog'
+
+export function saveExportFile(shell: Shell, { kind, fileName, contents }: ExportFile) {
+  const { extension, filter } = EXPORT_FILE_TYPES[kind]
+  const target = {
+    title: 'Export',
+    fileName: toFileNameWithExtension(fileName, 'document', extension),
+    filters: [filter],
+  }
+  return saveWithDialog(shell, target, () => contents)
+}
+
+type EpubFile = { readonly data: Uint8Array; readonly defaultFileName: string }
+
+export function exportEpub(shell: Shell, { data, defaultFileName }: EpubFile) {
+  const target = {
+    title: 'Export as EPUB',
+    fileName: toFileNameWithExtension(defaultFileName, 'manuscript', '.epub'),
+    filters: [{ name: 'EPUB', extensions: ['epub'] }],
+  }
+  return saveWithDialog(shell, target, () => data)
+}
+
+type PrintRequest = {
+  readonly title: string
+  readonly defaultFileName?: string
+  /** A whole document that carries its fonts and images: the printer has no network. */
+  readonly html: string
+  readonly options?: PrintOptions
+}
+
+export function exportPdfFromHtml(
+  shell: Shell,
+  { title, defaultFileName, html, options }: PrintRequest,
+) {
+  const target = {
+    title: 'Export as PDF',
+    fileName: toFileNameWithExtension(defaultFileName?.trim() || title, 'document', '.pdf'),
+    filters: [{ name: 'PDF', extensions: ['pdf'] }],
+  }
+  return saveWithDialog(shell, target, () => shell.printToPdf(html, options))
+}

@@ -1,0 +1,90 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import { manuscriptEntriesTable as entries } from '@shared/db/schemas/manuscript'
+import type { ManuscriptEntryRow } from '@shared/manuscript/records'
+import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
+import { and, eq, gte, max, sql } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { recordEntryActivity } from './description-activity'
+import {
+  assertEntryShape,
+  assertManuscriptSegmentSameProject,
+  assertSingleRunningEntry,
+} from './entry-rules'
+import type { NewManuscriptEntry } from './inputs'
+import { requireManuscript } from './manuscript-row'
+import { getManuscriptSections } from './sections'
+
+/** Without a section the entry goes to the body; without a placement, to the end of its section. */
+export function createManuscriptEntry({
+  placement,
+  ...input
+}: NewManuscriptEntry): ManuscriptEntryRow {
+  const { manuscript_id, entry_type, segment_id } = input
+  assertEntryShape(entry_type, segment_id)
+  if (input.publication_role && entry_type !== 'segment') {
+    throw new Error('Only segment entries can set a valid publication_role')
+  }
+  return inTransaction(transaction => {
+    const { project_id } = requireManuscript(transaction, manuscript_id, 'Manuscript not found')
+    if (segment_id) assertManuscriptSegmentSameProject(transaction, project_id, segment_id)
+    assertSingleRunningEntry(transaction, manuscript_id, entry_type)
+    const section_id = resolveSectionId(transaction, manuscript_id, input.section_id)
+    const variant = input.empty_space_variant ?? DEFAULT_EMPTY_SPACE_VARIANT
+    const entry = transaction
+      .insert(entries)
+      .values({
+        ...input,
+        section_id,
+        position: claimPosition(transaction, section_id, placement),
+        display_title: input.display_title || null,
+        description: input.description || null,
+        empty_space_variant: entry_type === 'empty_page_separator' ? variant : null,
+      })
+      .returning()
+      .get()
+    recordEntryActivity(transaction, project_id, entry, null)
+    touchProjectInDatabase(project_id, transaction)
+    return entry
+  })
+}
+
+function resolveSectionId(
+  transaction: Transaction,
+  manuscriptId: number,
+  wantedId?: number,
+): number {
+  const section = getManuscriptSections(manuscriptId, transaction).find(({ id, kind }) =>
+    wantedId ? id === wantedId : kind === 'body',
+  )
+  if (!section) throw new Error('Section does not belong to manuscript')
+  return section.id
+}
+
+function claimPosition(
+  transaction: Transaction,
+  sectionId: number,
+  placement: NewManuscriptEntry['placement'],
+): number {
+  const inSection = eq(entries.section_id, sectionId)
+  if (!placement) {
+    const last = transaction
+      .select({ position: max(entries.position) })
+      .from(entries)
+      .where(inSection)
+      .get()
+    return (last?.position ?? 0) + 1
+  }
+  const neighbour = transaction
+    .select({ position: entries.position })
+    .from(entries)
+    .where(and(inSection, eq(entries.id, placement.entryId)))
+    .get()
+  if (!neighbour) throw new Error('Neighbour entry is not in this section')
+  const position = neighbour.position + (placement.side === 'after' ? 1 : 0)
+  transaction
+    .update(entries)
+    .set({ position: sql`${entries.position} + 1` })
+    .where(and(inSection, gte(entries.position, position)))
+    .run()
+  return position
+}

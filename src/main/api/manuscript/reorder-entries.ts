@@ -1,0 +1,53 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import { manuscriptEntriesTable as entries } from '@shared/db/schemas/manuscript'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import type { EntryOrder } from './inputs'
+import { requireManuscript } from './manuscript-row'
+import { getManuscriptSections } from './sections'
+
+/** `order` lists exactly the visible entries. Those of trashed segments follow them in their sections. */
+export function reorderManuscriptEntries(manuscriptId: number, order: EntryOrder) {
+  const result = { manuscriptId, entries: order }
+  if (order.length === 0) return result
+  const ids = new Set(order.map(({ id }) => id))
+  if (ids.size !== order.length) throw new Error('Entry ids must be unique')
+  inTransaction(transaction => {
+    const { project_id } = requireManuscript(transaction, manuscriptId, 'Manuscript not found')
+    const stored = readPlaces(transaction, manuscriptId)
+    const visible = stored.filter(({ trashedAt }) => !trashedAt)
+    if (visible.length !== ids.size || visible.some(({ id }) => !ids.has(id))) {
+      throw new Error('Entries must exactly match manuscript entries')
+    }
+    const sectionIds = getManuscriptSections(manuscriptId, transaction).map(({ id }) => id)
+    if (order.some(({ sectionId }) => !sectionIds.includes(sectionId))) {
+      throw new Error('Section does not belong to manuscript')
+    }
+    writePlaces(transaction, [...order, ...stored.filter(({ trashedAt }) => trashedAt)])
+    touchProjectInDatabase(project_id, transaction)
+  })
+  return result
+}
+
+const readPlaces = (transaction: Transaction, manuscriptId: number) =>
+  transaction
+    .select({ id: entries.id, sectionId: entries.section_id, trashedAt: segmentsTable.deleted_at })
+    .from(entries)
+    .leftJoin(segmentsTable, eq(segmentsTable.id, entries.segment_id))
+    .where(eq(entries.manuscript_id, manuscriptId))
+    .orderBy(entries.position, entries.id)
+    .all()
+
+function writePlaces(transaction: Transaction, order: EntryOrder): void {
+  const lastPositions = new Map<number, number>()
+  for (const { id, sectionId } of order) {
+    const position = (lastPositions.get(sectionId) ?? 0) + 1
+    lastPositions.set(sectionId, position)
+    transaction
+      .update(entries)
+      .set({ section_id: sectionId, position })
+      .where(eq(entries.id, id))
+      .run()
+  }
+}
