@@ -1,10 +1,11 @@
+import { pageList } from '@pages/workspace/pages/page-table'
+import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
+import { entityPath, type PageEntity } from '@shared/content/entity-path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
-
-const settings = ['profile', 'studio', 'commands', 'backups-sync']
 
 const chooseMode = async (page: Page, mode: 'Light' | 'Dark') => {
   await page.getByRole('button', { name: 'Change theme' }).click()
@@ -18,12 +19,16 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const faults = [{ place: 'landing', found: await findSeriousFaults(landing) }]
 
-  const { uuid, folderId, segmentId } = await makeSampleProject(landing)
+  const book = await makeSampleProject(landing)
+  const ids: Partial<Record<PageEntity, number>> = {
+    segment: book.segmentId,
+    folder: book.folderId,
+  }
   const urls = [
-    ...['/dashboard', '/overview', '/new-page', `/folders/${folderId}`, `/segments/${segmentId}`],
-    ...settings.map(section => `/settings/${section}`),
+    ...pageList.map(page => (page.entity ? entityPath(page.entity, ids[page.entity]!) : page.path)),
+    ...settingsSections.map(({ id }) => settingsPath(id)),
   ]
-  await leaveTabsOpen(landing, uuid, urls)
+  await leaveTabsOpen(landing, book.uuid, urls)
   await program.closeWindow()
   await program.start()
 

@@ -1,4 +1,5 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { Toaster } from '@pages/foundation/kit/toast'
 import {
   globalSearchOpenAtom,
@@ -7,6 +8,7 @@ import {
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
+import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
@@ -42,13 +44,13 @@ function useTutorial() {
   const client = useQueryClient()
   const [isDone, setIsDone] = useState(false)
   const { data, isPending } = useQuery({
-    queryKey: queryKeys.tutorial(),
+    queryKey: workspaceKeys.tutorial(),
     queryFn: () => window.api.getTutorialCompleted(),
   })
   const { mutate } = useMutation({
     mutationKey: ['setTutorialCompleted'],
     mutationFn: () => window.api.setTutorialCompleted(true),
-    onSettled: () => client.invalidateQueries({ queryKey: queryKeys.tutorial() }),
+    onSettled: () => refreshAfter(client, 'tutorialCompleted'),
   })
   const isWanted = data === false && !isDone
   return {
@@ -64,7 +66,7 @@ function useTutorial() {
 function WorkspaceOrLanding() {
   const project = useOpenProject()
   const needsNoProject = useLocation({
-    select: ({ pathname }) => /^\/(settings|docs)(\/|$)/.test(pathname),
+    select: ({ pathname }) => Boolean(pageAt(pathname)?.page.needsNoProject),
   })
   if (project.state === 'opening') return null
   const isLanding = project.state === 'none' && !needsNoProject

@@ -6,47 +6,43 @@ import { SlideInPanel } from '@pages/workspace/slide-in-panel'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
-import { type CSSProperties, memo, useState } from 'react'
+import { type CSSProperties, memo, Suspense, useState } from 'react'
 import { PrimaryResizeHandle } from './frame/primary-resize-handle'
-import { type SidebarSectionId, sidebarSectionAt } from './frame/sidebar-section-id'
 import { SidebarSectionPanel } from './frame/sidebar-section-panel'
 import { useLeaving } from './frame/use-leaving'
 import { useSidebarHoverPeek } from './frame/use-sidebar-hover-peek'
-import { ProjectPanel } from './project/project-panel'
+import { type SidebarSectionId, sidebarPanels, sidebarSectionAt } from './panel-table'
 import { MainNavigationList } from './rail/main-navigation-list'
 import { SidebarSectionsNav } from './rail/sidebar-sections-nav'
-import { SettingsSidebar } from './settings/settings-sidebar'
 import { SidebarDragGhost } from './tree/drag/sidebar-drag-ghost'
 import './sidebar.css'
 
 export function Sidebar() {
-  const projectId = useOpenProjectId()
   const isZen = useIsZenShown()
   return (
     <>
       <SidebarDragGhost />
-      {isZen ? <ZenSidebar projectId={projectId} /> : <DeskSidebar projectId={projectId} />}
+      {isZen ? <ZenSidebar /> : <DeskSidebar />}
     </>
   )
 }
 
-type SidebarProps = { readonly projectId: number | null }
-
 /** The way to the other chapters while a text fills the window. */
-function ZenSidebar({ projectId }: SidebarProps) {
+function ZenSidebar() {
   const [isOpen, setOpen] = useState(false)
   const { width } = useSidebarWidth('primary')
   return (
     <SlideInPanel side="left" width={width} open={isOpen} onOpenChange={setOpen}>
       <SidebarSectionPanel section="project" preview={false}>
-        <SectionContent section="project" projectId={projectId} />
+        <SectionContent section="project" />
       </SidebarSectionPanel>
     </SlideInPanel>
   )
 }
 
 /** The rail with the ways through the program, and beside it the panel of the section that is open. */
-function DeskSidebar({ projectId }: SidebarProps) {
+function DeskSidebar() {
+  const projectId = useOpenProjectId()
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
   const path = useLocation({ select: ({ pathname }) => pathname })
   const [isResizing, setResizing] = useState(false)
@@ -61,10 +57,10 @@ function DeskSidebar({ projectId }: SidebarProps) {
             preview={false}
             obscured={peeked !== null}
           >
-            <SectionContent section={sidebarSectionAt(path)} projectId={projectId} />
+            <SectionContent section={sidebarSectionAt(path)} />
           </SidebarSectionPanel>
         )}
-        <PeekedPanel peeked={peeked} projectId={projectId} />
+        <PeekedPanel peeked={peeked} />
       </aside>
       <PrimaryResizeHandle root={rootRef} isResizing={isResizing} setResizing={setResizing} />
     </div>
@@ -89,30 +85,28 @@ const Rail = memo(function Rail({ projectId, isPeeking }: RailProps) {
   )
 })
 
-type PeekedPanelProps = {
-  readonly peeked: SidebarSectionId | null
-  readonly projectId: number | null
-}
-
-function PeekedPanel({ peeked, projectId }: PeekedPanelProps) {
+function PeekedPanel({ peeked }: { readonly peeked: SidebarSectionId | null }) {
   const leaving = useLeaving(peeked)
   const section = peeked ?? leaving
   return (
     section && (
       <SidebarSectionPanel key={section} section={section} preview leaving={peeked === null}>
-        <SectionContent section={section} projectId={projectId} />
+        <SectionContent section={section} />
       </SidebarSectionPanel>
     )
   )
 }
 
-type SectionContentProps = {
+/** Memoized, so that opening a page does not re-render the panel. */
+const SectionContent = memo(function SectionContent({
+  section,
+}: {
   readonly section: SidebarSectionId
-  readonly projectId: number | null
-}
-
-/** Not drawn again with each page that opens. */
-const SectionContent = memo(function SectionContent({ section, projectId }: SectionContentProps) {
-  if (section === 'settings') return <SettingsSidebar />
-  return projectId && <ProjectPanel projectId={projectId} />
+}) {
+  const Panel = sidebarPanels[section]
+  return (
+    <Suspense fallback={null}>
+      <Panel />
+    </Suspense>
+  )
 })

@@ -1,4 +1,5 @@
 import { zenModeAtomFamily } from '@pages/foundation/preferences/interface-preferences'
+import { parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
 import { useOpenProjectId } from './open-project'
@@ -9,5 +10,7 @@ import { useOpenProjectId } from './open-project'
  */
 export function useIsZenShown(): boolean {
   const isWanted = useAtomValue(zenModeAtomFamily(useOpenProjectId()))
-  return useLocation({ select: ({ pathname }) => isWanted && pathname.startsWith('/segments/') })
+  return useLocation({
+    select: ({ pathname }) => isWanted && parseEntityPath(pathname)?.type === 'segment',
+  })
 }

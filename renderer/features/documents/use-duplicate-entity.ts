@@ -1,7 +1,9 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { whenDocumentStored } from './saves/document-saves'
@@ -22,8 +24,8 @@ export function useDuplicateEntity(type: DocumentKind, id: number) {
       return type === 'segment' ? window.api.duplicateSegment(id) : window.api.duplicateConcept(id)
     },
     onSuccess: async copy => {
-      await client.invalidateQueries()
-      await goTo(`/${type}s/${copy.id}`)
+      await refreshAfter(client, 'documentDuplicated')
+      await goTo(entityPath(type, copy.id))
     },
     onError: () => {
       toast.error(translate('sidebar.items.duplicateError'))

@@ -1,6 +1,5 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { changeProjectFiles } from '@pages/foundation/data/files/project-files'
-import { markStale } from '@pages/foundation/data/mark-stale'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type NewFolder = {
@@ -22,7 +21,7 @@ export function useCreateFolder(projectId: number | null | undefined) {
           ? files
           : { ...files, folders: [...files.folders, { ...folder, labels: [] }] },
       )
-      void markStale(client, [queryKeys.segmentGraph()])
+      void refreshAfter(client, 'folderCreated')
     },
   })
 }

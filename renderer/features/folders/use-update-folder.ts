@@ -1,8 +1,8 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { changeProjectFiles } from '@pages/foundation/data/files/project-files'
-import { markStale } from '@pages/foundation/data/mark-stale'
+import { folderKeys } from '@pages/foundation/data/folders/folder-keys'
 import { pickFields, showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { invalidateWritingProgressQueries } from '@pages/foundation/data/stale-queries'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useRef } from 'react'
@@ -38,14 +38,18 @@ export function useUpdateFolder() {
     onMutate: async ({ id, ...fields }) => {
       const request = (requests.current.get(id) ?? 0) + 1
       requests.current.set(id, request)
-      return { request, shown: await showFields(client, queryKeys.folder(id), fields) }
+      return { request, shown: await showFields(client, folderKeys.folder(id), fields) }
     },
     onError: (_, { id }, change) => {
       if (requests.current.get(id) === change?.request) takeFieldsBack(client, change?.shown)
     },
     onSuccess: (saved, update, { request }) => {
-      void markStale(client, [queryKeys.entityDisplay()])
       if (requests.current.get(saved.id) === request) showFolder(client, update, saved)
+      void refreshAfter(client, 'folderUpdated', {
+        projectId: saved.project_id,
+        id: saved.id,
+        update,
+      })
     },
   })
 }
@@ -53,37 +57,23 @@ export function useUpdateFolder() {
 function showFolder(client: QueryClient, update: FolderUpdate, saved: SavedFolder) {
   const { id, project_id: projectId } = saved
   client.setQueryData<object>(
-    queryKeys.folder(id),
+    folderKeys.folder(id),
     folder => folder && { ...folder, ...pickFields(saved, SCREEN_FIELDS) },
   )
   changeProjectFiles(client, projectId, files => ({
     ...files,
     folders: files.folders.map(folder => (folder.id === id ? { ...folder, ...saved } : folder)),
   }))
-  const changes = (...names: (keyof FolderUpdate)[]) => names.some(name => name in update)
-  if (changes('color')) showColorInDocuments(client, saved)
-  if (changes('banner_image_id')) {
-    void client.invalidateQueries({ queryKey: queryKeys.folder(id), exact: true })
-  }
-  if (changes('exclude_from_word_count')) void invalidateWritingProgressQueries(client, projectId)
-  if (changes('name', 'icon', 'color', 'exclude_from_word_count', 'exclude_from_outline')) {
-    void markStale(client, [queryKeys.segmentGraph()])
-  }
+  if ('color' in update) showColorInDocuments(client, saved)
 }
 
 type CachedDocument = { readonly folder_id?: number | null } | null | undefined
 
 /** Documents wear the colour of their folder. */
-function showColorInDocuments(client: QueryClient, { id, color, project_id }: SavedFolder) {
-  for (const queryKey of [queryKeys.concept(), queryKeys.segment()]) {
+function showColorInDocuments(client: QueryClient, { id, color }: SavedFolder) {
+  for (const queryKey of [documentKeys.concept(), documentKeys.segment()]) {
     client.setQueriesData<CachedDocument>({ queryKey }, document =>
       document?.folder_id === id ? { ...document, folderColor: color } : document,
     )
   }
-  void markStale(client, [
-    queryKeys.conceptDates(project_id),
-    queryKeys.segmentOverlapSuggestions(project_id),
-    queryKeys.backlinks(project_id),
-    queryKeys.mentionConnections(project_id),
-  ])
 }

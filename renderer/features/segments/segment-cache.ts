@@ -1,6 +1,7 @@
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/files/project-files'
+import { manuscriptKeys } from '@pages/foundation/data/manuscripts/manuscript-keys'
 import { pickFields } from '@pages/foundation/data/optimistic-fields'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import type { QueryClient } from '@tanstack/react-query'
 import type { SavedSegment, SavedText } from './segment-update'
@@ -49,13 +50,13 @@ const TEXT_FIELDS = ['description', 'content_hash', 'branchId', 'headId']
 export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: boolean) {
   const names = isText ? [...SCREEN_FIELDS, ...TEXT_FIELDS] : SCREEN_FIELDS
   client.setQueryData<object>(
-    queryKeys.segment(saved.id),
+    documentKeys.segment(saved.id),
     segment => segment && { ...segment, ...pickFields(saved, names) },
   )
   if (isText) return
   client.setQueriesData<object>(
     {
-      queryKey: queryKeys.segment(saved.id),
+      queryKey: documentKeys.segment(saved.id),
       predicate: ({ queryKey: [, , branchId] }) => typeof branchId === 'number',
     },
     branch => branch && { ...branch, ...pickFields(saved, SHARED_FIELDS) },
@@ -88,9 +89,9 @@ export const removeFromProjectFiles = (client: QueryClient, projectId: number, s
 
 type ManuscriptEntry = { readonly segmentId?: number | null }
 
-/** Gives the saved text to the manuscripts that are already loaded; the rest of them is read again. */
+/** Gives the saved text to the manuscripts that are already loaded. */
 export async function patchManuscriptContent(client: QueryClient, saved: SegmentRecord) {
-  const queryKey = queryKeys.manuscriptContent()
+  const queryKey = manuscriptKeys.manuscriptContent()
   await client.cancelQueries({ queryKey })
   const isSaved = ({ segmentId }: ManuscriptEntry) => segmentId === saved.id
   const { name, content_hash: contentHash, word_count: wordCount } = saved
@@ -101,14 +102,14 @@ export async function patchManuscriptContent(client: QueryClient, saved: Segment
     const shown = { name, description, contentHash, wordCount }
     return entries.map(entry => (isSaved(entry) ? { ...entry, ...shown } : entry))
   })
-  await client.invalidateQueries({ queryKey })
 }
 
 type Display = { readonly name?: string } | null
 
-/** Whether mentions of the segment show something that has changed. */
-export const isNameShownDifferently = (client: QueryClient, saved: SegmentRecord) => {
-  const key = queryKeys.entityDisplay(saved.project_id, 'segment', saved.id)
-  const display = client.getQueryData<Display>(key)
-  return Boolean(display) && display?.name !== saved.name
+/** Whether the segment's page or its mentions still show another name. Ask before patching. */
+export function isNameShownDifferently(client: QueryClient, saved: SegmentRecord) {
+  const { id, project_id: projectId, name } = saved
+  return [documentKeys.segment(id), documentKeys.entityDisplay(projectId, 'segment', id)]
+    .map(key => client.getQueryData<Display>(key))
+    .some(shown => shown && shown.name !== name)
 }

@@ -1,12 +1,15 @@
 // @vitest-environment happy-dom
+
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
 import { openEntityEditorRegistry } from '@pages/features/documents/rename/open-entity-editors'
 import { setEntityHeadingTitle } from '@pages/features/documents/rename/set-entity-heading-title'
 import { useDeleteFolder } from '@pages/features/folders/use-delete-folder'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import { fileKeys } from '@pages/foundation/data/files/file-keys'
 import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
+import { folderKeys } from '@pages/foundation/data/folders/folder-keys'
 import { createQueryClient } from '@pages/foundation/data/query-client'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import {
   hasFailedEditorSaves,
   hasPendingEditorSave,
@@ -76,21 +79,21 @@ function pending() {
 }
 
 test('a field that could not be stored goes back alone: newer text and newer fields stay', async () => {
-  client.setQueryData(queryKeys.segment(5), { ...segment, description: 'old', readonly: 0 })
+  client.setQueryData(documentKeys.segment(5), { ...segment, description: 'old', readonly: 0 })
   const request = pending()
   api.updateSegment.mockReturnValue(request.promise)
   const change = use(useUpdateSegment).mutateAsync({ id: 5, readonly: 1, exclude_from_outline: 1 })
   await vi.waitFor(() => expect(api.updateSegment).toHaveBeenCalled())
-  expect(client.getQueryData(queryKeys.segment(5))).toMatchObject({ readonly: 1 })
+  expect(client.getQueryData(documentKeys.segment(5))).toMatchObject({ readonly: 1 })
 
-  client.setQueryData<object>(queryKeys.segment(5), known => ({
+  client.setQueryData<object>(documentKeys.segment(5), known => ({
     ...known,
     description: 'new',
     exclude_from_outline: 0,
   }))
   request.reject(new Error('database is locked'))
   await expect(change).rejects.toThrow('locked')
-  expect(client.getQueryData(queryKeys.segment(5))).toMatchObject({
+  expect(client.getQueryData(documentKeys.segment(5))).toMatchObject({
     description: 'new',
     readonly: 0,
     exclude_from_outline: 0,
@@ -100,9 +103,9 @@ test('a field that could not be stored goes back alone: newer text and newer fie
 test('text saved to another branch changes that branch alone', async () => {
   const document = { type: 'doc', content: [] }
   const branch = { ...segment, description: 'old', branchId: 8, isPrimaryBranch: false }
-  client.setQueryData(queryKeys.segment(5), { ...segment, description: 'main' })
-  client.setQueryData(queryKeys.document({ type: 'segment', id: 5 }, 8), branch)
-  client.setQueryData(queryKeys.projectFiles(1), files)
+  client.setQueryData(documentKeys.segment(5), { ...segment, description: 'main' })
+  client.setQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8), branch)
+  client.setQueryData(fileKeys.projectFiles(1), files)
   const saved = { branchId: 8, headId: 21, description: document, word_count: 9, project_id: 1 }
   api.updateSegmentContent.mockResolvedValue({ ...saved, isPrimaryBranch: false })
 
@@ -113,16 +116,16 @@ test('text saved to another branch changes that branch alone', async () => {
     word_count: 9,
     saveSession: { session, head: session.head, reload: {}, number: 1 },
   })
-  expect(client.getQueryData(queryKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
+  expect(client.getQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
     saved,
   )
-  expect(client.getQueryData(queryKeys.segment(5))).toMatchObject({ description: 'main' })
-  expect(client.getQueryData(queryKeys.projectFiles(1))).toBe(files)
+  expect(client.getQueryData(documentKeys.segment(5))).toMatchObject({ description: 'main' })
+  expect(client.getQueryData(fileKeys.projectFiles(1))).toBe(files)
 })
 
 test('of two colours chosen quickly the last one stays, whichever answer comes first', async () => {
   const folder = { id: 3, project_id: 1, name: 'Part One', color: null }
-  client.setQueryData(queryKeys.folder(3), folder)
+  client.setQueryData(folderKeys.folder(3), folder)
   const [first, second] = [pending(), pending()]
   api.updateFolder.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise)
   const update = use(useUpdateFolder)
@@ -134,7 +137,7 @@ test('of two colours chosen quickly the last one stays, whichever answer comes f
   await blue
   first.resolve({ ...folder, color: '#D64545' })
   await red
-  expect(client.getQueryData(queryKeys.folder(3))).toMatchObject({ color: '#7AA7E6' })
+  expect(client.getQueryData(folderKeys.folder(3))).toMatchObject({ color: '#7AA7E6' })
 })
 
 test('a segment open in two panes is renamed once, by the pane in use', async () => {
@@ -165,7 +168,7 @@ test('a deleted folder takes its open page along, and text of it that could not 
     { id: 3, parent_folder_id: null },
     { id: 4, parent_folder_id: 3 },
   ]
-  client.setQueryData(queryKeys.projectFiles(1), { folders, segments: [inFolder] })
+  client.setQueryData(fileKeys.projectFiles(1), { folders, segments: [inFolder] })
   const key = '1:segment:5'
   const revision = registerEditorChange(
     key,

@@ -1,8 +1,7 @@
-import { folderGraphQueryKey } from '@pages/foundation/data/folders/planning-graphs'
-import { markStale } from '@pages/foundation/data/mark-stale'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { addToProjectFiles } from './segment-cache'
 
@@ -27,8 +26,8 @@ export function useCreateSegment(
     mutationFn: async () => create(folderId),
     onSuccess: async made => {
       addToProjectFiles(client, made)
-      void markStale(client, [queryKeys.projectWordFrequency()])
-      if (navigateOnSuccess) await goTo(`/segments/${made.id}`)
+      void refreshAfter(client, 'segmentCreated', { projectId: made.project_id })
+      if (navigateOnSuccess) await goTo(entityPath('segment', made.id))
     },
   })
 }
@@ -40,11 +39,9 @@ export function useCreatePlanningSegment(view: string) {
   return useMutation({
     mutationKey: ['createPlanningSegment', view],
     mutationFn: async (folderId?: number) => create(folderId),
-    onSuccess: (made, folderId) => {
+    onSuccess: made => {
       addToProjectFiles(client, made)
-      return markStale(client, [
-        folderId ? folderGraphQueryKey(folderId) : queryKeys.segmentGraph(),
-      ])
+      return refreshAfter(client, 'segmentCreated', { projectId: made.project_id })
     },
   })
 }

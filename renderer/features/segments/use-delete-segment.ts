@@ -1,14 +1,9 @@
 import { withSavesSettled } from '@pages/features/documents/saves/document-saves'
-import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
-import { markStale } from '@pages/foundation/data/mark-stale'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import {
-  invalidateProjectAnalysisQueries,
-  invalidateWritingProgressQueries,
-} from '@pages/foundation/data/stale-queries'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useLeavePage } from '@pages/workspace/use-leave-page'
+import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { removeFromProjectFiles } from './segment-cache'
 
@@ -27,24 +22,9 @@ export function useDeleteSegment() {
       ),
     onSuccess: async (_, { id, project_id: projectId }) => {
       removeFromProjectFiles(client, projectId, id)
-      const refreshed = Promise.all([
-        markStale(client, [
-          queryKeys.projectWordFrequency(),
-          queryKeys.entityDisplay(),
-          queryKeys.folder(),
-          queryKeys.segmentGraph(),
-          queryKeys.manuscriptContent(),
-          queryKeys.trash(projectId),
-          queryKeys.storyGraphMentions(projectId),
-        ]),
-        invalidateProjectAnalysisQueries(client, projectId),
-        invalidateManuscriptsWithSegment(client, id),
-        invalidateWritingProgressQueries(client, projectId),
-      ])
-      await leave(path => path === `/segments/${id}`)
+      await leave(path => path === entityPath('segment', id))
       toast.success(translate('sidebar.items.segmentDeleted'))
-      await markStale(client, [queryKeys.segment(id)])
-      await refreshed
+      await refreshAfter(client, 'segmentDeleted', { projectId, id })
     },
   })
 }

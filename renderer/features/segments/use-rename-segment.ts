@@ -1,9 +1,7 @@
 import { renameThroughOpenEditors } from '@pages/features/documents/rename/open-entity-editors'
 import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
-import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
-import { markStale } from '@pages/foundation/data/mark-stale'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { invalidateProjectAnalysisQueries } from '@pages/foundation/data/stale-queries'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { patchProjectFiles } from './segment-cache'
@@ -26,19 +24,9 @@ export function useRenameSegment() {
     },
     onSuccess: async saved => {
       const { id, project_id } = saved
-      client.setQueryData<object>(queryKeys.segment(id), known => ({ ...known, ...saved }))
+      client.setQueryData<object>(documentKeys.segment(id), known => ({ ...known, ...saved }))
       patchProjectFiles(client, saved)
-      await Promise.all([
-        invalidateProjectAnalysisQueries(client, project_id),
-        invalidateManuscriptsWithSegment(client, id),
-        markStale(client, [
-          queryKeys.entityDisplay(),
-          queryKeys.segmentGraph(),
-          queryKeys.globalSearch(project_id),
-          queryKeys.entitySearch(project_id),
-          queryKeys.manuscriptContent(),
-        ]),
-      ])
+      await refreshAfter(client, 'segmentRenamed', { projectId: project_id, id })
     },
   })
 }

@@ -1,7 +1,7 @@
 import { chainDocumentSave } from '@pages/editor/saves/save-session'
 import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
 import { isTextUpdate, type SegmentUpdate } from './segment-update'
@@ -9,14 +9,10 @@ import { isTextUpdate, type SegmentUpdate } from './segment-update'
 type Options = {
   /** An editor saves again and again, and nobody asks later how one of its saves went. */
   readonly autosave?: boolean
-  readonly refetchFolderPlanning?: boolean
 }
 
 /** Stores a segment's text, or other fields of it; fields show before they are stored. */
-export function useUpdateSegment({
-  autosave = false,
-  refetchFolderPlanning = false,
-}: Options = {}) {
+export function useUpdateSegment({ autosave = false }: Options = {}) {
   const client = useQueryClient()
   return useMutation({
     mutationKey: ['updateSegment'],
@@ -25,12 +21,12 @@ export function useUpdateSegment({
     onMutate: async update => {
       if (isTextUpdate(update)) return undefined
       const { id, ...fields } = update
-      return showFields(client, queryKeys.segment(id), fields)
+      return showFields(client, documentKeys.segment(id), fields)
     },
     onError: (_, __, shown) => takeFieldsBack(client, shown),
     onSuccess: (saved, update) =>
       saved.isPrimaryBranch
-        ? refreshAfterSegmentUpdate(client, update, saved, refetchFolderPlanning)
+        ? refreshAfterSegmentUpdate(client, update, saved)
         : applyBranchSaveToCache(client, { type: 'segment', id: update.id }, saved),
   })
 }

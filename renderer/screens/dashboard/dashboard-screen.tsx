@@ -8,6 +8,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { pages } from '@pages/workspace/pages/page-table'
 import { FirstSegment } from './first-segment'
 import { RecentItems } from './recent-items'
 
@@ -21,7 +22,7 @@ export function DashboardRouteComponent() {
   const library = {
     title: t('common.allProjects'),
     icon: crumbIcon(Books01Icon),
-    href: '/overview',
+    href: pages.overview.path,
   }
   const study = { title: t('common.dashboard'), icon: crumbIcon(GlobeIcon) }
   return (

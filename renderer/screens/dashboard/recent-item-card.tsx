@@ -3,6 +3,7 @@ import { formatRelativeTime } from '@pages/foundation/format/dates'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
+import { entityPath } from '@shared/content/entity-path'
 
 /** A way back to a document, with its beginning to recognise it by. */
 export function RecentItemCard({ kind, item }: LastEditedItem) {
@@ -10,7 +11,7 @@ export function RecentItemCard({ kind, item }: LastEditedItem) {
   const isSegment = kind === 'segment'
   return (
     <PageLink
-      to={`/${isSegment ? 'segments' : 'concepts'}/${item.id}`}
+      to={entityPath(kind, item.id)}
       className="flex min-h-36 flex-col gap-2 rounded-lg bg-muted/50 p-4 transition-colors hover:bg-muted"
     >
       <span className="flex items-center gap-2">

@@ -8,6 +8,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
+import { entityPath } from '@shared/content/entity-path'
 
 type FolderNode = FolderPlanning['graphRoot']
 type ChildNode = FolderNode['children'][number]
@@ -30,7 +31,7 @@ function ContentCard({ child }: { readonly child: ChildNode }) {
   const { t } = useTranslation()
   const isFolder = child.type === 'folder'
   return (
-    <PageLink to={`/${isFolder ? 'folders' : 'segments'}/${child.id}`} className="content-card">
+    <PageLink to={entityPath(child.type, child.id)} className="content-card">
       <span className="flex items-center gap-2">
         {isFolder && child.icon ? (
           <IconDisplay icon={child.icon} className="flex-none text-muted-foreground" />

@@ -1,4 +1,4 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { folderKeys } from '@pages/foundation/data/folders/folder-keys'
 import { Button } from '@pages/foundation/kit/button'
 import { TextStatsPanel } from '@pages/foundation/kit/sections/text-stats-panel'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -14,7 +14,7 @@ export function FolderTextStats({
 }) {
   const { t } = useTranslation()
   const { data, isError, refetch } = useQuery({
-    queryKey: queryKeys.folderTextStats(folderId),
+    queryKey: folderKeys.folderTextStats(folderId),
     queryFn: () => window.api.getFolderTextStatsContent(folderId),
   })
   if (data !== undefined) return <TextStatsPanel content={data} wordCount={wordCount} />

@@ -11,6 +11,7 @@ import { AppMark } from '@pages/foundation/themes/app-mark'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
 import { PageLink } from '@pages/workspace/navigation'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { pages } from '@pages/workspace/pages/page-table'
 import { WindowControls } from '@pages/workspace/window-controls'
 import { useCreateProject, useCreateTemplateProject } from './actions/use-create-project'
 import { useOpenProject } from './actions/use-open-project'
@@ -40,7 +41,10 @@ function LandingTopBar() {
       items={[{ title: t('noProject.welcome'), icon: <AppMark className="size-4" /> }]}
       actions={
         <>
-          <PageLink to="/settings" className={buttonVariants({ variant: 'ghost', size: 'sm' })}>
+          <PageLink
+            to={pages.settings.path}
+            className={buttonVariants({ variant: 'ghost', size: 'sm' })}
+          >
             <HugeiconsIcon icon={Settings01Icon} size={16} aria-hidden="true" />
             {t('common.settings')}
           </PageLink>

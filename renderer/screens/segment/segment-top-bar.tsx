@@ -23,6 +23,7 @@ import { WordCountButton } from '@pages/foundation/kit/sections/word-count-butto
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
+import { entityPath } from '@shared/content/entity-path'
 import { Fragment, memo, type ReactNode } from 'react'
 import { folderPath } from './folder-path'
 
@@ -124,7 +125,7 @@ function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
               <BreadcrumbLink
                 className="crumb"
                 aria-label={t('navigation.goToFolder', { name: name ?? '' })}
-                render={<PageLink to={`/folders/${id}`} />}
+                render={<PageLink to={entityPath('folder', id)} />}
               >
                 <LineIcon icon={Folder01Icon} size={14} className="flex-none" />
                 <span title={name ?? undefined}>{name}</span>

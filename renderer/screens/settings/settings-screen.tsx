@@ -1,30 +1,28 @@
-import { useSidebarData } from '@pages/foundation/navigation/settings-sections'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type ComponentType, useMemo } from 'react'
-import { AppearanceSettingsSection } from './appearance/appearance-settings-section'
-import { BackupsSyncSection } from './backups/backups-sync-section'
+import { useSettingsGroups } from '@pages/workspace/pages/settings-groups'
+import { settingsSections } from '@pages/workspace/pages/settings-sections'
+import { useMemo } from 'react'
 import { SettingsSectionContext } from './frame/settings-section-context'
-
-const pages: Readonly<Record<string, ComponentType>> = {
-  studio: AppearanceSettingsSection,
-  'backups-sync': BackupsSyncSection,
-}
+import { sectionScreens } from './section-screens'
 
 /** One section of the settings; without one in the address, the first. */
 export function SettingsPage({ section }: { section: string }) {
   const { t } = useTranslation()
-  const { sectionGroups } = useSidebarData()
-  const id = section || sectionGroups[0]?.sections[0]?.id
+  const groups = useSettingsGroups()
   const place = useMemo(() => {
-    const group = sectionGroups.find(({ sections }) => sections.some(each => each.id === id))
-    return id && group ? { section: id, group } : null
-  }, [sectionGroups, id])
-  const Page = pages[id ?? '']
+    const shown = section ? settingsSections.find(({ id }) => id === section) : settingsSections[0]
+    const group = groups.find(({ id }) => id === shown?.group)
+    return shown && group ? { section: shown.id, group } : null
+  }, [groups, section])
+  const Screen = place && sectionScreens[place.section]
   return (
     <div data-testid="settings-page" className="size-full bg-background">
       <SettingsSectionContext value={place}>
-        {!place && <p className="p-8 text-muted-foreground">{t('navigation.pageNotFound')}</p>}
-        {Page && <Page />}
+        {Screen ? (
+          <Screen />
+        ) : (
+          <p className="p-8 text-muted-foreground">{t('navigation.pageNotFound')}</p>
+        )}
       </SettingsSectionContext>
     </div>
   )

@@ -1,5 +1,6 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
+import { parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
 import { WorkspaceNotices } from '../notices/workspace-notices'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
@@ -10,7 +11,9 @@ import { StatusBar } from './status-bar'
 export function AppFooter() {
   const { t } = useTranslation()
   const isZen = useIsZenShown()
-  const isConcept = useLocation({ select: ({ pathname }) => pathname.startsWith('/concepts/') })
+  const isConcept = useLocation({
+    select: ({ pathname }) => parseEntityPath(pathname)?.type === 'concept',
+  })
   if (isZen) {
     return (
       <div className="fixed bottom-4 left-4 z-60">

@@ -1,13 +1,14 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { backupKeys } from '@pages/foundation/data/backups/backup-keys'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
+import { settingsPath } from '@pages/workspace/pages/settings-sections'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 
 function useBackupSettingsAction(label: string): NoticeAction {
   const goTo = useGoTo()
-  return { label, onSelect: () => void goTo('/settings/backups-sync') }
+  return { label, onSelect: () => void goTo(settingsPath('backups-sync')) }
 }
 
 /** What went wrong while the workspace was opened; the cause that explains the others hides them. */
@@ -16,7 +17,7 @@ export function useStartupNotices(): readonly WorkspaceNotice[] {
   const backUpNow = useBackupSettingsAction(t('notices.migrationWithoutBackup.backUpNow'))
   const openBackups = useBackupSettingsAction(t('common.shared.backups'))
   const { data } = useQuery({
-    queryKey: queryKeys.startupBackup(),
+    queryKey: backupKeys.startupBackup(),
     queryFn: async () => ({
       isStorageBlocked: await window.api.getStartupStorageAccessBlocked(),
       hasMigratedWithoutBackup: await window.api.getStartupMigrationWithoutBackup(),
@@ -73,12 +74,12 @@ export function useBackupCopyNotices(): readonly WorkspaceNotice[] {
   const client = useQueryClient()
   const openSettings = useBackupSettingsAction(t('notices.backupCopyProblem.settings'))
   const { data: copies } = useQuery({
-    queryKey: queryKeys.backupCopies(),
+    queryKey: backupKeys.backupCopies(),
     queryFn: () => window.api.getLocalBackupCopySettings(),
   })
   const { mutate: copyNow } = useMutation({
     mutationFn: () => window.api.syncLocalBackupCopies(),
-    onSuccess: settings => client.setQueryData(queryKeys.backupCopies(), settings),
+    onSuccess: settings => client.setQueryData(backupKeys.backupCopies(), settings),
     onError: () => toast.error(t('notices.backupCopyProblem.copyFailed')),
   })
   if (!copies?.problem || !copies.folder) return []

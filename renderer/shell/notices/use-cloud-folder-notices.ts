@@ -2,6 +2,7 @@ import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
+import { settingsPath } from '@pages/workspace/pages/settings-sections'
 import { detectCloudSyncProvider } from '@shared/storage/cloud-sync-folder'
 import { useAtom } from 'jotai'
 import type { WorkspaceNotice } from './notice'
@@ -28,7 +29,7 @@ export function useCloudFolderNotices(): readonly WorkspaceNotice[] {
       actions: [
         {
           label: t('notices.cloudFolder.settings'),
-          onSelect: () => void goTo('/settings/backups-sync'),
+          onSelect: () => void goTo(settingsPath('backups-sync')),
         },
         {
           label: t('notices.cloudFolder.accept'),

@@ -1,4 +1,4 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useQuery } from '@tanstack/react-query'
@@ -11,7 +11,7 @@ export function useRecoveryNotices(): readonly WorkspaceNotice[] {
   const openDocument = useOpenDocument()
   const projectId = useOpenProjectId()
   const { data: copies = [] } = useQuery({
-    queryKey: queryKeys.projectEditorRecoveries(projectId),
+    queryKey: documentKeys.projectEditorRecoveries(projectId),
     queryFn: () => window.api.listProjectEditorRecoveries(projectId!),
     enabled: projectId !== null,
   })

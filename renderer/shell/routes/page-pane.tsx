@@ -1,9 +1,10 @@
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
+import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
 import { Suspense, useMemo } from 'react'
 import { PartBoundary } from '../part-boundary'
-import { pageAt } from './page-table'
+import { pageScreens } from './page-screens'
 
 type PagePaneProps = {
   readonly url: string
@@ -14,9 +15,10 @@ type PagePaneProps = {
 /** One pane with the page that its own url names. */
 export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
-  const found = useMemo(() => pageAt(url), [url])
+  const found = pageAt(url)
   if (!found) return <NoSuchPage url={url} />
-  const { layout, page } = found
+  const { id, skeleton: layout } = found.page
+  const Screen = pageScreens[id]
   const skeleton =
     layout === 'editor' || layout === 'folder' ? (
       <PageSkeleton layout={layout} />
@@ -26,7 +28,9 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   return (
     <PaneContext value={pane}>
       <PartBoundary resetKey={url}>
-        <Suspense fallback={skeleton}>{page}</Suspense>
+        <Suspense fallback={skeleton}>
+          <Screen parameter={found.parameter} />
+        </Suspense>
       </PartBoundary>
     </PaneContext>
   )

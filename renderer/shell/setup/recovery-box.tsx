@@ -1,11 +1,11 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQuery } from '@tanstack/react-query'
 import { RecoveryBackupChooser } from './recovery-backup-chooser'
 
 const useStartupRecoveryMessage = () =>
   useQuery({
-    queryKey: queryKeys.startupRecoveryMessage(),
+    queryKey: workspaceKeys.startupRecoveryMessage(),
     queryFn: () => window.api.getStartupRecoveryMessage(),
     retry: false,
   })

@@ -1,10 +1,11 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
+import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
 import type { QueryClient } from '@tanstack/react-query'
 import type { createStore } from 'jotai'
-import { preloadPage } from '../routes/page-table'
+import { preloadPage } from '../routes/page-screens'
 import { NoProjectLanding, ProjectWorkspace } from '../window-parts'
 
 /** Asks for what decides the first screen while the page is still getting ready. */
@@ -14,14 +15,14 @@ export function askForFirstScreen(
 ): void {
   const prefetch = (queryKey: readonly unknown[], queryFn: () => Promise<unknown>) =>
     void client.prefetchQuery({ queryKey, queryFn, retry: false })
-  prefetch(queryKeys.tutorial(), () => window.api.getTutorialCompleted())
+  prefetch(workspaceKeys.tutorial(), () => window.api.getTutorialCompleted())
   const projectId = store.get(currentProjectIdAtom)
   if (!projectId) {
     NoProjectLanding.preload()
-    prefetch(queryKeys.projects(), () => window.api.getAllProjects())
+    prefetch(projectKeys.projects(), () => window.api.getAllProjects())
     return
   }
   ProjectWorkspace.preload()
   preloadPage(store.get(activeTabAtom)?.url ?? HOME_PATH)
-  prefetch(queryKeys.project(projectId), () => window.api.getProjectById(projectId))
+  prefetch(projectKeys.project(projectId), () => window.api.getProjectById(projectId))
 }

@@ -6,6 +6,7 @@ import type { AppShortcutId } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import type { PaneRef, PaneSide, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
+import { parseEntityPath } from '@shared/content/entity-path'
 import { type DragEvent, type ReactNode, useEffect, useRef } from 'react'
 import { RouteIcon } from './route-icon'
 import { usePageTitle } from './use-page-title'
@@ -49,7 +50,9 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
       ) : (
         <TabLabel
           title={title}
-          icon={tab.url.startsWith('/folders/') && icon ? <OwnIcon icon={icon} /> : null}
+          icon={
+            parseEntityPath(tab.url)?.type === 'folder' && icon ? <OwnIcon icon={icon} /> : null
+          }
           url={tab.url}
           isCurrent={tab.active}
           index={index}

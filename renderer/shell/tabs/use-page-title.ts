@@ -5,19 +5,17 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { fixedRouteTitle } from '@pages/workspace/tabs/route-title'
+import { parseEntityPath } from '@shared/content/entity-path'
 import { useQuery } from '@tanstack/react-query'
 
 type TitledEntity = { readonly name: string | null; readonly icon?: string | null }
 
-const entityPattern = /^\/(segments|folders)\/(\d+)$/
-
 /** The segment or folder that a path names, out of the list that the sidebar has loaded anyway. */
 function entityAt(url: string, files: ProjectFiles | undefined): TitledEntity | undefined {
-  const [, kind, id] = entityPattern.exec(url) ?? []
-  if (!files || !kind) return undefined
-  const entities: readonly (TitledEntity & { readonly id: number })[] =
-    kind === 'segments' ? files.segments : files.folders
-  return entities.find(entity => entity.id === Number(id))
+  const entity = parseEntityPath(url)
+  if (!files || !entity || entity.type === 'concept') return undefined
+  const entities: readonly (TitledEntity & { readonly id: number })[] = files[`${entity.type}s`]
+  return entities.find(({ id }) => id === entity.id)
 }
 
 /** What a tab says about its page: the name of its document, or the title of the page. */
@@ -27,7 +25,7 @@ export function usePageTitle(url: string, storedName: string) {
     ...projectFilesQueryOptions(useOpenProjectId()),
     select: files => pickTitle(entityAt(url, files)),
   })
-  const isEntity = entityPattern.test(url)
+  const isEntity = parseEntityPath(url) !== null
   const loadingTitle = isEntity && isLoading ? t('common.loading') : null
   return {
     title: entity?.name?.trim() || loadingTitle || fixedRouteTitle(url) || storedName,

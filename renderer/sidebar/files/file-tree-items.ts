@@ -1,4 +1,5 @@
 import type { ProjectFiles, SlimSegment } from '@pages/foundation/data/files/project-files'
+import { entityPath } from '@shared/content/entity-path'
 import { sortItems } from '@shared/tree/tree-order'
 import { groupPairs } from '@shared/utils/group-pairs'
 
@@ -14,7 +15,7 @@ export type TreeFiles = {
 }
 
 export const keyOfItem = ({ itemType, id }: FileTreeItem) => `${itemType}-${id}`
-export const pathOfItem = ({ itemType, id }: FileTreeItem) => `/${itemType}s/${id}`
+export const pathOfItem = ({ itemType, id }: FileTreeItem) => entityPath(itemType, id)
 
 /** One item for one record, so that the row of an unchanged one need not be drawn again. */
 function itemMaker<Row extends object, Type extends string>(itemType: Type) {

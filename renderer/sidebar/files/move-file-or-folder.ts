@@ -1,13 +1,12 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import { fileKeys } from '@pages/foundation/data/files/file-keys'
 import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/files/project-files'
-import {
-  type FolderPlanning,
-  folderGraphQueryKey,
-} from '@pages/foundation/data/folders/planning-graphs'
-import { markStale } from '@pages/foundation/data/mark-stale'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { folderKeys } from '@pages/foundation/data/folders/folder-keys'
+import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { clamp } from '@shared/utils/clamp'
-import { matchQuery, type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 import { type MovedItem, moveInFiles, siblingsIn } from './move-in-files'
 
 /** A gap between the children of a folder, or of the top level: see the shared rule of drop slots. */
@@ -38,10 +37,10 @@ export function useMoveFileOrFolder() {
     onMutate: async ({ from, to, optimisticFolderPlanningReorder: plan }) => {
       const isShown = to.type === 'reorder-zone' && to.parentFolderId === plan?.folderId
       if (!plan || !isShown || from.type !== 'segment') return undefined
-      const queryKey = folderGraphQueryKey(plan.folderId)
+      const queryKey = folderKeys.segmentGraphOfFolder(plan.folderId)
       await client.cancelQueries({ queryKey })
       const previous = client.getQueryData<FolderPlanning>(queryKey)
-      const files = client.getQueryData<ProjectFiles>(queryKeys.projectFiles(projectId))
+      const files = client.getQueryData<ProjectFiles>(fileKeys.projectFiles(projectId))
       const place = files ? segmentPlace(files, to, from.id) : to.index
       client.setQueryData(queryKey, reorderFolderPlanningSegments(previous, from.id, place))
       return { queryKey, previous }
@@ -49,30 +48,23 @@ export function useMoveFileOrFolder() {
     onError: (error, _, plan) => {
       console.error('Could not move in the file tree:', error)
       if (plan) client.setQueryData(plan.queryKey, plan.previous)
+      return refreshAfter(client, 'treeMoveFailed')
     },
     onSuccess: moved => {
       // the answer tells all that has changed: to read a long book again would hold the page up
       changeProjectFiles(client, projectId, files => moveInFiles(files, moved))
       if (moved.itemType === 'segment') showFolderOfSegment(client, projectId, moved)
-      return Promise.all([
-        markStale(client, [queryKeys.entityDisplay()]),
-        client.invalidateQueries({
-          queryKey: queryKeys.projectData(),
-          predicate: query => !matchQuery({ queryKey: queryKeys.projectFiles(projectId) }, query),
-        }),
-      ])
+      return refreshAfter(client, 'treeItemMoved', { projectId })
     },
-    // the folder that was left has changed too, and the counts of all around both
-    onSettled: () => markStale(client, [queryKeys.segmentGraph()]),
   })
 }
 
 /** A segment's page shows the way to it, and its card the colour of its folder. */
 function showFolderOfSegment(client: QueryClient, projectId: number | null, moved: MovedItem) {
-  const files = client.getQueryData<ProjectFiles>(queryKeys.projectFiles(projectId))
+  const files = client.getQueryData<ProjectFiles>(fileKeys.projectFiles(projectId))
   const folder_id = moved.parentFolderId
   const folderColor = files?.folders.find(({ id }) => id === folder_id)?.color ?? null
-  client.setQueriesData<object>({ queryKey: queryKeys.segment(moved.id) }, segment =>
+  client.setQueriesData<object>({ queryKey: documentKeys.segment(moved.id) }, segment =>
     segment && 'folder_id' in segment ? { ...segment, folder_id, folderColor } : undefined,
   )
 }

@@ -66,7 +66,7 @@ function SegmentRowActions({
   const { mutateAsync: rename } = useRenameSegment()
   const { mutate: duplicate, isDuplicating } = useDuplicateEntity('segment', id)
   const { mutateAsync: remove } = useDeleteSegment()
-  const { mutateAsync: update } = useUpdateSegment({ refetchFolderPlanning: true })
+  const { mutateAsync: update } = useUpdateSegment()
   return (
     <SidebarItemActionsMenu
       {...menu}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { SidebarSectionId } from './sidebar-section-id'
+import type { SidebarSectionId } from '../panel-table'
 
 type SidebarSectionPanelProps = {
   readonly section: SidebarSectionId

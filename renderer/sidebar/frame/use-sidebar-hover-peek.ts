@@ -8,7 +8,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import { type SidebarSectionId, sidebarSectionAt } from './sidebar-section-id'
+import { type SidebarSectionId, sidebarSectionAt } from '../panel-table'
 
 const OPEN_DELAY_MS = 100
 const SWITCH_DELAY_MS = 300

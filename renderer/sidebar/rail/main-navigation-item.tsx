@@ -12,9 +12,9 @@ import {
   ContextMenuSubTrigger,
   ContextMenuTrigger,
 } from '@pages/foundation/kit/context-menu'
-import type { ProjectNavigationItem } from '@pages/foundation/navigation/project-pages'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
+import type { ProjectNavigationItem } from '@pages/workspace/pages/rail-pages'
 import type { MainNavigationItem as Preference } from '@shared/preferences/main-navigation-preferences'
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { DropIndicator } from './drop-indicator'

@@ -11,9 +11,9 @@ import {
   ContextMenuItem,
   ContextMenuTrigger,
 } from '@pages/foundation/kit/context-menu'
-import { projectNavigationItems } from '@pages/foundation/navigation/project-pages'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
+import { projectNavigationItems } from '@pages/workspace/pages/rail-pages'
 import {
   defaultMainNavigationPreferences,
   type MainNavigationItem as Preference,
@@ -21,9 +21,6 @@ import {
 import { useLocation } from '@tanstack/react-router'
 import { MainNavigationItem } from './main-navigation-item'
 import { useSortableList } from './use-sortable-list'
-
-/** A page comes to the rail together with its screen. */
-const pagesWithScreens: readonly string[] = ['dashboard']
 
 type MainNavigationListProps = {
   readonly projectId: number
@@ -88,7 +85,7 @@ function useNavigationEntries(projectId: number) {
   const { items } =
     useMainNavigationPreferences(projectId).data ?? defaultMainNavigationPreferences(projectId)
   const { mutate: store } = useUpsertMainNavigationPreferences()
-  const pages = projectNavigationItems(flags, t).filter(({ id }) => pagesWithScreens.includes(id))
+  const pages = projectNavigationItems(flags, t)
   const all = items.flatMap(preference => {
     const item = pages.find(({ id }) => id === preference.id)
     return item ? [{ item, preference }] : []

@@ -1,5 +1,5 @@
-import type { buildSidebarData } from '@pages/foundation/navigation/settings-sections'
 import { i18n } from '@pages/foundation/texts/i18n'
+import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
 
 const textsIn = (tree: unknown): string[] =>
   typeof tree === 'object' && tree !== null
@@ -10,18 +10,15 @@ const textsIn = (tree: unknown): string[] =>
 const textsUnder = (key: string) => textsIn(i18n.t(key, { returnObjects: true }))
 
 /** The sections that mention every word of the query, in their name or anywhere on their page. */
-export function findSettings(
-  { sectionGroups, searchKeysBySection }: ReturnType<typeof buildSidebarData>,
-  query: string,
-) {
+export function findSettings(groups: readonly SettingsGroup[], query: string) {
   const words = query.toLowerCase().split(/\s+/).filter(Boolean)
-  if (words.length === 0) return sectionGroups
-  const isFound = ({ id, label }: { readonly id: string; readonly label: string }) => {
-    const texts = [label, ...(searchKeysBySection[id] ?? []).flatMap(textsUnder)]
+  if (words.length === 0) return groups
+  const isFound = ({ label, searchKeys }: SettingsGroup['sections'][number]) => {
+    const texts = [label, ...searchKeys.flatMap(textsUnder)]
     const everything = texts.join('\n').toLowerCase()
     return words.every(word => everything.includes(word))
   }
-  return sectionGroups
+  return groups
     .map(group => ({ ...group, sections: group.sections.filter(isFound) }))
     .filter(({ sections }) => sections.length > 0)
 }

@@ -6,9 +6,11 @@ import {
   SidebarItemIcon,
   SidebarItemLabel,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
-import { useSidebarData } from '@pages/foundation/navigation/settings-sections'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
+import { pageAt } from '@pages/workspace/pages/page-at'
+import { useSettingsGroups } from '@pages/workspace/pages/settings-groups'
+import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
 import { useLocation } from '@tanstack/react-router'
 import { type ReactNode, useState } from 'react'
 import { findSettings } from './find-settings'
@@ -33,18 +35,18 @@ export const SidebarNavLink = ({ to, active, icon, name, className }: SidebarNav
   </SidebarItem>
 )
 
+/** Undefined on other pages, from which the list can be previewed too. */
+function sectionAt(path: string) {
+  const found = pageAt(path)
+  return found?.page.id === 'settings' ? found.parameter || settingsSections[0].id : undefined
+}
+
 /** All sections of the settings, and a search over everything that they say. */
 export function SettingsSidebar() {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
-  const data = useSidebarData()
-  const groups = findSettings(data, query)
-  const path = useLocation({ select: ({ pathname }) => pathname })
-  const [, area, section] = path.split('/')
-  // without a section in the address the settings show their first one
-  const shown = section || data.sectionGroups[0]?.sections[0]?.id
-  // the list is also looked at from other pages
-  const current = area === 'settings' ? shown : undefined
+  const groups = findSettings(useSettingsGroups(), query)
+  const current = useLocation({ select: ({ pathname }) => sectionAt(pathname) })
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto px-1.5 py-2">
       <InputGroup data-quiet className="mx-1 mb-1 w-auto flex-none">
@@ -66,7 +68,7 @@ export function SettingsSidebar() {
             {sections.map(section => (
               <SidebarNavLink
                 key={section.id}
-                to={`/settings/${section.id}`}
+                to={settingsPath(section.id)}
                 active={section.id === current}
                 icon={section.icon}
                 name={section.label}

@@ -3,6 +3,7 @@ import SquareLock01Icon from '@hugeicons/core-free-icons/SquareLock01Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
 import type { PointerEvent, ReactNode } from 'react'
 import { DocumentBranchList } from '../branches/document-branch-list'
@@ -56,7 +57,7 @@ export function SidebarEntityRow({
       <RowMark key="lock" icon={SquareLock01Icon} name={t('topbarSettings.readOnly')} />
     ),
   ].filter(Boolean)
-  const path = `/${type}s/${id}`
+  const path = entityPath(type, id)
   return (
     <>
       <TreeItem

@@ -1,5 +1,6 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useUpdateProject } from '@pages/foundation/data/projects/projects'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import {
   globalSelectedThemeAtom,
@@ -59,14 +60,14 @@ export function useProjectAppearance(project: OpenProject | undefined) {
       return
     }
     const changes = { ...toColumns(selection), appearance_theme: theme }
-    const queryKey = queryKeys.project(project.id)
+    const queryKey = projectKeys.project(project.id)
     client.setQueryData<ProjectAnswer>(
       queryKey,
       known => known && { ...known, projects: { ...known.projects, ...changes } },
     )
     updateProject(
       { id: project.id, ...changes },
-      { onError: () => client.invalidateQueries({ queryKey }) },
+      { onError: () => refreshAfter(client, 'projectUpdateFailed', { projectId: project.id }) },
     )
   }
 
@@ -85,7 +86,7 @@ export function useProjectAppearance(project: OpenProject | undefined) {
       : { appearance_override_enabled: 0 }
     updateProject(
       { id: project.id, ...changes },
-      { onSuccess: answer => client.setQueryData(queryKeys.project(project.id), answer) },
+      { onSuccess: answer => client.setQueryData(projectKeys.project(project.id), answer) },
     )
   }
 

@@ -1,13 +1,10 @@
-import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
-import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
-import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useProjects } from '@pages/foundation/data/projects/projects'
-import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FeatureModuleId, filterByEnabledModules } from '@shared/preferences/feature-modules'
 import { type ReactNode, useMemo } from 'react'
 import { useOpenProjectId } from '../open-project'
+import { pageList } from '../pages/page-table'
 
 export type PageCommand = {
   readonly id: string
@@ -21,34 +18,9 @@ export type PageCommand = {
   readonly moduleId?: FeatureModuleId
 }
 
-type PageToOpen = Omit<PageCommand, 'label' | 'icon' | 'action'> & {
-  readonly label: PlainTextKey
-  readonly icon: IconSvgElement
-}
-
-const pages: readonly PageToOpen[] = [
-  {
-    id: 'dashboard',
-    label: 'common.dashboard',
-    keywords: ['dashboard', 'home', 'stats'],
-    icon: GlobeIcon,
-    to: '/dashboard',
-  },
-  {
-    id: 'overview',
-    label: 'common.allProjects',
-    keywords: ['overview', 'summary'],
-    icon: Books01Icon,
-    to: '/overview',
-  },
-  {
-    id: 'settings',
-    label: 'common.settings',
-    keywords: ['settings', 'preferences', 'config'],
-    icon: Settings01Icon,
-    to: '/settings',
-  },
-]
+const drawIcon = (icon: IconSvgElement) => (
+  <HugeiconsIcon icon={icon} size={16} strokeWidth={1.5} aria-hidden="true" />
+)
 
 /** The places and actions that can be called by name, without those of modules that are off. */
 export function usePageCommands(): readonly PageCommand[] {
@@ -56,11 +28,11 @@ export function usePageCommands(): readonly PageCommand[] {
   const { data } = useProjects(useOpenProjectId())
   const flags = data?.projects.feature_flags
   return useMemo(() => {
-    const commands = pages.map(page => ({
-      ...page,
-      label: t(page.label),
-      icon: <HugeiconsIcon icon={page.icon} size={16} strokeWidth={1.5} aria-hidden="true" />,
-    }))
+    const commands = pageList.flatMap(({ id, path, title, icon, keywords, moduleId }) => {
+      return keywords
+        ? [{ id, label: t(title), keywords, icon: drawIcon(icon), to: path, moduleId }]
+        : []
+    })
     return filterByEnabledModules(commands, flags)
   }, [t, flags])
 }

@@ -6,6 +6,7 @@ import {
   CommandMenuList,
 } from '@pages/foundation/kit/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { entityPath } from '@shared/content/entity-path'
 import type { ReactNode } from 'react'
 import { useGoTo } from '../navigation'
 import { CommandRow } from './command-row'
@@ -43,7 +44,7 @@ export function SearchMenu({
   const search = useGlobalSearch(isCommandMode ? '' : query)
 
   const openResult = ({ type, entity_id }: GlobalSearchResult) => {
-    void goTo(`/${type}s/${entity_id}`)
+    void goTo(entityPath(type, entity_id))
     onChosen?.()
   }
   const run = ({ action, to }: PageCommand) => {

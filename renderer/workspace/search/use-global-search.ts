@@ -1,4 +1,4 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { searchKeys } from '@pages/foundation/data/search/search-keys'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { useQuery } from '@tanstack/react-query'
@@ -18,7 +18,7 @@ export function useGlobalSearch(query: string) {
   const settled = useSettledValue(query, TYPING_PAUSE_MS)
   const canSearch = (text: string) => projectId !== null && text.length >= SHORTEST_QUERY
   const { data, isError, isFetching, isPlaceholderData } = useQuery({
-    queryKey: queryKeys.globalSearch(projectId, settled),
+    queryKey: searchKeys.globalSearch(projectId, settled),
     queryFn: () => (canSearch(settled) ? window.api.globalSearch(projectId!, settled) : NOTHING),
     enabled: canSearch(settled),
     staleTime: FRESH_MS,

@@ -1,4 +1,4 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { preferenceKeys } from '@pages/foundation/data/preferences/preference-keys'
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { formatForDisplay, useHotkeys } from '@tanstack/react-hotkeys'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
@@ -11,7 +11,7 @@ import {
 
 export const useShortcutPreferences = () =>
   useQuery({
-    queryKey: queryKeys.shortcutPreferences(),
+    queryKey: preferenceKeys.shortcutPreferences(),
     queryFn: () => window.api.getShortcutPreferences(),
     staleTime: Number.POSITIVE_INFINITY,
   })
@@ -21,7 +21,7 @@ export function useUpdateShortcutPreferences() {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (overrides: ShortcutOverrides) => window.api.updateShortcutPreferences(overrides),
-    onSuccess: saved => client.setQueryData(queryKeys.shortcutPreferences(), saved),
+    onSuccess: saved => client.setQueryData(preferenceKeys.shortcutPreferences(), saved),
   })
 }
 

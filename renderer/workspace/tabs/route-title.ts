@@ -1,40 +1,18 @@
-import { buildSidebarData } from '@pages/foundation/navigation/settings-sections'
-import type { TextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
+import { pageAt } from '../pages/page-at'
+import { pages } from '../pages/page-table'
+import { settingsSections } from '../pages/settings-sections'
 
-const FIXED_TITLES = {
-  '/': 'common.dashboard',
-  '/dashboard': 'common.dashboard',
-  '/overview': 'common.allProjects',
-  '/gallery': 'common.gallery',
-  '/chronology': 'common.chronology',
-  '/map': 'common.shared.cartography',
-  '/kanban': 'common.shared.kanban',
-  '/outline': 'common.outline',
-  '/new-page': 'navigation.newPage',
-} as const satisfies Readonly<Record<string, TextKey>>
-
-/** Until its document has loaded, a tab is named after the kind of page it shows. */
-const ENTITY_TITLES = [
-  [/^\/segments\/\d+$/, 'common.segment'],
-  [/^\/concepts\/\d+$/, 'common.concept'],
-  [/^\/folders\/\d+$/, 'common.shared.folder'],
-] as const satisfies readonly (readonly [RegExp, TextKey])[]
-
-/** The title of a settings, help or other page that always has the same one. */
+/** The title of a page that always has the same one; null for the page of an entity. */
 export function fixedRouteTitle(url: string): string | null {
-  if (!url) return translate('navigation.newPage')
-  if (url.startsWith('/settings')) return settingsTitle(url.split('/')[2])
-  if (url.startsWith('/docs')) return translate('navigation.docsTab')
-  return url in FIXED_TITLES ? translate(FIXED_TITLES[url as keyof typeof FIXED_TITLES]) : null
+  if (!url) return translate(pages.newPage.title)
+  const found = pageAt(url === '/' ? pages.dashboard.path : url)
+  if (!found || found.page.entity) return null
+  const { page, parameter } = found
+  const section = page.id === 'settings' && settingsSections.find(({ id }) => id === parameter)
+  return translate(section ? section.label : page.title)
 }
 
-const settingsTitle = (sectionId: string | undefined) =>
-  buildSidebarData(translate)
-    .sectionGroups.flatMap(({ sections }) => sections)
-    .find(({ id }) => id === sectionId)?.label ?? translate('common.settings')
-
-export function tabTitleForRoute(url: string): string {
-  const entityTitle = ENTITY_TITLES.find(([pattern]) => pattern.test(url))?.[1]
-  return fixedRouteTitle(url) ?? translate(entityTitle ?? 'navigation.page')
-}
+/** Until its entity has loaded, a tab is named after the kind of page it shows. */
+export const tabTitleForRoute = (url: string) =>
+  fixedRouteTitle(url) ?? translate(pageAt(url)?.page.title ?? 'navigation.page')

@@ -1,3 +1,5 @@
+import { pages } from '../pages/page-table'
+
 export type PaneSide = 'left' | 'right'
 
 /** A page that a pane shows. */
@@ -39,8 +41,8 @@ export const isSplit = (layout: WorkspaceLayout): layout is SplitLayout =>
 export const isSameLocation = (one: TabLocation, other: TabLocation) =>
   one.url === other.url && one.search?.query === other.search?.query
 
-export const HOME_PATH = '/dashboard'
-export const NEW_PAGE_PATH = '/new-page'
+export const HOME_PATH = pages.dashboard.path
+export const NEW_PAGE_PATH = pages.newPage.path
 
 /** Ids are times, and two tabs may be opened within one millisecond. */
 export const nextTabId = (tabs: readonly WorkspaceTab[]) =>

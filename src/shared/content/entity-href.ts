@@ -1,3 +1,4 @@
+import { entityPath, parseEntityPath } from './entity-path'
 import type { DocumentKind } from './rich-content'
 
 export type ParsedEntityHref = {
@@ -6,23 +7,12 @@ export type ParsedEntityHref = {
   readonly href: string
 }
 
-/** Segments were once called chapters, and older documents still say so. */
-const HREF_PATTERNS: readonly (readonly [RegExp, DocumentKind])[] = [
-  [/^\/concepts\/(\d+)$/, 'concept'],
-  [/^\/segments\/(\d+)$/, 'segment'],
-  [/^\/chapters\/(\d+)$/, 'segment'],
-]
-
-export function buildEntityHref(entityType: string, id: number): string {
-  return entityType === 'concept' ? `/concepts/${id}` : `/segments/${id}`
-}
+export const buildEntityHref = (entityType: string, id: number) =>
+  entityPath(entityType === 'concept' ? 'concept' : 'segment', id)
 
 export function parseEntityHref(href: string): ParsedEntityHref | null {
-  for (const [pattern, entityType] of HREF_PATTERNS) {
-    const digits = pattern.exec(href)?.[1]
-    if (digits === undefined) continue
-    const entityId = Number(digits)
-    return { entityType, entityId, href: buildEntityHref(entityType, entityId) }
-  }
-  return null
+  // segments were once called chapters, and older documents still say so
+  const entity = parseEntityPath(href.replace(/^\/chapters\//, '/segments/'))
+  if (!entity || entity.type === 'folder') return null
+  return { entityType: entity.type, entityId: entity.id, href: entityPath(entity.type, entity.id) }
 }

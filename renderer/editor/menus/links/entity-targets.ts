@@ -1,5 +1,5 @@
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { searchKeys } from '@pages/foundation/data/search/search-keys'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
@@ -14,7 +14,7 @@ const PLAIN_SEGMENT = { type: 'segment', icon: null, typeName: null, typeColor: 
 export function useEntityLinkTargets(projectId: number | null, text: string) {
   const query = text.trim()
   const { data = [], isPending } = useQuery({
-    queryKey: queryKeys.entityLinkTargets(projectId, query.toLowerCase()),
+    queryKey: searchKeys.entityLinkTargets(projectId, query.toLowerCase()),
     queryFn: () => window.api.searchMentionEntities(projectId!, query, MOST_RESULTS),
     enabled: projectId !== null,
     placeholderData: keepPreviousData,

@@ -1,5 +1,5 @@
 import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
@@ -106,7 +106,6 @@ function useSaveDataUrlImage() {
       if (projectId === null) throw new Error(t('editor.image.noActiveProject'))
       return window.api.saveDataUrlImage({ projectId, ...image })
     },
-    onSuccess: () =>
-      client.invalidateQueries({ queryKey: queryKeys.projectImages(projectId), exact: true }),
+    onSuccess: () => refreshAfter(client, 'imagesAdded', { projectId }),
   })
 }

@@ -1,7 +1,7 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import type { RefObject } from 'react'
@@ -30,7 +30,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
   return async (file, format) => {
     const editor = getEditor()
     const document = await storePictures(await fileToDocument(file, format), projectId)
-    void client.invalidateQueries({ queryKey: queryKeys.projectImages(projectId) })
+    void refreshAfter(client, 'imagesAdded', { projectId })
     // A long file leaves the writer time to lock the text, or to open another.
     if (!editor?.isEditable || getEditor() !== editor) {
       throw new Error('The document cannot be changed')

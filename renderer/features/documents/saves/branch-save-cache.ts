@@ -1,6 +1,6 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { pickFields } from '@pages/foundation/data/optimistic-fields'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { invalidateWritingProgressQueries } from '@pages/foundation/data/stale-queries'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { QueryClient } from '@tanstack/react-query'
 
@@ -19,11 +19,11 @@ export async function applyBranchSaveToCache(
   owner: DocumentOwner,
   saved: BranchSave,
 ) {
-  client.setQueryData<CachedDocument>(queryKeys.document(owner, saved.branchId), document =>
+  client.setQueryData<CachedDocument>(documentKeys.document(owner, saved.branchId), document =>
     document?.branchId === saved.branchId && !document.isPrimaryBranch
       ? { ...document, ...pickFields(saved, BRANCH_FIELDS) }
       : document,
   )
-  await client.invalidateQueries({ queryKey: queryKeys.documentHistory(owner, saved.branchId) })
-  await invalidateWritingProgressQueries(client, saved.project_id)
+  const { project_id: projectId, branchId } = saved
+  await refreshAfter(client, 'branchTextSaved', { projectId, owner, branchId })
 }

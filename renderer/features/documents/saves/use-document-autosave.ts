@@ -1,5 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
@@ -28,7 +28,7 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
         getHandle: () => options.handle.current,
         onConflict: () =>
           toast.warning(translate('editor.recovery.conflict'), { durationMs: CONFLICT_NOTICE_MS }),
-        onRecovered: () => client.invalidateQueries({ queryKey: queryKeys.editorRecovery() }),
+        onRecovered: () => refreshAfter(client, 'recoveryCopiesChanged'),
       }),
     [saveKey],
   )

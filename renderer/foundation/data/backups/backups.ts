@@ -1,13 +1,14 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { whenEditorSavesFlushed, withEditorSavesHeld } from '../../saves/wait-for-saves'
-import { queryKeys } from '../query-keys'
+import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
+import { backupKeys } from './backup-keys'
 
 export type BackupRecord = Awaited<ReturnType<WindowApi['listBackups']>>[number]
 
 export const useBackups = ({ enabled = true } = {}) =>
   useQuery({
-    queryKey: queryKeys.backups(),
+    queryKey: backupKeys.backups(),
     queryFn: () => window.api.listBackups(),
     retry: false,
     enabled,
@@ -15,7 +16,7 @@ export const useBackups = ({ enabled = true } = {}) =>
 
 export const useBackupStats = () =>
   useQuery({
-    queryKey: queryKeys.backupStats(),
+    queryKey: backupKeys.backupStats(),
     queryFn: () => window.api.getBackupStats(),
     retry: false,
   })
@@ -25,7 +26,7 @@ function useBackupChange<Request, Answer>(send: (request: Request) => Promise<An
   const client = useQueryClient()
   return useMutation({
     mutationFn: send,
-    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.allBackups() }),
+    onSuccess: () => refreshAfter(client, 'backupsChanged'),
   })
 }
 

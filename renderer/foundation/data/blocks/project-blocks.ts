@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
+import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
+import { blockKeys } from './block-keys'
 
 export type ProjectBlock = Awaited<ReturnType<WindowApi['getProjectBlocks']>>[number]
 type NewBlock = Omit<Parameters<WindowApi['createProjectBlock']>[0], 'projectId'>
@@ -11,7 +12,7 @@ type ProjectId = number | null
 /** The pieces of text that the writer keeps to insert them again. */
 export const useProjectBlocks = (projectId: ProjectId) =>
   useQuery({
-    queryKey: queryKeys.projectBlocks(projectId),
+    queryKey: blockKeys.projectBlocks(projectId),
     queryFn: () => window.api.getProjectBlocks(projectId!),
     enabled: projectId !== null,
   })
@@ -44,6 +45,6 @@ function useBlockMutation<Input, Answer>(
   return useMutation({
     mutationKey: [name, projectId],
     mutationFn,
-    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.projectBlocks(projectId) }),
+    onSuccess: () => refreshAfter(client, 'blocksChanged', { projectId }),
   })
 }

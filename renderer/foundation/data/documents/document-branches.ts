@@ -1,9 +1,10 @@
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useStore } from 'jotai'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useAtomValue } from 'jotai'
 import { currentProjectIdAtom } from '../../preferences/interface-preferences'
-import { queryKeys } from '../query-keys'
+import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
+import { documentKeys } from './document-keys'
 
 export type DocumentBranch = Awaited<ReturnType<WindowApi['listDocumentBranches']>>[number]
 export type DeletedDocumentBranch = Awaited<
@@ -13,24 +14,25 @@ export type DeletedDocumentBranch = Awaited<
 /** The live branches of a document, the primary one first. Notes have none, and no owner. */
 export const useDocumentBranches = (owner: DocumentOwner | null) =>
   useQuery({
-    queryKey: queryKeys.documentBranches(owner),
+    queryKey: documentKeys.documentBranches(owner),
     queryFn: () => window.api.listDocumentBranches(owner!),
     enabled: owner !== null,
   })
 
 export const useDeletedDocumentBranches = (owner: DocumentOwner) =>
   useQuery({
-    queryKey: queryKeys.deletedDocumentBranches(owner),
+    queryKey: documentKeys.deletedDocumentBranches(owner),
     queryFn: () => window.api.listDeletedDocumentBranches(owner),
   })
 
 /** Forks from the primary branch when no other is named. */
 export function useCreateDocumentBranch(owner: DocumentOwner) {
-  const refresh = useRefreshBranches(owner)
+  const client = useQueryClient()
+  const projectId = useAtomValue(currentProjectIdAtom)
   return useMutation({
     mutationFn: ({ name, sourceBranchId }: { name: string; sourceBranchId?: number }) =>
       window.api.createDocumentBranch(owner, name, ...(sourceBranchId ? [sourceBranchId] : [])),
-    onSuccess: refresh,
+    onSuccess: () => refreshAfter(client, 'branchAdded', { projectId, owner }),
   })
 }
 
@@ -39,7 +41,7 @@ export function useRenameDocumentBranch(owner: DocumentOwner) {
   return useMutation({
     mutationFn: ({ branchId, name }: { branchId: number; name: string }) =>
       window.api.renameDocumentBranch(owner, branchId, name),
-    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.documentBranches(owner) }),
+    onSuccess: () => refreshAfter(client, 'branchRenamed', { owner }),
   })
 }
 
@@ -49,62 +51,35 @@ export function useDeleteDocumentBranch(
   onDeleted: (branchId: number) => void,
 ) {
   const client = useQueryClient()
-  const refresh = useRefreshBranches(owner)
+  const projectId = useAtomValue(currentProjectIdAtom)
   return useMutation({
     mutationFn: (branchId: number) => window.api.deleteDocumentBranch(owner, branchId),
     onSuccess: (_, branchId) => {
       onDeleted(branchId)
-      return Promise.all([
-        client.invalidateQueries({ queryKey: queryKeys.document(owner, branchId) }),
-        refresh(),
-      ])
+      return refreshAfter(client, 'branchDeleted', { projectId, owner, branchId })
     },
   })
 }
 
 export function useRestoreDocumentBranch(owner: DocumentOwner) {
   const client = useQueryClient()
-  const refresh = useRefreshBranches(owner)
+  const projectId = useAtomValue(currentProjectIdAtom)
   return useMutation({
     mutationFn: (branchId: number) => window.api.restoreDocumentBranch(owner, branchId),
     onSuccess: ({ id }) => {
-      client.removeQueries({ queryKey: queryKeys.document(owner, id) })
-      return refresh()
+      client.removeQueries({ queryKey: documentKeys.document(owner, id) })
+      return refreshAfter(client, 'branchAdded', { projectId, owner })
     },
   })
 }
 
-/** The document reads differently everywhere after this, from its name to the words of the day. */
 export function useMakeDocumentBranchPrimary(owner: DocumentOwner) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (branchId: number) => window.api.makeDocumentBranchPrimary(owner, branchId),
     onSuccess: () => {
-      client.removeQueries({ queryKey: queryKeys.document(owner), type: 'inactive' })
-      return client.invalidateQueries()
+      client.removeQueries({ queryKey: documentKeys.document(owner), type: 'inactive' })
+      return refreshAfter(client, 'primaryBranchChanged')
     },
   })
-}
-
-/** Also the trees: their rows show which documents have other branches. */
-export async function invalidateDocumentBranchQueries(
-  client: QueryClient,
-  owner: DocumentOwner,
-  projectId: number | null,
-) {
-  const trees =
-    owner.type === 'segment'
-      ? [queryKeys.projectFiles(projectId)]
-      : [queryKeys.concepts(projectId), queryKeys.conceptTree(projectId)]
-  await Promise.all(
-    [queryKeys.documentBranches(owner), ...trees].map(queryKey =>
-      client.invalidateQueries({ queryKey }),
-    ),
-  )
-}
-
-function useRefreshBranches(owner: DocumentOwner) {
-  const client = useQueryClient()
-  const store = useStore()
-  return () => invalidateDocumentBranchQueries(client, owner, store.get(currentProjectIdAtom))
 }

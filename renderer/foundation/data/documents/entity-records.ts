@@ -1,7 +1,7 @@
 import { queryOptions, type UseQueryResult, useQueries, useQuery } from '@tanstack/react-query'
 import { preloadDividerMarks } from '../../documents/divider-marks'
-import { queryKeys } from '../query-keys'
 import type { WindowApi } from '../window-api'
+import { documentKeys } from './document-keys'
 
 export type ConceptRecord = NonNullable<Awaited<ReturnType<WindowApi['getConceptById']>>>
 export type SegmentRecord = Awaited<ReturnType<WindowApi['getSegmentById']>>
@@ -21,7 +21,7 @@ const JUST_READ_MS = 2_000
 /** A concept as it is stored now, or null when there is none; its dividers can be drawn at once. */
 export const conceptQueryOptions = (id: number, { branchId, enabled = true }: DocumentQuery = {}) =>
   queryOptions({
-    queryKey: queryKeys.document({ type: 'concept', id }, branchId),
+    queryKey: documentKeys.document({ type: 'concept', id }, branchId),
     queryFn: async () => {
       const concept = await window.api.getConceptById(id, ...(branchId ? [branchId] : []))
       await preloadDividerMarks(concept?.description)
@@ -34,7 +34,7 @@ export const conceptQueryOptions = (id: number, { branchId, enabled = true }: Do
 /** A segment as its editor opens it; its dividers can be drawn at once. */
 export const segmentQueryOptions = (id: number, { branchId, enabled = true }: DocumentQuery = {}) =>
   queryOptions({
-    queryKey: queryKeys.document({ type: 'segment', id }, branchId),
+    queryKey: documentKeys.document({ type: 'segment', id }, branchId),
     queryFn: async () => {
       const segment = await window.api.getSegmentById(id, ...(branchId ? [branchId] : []))
       await preloadDividerMarks(segment.description)
@@ -55,7 +55,7 @@ export const useConcept = (id: number, options?: DocumentQuery) =>
 export const useConceptsByIds = ({ ids, enabled = true }: RecordsQuery) =>
   useQueries({
     queries: [...new Set(ids)].map(id => ({
-      queryKey: queryKeys.concept(id),
+      queryKey: documentKeys.concept(id),
       queryFn: () => window.api.getConceptById(id),
       enabled: enabled && id !== 0,
       staleTime: FRESH_FOR_MS,
@@ -66,7 +66,7 @@ export const useConceptsByIds = ({ ids, enabled = true }: RecordsQuery) =>
 export const useSegmentsByIds = ({ ids, enabled = true }: RecordsQuery) =>
   useQueries({
     queries: [...new Set(ids)].map(id => ({
-      queryKey: queryKeys.segment(id),
+      queryKey: documentKeys.segment(id),
       queryFn: () => window.api.getSegmentById(id),
       enabled: enabled && id !== 0,
       staleTime: FRESH_FOR_MS,

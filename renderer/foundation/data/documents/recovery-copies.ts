@@ -1,11 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
+import { refreshAfter } from '../changes/refresh-after'
+import { documentKeys } from './document-keys'
 
 export type RecoveredEntityType = 'segment' | 'concept' | 'note'
 
 export const useEntityEditorRecoveries = (entityType: RecoveredEntityType, entityId: number) =>
   useQuery({
-    queryKey: queryKeys.editorRecovery('entity', entityType, entityId),
+    queryKey: documentKeys.editorRecovery('entity', entityType, entityId),
     queryFn: () => window.api.getEntityEditorRecoveries(entityType, entityId),
   })
 
@@ -13,6 +14,6 @@ export function useDiscardEditorRecovery() {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (recoveryId: string) => window.api.discardEditorRecovery(recoveryId),
-    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.editorRecovery() }),
+    onSuccess: () => refreshAfter(client, 'recoveryCopiesChanged'),
   })
 }

@@ -1,6 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
 import type { WindowApi } from '../window-api'
+import { fileKeys } from './file-keys'
 import { keepUnchangedFiles } from './keep-unchanged-files'
 
 export type ProjectFiles = Awaited<ReturnType<WindowApi['getProjectFiles']>>
@@ -10,7 +10,7 @@ type ProjectId = number | null | undefined
 
 export const projectFilesQueryOptions = (projectId: ProjectId) =>
   queryOptions({
-    queryKey: queryKeys.projectFiles(projectId ?? null),
+    queryKey: fileKeys.projectFiles(projectId ?? null),
     queryFn: () => window.api.getProjectFiles(projectId!),
     enabled: Boolean(projectId),
     // whoever changes the files says so; else each tab, crumb and card would have the whole book read again
@@ -24,7 +24,7 @@ export function changeProjectFiles(
   projectId: number | null,
   change: (files: ProjectFiles) => ProjectFiles,
 ): void {
-  const queryKey = queryKeys.projectFiles(projectId)
+  const queryKey = fileKeys.projectFiles(projectId)
   const known = client.getQueryState(queryKey)
   client.setQueryData<ProjectFiles>(queryKey, files => files && change(files))
   // A reading under way may be older than the change, and one that is due must stay due.

@@ -1,13 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
 import type { WindowApi } from '../window-api'
+import { folderKeys } from './folder-keys'
 
 export type FolderPlanning = Awaited<ReturnType<WindowApi['getFolderPlanning']>>
 type FolderNode = FolderPlanning['graphRoot']
 type PlanningNode = FolderNode | FolderNode['children'][number]
-
-export const folderGraphQueryKey = (folderId: number | null) =>
-  queryKeys.segmentGraphOfFolder(folderId)
 
 type ShownSegment = {
   readonly id: number
@@ -18,8 +15,9 @@ type ShownSegment = {
 
 /** Shows what a saved segment looks like now in every plan that holds it. */
 export const patchFolderPlannings = (client: QueryClient, segment: ShownSegment) =>
-  client.setQueriesData<FolderPlanning>({ queryKey: queryKeys.segmentGraphOfFolder() }, planning =>
-    planning?.segments ? patchPlanning(planning, segment) : planning,
+  client.setQueriesData<FolderPlanning>(
+    { queryKey: folderKeys.segmentGraphOfFolder() },
+    planning => (planning?.segments ? patchPlanning(planning, segment) : planning),
   )
 
 function patchPlanning(planning: FolderPlanning, segment: ShownSegment): FolderPlanning {

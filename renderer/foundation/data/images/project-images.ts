@@ -1,9 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
+import { refreshAfter } from '../changes/refresh-after'
+import { imageKeys } from './image-keys'
 
 export const useProjectImages = (projectId: number | null | undefined) =>
   useQuery({
-    queryKey: queryKeys.projectImages(projectId ?? null),
+    queryKey: imageKeys.projectImages(projectId ?? null),
     queryFn: () => window.api.getProjectImages(projectId!),
     enabled: Boolean(projectId),
     staleTime: 30_000,
@@ -14,12 +15,7 @@ export function useUploadProjectImages(projectId: number | null | undefined) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: () => window.api.openImageDialog(projectId!),
-    onSettled: () =>
-      Promise.all(
-        [queryKeys.projectImages(projectId ?? null), queryKeys.workspaceImages()].map(queryKey =>
-          client.invalidateQueries({ queryKey }),
-        ),
-      ),
+    onSettled: () => refreshAfter(client, 'imagesAdded', { projectId: projectId ?? null }),
   })
 }
 

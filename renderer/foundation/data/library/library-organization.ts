@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
 import type { WindowApi } from '../window-api'
+import { libraryKeys } from './library-keys'
 
 export type LibraryOrganization = Awaited<ReturnType<WindowApi['getLibraryOrganization']>>
 
@@ -9,7 +9,7 @@ const NOTHING_YET: LibraryOrganization = { shelves: [], series: [], defaultShelf
 /** The shelves and series; none until they have arrived. */
 export function useLibraryOrganization(): LibraryOrganization {
   const { data } = useQuery({
-    queryKey: queryKeys.libraryOrganization(),
+    queryKey: libraryKeys.libraryOrganization(),
     queryFn: () => window.api.getLibraryOrganization(),
   })
   return data ?? NOTHING_YET

@@ -2,8 +2,9 @@ import type { LinkSource } from '@shared/documents/link-source'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
 import { translate } from '../../texts/translate'
-import { queryKeys } from '../query-keys'
+import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
+import { linkKeys } from './link-keys'
 
 export type ExternalLink = Awaited<ReturnType<WindowApi['getProjectExternalLinks']>>[number]
 type NewLink = Omit<Parameters<WindowApi['createExternalLink']>[0], 'projectId'>
@@ -16,7 +17,7 @@ const HOUR_MS = 3_600_000
 /** The web pages that the texts of a project lead to. */
 export const useProjectExternalLinks = (projectId: ProjectId) =>
   useQuery({
-    queryKey: queryKeys.externalLinks(projectId),
+    queryKey: linkKeys.externalLinks(projectId),
     queryFn: () => window.api.getProjectExternalLinks(projectId!),
     enabled: projectId !== null,
   })
@@ -24,7 +25,7 @@ export const useProjectExternalLinks = (projectId: ProjectId) =>
 /** What the page behind an address is about. */
 export const useExternalLinkPreview = (url: string) =>
   useQuery({
-    queryKey: queryKeys.externalLinkPreview(url),
+    queryKey: linkKeys.externalLinkPreview(url),
     queryFn: () => window.api.getExternalLinkPreview(url),
     enabled: url !== '',
     staleTime: HOUR_MS,
@@ -34,7 +35,7 @@ export const useExternalLinkPreview = (url: string) =>
 /** A picture of such a page as a data URL, or null: pages load nothing from the web by themselves. */
 export const useExternalLinkPicture = (url: string | null) =>
   useQuery({
-    queryKey: queryKeys.externalLinkPicture(url),
+    queryKey: linkKeys.externalLinkPicture(url),
     queryFn: () => window.api.getExternalLinkPicture(url!),
     enabled: url !== null,
     staleTime: HOUR_MS,
@@ -49,7 +50,7 @@ export function useCreateExternalLink(projectId: ProjectId) {
       if (projectId === null) throw new Error('No active project selected')
       return window.api.createExternalLink({ ...link, projectId })
     },
-    onSuccess: () => client.invalidateQueries({ queryKey: queryKeys.externalLinks(projectId) }),
+    onSuccess: () => refreshAfter(client, 'externalLinkCreated', { projectId }),
   })
 }
 
@@ -59,12 +60,7 @@ export function useUpdateExternalLink(projectId: ProjectId) {
     mutationKey: ['updateExternalLink', projectId],
     mutationFn: ({ id, changes }: { readonly id: number; readonly changes: LinkChanges }) =>
       betweenSaves(() => window.api.updateExternalLink(id, changes)),
-    onSuccess: ({ changedDocuments }) =>
-      refresh(client, [
-        queryKeys.externalLinks(projectId),
-        queryKeys.outgoingLinks(projectId),
-        ...changedDocuments.map(documentKey),
-      ]),
+    onSuccess: ({ changedDocuments }) => refresh(client, projectId, changedDocuments),
   })
 }
 
@@ -74,8 +70,7 @@ export function useDeleteExternalLink(projectId: ProjectId) {
   return useMutation({
     mutationKey: ['deleteExternalLink', projectId],
     mutationFn: (id: number) => betweenSaves(() => window.api.deleteExternalLink(id)),
-    onSuccess: ({ changedDocuments }) =>
-      refresh(client, [queryKeys.externalLinks(projectId), ...changedDocuments.map(documentKey)]),
+    onSuccess: ({ changedDocuments }) => refresh(client, projectId, changedDocuments),
   })
 }
 
@@ -89,11 +84,12 @@ async function betweenSaves<Answer>(change: () => Promise<Answer>): Promise<Answ
   throw new Error(translate('footer.sync.editorSavesPending'))
 }
 
-const documentKey = ({ type, id }: LinkSource) =>
-  type === 'note' ? queryKeys.note(id) : queryKeys.document({ type, id })
-
-async function refresh(client: QueryClient, keys: readonly (readonly unknown[])[]): Promise<void> {
-  await Promise.all(keys.map(queryKey => client.invalidateQueries({ queryKey })))
+async function refresh(
+  client: QueryClient,
+  projectId: ProjectId,
+  changedDocuments: readonly LinkSource[],
+) {
+  await refreshAfter(client, 'externalLinkChanged', { projectId, changedDocuments })
   // Screens hear of it in a task of its own. An editor that had the focus again by then would keep its
   // old text, and the next key would meet a conflict.
   await new Promise(resolve => setTimeout(resolve))

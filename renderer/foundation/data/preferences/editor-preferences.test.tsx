@@ -6,12 +6,12 @@ import { act, cleanup, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { createQueryClient } from '../query-client'
-import { queryKeys } from '../query-keys'
 import {
   defaultEditorViewPreferences,
   useEditorViewPreferences,
   useUpsertEditorAppearancePreferences,
 } from './editor-preferences'
+import { preferenceKeys } from './preference-keys'
 
 afterEach(cleanup)
 
@@ -49,7 +49,7 @@ async function openPreferences() {
       act(async () => result.current({ projectId: 1, scope: 'segment', fontSizePx })),
     answer: (error?: Error) => act(async () => answers.shift()?.(error)),
     shownSize: () =>
-      client.getQueryData<EditorViewPreferences>(queryKeys.editorViewPreferences(1))
+      client.getQueryData<EditorViewPreferences>(preferenceKeys.editorViewPreferences(1))
         ?.segmentAppearance.fontSizePx,
   }
 }

@@ -6,8 +6,8 @@ import {
   type EditorViewPreferences,
 } from '@shared/preferences/editor-view-preferences'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
 import type { WindowApi } from '../window-api'
+import { preferenceKeys } from './preference-keys'
 
 type ProjectId = number | null
 
@@ -25,14 +25,14 @@ export const defaultEditorViewPreferences = (projectId: number): EditorViewPrefe
 /** What a project's editors show around the text, and how the text looks in each kind of editor. */
 export const useEditorViewPreferences = (projectId: ProjectId) =>
   useQuery({
-    queryKey: queryKeys.editorViewPreferences(projectId),
+    queryKey: preferenceKeys.editorViewPreferences(projectId),
     queryFn: () => window.api.getEditorViewPreferences(projectId!),
     enabled: projectId !== null,
   })
 
 export const useEditorAppearancePreferences = (projectId: ProjectId) =>
   useQuery({
-    queryKey: queryKeys.editorAppearancePreferences(projectId),
+    queryKey: preferenceKeys.editorAppearancePreferences(projectId),
     queryFn: () => window.api.getEditorAppearancePreferences(projectId!),
     enabled: projectId !== null,
   })
@@ -61,7 +61,7 @@ export function useUpsertEditorViewPreferences() {
     mutationKey: CHANGE_VIEW,
     mutationFn: (change: ViewChange) => window.api.upsertEditorViewPreferences(change),
     onMutate: async change => {
-      const queryKey = queryKeys.editorViewPreferences(change.projectId)
+      const queryKey = preferenceKeys.editorViewPreferences(change.projectId)
       await client.cancelQueries({ queryKey })
       const before = client.getQueryData<EditorViewPreferences>(queryKey)
       const known = before ?? defaultEditorViewPreferences(change.projectId)
@@ -69,10 +69,10 @@ export function useUpsertEditorViewPreferences() {
       return before
     },
     onError: (_error, { projectId }, before) =>
-      takeBack(client, queryKeys.editorViewPreferences(projectId), before),
+      takeBack(client, preferenceKeys.editorViewPreferences(projectId), before),
     onSuccess: stored => {
       if (!isLastChange(client)) return
-      client.setQueryData(queryKeys.editorViewPreferences(stored.projectId), stored)
+      client.setQueryData(preferenceKeys.editorViewPreferences(stored.projectId), stored)
     },
   })
 }
@@ -82,8 +82,8 @@ const fieldOf = (scope: EditorAppearanceScope) => `${scope}Appearance` as const
 /** Writes the look of one kind of editor into both records that hold it. */
 function showAppearance(client: QueryClient, appearance: EditorAppearancePreferences) {
   const { projectId, scope } = appearance
-  const pairKey = queryKeys.editorAppearancePreferences(projectId)
-  const viewKey = queryKeys.editorViewPreferences(projectId)
+  const pairKey = preferenceKeys.editorAppearancePreferences(projectId)
+  const viewKey = preferenceKeys.editorViewPreferences(projectId)
   const pair = client.getQueryData<AppearancePair>(pairKey)
   const view =
     client.getQueryData<EditorViewPreferences>(viewKey) ?? defaultEditorViewPreferences(projectId)
@@ -102,8 +102,8 @@ export function useUpsertEditorAppearancePreferences() {
     mutationFn: (change: AppearanceChange) => window.api.upsertEditorAppearancePreferences(change),
     onMutate: async change => {
       const { projectId, scope } = change
-      const pairKey = queryKeys.editorAppearancePreferences(projectId)
-      const viewKey = queryKeys.editorViewPreferences(projectId)
+      const pairKey = preferenceKeys.editorAppearancePreferences(projectId)
+      const viewKey = preferenceKeys.editorViewPreferences(projectId)
       await Promise.all([
         client.cancelQueries({ queryKey: pairKey }),
         client.cancelQueries({ queryKey: viewKey }),
@@ -119,8 +119,8 @@ export function useUpsertEditorAppearancePreferences() {
       return { pair, view }
     },
     onError: (_error, { projectId }, before) => {
-      takeBack(client, queryKeys.editorAppearancePreferences(projectId), before?.pair)
-      takeBack(client, queryKeys.editorViewPreferences(projectId), before?.view)
+      takeBack(client, preferenceKeys.editorAppearancePreferences(projectId), before?.pair)
+      takeBack(client, preferenceKeys.editorViewPreferences(projectId), before?.view)
     },
     onSuccess: stored => {
       if (isLastChange(client)) showAppearance(client, stored)

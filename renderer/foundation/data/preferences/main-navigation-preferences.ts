@@ -3,11 +3,11 @@ import {
   type MainNavigationPreferences,
 } from '@shared/preferences/main-navigation-preferences'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
+import { preferenceKeys } from './preference-keys'
 
 export const useMainNavigationPreferences = (projectId: number) =>
   useQuery({
-    queryKey: queryKeys.mainNavigationPreferences(projectId),
+    queryKey: preferenceKeys.mainNavigationPreferences(projectId),
     queryFn: () => window.api.getMainNavigationPreferences(projectId),
   })
 
@@ -20,7 +20,7 @@ export function useUpsertMainNavigationPreferences() {
     mutationFn: (preferences: MainNavigationPreferences) =>
       window.api.upsertMainNavigationPreferences(preferences),
     onMutate: async preferences => {
-      const queryKey = queryKeys.mainNavigationPreferences(preferences.projectId)
+      const queryKey = preferenceKeys.mainNavigationPreferences(preferences.projectId)
       await client.cancelQueries({ queryKey })
       const previous = client.getQueryData<MainNavigationPreferences>(queryKey)
       client.setQueryData(queryKey, preferences)
@@ -28,10 +28,10 @@ export function useUpsertMainNavigationPreferences() {
     },
     onError: (_, { projectId }, previous) =>
       client.setQueryData(
-        queryKeys.mainNavigationPreferences(projectId),
+        preferenceKeys.mainNavigationPreferences(projectId),
         previous ?? defaultMainNavigationPreferences(projectId),
       ),
     onSuccess: stored =>
-      client.setQueryData(queryKeys.mainNavigationPreferences(stored.projectId), stored),
+      client.setQueryData(preferenceKeys.mainNavigationPreferences(stored.projectId), stored),
   })
 }

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
-import { invalidateWritingProgressQueries } from '../stale-queries'
+import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
+import { preferenceKeys } from './preference-keys'
 
 export type SidebarScope = 'segments' | 'concepts'
 export type SidebarTagDisplayPreferences = Awaited<
@@ -15,7 +15,7 @@ export const useSidebarTagDisplayPreferences = (
   scope: SidebarScope,
 ) =>
   useQuery({
-    queryKey: queryKeys.sidebarTagDisplayPreferences(projectId ?? null, scope),
+    queryKey: preferenceKeys.sidebarTagDisplayPreferences(projectId ?? null, scope),
     queryFn: () => window.api.getSidebarTagDisplayPreferences(projectId!, scope),
     enabled: Boolean(projectId),
   })
@@ -23,7 +23,7 @@ export const useSidebarTagDisplayPreferences = (
 export function useUpsertSidebarTagDisplayPreferences() {
   const client = useQueryClient()
   const keyOf = ({ projectId, scope }: Change) =>
-    queryKeys.sidebarTagDisplayPreferences(projectId, scope)
+    preferenceKeys.sidebarTagDisplayPreferences(projectId, scope)
   return useMutation({
     mutationKey: ['upsertSidebarTagDisplayPreferences'],
     mutationFn: (change: Change) => window.api.upsertSidebarTagDisplayPreferences(change),
@@ -40,7 +40,7 @@ export function useUpsertSidebarTagDisplayPreferences() {
     onSuccess: async (stored, change) => {
       client.setQueryData(keyOf(change), stored)
       if (change.excludeAllConceptsFromWordCount !== undefined) {
-        await invalidateWritingProgressQueries(client, change.projectId)
+        await refreshAfter(client, 'wordCountRuleChanged', { projectId: change.projectId })
       }
     },
   })

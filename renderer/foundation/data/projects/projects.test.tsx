@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
+
 import { QueryClientProvider } from '@tanstack/react-query'
 import { cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { fileKeys } from '../files/file-keys'
 import { useProjectFiles, useSegmentWordCount } from '../files/project-files'
 import { createQueryClient } from '../query-client'
-import { queryKeys } from '../query-keys'
+import { projectKeys } from './project-keys'
 import { type ProjectChanges, useProjects, useUpdateProject } from './projects'
 
 const api = {
@@ -32,7 +34,7 @@ const use = <Result,>(hook: () => Result) =>
   }).result
 
 describe('a change of a project', () => {
-  const lists = [queryKeys.projects(), queryKeys.archivedProjects()]
+  const lists = [projectKeys.projects(), projectKeys.archivedProjects()]
   const change = (changes: Partial<ProjectChanges>) =>
     use(useUpdateProject).current.mutateAsync({ id: 1, ...changes } as ProjectChanges)
   const shownNames = () =>
@@ -97,7 +99,7 @@ it('draws no tree again because words were counted', async () => {
   const counts = use(() => [useSegmentWordCount(1, 4), useSegmentWordCount(1, 4, false)])
   await waitFor(() => expect(counts.current).toEqual([1, null]))
   const before = trees.current.data?.segments
-  await client.invalidateQueries({ queryKey: queryKeys.projectFiles(1) })
+  await client.invalidateQueries({ queryKey: fileKeys.projectFiles(1) })
   await waitFor(() => expect(counts.current).toEqual([2, null]))
   expect(trees.current.data?.segments).toBe(before)
 })

@@ -1,14 +1,14 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { queryKeys } from '../query-keys'
-import { invalidateProjectLists, invalidateWritingProgressQueries } from '../stale-queries'
+import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
+import { projectKeys } from './project-keys'
 
 export type ProjectChanges = Parameters<WindowApi['updateProject']>[0]
 
 /** One project with its pictures; nothing is asked for while no project is open. */
 export function useProjects(projectId: number | null | undefined) {
   return useQuery({
-    queryKey: queryKeys.project(projectId ?? null),
+    queryKey: projectKeys.project(projectId ?? null),
     queryFn: () => {
       if (!projectId) throw new Error('Cannot fetch project without an id')
       return window.api.getProjectById(projectId)
@@ -42,7 +42,7 @@ async function showOnShelves(client: QueryClient, changes: ProjectChanges) {
     ]),
   )
   if (Object.keys(shown).length === 0) return
-  for (const queryKey of [queryKeys.projects(), queryKeys.archivedProjects()]) {
+  for (const queryKey of [projectKeys.projects(), projectKeys.archivedProjects()]) {
     // an answer that is still under way knows nothing of the change
     await client.cancelQueries({ queryKey, exact: true })
     client.setQueryData<readonly { readonly id: number }[]>(queryKey, projects =>
@@ -57,14 +57,10 @@ export function useUpdateProject() {
     mutationKey: ['updateProject'],
     mutationFn: (changes: ProjectChanges) => window.api.updateProject(changes),
     onMutate: changes => showOnShelves(client, changes),
-    onSuccess: ({ projects: { id } }) => {
-      client.invalidateQueries({ queryKey: queryKeys.entityDisplay() })
-      client.invalidateQueries({ queryKey: queryKeys.project(id), exact: true })
-      client.invalidateQueries({ queryKey: queryKeys.projectStats(id) })
-      invalidateWritingProgressQueries(client, id)
-    },
+    onSuccess: ({ projects: { id } }) =>
+      void refreshAfter(client, 'projectUpdated', { projectId: id }),
     onError: error => console.error('Project update error:', error),
     // also takes back what was shown of a change that failed
-    onSettled: () => invalidateProjectLists(client),
+    onSettled: () => refreshAfter(client, 'libraryBooksChanged'),
   })
 }

@@ -1,28 +1,28 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { toast } from '../../kit/toast'
 import { translate } from '../../texts/translate'
-import { queryKeys } from '../query-keys'
 import type { WindowApi } from '../window-api'
+import { workspaceKeys } from './workspace-keys'
 
 type ProfileChanges = Parameters<WindowApi['updateWorkspaceProfile']>[0]
 type ProfileImage = Awaited<ReturnType<WindowApi['getWorkspaceProfileImages']>>[number]
 
 export const useWorkspaceProfile = () =>
   useQuery({
-    queryKey: queryKeys.workspaceProfile(),
+    queryKey: workspaceKeys.workspaceProfile(),
     queryFn: () => window.api.getWorkspaceProfile(),
   })
 
 export const useWorkspaceProfileStats = (year: number) =>
   useQuery({
-    queryKey: queryKeys.workspaceProfileStats(year),
+    queryKey: workspaceKeys.workspaceProfileStats(year),
     queryFn: () => window.api.getWorkspaceProfileStats(year),
   })
 
 /** The images of every project, from which the profile takes its own. */
 export const useWorkspaceImages = (enabled: boolean) =>
   useQuery({
-    queryKey: queryKeys.workspaceImages(),
+    queryKey: workspaceKeys.workspaceImages(),
     queryFn: () => window.api.getWorkspaceProfileImages(),
     enabled,
   })
@@ -41,7 +41,7 @@ export function useUpdateWorkspaceProfile() {
   const client = useQueryClient()
   return useMutation({
     mutationFn: (changes: ProfileChanges) => window.api.updateWorkspaceProfile(changes),
-    onSuccess: profile => client.setQueryData(queryKeys.workspaceProfile(), profile),
+    onSuccess: profile => client.setQueryData(workspaceKeys.workspaceProfile(), profile),
     onError: () => toast.error(translate('profile.errors.updateFailed')),
   })
 }

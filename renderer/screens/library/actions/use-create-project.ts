@@ -1,4 +1,4 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
@@ -16,7 +16,7 @@ function useCreation(name: string, create: Create) {
     mutationFn: create,
     onSuccess: async project => {
       await openProject(project.id)
-      await client.invalidateQueries({ queryKey: queryKeys.projects() })
+      await refreshAfter(client, 'projectCreated')
     },
     onError: () => {
       toast.error(t('overview.library.createStoryError'))

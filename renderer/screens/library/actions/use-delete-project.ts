@@ -1,6 +1,8 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId, useSelectProject } from '@pages/workspace/open-project'
+import { pages } from '@pages/workspace/pages/page-table'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 /** Deletes a book. Whoever asks the writer first also says when it fails. */
@@ -13,15 +15,14 @@ export function useDeleteProject() {
     mutationKey: ['delete-project'],
     mutationFn: (projectId: number) => window.api.deleteProject(projectId),
     onSuccess: async (_answer, projectId) => {
-      client.setQueryData<readonly { readonly id: number }[]>(queryKeys.projects(), projects =>
+      client.setQueryData<readonly { readonly id: number }[]>(projectKeys.projects(), projects =>
         (projects ?? []).filter(project => project.id !== projectId),
       )
-      client.removeQueries({ queryKey: queryKeys.project(projectId), exact: true })
-      await client.invalidateQueries({ queryKey: queryKeys.projects() })
-      await client.invalidateQueries({ queryKey: queryKeys.projectDirectory() })
+      client.removeQueries({ queryKey: projectKeys.project(projectId), exact: true })
+      await refreshAfter(client, 'projectDeleted')
       if (projectId !== openProjectId) return
       await selectProject(null)
-      await goTo('/overview')
+      await goTo(pages.overview.path)
     },
   })
 }

@@ -1,4 +1,4 @@
-import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
@@ -12,7 +12,7 @@ export function useDuplicateProject() {
   const { mutate } = useMutation({
     mutationKey,
     mutationFn: (projectId: number) => window.api.duplicateProject(projectId),
-    onSuccess: () => invalidateProjectLists(client),
+    onSuccess: () => refreshAfter(client, 'libraryBooksChanged'),
     onError: () => {
       toast.error(t('projectCard.duplicateError'))
     },

@@ -1,12 +1,12 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 
 export type ChangeList = (projects: readonly LibraryProject[]) => readonly LibraryProject[]
 
 export function changeActiveList(client: QueryClient, change: ChangeList) {
-  const queryKey = queryKeys.projects()
+  const queryKey = projectKeys.projects()
   client.setQueryData<readonly LibraryProject[]>(queryKey, projects => projects && change(projects))
   return client.getQueryData<readonly LibraryProject[]>(queryKey) ?? []
 }
@@ -27,11 +27,12 @@ export function useListChange<Request>({ kind, expected, send }: ListChange<Requ
     mutationFn: send,
     onMutate: async (request: Request) => {
       // an answer that is still under way knows nothing of the change
-      await client.cancelQueries({ queryKey: queryKeys.projects(), exact: true })
+      await client.cancelQueries({ queryKey: projectKeys.projects(), exact: true })
       changeActiveList(client, expected(request))
     },
     onSettled: () => {
-      if (client.isMutating({ mutationKey }) === 1) return invalidateProjectLists(client)
+      if (client.isMutating({ mutationKey }) === 1)
+        return refreshAfter(client, 'libraryBooksChanged')
     },
   })
   const start = (request: Request) => {

@@ -1,5 +1,4 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
@@ -21,13 +20,6 @@ export function useLibraryChange<Request, Answer>(
     onError: () => {
       toast.error(t('overview.library.saveError'))
     },
-    onSettled: () => {
-      const stale = [queryKeys.libraryOrganization()]
-      if (movesCanvasImages) stale.push(queryKeys.canvasImages())
-      return Promise.all([
-        ...stale.map(queryKey => client.invalidateQueries({ queryKey })),
-        invalidateProjectLists(client),
-      ])
-    },
+    onSettled: () => refreshAfter(client, 'shelvesChanged', { movesCanvasImages }),
   })
 }

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { createQueryClient } from '@pages/foundation/data/query-client'
-import { queryKeys } from '@pages/foundation/data/query-keys'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
@@ -17,7 +17,7 @@ it('shows each of two quick moves at once, and reads the library again only afte
   Object.assign(window, { api: { placeProject } })
   const client = createQueryClient()
   client.setQueryData(
-    queryKeys.projects(),
+    projectKeys.projects(),
     [1, 2, 3].map(id => ({
       id,
       shelf_id: null,
@@ -27,7 +27,7 @@ it('shows each of two quick moves at once, and reads the library again only afte
       shelf_gap_before: 40,
     })),
   )
-  const isStale = () => client.getQueryState(queryKeys.projects())?.isInvalidated
+  const isStale = () => client.getQueryState(projectKeys.projects())?.isInvalidated
   const order = (projects: readonly LibraryProject[]) => projects.map(({ id }) => id).join('')
   const { result } = renderHook(usePlaceProject, {
     wrapper: ({ children }: { children: ReactNode }) => (

@@ -1,12 +1,12 @@
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import { invalidateProjectLists } from '@pages/foundation/data/stale-queries'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type NewOrder = { readonly projectIds: readonly number[]; readonly archived: boolean }
 type Listed = { readonly id: number }
 
 const listKey = ({ archived }: NewOrder) =>
-  archived ? queryKeys.archivedProjects() : queryKeys.projects()
+  archived ? projectKeys.archivedProjects() : projectKeys.projects()
 
 /** Puts the books of one list into another order. */
 export function useReorderProjects() {
@@ -28,6 +28,6 @@ export function useReorderProjects() {
     onError: (_error, order, context) => {
       if (context?.before) client.setQueryData(listKey(order), context.before)
     },
-    onSettled: () => invalidateProjectLists(client),
+    onSettled: () => refreshAfter(client, 'libraryBooksChanged'),
   })
 }

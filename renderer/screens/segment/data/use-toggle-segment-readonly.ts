@@ -1,5 +1,6 @@
 import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
-import { queryKeys } from '@pages/foundation/data/query-keys'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type Segment = { readonly id: number; readonly project_id: number }
@@ -15,13 +16,10 @@ export function useToggleSegmentReadonly() {
     },
     onSuccess: async ({ id, readonly, project_id }) => {
       client.setQueryData<object>(
-        queryKeys.segment(id),
+        documentKeys.segment(id),
         segment => segment && { ...segment, readonly },
       )
-      await Promise.all([
-        client.invalidateQueries({ queryKey: queryKeys.projectFiles(project_id) }),
-        client.invalidateQueries({ queryKey: queryKeys.segment(id) }),
-      ])
+      await refreshAfter(client, 'segmentLockToggled', { projectId: project_id, id })
     },
   })
 }

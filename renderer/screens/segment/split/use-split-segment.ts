@@ -1,14 +1,9 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { chainDocumentSave, type SaveSessionSnapshot } from '@pages/editor/saves/save-session'
 import type { DocumentAutosave } from '@pages/features/documents/saves/document-autosave'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
-import { invalidateManuscriptsWithSegment } from '@pages/foundation/data/manuscript-queries'
-import { markStale } from '@pages/foundation/data/mark-stale'
-import { queryKeys } from '@pages/foundation/data/query-keys'
-import {
-  invalidateProjectAnalysisQueries,
-  invalidateWritingProgressQueries,
-} from '@pages/foundation/data/stale-queries'
 import type { WindowApi } from '@pages/foundation/data/window-api'
 import { toast } from '@pages/foundation/kit/toast'
 import {
@@ -46,7 +41,8 @@ function useSplitSegmentMutation() {
       }),
     onSuccess: result => void refreshAfterSplit(client, result),
     // A refused split may have met a newer text, without which the next one is refused too.
-    onError: (_, { segmentId }) => void markStale(client, [queryKeys.segment(segmentId)]),
+    onError: (_, { segmentId }) =>
+      void refreshAfter(client, 'documentWriteRefused', { type: 'segment', id: segmentId }),
   })
 }
 
@@ -56,26 +52,9 @@ async function refreshAfterSplit(
 ) {
   const { project_id: projectId, id } = originalSegment
   for (const segment of [originalSegment, newSegment]) {
-    client.setQueryData(queryKeys.segment(segment.id), segment)
+    client.setQueryData(documentKeys.segment(segment.id), segment)
   }
-  await Promise.all([
-    client.invalidateQueries({ queryKey: queryKeys.projectFiles(projectId), exact: true }),
-    invalidateManuscriptsWithSegment(client, id),
-    invalidateProjectAnalysisQueries(client, projectId),
-    invalidateWritingProgressQueries(client, projectId),
-    markStale(client, [
-      queryKeys.segmentGraph(),
-      queryKeys.projectWordFrequency(projectId),
-      queryKeys.projectWritingText(projectId),
-      queryKeys.globalSearch(projectId),
-      queryKeys.entitySearch(projectId),
-      queryKeys.outgoingLinks(projectId, 'segment'),
-      queryKeys.backlinks(projectId),
-      queryKeys.mentionConnections(projectId),
-      queryKeys.manuscriptContent(),
-      queryKeys.documentHistory({ type: 'segment', id }),
-    ]),
-  ])
+  await refreshAfter(client, 'segmentSplit', { projectId, id })
 }
 
 /** Nobody types while the text comes apart: those words would be in neither half. */

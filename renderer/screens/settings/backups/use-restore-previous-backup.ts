@@ -1,4 +1,5 @@
 import { EditorSavesPendingError, useRestoreBackup } from '@pages/foundation/data/backups/backups'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQueryClient } from '@tanstack/react-query'
@@ -20,7 +21,7 @@ export function useRestorePreviousBackup() {
       const { success } = await mutateAsync(id)
       if (!success) return void sayFailed(t('projectStorage.blockedDescription'))
       toast.success(t('updates.toast.backupRestored'))
-      await client.invalidateQueries()
+      await refreshAfter(client, 'databaseReplaced')
     } catch (error) {
       const isWaiting = error instanceof EditorSavesPendingError
       sayFailed(isWaiting ? t('updates.toast.restoreWaitingForSaves') : undefined)

@@ -1,22 +1,11 @@
-import Bug01Icon from '@hugeicons/core-free-icons/Bug01Icon'
-import ComputerDesk01Icon from '@hugeicons/core-free-icons/ComputerDesk01Icon'
-import CustomerSupportIcon from '@hugeicons/core-free-icons/CustomerSupportIcon'
-import Database01Icon from '@hugeicons/core-free-icons/Database01Icon'
-import Note01Icon from '@hugeicons/core-free-icons/Note01Icon'
-import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { pages } from '@pages/workspace/pages/page-table'
+import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
+import { settingsPath } from '@pages/workspace/pages/settings-sections'
 import { type ReactNode, useContext } from 'react'
-import { type SettingsGroup, SettingsSectionContext } from './settings-section-context'
-
-const groupIcons: Readonly<Record<string, IconSvgElement>> = {
-  workspace: ComputerDesk01Icon,
-  content: Note01Icon,
-  data: Database01Icon,
-  troubleshooting: Bug01Icon,
-  support: CustomerSupportIcon,
-}
+import { SettingsSectionContext } from './settings-section-context'
 
 interface SettingsPageHeaderProps {
   title: string
@@ -50,14 +39,14 @@ function SettingsPath({ section, group, title, actions, notch }: SettingsPathPro
       notch={notch}
       actions={actions}
       items={[
-        { title: t('common.settings'), icon: icon(Settings01Icon), href: '/settings' },
+        { title: t('common.settings'), icon: icon(pages.settings.icon), href: pages.settings.path },
         {
           title: group.title,
-          icon: icon(groupIcons[group.id] ?? Settings01Icon),
+          icon: icon(group.icon),
           children: group.sections.map(({ id, label, icon }) => ({
             title: label,
             icon,
-            href: `/settings/${id}`,
+            href: settingsPath(id),
           })),
         },
         { title, icon: group.sections.find(({ id }) => id === section)?.icon },

@@ -1,7 +1,5 @@
-import type { useSidebarData } from '@pages/foundation/navigation/settings-sections'
+import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
 import { createContext } from 'react'
-
-export type SettingsGroup = ReturnType<typeof useSidebarData>['sectionGroups'][number]
 
 /** Where in the settings a page stands; nothing outside of them. */
 export const SettingsSectionContext = createContext<{

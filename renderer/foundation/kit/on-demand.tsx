@@ -1,8 +1,8 @@
-import { type ComponentType, use } from 'react'
+import { type ComponentType, memo, use } from 'react'
 
 /**
- * A component that loads when it is first drawn, or earlier with `preload`. Once it is there, it is
- * drawn at once: `lazy` would first show the fallback, and React keeps a fallback for a while.
+ * A component that loads on its first render, or earlier with `preload`. Once loaded it renders
+ * synchronously; `lazy` would show the fallback first, and React keeps a fallback up for a while.
  */
 export function onDemand<Module, Props extends object>(
   load: () => Promise<Module>,
@@ -22,5 +22,5 @@ export function onDemand<Module, Props extends object>(
     const Loaded = loaded ?? use(begin())
     return <Loaded {...props} />
   }
-  return Object.assign(Part, { preload: () => void begin() })
+  return Object.assign(memo(Part), { preload: () => void begin() })
 }

@@ -1,0 +1,11 @@
+import { keysUnder } from '../keys-under'
+
+export const backupKeys = {
+  allBackups: keysUnder('backups'),
+  backups: keysUnder('backups', 'list'),
+  backupStats: keysUnder('backups', 'stats'),
+  backupCopies: keysUnder('backups', 'copies'),
+  startupBackup: keysUnder('backups', 'startup'),
+  reclaimableStorage: keysUnder('backups', 'reclaimable'),
+  storageUsage: keysUnder('backups', 'storage-usage'),
+}

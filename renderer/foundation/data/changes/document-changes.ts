@@ -1,0 +1,40 @@
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { blockKeys } from '../blocks/block-keys'
+import { conceptKeys } from '../concepts/concept-keys'
+import { documentKeys } from '../documents/document-keys'
+import { fileKeys } from '../files/file-keys'
+import { historyKeys } from '../history/history-keys'
+import { type ChangeRows, EVERYTHING, type InProject } from './change-rows'
+import { writingProgress } from './stale-groups'
+
+type OfDocument = InProject & { readonly owner: DocumentOwner }
+type OfBranch = OfDocument & { readonly branchId: number }
+
+/** Also the trees: their rows show which documents have other branches. */
+const branchLists = ({ projectId, owner }: OfDocument) => [
+  documentKeys.documentBranches(owner),
+  ...(owner.type === 'segment'
+    ? [fileKeys.projectFiles(projectId)]
+    : [conceptKeys.concepts(projectId), conceptKeys.conceptTree(projectId)]),
+]
+
+export const documentChanges = {
+  /** On another branch than the primary one, which nothing else in the project shows. */
+  branchTextSaved: ({ projectId, owner, branchId }: OfBranch) => [
+    historyKeys.documentHistory(owner, branchId),
+    ...writingProgress(projectId),
+  ],
+  branchAdded: branchLists,
+  branchRenamed: ({ owner }: Pick<OfDocument, 'owner'>) => [documentKeys.documentBranches(owner)],
+  branchDeleted: (change: OfBranch) => [
+    ...branchLists(change),
+    documentKeys.document(change.owner, change.branchId),
+  ],
+  /** The document reads differently everywhere, from its name to the words of the day. */
+  primaryBranchChanged: () => EVERYTHING,
+  documentDuplicated: () => EVERYTHING,
+  /** The main process refused a write, perhaps because it holds a newer text. */
+  documentWriteRefused: (owner: DocumentOwner) => [documentKeys.document(owner)],
+  recoveryCopiesChanged: () => [documentKeys.editorRecovery()],
+  blocksChanged: ({ projectId }: InProject) => [blockKeys.projectBlocks(projectId)],
+} satisfies ChangeRows

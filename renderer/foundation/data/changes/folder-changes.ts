@@ -1,0 +1,45 @@
+import { matchQuery } from '@tanstack/react-query'
+import { dateKeys } from '../dates/date-keys'
+import { documentKeys } from '../documents/document-keys'
+import { fileKeys } from '../files/file-keys'
+import { folderKeys } from '../folders/folder-keys'
+import { linkKeys } from '../links/link-keys'
+import { projectKeys } from '../projects/project-keys'
+import { trashKeys } from '../trash/trash-keys'
+import { type ChangeRows, type InProject, type OfEntity, touches, when } from './change-rows'
+import { bookContents, writingProgress } from './stale-groups'
+
+export const folderChanges = {
+  folderCreated: () => [folderKeys.segmentGraph()],
+  folderUpdated: ({ projectId, id, update }: OfEntity & { readonly update: object }) => [
+    documentKeys.entityDisplay(),
+    ...when(touches(update, 'banner_image_id'), [folderKeys.folder(id)]),
+    ...when(touches(update, 'exclude_from_word_count'), writingProgress(projectId)),
+    ...when(
+      touches(update, 'name', 'icon', 'color', 'exclude_from_word_count', 'exclude_from_outline'),
+      [folderKeys.segmentGraph()],
+    ),
+    // documents wear the colour of their folder
+    ...when(touches(update, 'color'), [
+      dateKeys.conceptDates(projectId),
+      linkKeys.segmentOverlapSuggestions(projectId),
+      linkKeys.backlinks(projectId),
+      linkKeys.mentionConnections(projectId),
+    ]),
+  ],
+  folderDeleted: ({ projectId }: InProject) => [
+    ...bookContents(projectId),
+    fileKeys.projectFiles(projectId),
+    trashKeys.trash(projectId),
+  ],
+  /** A segment or folder has another place. The file tree itself is patched from the answer. */
+  treeItemMoved: ({ projectId }: InProject) => [
+    documentKeys.entityDisplay(),
+    folderKeys.segmentGraph(),
+    {
+      queryKey: projectKeys.projectData(),
+      predicate: query => !matchQuery({ queryKey: fileKeys.projectFiles(projectId) }, query),
+    },
+  ],
+  treeMoveFailed: () => [folderKeys.segmentGraph()],
+} satisfies ChangeRows

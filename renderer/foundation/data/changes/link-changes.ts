@@ -1,0 +1,19 @@
+import type { LinkSource } from '@shared/documents/link-source'
+import { documentKeys } from '../documents/document-keys'
+import { linkKeys } from '../links/link-keys'
+import { noteKeys } from '../notes/note-keys'
+import type { ChangeRows, InProject } from './change-rows'
+
+type Rewrite = InProject & { readonly changedDocuments: readonly LinkSource[] }
+
+export const linkChanges = {
+  externalLinkCreated: ({ projectId }: InProject) => [linkKeys.externalLinks(projectId)],
+  /** Updated or deleted; the main process has rewritten the texts that held the link. */
+  externalLinkChanged: ({ projectId, changedDocuments }: Rewrite) => [
+    linkKeys.externalLinks(projectId),
+    linkKeys.outgoingLinks(projectId),
+    ...changedDocuments.map(({ type, id }) =>
+      type === 'note' ? noteKeys.note(id) : documentKeys.document({ type, id }),
+    ),
+  ],
+} satisfies ChangeRows

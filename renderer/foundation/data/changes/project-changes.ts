@@ -1,0 +1,26 @@
+import { documentKeys } from '../documents/document-keys'
+import { libraryKeys } from '../library/library-keys'
+import { projectKeys } from '../projects/project-keys'
+import { statsKeys } from '../stats/stats-keys'
+import { type ChangeRows, exactly, type InProject, when } from './change-rows'
+import { projectLists, writingProgress } from './stale-groups'
+
+export const projectChanges = {
+  projectCreated: () => [projectKeys.projects()],
+  projectUpdated: ({ projectId }: InProject) => [
+    exactly(projectKeys.project(projectId)),
+    documentKeys.entityDisplay(),
+    statsKeys.projectStats(projectId),
+    ...writingProgress(projectId),
+  ],
+  projectUpdateFailed: ({ projectId }: InProject) => [projectKeys.project(projectId)],
+  projectDeleted: () => [projectKeys.projects(), projectKeys.projectDirectory()],
+  /** Books were added, reordered or moved, or look different on their shelves. */
+  libraryBooksChanged: projectLists,
+  shelvesChanged: ({ movesCanvasImages }: { readonly movesCanvasImages: boolean }) => [
+    ...projectLists(),
+    libraryKeys.libraryOrganization(),
+    ...when(movesCanvasImages, [libraryKeys.canvasImages()]),
+  ],
+  wordCountRuleChanged: ({ projectId }: InProject) => writingProgress(projectId),
+} satisfies ChangeRows

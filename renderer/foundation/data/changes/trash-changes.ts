@@ -1,0 +1,36 @@
+import { conceptKeys } from '../concepts/concept-keys'
+import { documentKeys } from '../documents/document-keys'
+import { fileKeys } from '../files/file-keys'
+import { labelKeys } from '../labels/label-keys'
+import { projectKeys } from '../projects/project-keys'
+import { relationshipKeys } from '../relationships/relationship-keys'
+import { statsKeys } from '../stats/stats-keys'
+import { trashKeys } from '../trash/trash-keys'
+import type { ChangeRows, InProject, OfEntity } from './change-rows'
+import { bookContents, projectLists, textAnalysis } from './stale-groups'
+
+export const trashChanges = {
+  trashItemRestored: ({ projectId, type, id }: OfEntity & { readonly type: string }) => [
+    ...bookContents(projectId),
+    ...projectLists(),
+    ...(type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : []),
+    trashKeys.trash(projectId),
+    projectKeys.project(projectId),
+    projectKeys.projectData(projectId),
+    fileKeys.projectFileLists(projectId),
+    fileKeys.projectFolders(projectId),
+    conceptKeys.conceptTree(projectId),
+    conceptKeys.concepts(projectId),
+    conceptKeys.conceptTypes(projectId),
+    relationshipKeys.relationshipTypes(),
+  ],
+  trashItemPurged: ({ projectId }: InProject) => [
+    ...textAnalysis(projectId),
+    trashKeys.trash(projectId),
+    projectKeys.project(projectId),
+    fileKeys.projectFileLists(projectId),
+    statsKeys.projectWordFrequency(projectId),
+    labelKeys.projectLabels(projectId),
+    labelKeys.projectLabelUsage(projectId),
+  ],
+} satisfies ChangeRows

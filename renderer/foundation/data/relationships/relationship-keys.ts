@@ -1,0 +1,9 @@
+import type { DocumentKind } from '@shared/content/rich-content'
+import { type Id, keysUnder } from '../keys-under'
+
+export const relationshipKeys = {
+  relationships: keysUnder<[entityType: DocumentKind, entityId: Id]>('relationships'),
+  conceptRelationships: keysUnder<[conceptId: Id]>('conceptRelationships'),
+  projectRelationships: keysUnder<[projectId: Id]>('projectRelationships'),
+  relationshipTypes: keysUnder<[projectId: Id]>('relationshipTypes'),
+}

@@ -1,0 +1,6 @@
+import { keysUnder } from '../keys-under'
+
+export const syncKeys = {
+  syncStatus: keysUnder('syncStatus'),
+  syncSetupCheck: keysUnder('syncSetupCheck'),
+}

@@ -1,0 +1,15 @@
+import { onDemand } from '@pages/foundation/kit/on-demand'
+import type { SettingsSectionId } from '@pages/workspace/pages/settings-sections'
+import type { ComponentType } from 'react'
+
+/** The screen of each section, in alphabetical order; it loads when the section is first opened. */
+export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> = {
+  'backups-sync': onDemand(
+    () => import('./backups/backups-sync-section'),
+    module => module.BackupsSyncSection,
+  ),
+  studio: onDemand(
+    () => import('./appearance/appearance-settings-section'),
+    module => module.AppearanceSettingsSection,
+  ),
+}

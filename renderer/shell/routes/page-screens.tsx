@@ -1,0 +1,52 @@
+import { onDemand } from '@pages/foundation/kit/on-demand'
+import { pageAt } from '@pages/workspace/pages/page-at'
+import type { PageId } from '@pages/workspace/pages/page-table'
+import type { ReactElement } from 'react'
+
+const screen = <Module,>(
+  load: () => Promise<Module>,
+  render: (module: Module, parameter: string) => ReactElement,
+) =>
+  onDemand(
+    load,
+    module =>
+      ({ parameter }: { readonly parameter: string }) =>
+        render(module, parameter),
+  )
+
+/**
+ * The screen of each page, in alphabetical order; it loads when the page is first opened. A screen takes
+ * its ids from props, never from the location: two may stand side by side.
+ */
+export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = {
+  dashboard: screen(
+    () => import('@pages/screens/dashboard/dashboard-screen'),
+    ({ DashboardRouteComponent }) => <DashboardRouteComponent />,
+  ),
+  folder: screen(
+    () => import('@pages/screens/folder/folder-screen'),
+    ({ FolderScreen }, id) => <FolderScreen folderId={Number(id)} />,
+  ),
+  newPage: screen(
+    () => import('@pages/screens/new-page/new-page-screen'),
+    ({ NewPageRouteComponent }) => <NewPageRouteComponent />,
+  ),
+  overview: screen(
+    () => import('@pages/screens/library/library-screen'),
+    ({ OverviewRouteComponent }) => <OverviewRouteComponent />,
+  ),
+  segment: screen(
+    () => import('@pages/screens/segment/segment-screen'),
+    ({ SegmentScreen }, id) => <SegmentScreen segmentId={Number(id)} />,
+  ),
+  settings: screen(
+    () => import('@pages/screens/settings/settings-screen'),
+    ({ SettingsPage }, section) => <SettingsPage section={section} />,
+  ),
+}
+
+/** Starts loading the screen of a path before it is shown. */
+export function preloadPage(path: string) {
+  const found = pageAt(path)
+  if (found) pageScreens[found.page.id].preload()
+}

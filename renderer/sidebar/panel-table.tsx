@@ -1,0 +1,33 @@
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { pageAt } from '@pages/workspace/pages/page-at'
+import type { PageId } from '@pages/workspace/pages/page-table'
+import type { ComponentType } from 'react'
+import { ProjectPanel } from './project/project-panel'
+import { SettingsSidebar } from './settings/settings-sidebar'
+
+function OpenProjectPanel() {
+  const projectId = useOpenProjectId()
+  return projectId && <ProjectPanel projectId={projectId} />
+}
+
+/**
+ * What the sidebar shows beside a page. A panel has the id of its page, which gets a button at the foot
+ * of the rail, in this order. Every other page shows the project.
+ */
+export const sidebarPanels = {
+  project: OpenProjectPanel,
+  settings: SettingsSidebar,
+} satisfies Partial<Record<PageId | 'project', ComponentType>>
+
+export type SidebarSectionId = keyof typeof sidebarPanels
+
+const hasPanel = (id: string): id is SidebarSectionId => id in sidebarPanels
+
+export function sidebarSectionAt(path: string): SidebarSectionId {
+  const id = pageAt(path)?.page.id
+  return id && hasPanel(id) ? id : 'project'
+}
+
+export const pagesWithPanels = Object.keys(sidebarPanels)
+  .filter(hasPanel)
+  .filter(id => id !== 'project')

@@ -1,0 +1,51 @@
+import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
+import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
+import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
+import type { Page } from './page'
+
+/**
+ * Every page of the main window; the palette offers them in this order. Routes, tabs, rail and palette
+ * are derived from this table. Each row needs its screen in `shell/routes/page-screens.tsx`.
+ */
+export const pages = {
+  dashboard: {
+    path: '/dashboard',
+    title: 'common.dashboard',
+    icon: GlobeIcon,
+    skeleton: 'dashboard',
+    keywords: ['dashboard', 'home', 'stats'],
+  },
+  overview: {
+    path: '/overview',
+    title: 'common.allProjects',
+    icon: Books01Icon,
+    skeleton: 'library',
+    keywords: ['overview', 'summary'],
+  },
+  settings: {
+    path: '/settings',
+    hasSubpages: true,
+    needsNoProject: true,
+    title: 'common.settings',
+    icon: Settings01Icon,
+    skeleton: 'settings',
+    keywords: ['settings', 'preferences', 'config'],
+  },
+  newPage: { path: '/new-page', title: 'navigation.newPage', icon: File02Icon, skeleton: 'search' },
+  segment: { entity: 'segment', title: 'common.segment', icon: File02Icon, skeleton: 'editor' },
+  folder: {
+    entity: 'folder',
+    title: 'common.shared.folder',
+    icon: FolderOpenIcon,
+    skeleton: 'folder',
+  },
+} as const satisfies Readonly<Record<string, Page>>
+
+export type PageId = keyof typeof pages
+
+export const pageList = Object.entries(pages).map(([id, page]: [string, Page]) => ({
+  ...page,
+  id: id as PageId,
+}))

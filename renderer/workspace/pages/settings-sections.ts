@@ -1,0 +1,41 @@
+import DataRecoveryIcon from '@hugeicons/core-free-icons/DataRecoveryIcon'
+import PaintbrushVerticalIcon from '@hugeicons/core-free-icons/PaintbrushVerticalIcon'
+import type { IconSvgElement } from '@hugeicons/react'
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
+import { pages } from './page-table'
+
+export type SettingsSection = {
+  /** Also the end of the section's path. */
+  readonly id: string
+  readonly group: 'workspace' | 'content' | 'data' | 'troubleshooting' | 'support'
+  readonly label: PlainTextKey
+  readonly icon: IconSvgElement
+  readonly badge?: PlainTextKey
+  /** Branches of the interface texts in which the settings search looks for the section. */
+  readonly searchKeys: readonly string[]
+}
+
+/**
+ * Every section of the settings, in the order in which its group lists it. Each row needs its screen in
+ * `screens/settings/section-screens.ts`.
+ */
+export const settingsSections = [
+  {
+    id: 'studio',
+    group: 'workspace',
+    label: 'common.shared.appearance',
+    icon: PaintbrushVerticalIcon,
+    searchKeys: ['workspace'],
+  },
+  {
+    id: 'backups-sync',
+    group: 'data',
+    label: 'settings.sections.backupsSync',
+    icon: DataRecoveryIcon,
+    searchKeys: ['updates.backups', 'readableBackups', 'workspaceLocation'],
+  },
+] as const satisfies readonly SettingsSection[]
+
+export type SettingsSectionId = (typeof settingsSections)[number]['id']
+
+export const settingsPath = (section: SettingsSectionId) => `${pages.settings.path}/${section}`

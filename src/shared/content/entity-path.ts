@@ -1,0 +1,12 @@
+import type { DocumentKind } from './rich-content'
+
+/** What has a page of its own. */
+export type PageEntity = DocumentKind | 'folder'
+
+/** The path of an entity's page. Stored links hold these paths too, so they must not change. */
+export const entityPath = (type: PageEntity, id: number) => `/${type}s/${id}`
+
+export function parseEntityPath(path: string): { type: PageEntity; id: number } | null {
+  const [, type, id] = /^\/(segment|concept|folder)s\/(\d+)$/.exec(path) ?? []
+  return type ? { type: type as PageEntity, id: Number(id) } : null
+}
