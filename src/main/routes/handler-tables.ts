@@ -26,6 +26,7 @@ import { createShareSnippetIpcHandlers } from './share-snippet'
 import { shortcutPreferencesIpcHandlers } from './shortcut-preferences'
 import { sidebarTagDisplayPreferencesIpcHandlers } from './sidebar-tag-display-preferences'
 import { statsIpcHandlers } from './stats'
+import { timelineIpcHandlers } from './timeline'
 import { trashIpcHandlers } from './trash'
 import { tutorialIpcHandlers } from './tutorial'
 import { versionIpcHandlers } from './version'
@@ -57,6 +58,7 @@ export function createHandlerTables(options: RouteOptions) {
     createExportIpcHandlers(options.shell),
     createShareSnippetIpcHandlers(options.shell),
     trashIpcHandlers,
+    timelineIpcHandlers,
     importIpcHandlers,
     blockIpcHandlers,
     createImageIpcHandlers(options.shell),

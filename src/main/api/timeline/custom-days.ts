@@ -1,0 +1,14 @@
+import type { CustomDay } from '@shared/calendar/calendar'
+import { daysTable } from '@shared/db/schemas/calendar'
+import { createRow, deleteRow, reorderRows, updateRow } from './calendar-rows'
+import type { NewRow, RowChanges } from './request-fields'
+
+export const createDay = (day: NewRow<CustomDay> & { readonly number: number }) =>
+  createRow(daysTable, day)
+
+export const updateDay = (changes: RowChanges<CustomDay>) => updateRow(daysTable, changes)
+
+export const deleteDay = (id: number) => deleteRow(daysTable, id)
+
+export const reorderDays = (projectId: number, ids: readonly number[]) =>
+  reorderRows(daysTable, projectId, ids)

@@ -1,0 +1,38 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import type { MonthLeapDay } from '@shared/calendar/calendar'
+import { now } from '@shared/db/columns'
+import { monthLeapDaysTable, monthsTable } from '@shared/db/schemas/calendar'
+import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { findRow, insertFields } from './calendar-rows'
+import type { Fields } from './request-fields'
+
+type LeapDayFields = Omit<Fields<MonthLeapDay>, 'monthId'>
+
+export const createMonthLeapDay = (fields: LeapDayFields & { readonly monthId: number }) =>
+  write(transaction => insertFields(transaction, monthLeapDaysTable, fields))
+
+export const updateMonthLeapDay = ({ id, ...fields }: LeapDayFields & { readonly id: number }) =>
+  write((transaction): MonthLeapDay | undefined =>
+    transaction
+      .update(monthLeapDaysTable)
+      .set({ ...fields, updated_at: now })
+      .where(eq(monthLeapDaysTable.id, id))
+      .returning()
+      .get(),
+  )
+
+export function deleteMonthLeapDay(id: number): void {
+  write(transaction =>
+    transaction.delete(monthLeapDaysTable).where(eq(monthLeapDaysTable.id, id)).returning().get(),
+  )
+}
+
+/** A leap day has no project of its own: the touch goes through its month. */
+const write = <Row extends MonthLeapDay | undefined>(work: (transaction: Transaction) => Row) =>
+  inTransaction(transaction => {
+    const leapDay = work(transaction)
+    const month = leapDay && findRow(monthsTable, leapDay.month_id, transaction)
+    if (month) touchProjectInDatabase(month.project_id, transaction)
+    return leapDay
+  })

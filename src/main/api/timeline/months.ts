@@ -1,0 +1,41 @@
+import { inTransaction } from '@main/db/database'
+import { MAX_DAYS_IN_MONTH, type Month } from '@shared/calendar/calendar'
+import { monthsTable } from '@shared/db/schemas/calendar'
+import { eq } from 'drizzle-orm'
+import { getMonthsByProject } from './calendar-reads'
+import { createRow, deleteRow, findRow, nextValue, reorderRows, updateRow } from './calendar-rows'
+import type { Fields, NewRow, RowChanges } from './request-fields'
+
+/** Stored dates name a month by its number, so the number is assigned once and never changes. */
+export const createMonth = (month: Omit<NewRow<Month>, 'number'>): Month =>
+  inTransaction(transaction => {
+    const inProject = eq(monthsTable.project_id, month.projectId)
+    const number = nextValue(monthsTable.number, inProject, transaction)
+    return createRow(monthsTable, { ...month, ...cappedLengths(month), number })
+  })
+
+export const updateMonth = (changes: Omit<RowChanges<Month>, 'number'>): Month | undefined =>
+  inTransaction(transaction => {
+    const stored = findRow(monthsTable, changes.id, transaction)
+    if (!stored) return undefined
+    const abbreviation = resolveAbbreviation(changes, stored)
+    return updateRow(monthsTable, { ...changes, ...cappedLengths(changes), abbreviation })
+  })
+
+export const deleteMonth = (id: number) => deleteRow(monthsTable, id)
+
+export function reorderMonths(projectId: number, ids: readonly number[]): Month[] {
+  reorderRows(monthsTable, projectId, ids)
+  return getMonthsByProject(projectId)
+}
+
+/** A rename clears the abbreviation of the old name unless it brings a new one. */
+function resolveAbbreviation({ name, abbreviation }: Fields<Month>, stored: Month) {
+  if (abbreviation !== undefined) return abbreviation?.trim() || null
+  return name !== undefined && name !== stored.name ? null : undefined
+}
+
+const cappedLengths = ({ daysInMonth, daysInLeapMonth }: Fields<Month>) => ({
+  daysInMonth: daysInMonth && Math.min(daysInMonth, MAX_DAYS_IN_MONTH),
+  daysInLeapMonth: daysInLeapMonth && Math.min(daysInLeapMonth, MAX_DAYS_IN_MONTH),
+})

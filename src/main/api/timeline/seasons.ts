@@ -1,0 +1,13 @@
+import type { Season } from '@shared/calendar/calendar'
+import { seasonsTable } from '@shared/db/schemas/calendar'
+import { createRow, deleteRow, reorderRows, updateRow } from './calendar-rows'
+import type { NewRow, RowChanges } from './request-fields'
+
+export const createSeason = (season: NewRow<Season>) => createRow(seasonsTable, season)
+
+export const updateSeason = (changes: RowChanges<Season>) => updateRow(seasonsTable, changes)
+
+export const deleteSeason = (id: number) => deleteRow(seasonsTable, id)
+
+export const reorderSeasons = (projectId: number, ids: readonly number[]) =>
+  reorderRows(seasonsTable, projectId, ids)

@@ -1,0 +1,32 @@
+import { inTransaction } from '@main/db/database'
+import type { TimeSystemSettings } from '@shared/calendar/calendar'
+import { now } from '@shared/db/columns'
+import { timeSystemSettingsTable } from '@shared/db/schemas/calendar'
+import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { getTimeSystemSettings, getWeekdaysByProject } from './calendar-reads'
+import { insertFields } from './calendar-rows'
+import { type Fields, toColumns } from './request-fields'
+
+export type SettingsChanges = Fields<TimeSystemSettings> & { readonly projectId: number }
+
+export const createTimeSystemSettings = (settings: SettingsChanges): TimeSystemSettings =>
+  inTransaction(transaction => {
+    const weekLength = getWeekdaysByProject(settings.projectId, transaction).length || undefined
+    const daysPerWeek = settings.daysPerWeek ?? weekLength
+    const row = insertFields(transaction, timeSystemSettingsTable, { ...settings, daysPerWeek })
+    touchProjectInDatabase(settings.projectId, transaction)
+    return row
+  })
+
+/** Returns null, and stores nothing, for a project without a settings row. */
+export const updateTimeSystemSettings = ({ projectId, ...fields }: SettingsChanges) =>
+  inTransaction(transaction => {
+    transaction
+      .update(timeSystemSettingsTable)
+      .set({ ...toColumns(fields), updated_at: now })
+      .where(eq(timeSystemSettingsTable.project_id, projectId))
+      .run()
+    touchProjectInDatabase(projectId, transaction)
+    return getTimeSystemSettings(projectId, transaction)
+  })

@@ -1,0 +1,172 @@
+import { getDb } from '@main/db/database'
+import { insertConcept, insertProject } from '@main/db/testing/rows'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { attributesTable } from '@shared/db/schemas/concept'
+import { beforeEach, describe, expect, it } from 'vitest'
+import { timelineIpcHandlers as api } from './timeline'
+
+workspacePerTest()
+let projectId: number
+beforeEach(() => {
+  projectId = insertProject().id
+})
+
+const addMonth = (name: string, daysInMonth?: number) =>
+  api.createMonth({ projectId, name, daysInMonth })
+
+function dateInEra(eraId: number) {
+  const entity_id = insertConcept(projectId).id
+  const date = { start_year: 7, start_era_id: eraId, end_era_id: eraId, deleted_at: new Date() }
+  getDb()
+    .insert(attributesTable)
+    .values({ entity_type: 'concept', entity_id, key: 'Born', value: '', ...date })
+    .run()
+  return () => getDb().select().from(attributesTable).get()
+}
+
+describe('eras', () => {
+  it('puts a new era just beyond those of its direction', () => {
+    api.createEra({ projectId, name: 'Iron', startDateYear: 500 })
+    const years = [false, true, true].map(
+      isBackward => api.createEra({ projectId, name: 'New', isBackward }).starts_at_year,
+    )
+    expect(years).toEqual([501, -1, -2])
+    expect(api.calculateEarliestLatestDates(projectId)).toEqual({
+      earliestYear: -2,
+      latestYear: 501,
+    })
+  })
+
+  it.each([
+    [{ startsAtYear: 0 }, 'Start year cannot be year 0.'],
+    [{ isBackward: true, startDateYear: 5 }, 'Start year for backward eras must be -1 or earlier.'],
+    [{ isBackward: 1 as never, endYear: -3 }, 'End year for forward eras must be 1 or later.'],
+    [{ startsAtYear: 101 }, 'Start year cannot be later than the configured latest year 100.'],
+    [{ isBackward: true, startsAtYear: -10 }, 'Another backward era already starts in year 10.'],
+  ])('refuses %j', (fields, message) => {
+    api.createTimeSystemSettings({ projectId, latestDateYear: 100 })
+    api.createEra({ projectId, name: 'Old', isBackward: true, startsAtYear: -10 })
+    expect(() => api.createEra({ projectId, name: 'New', ...fields })).toThrow(message)
+  })
+
+  it('checks an update on the merged values and stores nothing when it fails', () => {
+    const { id } = api.createEra({ projectId, name: 'Iron', startsAtYear: 5, color: '#111111' })
+    expect(api.updateEra({ id, startDateYear: 5, color: ' ' })).toMatchObject({
+      name: 'Iron',
+      color: null,
+    })
+    expect(() => api.updateEra({ id, name: 'Rust', isBackward: true })).toThrow('-1 or earlier')
+    expect(api.getErasByProject(projectId)).toMatchObject([{ name: 'Iron', is_backward: 0 }])
+    expect(() => api.updateEra({ id: 99 })).toThrow('Era 99 not found.')
+  })
+
+  it('takes a deleted era off its dates, also in the trash', () => {
+    const { id } = api.createEra({ projectId, name: 'Iron' })
+    const date = dateInEra(id)
+    api.deleteEra(id)
+    expect(date()).toMatchObject({ start_year: 7, start_era_id: null, end_era_id: null })
+  })
+})
+
+describe('calendar elements', () => {
+  it('keeps month numbers through deleting and reordering', () => {
+    const [first, second, third] = ['A', 'B', 'C'].map(name => addMonth(name))
+    api.createMonthLeapDay({ monthId: second!.id })
+    api.deleteMonth(second!.id)
+    const fourth = addMonth('D', 5000)
+    const foreign = api.createMonth({ projectId: insertProject().id, name: 'X' })
+    const order = api.reorderMonths(projectId, [third!.id, foreign.id, fourth.id, first!.id])
+    expect(order.map(month => month.number)).toEqual([3, 4, 1])
+    expect(fourth.days_in_month).toBe(1000)
+    expect(api.getMonthsByProject(foreign.project_id)).toEqual([foreign])
+    expect(api.getMonthLeapDaysByProject(projectId)).toEqual([])
+  })
+
+  it('clears an abbreviation on a rename only', () => {
+    const { id } = addMonth('Thaw')
+    const changes = [{ abbreviation: ' Th ' }, { name: 'Thaw' }, { name: 'Melt' }]
+    expect(changes.map(change => api.updateMonth({ id, ...change })?.abbreviation)).toEqual([
+      'Th',
+      'Th',
+      null,
+    ])
+    expect(api.updateMonth({ id: 99, name: 'None' })).toBeUndefined()
+  })
+
+  it('keeps the length of the week and its numbers in step with the weekdays', () => {
+    api.createTimeSystemSettings({ projectId })
+    const days = [1, 2, 2].map(number => api.createWeekday({ projectId, name: 'Day', number }))
+    expect(days.map(day => day.number)).toEqual([1, 2, 3])
+    api.deleteWeekday(days[0]!.id)
+    expect(api.getTimeSystemSettings(projectId)?.days_per_week).toBe(2)
+  })
+
+  it('fills in defaults', () => {
+    expect(api.createMoon({ projectId, name: 'Pale', cycleLengthDays: 9.5 })).toMatchObject({
+      is_visible: 1,
+      phase_offset: 0,
+      position: 1,
+    })
+    const leapDay = api.createMonthLeapDay({ monthId: addMonth('A').id })
+    expect(leapDay).toMatchObject({ name: 'Leap Day', position: 0, rules: { length: 3 } })
+    const sequences = [6, 6, 2, null].map(
+      positionAfterMonth =>
+        api.createIntercalaryDay({ projectId, name: 'Feast', positionAfterMonth })
+          .position_in_sequence,
+    )
+    expect(sequences).toEqual([1, 2, 1, 3])
+  })
+
+  it('derives the metrics from settings and months', () => {
+    expect(api.calculateTimeSystemMetrics(projectId)).toBeNull()
+    expect(api.updateTimeSystemSettings({ projectId, hoursPerDay: 5 })).toBeNull()
+    api.createTimeSystemSettings({ projectId, hoursPerDay: 31 })
+    for (const days of [32, 28, undefined]) addMonth('A', days)
+    expect(api.calculateTimeSystemMetrics(projectId)).toMatchObject({
+      daysPerMonth: 30,
+      daysPerYear: 90,
+      monthsPerYear: 12,
+      hoursPerWeek: 217,
+    })
+  })
+})
+
+describe('presets', () => {
+  const preset = () => ({
+    projectId,
+    settings: { hoursPerDay: 10, epochWeekday: null },
+    months: [1, 2].map(number => ({ name: `Month ${number}`, number })),
+    monthLeapDays: [{ monthIndex: 1 }, { monthIndex: 2 }],
+    weekdays: [{ name: 'Only', number: 1 }],
+    eras: [{ name: 'Odd', startsAtYear: -1600 }],
+    moons: [],
+    seasons: [],
+    intercalaryDays: [],
+  })
+
+  it('replaces the calendar but keeps custom days, dates and unlisted settings', () => {
+    api.createTimeSystemSettings({ projectId, epochWeekday: 3, erasContinueYears: true })
+    api.createDay({ projectId, name: 'Feast', number: 1 })
+    addMonth('Old')
+    const date = dateInEra(api.createEra({ projectId, name: 'Iron' }).id)
+    api.applyCalendarPreset({ ...preset(), clearExisting: true })
+    const months = api.getMonthsByProject(projectId)
+    expect(months.map(month => month.name)).toEqual(['Month 1', 'Month 2'])
+    expect(api.getMonthLeapDaysByProject(projectId)).toMatchObject([{ month_id: months[1]!.id }])
+    expect(api.getTimeSystemSettings(projectId)).toMatchObject({
+      hours_per_day: 10,
+      epoch_weekday: 3,
+      eras_continue_years: 1,
+    })
+    expect(api.getDaysByProject(projectId)).toHaveLength(1)
+    expect(date()).toMatchObject({ start_year: 7, start_era_id: null })
+  })
+
+  it('leaves the old calendar whole when a step fails', () => {
+    const old = addMonth('Old')
+    const months = [1, 1].map(number => ({ name: 'Twin', number }))
+    expect(() => api.applyCalendarPreset({ ...preset(), months, clearExisting: true })).toThrow()
+    expect(api.getMonthsByProject(projectId)).toEqual([old])
+    expect(api.getTimeSystemSettings(projectId)).toBeNull()
+  })
+})

@@ -1,0 +1,54 @@
+import { type Calendar, type Era, perCalendar } from './calendar'
+
+/** Absolute years, inclusive; null is open towards the past or the future. */
+export type YearBounds = { readonly start: number | null; readonly end: number | null }
+export type EraRange = YearBounds & { readonly era: Era }
+
+const UNBOUNDED: YearBounds = { start: null, end: null }
+
+/** The year from which an era counts: its first if it runs forward, its last if backward. */
+export const getEraAnchorYear = (era: Pick<Era, 'start_date_year' | 'starts_at_year'>) =>
+  era.start_date_year ?? era.starts_at_year
+
+/** In the order of their anchor years; eras without one come first. */
+export const computeEraRanges = perCalendar((calendar): readonly EraRange[] => {
+  const sortKey = (era: Era) => getEraAnchorYear(era) ?? Number.MIN_SAFE_INTEGER
+  const sorted = calendar.eras.toSorted((a, b) => sortKey(a) - sortKey(b))
+  const hasYearZero = Boolean(calendar.settings?.year_zero_exists)
+  return sorted.map(era => ({ era, ...boundsAmong(era, sorted, hasYearZero) }))
+})
+
+function boundsAmong(era: Era, sorted: readonly Era[], hasYearZero: boolean): YearBounds {
+  const anchor = getEraAnchorYear(era)
+  if (anchor === null) return UNBOUNDED
+  if (era.end_year !== null) {
+    return { start: Math.min(anchor, era.end_year), end: Math.max(anchor, era.end_year) }
+  }
+  const siblings = sorted.filter(
+    other => !other.is_backward === !era.is_backward && getEraAnchorYear(other) !== null,
+  )
+  const neighbor = siblings[siblings.indexOf(era) + (era.is_backward ? -1 : 1)]
+  const neighborAnchor = neighbor ? getEraAnchorYear(neighbor) : null
+  if (!era.is_backward) {
+    return { start: anchor, end: neighborAnchor === null ? null : neighborAnchor - 1 }
+  }
+  return {
+    start: neighborAnchor === null ? null : neighborAnchor + 1,
+    end: anchor === -1 && hasYearZero ? 0 : anchor,
+  }
+}
+
+export function eraYearBounds(era: Era | null | undefined, calendar: Calendar): YearBounds {
+  const { start, end } = computeEraRanges(calendar).find(r => r.era.id === era?.id) ?? UNBOUNDED
+  return { start, end }
+}
+
+export const isYearWithin = (year: number, { start, end }: YearBounds): boolean =>
+  (start ?? year) <= year && year <= (end ?? year)
+
+/** Of overlapping eras the one with the latest anchor wins. */
+export const findEra = (year: number, calendar: Calendar): Era | undefined =>
+  computeEraRanges(calendar).findLast(range => isYearWithin(year, range))?.era
+
+export const findEraById = (id: number | null | undefined, calendar: Calendar): Era | undefined =>
+  calendar.eras.find(era => era.id === id)
