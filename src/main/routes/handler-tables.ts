@@ -11,16 +11,21 @@ import { editorViewPreferencesIpcHandlers } from './editor-view-preferences'
 import { createExportIpcHandlers } from './export'
 import { externalLinkIpcHandlers } from './external-link'
 import { folderIpcHandlers } from './folder'
+import { graphPreferencesIpcHandlers } from './graph-preferences'
 import { createHarperIpcHandlers } from './harper'
 import { createImageIpcHandlers } from './image'
 import { importIpcHandlers } from './import'
+import { kanbanIpcHandlers } from './kanban'
+import { labelIpcHandlers } from './label'
 import { createLibraryIpcHandlers } from './library'
 import { localizationIpcHandlers } from './localization'
 import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferences'
 import { manuscriptIpcHandlers } from './manuscript'
+import { noteIpcHandlers } from './note'
 import { projectIpcHandlers } from './project'
 import { searchIpcHandlers } from './search'
 import { segmentIpcHandlers } from './segment'
+import { segmentGraphLayoutIpcHandlers } from './segment-graph-layout'
 import { createSetupIpcHandlers, type SetupRouteOptions } from './setup'
 import { createShareSnippetIpcHandlers } from './share-snippet'
 import { shortcutPreferencesIpcHandlers } from './shortcut-preferences'
@@ -61,6 +66,11 @@ export function createHandlerTables(options: RouteOptions) {
     timelineIpcHandlers,
     importIpcHandlers,
     blockIpcHandlers,
+    labelIpcHandlers,
+    noteIpcHandlers,
+    kanbanIpcHandlers,
+    graphPreferencesIpcHandlers,
+    segmentGraphLayoutIpcHandlers,
     createImageIpcHandlers(options.shell),
     createLibraryIpcHandlers(options.shell),
     searchIpcHandlers,

@@ -1,72 +1,64 @@
 import { getDb } from '@main/db/database'
-import {
-  entityLabelsJunctionTable,
-  labelScopesJunctionTable,
-  labelsTable,
-} from '@shared/db/schemas/label'
-import { and, asc, eq, isNull } from 'drizzle-orm'
-
-type LabelRow = typeof labelsTable.$inferSelect
-type LabelScope = (typeof labelScopesJunctionTable.$inferSelect)['scope']
-type LabelledKind = (typeof entityLabelsJunctionTable.$inferSelect)['entity_type']
-
-export type LabelRecord = LabelRow & {
-  readonly scopes: readonly LabelScope[]
-  /** The scopes in one text, joined by commas. */
-  readonly scope: string
-}
+import { isOneOf } from '@main/db/json-list'
+import { entityLabelsJunctionTable as assignments, labelsTable } from '@shared/db/schemas/label'
+import type { EntityLabelRecord, LabelRecord } from '@shared/labels/label-record'
+import type { LabelledEntityType } from '@shared/labels/label-scopes'
+import { groupPairs } from '@shared/utils/group-pairs'
+import { and, asc, eq, isNull, sql } from 'drizzle-orm'
+import { getLabelRecords, readLabelRecords } from './label-records'
 
 /** A label on an entity; `id` is the assignment's own. */
 export type LabelAssignment = { readonly id: number; readonly label: LabelRecord }
 
-/** The live labels of a project by id. A label without scopes is meant for everything. */
-export function getLabelRecords(projectId: number): ReadonlyMap<number, LabelRecord> {
-  const rows = getDb()
-    .select({ label: labelsTable, scope: labelScopesJunctionTable.scope })
-    .from(labelsTable)
-    .leftJoin(labelScopesJunctionTable, eq(labelScopesJunctionTable.label_id, labelsTable.id))
-    .where(and(eq(labelsTable.project_id, projectId), isNull(labelsTable.deleted_at)))
-    .orderBy(asc(labelScopesJunctionTable.id))
-    .all()
-  const records = new Map<number, LabelRecord>()
-  for (const { label, scope } of rows) {
-    const scopes = [...(records.get(label.id)?.scopes ?? []), scope ?? 'unscoped']
-    records.set(label.id, { ...label, scopes, scope: scopes.join(',') })
-  }
-  return records
-}
+const entityOrder = [asc(assignments.position), asc(assignments.created_at), asc(assignments.id)]
 
 /** The labels on every segment, folder, note … of a project, by the id of what they are on. */
 export function getLabelsForEntities(
   projectId: number,
-  kind: LabelledKind,
+  kind: LabelledEntityType,
   labels = getLabelRecords(projectId),
 ): ReadonlyMap<number, readonly LabelAssignment[]> {
-  const assignments = getDb()
-    .select({
-      id: entityLabelsJunctionTable.id,
-      entityId: entityLabelsJunctionTable.entity_id,
-      labelId: entityLabelsJunctionTable.label_id,
-    })
-    .from(entityLabelsJunctionTable)
-    .innerJoin(labelsTable, eq(labelsTable.id, entityLabelsJunctionTable.label_id))
+  const rows = getDb()
+    .select({ id: assignments.id, entityId: assignments.entity_id, labelId: assignments.label_id })
+    .from(assignments)
     .where(
-      and(eq(entityLabelsJunctionTable.entity_type, kind), eq(labelsTable.project_id, projectId)),
+      and(eq(assignments.entity_type, kind), isOneOf(assignments.label_id, [...labels.keys()])),
     )
-    .orderBy(
-      asc(entityLabelsJunctionTable.entity_id),
-      asc(entityLabelsJunctionTable.position),
-      asc(entityLabelsJunctionTable.created_at),
-      asc(entityLabelsJunctionTable.id),
-    )
+    .orderBy(asc(assignments.entity_id), ...entityOrder)
     .all()
-  const byEntity = new Map<number, LabelAssignment[]>()
-  for (const { id, entityId, labelId } of assignments) {
-    const label = labels.get(labelId)
-    if (!label) continue
-    const known = byEntity.get(entityId)
-    if (known) known.push({ id, label })
-    else byEntity.set(entityId, [{ id, label }])
-  }
-  return byEntity
+  return groupPairs(
+    rows.map(({ id, entityId, labelId }) => [entityId, { id, label: labels.get(labelId)! }]),
+  )
 }
+
+export function getEntityLabels(entityType: string, entityId: number): EntityLabelRecord[] {
+  return readAssignments(entityType, entityId).map(({ id, label }) => {
+    const { name, color, description, scopes, scope } = label
+    return {
+      id,
+      label_id: label.id,
+      label: { id: label.id, name, color, description, scopes, scope },
+    }
+  })
+}
+
+/** The live labels of one entity, in its order. */
+export function readAssignments(entityType: string, entityId: number): LabelAssignment[] {
+  const rows = getDb()
+    .select({ id: assignments.id, labelId: assignments.label_id })
+    .from(assignments)
+    .where(isOnEntity(entityType, entityId))
+    .orderBy(...entityOrder)
+    .all()
+  const labelIds = rows.map(({ labelId }) => labelId)
+  const labels = readLabelRecords(
+    and(isOneOf(labelsTable.id, labelIds), isNull(labelsTable.deleted_at)),
+  )
+  return rows.flatMap(({ id, labelId }) => {
+    const label = labels.get(labelId)
+    return label ? [{ id, label }] : []
+  })
+}
+
+export const isOnEntity = (entityType: string, entityId: number) =>
+  and(sql`${assignments.entity_type} = ${entityType}`, eq(assignments.entity_id, entityId))

@@ -28,6 +28,7 @@ export function getPlanningLabelsBySegment(segmentIds: readonly number[]) {
         isNull(labelsTable.deleted_at),
       ),
     )
+    .orderBy(asc(entityLabelsJunctionTable.position), asc(entityLabelsJunctionTable.id))
     .all()
   return groupPairs(rows.map(({ entity_id, label }) => [entity_id, label] as const))
 }
@@ -71,11 +72,14 @@ export function getSegmentGraphImages(projectId: number, segmentIds: readonly nu
     projectId,
     links.map(({ imageId }) => imageId),
   )
+  const references = new Set(attached.map(({ segmentId, imageId }) => `${segmentId}:${imageId}`))
   const idsBySegment = groupPairs(links.map(({ segmentId, imageId }) => [segmentId, imageId]))
   return new Map(
     [...idsBySegment].map(([segmentId, imageIds]) => [
       segmentId,
-      [...new Set(imageIds)].flatMap(id => images.get(id) ?? []),
+      [...new Set(imageIds)]
+        .flatMap(id => images.get(id) ?? [])
+        .map(image => ({ ...image, isReference: references.has(`${segmentId}:${image.id}`) })),
     ]),
   )
 }

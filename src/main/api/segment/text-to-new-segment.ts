@@ -1,4 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { splitAnchors } from '@main/api/note/split-anchors'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import type { Transaction } from '@main/db/database'
 import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
@@ -41,7 +42,14 @@ export function moveTextToNewSegment(
 ): { readonly segment: SegmentRow; readonly committed: readonly CommittedDocument[] } {
   const { owner, source, base } = moved
   assertPrimarySaveBase(transaction, owner, base, source.description)
-  const created = insertSegment(transaction, moved)
+  const anchors = splitAnchors(
+    source.project_id,
+    owner,
+    moved.sourceDocument,
+    moved.segmentDocument,
+  )
+  const created = insertSegment(transaction, { ...moved, segmentDocument: anchors.document })
+  anchors.moveAnchorsTo(transaction, created.segment.id)
   const document = resolveNewSegmentMentionPlaceholders(moved.sourceDocument, created.segment)
   const changed = replaceText(transaction, owner, source, document)
   touchProjectInDatabase(source.project_id, transaction)

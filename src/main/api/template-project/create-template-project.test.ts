@@ -58,7 +58,7 @@ it('makes a whole story', async () => {
     concept_images: 10,
     maps: 1,
     map_pins: 1,
-    search_index: 25,
+    search_index: 20,
     dialogue_attributions: 20,
     document_branches: 20,
     document_revisions: 20,

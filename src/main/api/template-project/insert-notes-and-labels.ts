@@ -1,11 +1,8 @@
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
 import type { Transaction } from '@main/db/database'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import { mergeNoteTitleIntoContent } from '@shared/content/note-title'
-import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { labelScopesJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
-import { searchIndexTable } from '@shared/db/schemas/search'
 import { labels, labelText, notes } from './story/notes-and-labels'
 import { type Cast, templateDocument } from './template-document'
 
@@ -23,17 +20,6 @@ export function insertNotes(transaction: Transaction, project_id: number, cast: 
       })
       .returning()
       .get()
-    transaction
-      .insert(searchIndexTable)
-      .values({
-        project_id,
-        entity_type: 'note',
-        entity_id: id,
-        name: deriveNoteLabel(content, id),
-        content_text: safeExtractTextFromContent(content),
-        updated_at: new Date(),
-      })
-      .run()
     updateEntityLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
   })
 }

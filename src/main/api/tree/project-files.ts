@@ -1,4 +1,5 @@
-import { getLabelRecords, getLabelsForEntities } from '@main/api/label/entity-labels'
+import { getLabelsForEntities } from '@main/api/label/entity-labels'
+import { getLabelRecords } from '@main/api/label/label-records'
 import { logProjectAction } from '@main/api/project/action-log'
 import { getDb } from '@main/db/database'
 import { deriveNoteLabel } from '@shared/content/note-label'

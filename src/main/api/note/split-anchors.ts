@@ -1,0 +1,63 @@
+import type { Transaction } from '@main/db/database'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { noteEditorAnchorsTable } from '@shared/db/schemas/note'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { anchorMarksIn, isMarkOfAnchor, withoutAnchorIds } from '@shared/planning/anchor-marks'
+import type { NoteEditorAnchor } from '@shared/planning/note-record'
+import { eq } from 'drizzle-orm'
+import { linkNoteToEntity, unlinkNoteFromEntity } from './change-notes'
+import { createNoteEditorAnchor, getNoteEditorAnchors } from './note-anchors'
+
+/**
+ * Lets notes follow their passages when text moves to a new segment. Store `document` as that
+ * segment's text, then call `moveAnchorsTo`. A passage that is cut in two keeps its note on both sides.
+ */
+export function splitAnchors(
+  projectId: number,
+  owner: DocumentOwner,
+  keptText: RichContentNode,
+  movedText: RichContentNode,
+) {
+  const anchors = getNoteEditorAnchors(projectId, owner.type, owner.id)
+  const moved = anchorsIn(movedText, anchors)
+  const kept = anchorsIn(keptText, anchors)
+  const cutIds = moved.filter(anchor => kept.includes(anchor)).map(({ id }) => id)
+
+  function moveAnchorsTo(transaction: Transaction, segmentId: number): void {
+    for (const anchor of moved) {
+      linkNoteToEntity(anchor.note_id, 'segment', segmentId)
+      if (kept.includes(anchor)) copyAnchor(anchor, segmentId)
+      else moveAnchor(transaction, anchor, segmentId)
+      if (!kept.some(({ note_id }) => note_id === anchor.note_id)) {
+        unlinkNoteFromEntity(anchor.note_id, owner.type, owner.id)
+      }
+    }
+  }
+  // The copies get their ids only once the segment exists.
+  return { document: withoutAnchorIds(movedText, cutIds), moveAnchorsTo }
+}
+
+function anchorsIn(document: RichContentNode, anchors: readonly NoteEditorAnchor[]) {
+  const marks = anchorMarksIn(document)
+  return anchors.filter(anchor => marks.some(mark => isMarkOfAnchor(mark, anchor)))
+}
+
+function moveAnchor(transaction: Transaction, { id }: NoteEditorAnchor, segmentId: number): void {
+  transaction
+    .update(noteEditorAnchorsTable)
+    .set({ owner_type: 'segment', owner_id: segmentId })
+    .where(eq(noteEditorAnchorsTable.id, id))
+    .run()
+}
+
+function copyAnchor(anchor: NoteEditorAnchor, segmentId: number): void {
+  createNoteEditorAnchor({
+    projectId: anchor.project_id,
+    ownerType: 'segment',
+    ownerId: segmentId,
+    noteId: anchor.note_id,
+    anchorType: anchor.anchor_type,
+    blockId: anchor.block_id,
+    selectedText: anchor.selected_text,
+  })
+}

@@ -1,0 +1,59 @@
+import {
+  addEntityLabel,
+  removeEntityLabel,
+  reorderEntityLabels,
+} from '@main/api/label/assign-labels'
+import {
+  createLabel,
+  deleteLabel,
+  reorderProjectLabels,
+  updateLabel,
+} from '@main/api/label/change-labels'
+import { getEntityLabels } from '@main/api/label/entity-labels'
+import { getProjectLabels, getProjectLabelUsage } from '@main/api/label/label-records'
+import { checked } from '@main/ipc/handler-table'
+import { z } from 'zod'
+import { positiveIdSchema } from './arguments'
+
+const scopesSchema = z.array(z.string()).readonly()
+const scopeFilterSchema = z.union([z.string(), scopesSchema]).nullish()
+const labelIdsSchema = z.array(z.coerce.number<number | string>()).readonly()
+
+const fieldsSchema = z.object({
+  name: z.string().optional(),
+  color: z.string().nullish(),
+  description: z.string().nullish(),
+  scopes: scopesSchema.nullish(),
+  scope: z.string().nullish(),
+})
+
+const newLabelSchema = fieldsSchema.extend({
+  projectId: positiveIdSchema,
+  name: z.string(),
+  ensureUniqueName: z.boolean().optional(),
+})
+
+const entitySchema = z.object({ entityType: z.string(), entityId: z.int() })
+const entityLabelSchema = entitySchema.extend({ labelId: positiveIdSchema })
+
+export const labelIpcHandlers = {
+  getProjectLabels: checked([positiveIdSchema, scopeFilterSchema], getProjectLabels),
+  getProjectLabelUsage: checked([positiveIdSchema, scopeFilterSchema], getProjectLabelUsage),
+  createLabel: checked([newLabelSchema], createLabel),
+  updateLabel: checked(
+    [positiveIdSchema, fieldsSchema.extend({ forceResolveConflicts: z.boolean().optional() })],
+    updateLabel,
+  ),
+  deleteLabel: checked([positiveIdSchema], deleteLabel),
+  reorderProjectLabels: checked(
+    [z.object({ projectId: positiveIdSchema, labelIds: labelIdsSchema })],
+    reorderProjectLabels,
+  ),
+  getEntityLabels: checked([z.string(), z.int()], getEntityLabels),
+  addEntityLabel: checked([entityLabelSchema], addEntityLabel),
+  removeEntityLabel: checked([entityLabelSchema], removeEntityLabel),
+  reorderEntityLabels: checked(
+    [entitySchema.extend({ labelIds: labelIdsSchema })],
+    reorderEntityLabels,
+  ),
+}
