@@ -3,7 +3,7 @@ import { existsSync, readFileSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it, vi } from 'vitest'
-import { shareProgram } from './lib/start-program'
+import { shareProgram, startProgram } from './lib/start-program'
 
 describe('the main window', () => {
   const started = shareProgram()
@@ -83,4 +83,31 @@ describe('the main window', () => {
     const recovery = await program.setupPage()
     await recovery.getByText(onboardingTexts.setup.recovery.windowCrashed).waitFor()
   })
+})
+
+it('says what happened when its browser is killed', async () => {
+  const program = await startProgram()
+  await (await program.mainPage()).getByRole('heading', { level: 1 }).waitFor()
+  await program.killBrowser()
+  const recovery = await program.setupPage()
+  await recovery.getByText(onboardingTexts.setup.recovery.windowCrashed).waitFor()
+})
+
+it('closes a page that hangs when the writer says so', async () => {
+  const program = await startProgram()
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const hanging = page.waitForEvent('console', message => message.text() === 'hanging')
+  page.evaluate(`console.log('hanging'); for (;;);`).catch(() => {})
+  await hanging
+  const ended = program.quit()
+  const question = await program.page(
+    async other =>
+      other !== page && (await other.getByRole('button', { name: 'Close anyway' }).count()) > 0,
+  )
+  await question
+    .getByRole('button', { name: 'Close anyway' })
+    .click()
+    .catch(() => {})
+  expect(await ended).toBe(0)
 })

@@ -10,14 +10,12 @@ import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
 import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifecycle/daily-backups'
 import { reportUncaughtErrors, showError } from './lifecycle/error-reports'
-import {
-  createWorkspaceDoor,
-  getStartupStorageAccessBlocked,
-  openWorkspace,
-} from './lifecycle/open-workspace'
+import { getStartupStorageAccessBlocked, openWorkspace } from './lifecycle/open-workspace'
 import { followQuits } from './lifecycle/quit-sequence'
+import { createWorkspaceDoor } from './lifecycle/workspace-door'
 import { serveWorkspaceImages } from './lifecycle/workspace-images'
 import { createHandlerTables } from './routes/handler-tables'
+import { withStorageErrorsHandled } from './routes/storage-errors'
 import { onlineActivity } from './services/online-activity'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
@@ -43,19 +41,20 @@ const windows = createAppWindows(shell, {
 
 async function startUp() {
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
-  await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
+  // first: the recovery window needs them when a later step fails
+  await step('Register request handlers', registerRequests)
   await step('Open recovery copies', () => initializeEditorRecoveryRuntime(userData))
   await step('Find backup copies', () => initializeLocalBackupCopyRuntime(userData))
   await step('Find schema migrations', () =>
     initializeDatabaseRuntime(findSchemaMigrations(programFolder)),
   )
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
-  await step('Register request handlers', registerRequests)
+  await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
   await step('Open workspace', () => openWorkspace(shell, windows))
 }
 
 function registerRequests() {
-  const requests = createTrustedRequestRegistry(shell.requests)
+  const requests = withStorageErrorsHandled(createTrustedRequestRegistry(shell.requests))
   const door = createWorkspaceDoor(shell, windows)
   const options = {
     shell,

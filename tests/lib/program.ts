@@ -37,6 +37,7 @@ export class Program {
   /** What the program has written to its output in all of its runs. */
   log = ''
 
+  private readonly portFile = join(this.userData, 'browser', 'DevToolsActivePort')
   private process: ChildProcess | null = null
   private ended: Promise<number | null> = Promise.resolve(null)
   private browser: Browser | null = null
@@ -45,10 +46,14 @@ export class Program {
   constructor(private readonly environment: Readonly<Record<string, string>>) {}
 
   async start(): Promise<void> {
-    const portFile = join(this.userData, 'browser', 'DevToolsActivePort')
-    rmSync(portFile, { force: true })
+    rmSync(this.portFile, { force: true })
     this.process = this.spawn()
     this.ended = endOf(this.process)
+    await this.findBrowser()
+  }
+
+  private async findBrowser(): Promise<void> {
+    const { portFile } = this
     const ports = await this.until(() => existsSync(portFile) && readFileSync(portFile, 'utf8'))
     this.address = `http://127.0.0.1:${ports.split('\n')[0]}`
     await this.connect()
@@ -94,13 +99,24 @@ export class Program {
 
   /** As when the power fails: the browser, too, has no time to put anything in order. */
   async killWithBrowser(): Promise<void> {
+    const browser = await this.browserProcessId()
+    this.process?.kill('SIGKILL')
+    if (browser) process.kill(browser, 'SIGKILL')
+    await this.end()
+  }
+
+  /** Kills the browser alone, and connects to the one that the program starts in its place. */
+  async killBrowser(): Promise<void> {
+    const browser = await this.browserProcessId()
+    rmSync(this.portFile, { force: true })
+    if (browser) process.kill(browser, 'SIGKILL')
+    await this.findBrowser()
+  }
+
+  private async browserProcessId(): Promise<number | undefined> {
     const devtools = await this.browser?.newBrowserCDPSession()
     const answer = await devtools?.send('SystemInfo.getProcessInfo')
-    this.process?.kill('SIGKILL')
-    for (const { id, type } of answer?.processInfo ?? []) {
-      if (type === 'browser') process.kill(id, 'SIGKILL')
-    }
-    await this.end()
+    return answer?.processInfo.find(({ type }) => type === 'browser')?.id
   }
 
   /** Waits until the program has ended by itself, and its browser with it. */
@@ -139,7 +155,7 @@ export class Program {
     return child
   }
 
-  private page(isWanted: (page: Page) => boolean | Promise<boolean>): Promise<Page> {
+  page(isWanted: (page: Page) => boolean | Promise<boolean>): Promise<Page> {
     return this.until(async () => {
       const pages = this.browser?.contexts().flatMap(context => context.pages()) ?? []
       for (const page of pages) if (await isWanted(page)) return page

@@ -31,7 +31,7 @@ export async function takeInstanceLock(
 
 function addressFor(folder: string): string {
   const digest = createHash('sha256').update(folder).digest('hex').slice(0, 24)
-  return system.lockAddress(`larkspine-${digest}`)
+  return system.lockAddress(`larkspine-${digest}`, folder)
 }
 
 function listen(server: Server, address: string): Promise<boolean> {

@@ -93,8 +93,8 @@ export function createShell(options: ShellOptions): Shell {
       return focusedWindow()
     },
     windowOf: (page: Page) => windows.all.find(window => window.page === page) ?? null,
-    openWindow: async windowOptions =>
-      windows.open(windowOptions, await readFile(options.bridgeScript, 'utf8')),
+    openWindow: windowOptions =>
+      windows.open(windowOptions, readFile(options.bridgeScript, 'utf8')),
     addressOf,
     openExternalPage: page =>
       externalPages.open(page, focusedWindow()?.bounds ?? displays.primary.workArea),

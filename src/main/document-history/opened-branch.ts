@@ -1,6 +1,6 @@
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
-import { deserialize } from '@shared/content/rich-content'
+import { deserializeDocument } from '@shared/content/repair-document'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { branchHead, getLiveBranch, getPrimaryBranch, storedTextMatchesHead } from './branches'
 import { readOwner } from './owner-row'
@@ -42,7 +42,7 @@ export function openDocument(
       headId: requested.head_id,
       isPrimaryBranch: false,
       requestedBranchMissing: false,
-      description: deserialize(requested.description),
+      description: deserializeDocument(requested.description),
       content_hash: requested.head_content_hash,
       word_count: requested.word_count,
     }
@@ -52,7 +52,7 @@ export function openDocument(
     ...primary,
     isPrimaryBranch: true,
     requestedBranchMissing: isOther,
-    description: deserialize(description),
+    description: deserializeDocument(description),
     content_hash,
     word_count,
   }

@@ -1,4 +1,4 @@
-import { type DatabaseReader, getDb } from '@main/db/database'
+import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, asc, desc, eq, isNotNull, isNull } from 'drizzle-orm'
@@ -32,12 +32,14 @@ export function getDocumentHistory(owner: DocumentOwner, branchId?: number) {
 export const getRevisionContent = (revisionId: number) => readRevisionDocument(getDb(), revisionId)
 
 export function setRevisionMilestone(revisionId: number, milestone: boolean) {
-  const revision = getDb()
-    .update(documentRevisionsTable)
-    .set({ milestone })
-    .where(eq(documentRevisionsTable.id, revisionId))
-    .returning({ id: documentRevisionsTable.id, milestone: documentRevisionsTable.milestone })
-    .get()
+  const revision = inTransaction(transaction =>
+    transaction
+      .update(documentRevisionsTable)
+      .set({ milestone })
+      .where(eq(documentRevisionsTable.id, revisionId))
+      .returning({ id: documentRevisionsTable.id, milestone: documentRevisionsTable.milestone })
+      .get(),
+  )
   if (!revision) throw new Error(`Revision ${revisionId} not found`)
   return revision
 }

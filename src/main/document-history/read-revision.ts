@@ -1,7 +1,9 @@
 import type { DatabaseReader } from '@main/db/database'
+import { repairDocument } from '@shared/content/repair-document'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
+import { parseJson } from '@shared/utils/parse-json'
 import { eq } from 'drizzle-orm'
 import { cachedRevision, cacheRevision } from './revision-cache'
 import { applyDeltaToSplit, decodeCheckpoint, verifiedContent } from './revision-encoding'
@@ -29,7 +31,7 @@ export function readRevisionDocument(
   revisionId: number,
 ): RichContentNode {
   const { title, content } = readRevision(database, revisionId)
-  const document: unknown = JSON.parse(content)
+  const document = repairDocument(parseJson(content))
   if (document !== null && !isDocument(document)) {
     throw new Error(`Revision ${revisionId} content could not be read`)
   }

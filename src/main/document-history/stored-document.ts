@@ -1,8 +1,8 @@
 import { DOCUMENT_FALLBACK_TITLE, normalizeEntityMentions } from '@shared/content/entity-mentions'
 import { plainTextToDocument } from '@shared/content/plain-text-document'
+import { deserializeDocument, repairDocument } from '@shared/content/repair-document'
 import {
   type DocumentKind,
-  deserialize,
   isLooseNode,
   type LooseNode,
   type RichContentNode,
@@ -30,7 +30,10 @@ export function toStoredDocument(
   currentName: string,
 ): StoredDocument {
   const fallbackTitle = currentName || DOCUMENT_FALLBACK_TITLE[kind]
-  const document = normalizeTitleDocument(normalizeEntityMentions(value), fallbackTitle)
+  const document = normalizeTitleDocument(
+    normalizeEntityMentions(repairDocument(value)),
+    fallbackTitle,
+  )
   const description = JSON.stringify(document)
   const name = getTitleFromDocument(document, fallbackTitle)
   return { document, columns: { name, description, content_hash: hashOfText(description) } }
@@ -38,7 +41,7 @@ export function toStoredDocument(
 
 /** The document that a row holds. The first versions stored plain text, and a year is JSON as well. */
 export function readStoredDocument(text: string | null): LooseNode | null {
-  const value = deserialize(text)
+  const value = deserializeDocument(text)
   if (!text || value === null) return null
   return isLooseNode(value) ? value : plainTextToDocument(text)
 }

@@ -1,15 +1,12 @@
 import type { Shell } from '@desktop-shell'
-import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checkSetup } from '@main/storage/setup-record'
 import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
-import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
 import { messageOf } from '@shared/utils/message-of'
 import { getStartupBackupFailure, migrateWithBackup, startDailyBackupChecks } from './daily-backups'
 import { showError } from './error-reports'
-import { restartApp } from './restart'
 
 let isStorageAccessBlocked = false
 
@@ -49,19 +46,3 @@ function canRead(): boolean {
     return false
   }
 }
-
-export const createWorkspaceDoor = (shell: Shell, windows: AppWindows): WorkspaceDoor => ({
-  leave: async () => {
-    const window = windows.main
-    if (!window) return
-    await flushEditorSavesBeforeQuit(window)
-    window.destroy()
-  },
-  prepare: () => migrateWithBackup({ createWhenMissing: true }),
-  enter: async () => {
-    await windows.openMain()
-    startDailyBackupChecks()
-    windows.setup?.close()
-  },
-  startAgain: () => restartApp(shell),
-})

@@ -1,4 +1,5 @@
 import type { Shell } from '@desktop-shell'
+import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
 import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
 
@@ -13,7 +14,9 @@ export function followQuits(shell: Shell) {
     pauseDailyBackupChecks()
   })
   shell.on('willQuit', () => clearDbInstance())
-  shell.on('allWindowsClosed', () => shell.quit())
+  shell.on('allWindowsClosed', () => {
+    if (!isEnteringWorkspace()) shell.quit()
+  })
 
   return {
     isQuitting: () => isQuitting,

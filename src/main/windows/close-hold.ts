@@ -26,27 +26,32 @@ export function flushEditorSavesBeforeClose(window: ShellWindow, options: CloseH
     if (isDeciding) return
     isDeciding = true
     const wasQuitting = options.isQuitting()
-    mayClose(window, options).then(isAllowed => {
+    decideClose(window, options).then(decision => {
       isDeciding = false
       if (window.isDestroyed) return
-      if (!isAllowed) return options.onCloseCancelled()
+      if (decision === 'stay') return options.onCloseCancelled()
       windowsReadyToClose.add(window)
       // holding the close has ended the quit it belonged to
       if (wasQuitting || options.isQuitting()) options.quit()
       else window.close()
+      // a page that hangs would never answer an ordinary close
+      if (decision === 'force') window.destroy()
     })
   })
 }
 
 /** After "failed" the page itself refuses to go, and that is where the writer is asked. */
-async function mayClose(window: ShellWindow, options: CloseHoldOptions): Promise<boolean> {
-  if ((await requestEditorSaveFlush(window)) !== 'timed-out') return true
-  if (window.isDestroyed) return false
+async function decideClose(
+  window: ShellWindow,
+  options: CloseHoldOptions,
+): Promise<'close' | 'force' | 'stay'> {
+  if ((await requestEditorSaveFlush(window)) !== 'timed-out') return 'close'
+  if (window.isDestroyed) return 'stay'
   try {
-    return await options.confirmCloseWhileSaving()
+    return (await options.confirmCloseWhileSaving()) ? 'force' : 'stay'
   } catch (error) {
     debugLogger.system('error', 'Close confirmation failed', error)
-    return false
+    return 'stay'
   }
 }
 

@@ -44,7 +44,8 @@ export function normalizeEntityMentions(value: unknown): unknown {
   if (value.type === 'entityMention') return normalizeMention(value)
   const mention = mentionFromLinkedText(value)
   if (mention) return mention
-  if (!Array.isArray(value.content)) return { ...value }
+  // a summary may hold text only: its links stay links
+  if (!Array.isArray(value.content) || value.type === 'detailsSummary') return { ...value }
   return { ...value, content: value.content.map(normalizeEntityMentions) }
 }
 

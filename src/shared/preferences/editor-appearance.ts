@@ -5,6 +5,10 @@ import { numberWithin } from '../utils/number-within'
 const DEFAULT_BACKGROUND_OPACITY = 0.25
 
 const hexColor = field(value => (typeof value === 'string' ? normalizeHexColor(value) : null))
+const imageId = field(value => {
+  const id = typeof value === 'string' ? Number(value) : value
+  return z.int().positive().safeParse(id).data ?? null
+})
 const opacity = field(value => numberWithin(value, 0, 1))
 
 /**
@@ -15,7 +19,7 @@ export const editorAppearanceSchema = z.object({
   editor_background_color: hexColor,
   editor_background_opacity: opacity,
   editor_text_color: hexColor,
-  editor_background_image_id: field(value => z.int().positive().safeParse(value).data ?? null),
+  editor_background_image_id: imageId,
   editor_background_image_opacity: opacity,
   editor_background_image_size: field(value => oneOf(value, 'contain', 'auto') ?? 'cover'),
   editor_background_image_position_x: field(value => numberWithin(value, 0, 100) ?? 50),

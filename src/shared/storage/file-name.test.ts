@@ -7,6 +7,7 @@ it.each([
   ['../../etc/passwd', 'etc-passwd'],
   ['CON', 'fallback'],
   ['con.txt', 'fallback'],
+  ['.con', 'fallback'],
   ['concerto', 'concerto'],
   ['...', 'fallback'],
   ['', 'fallback'],

@@ -21,15 +21,17 @@ export function cutToBytes(text: string, maxBytes: number): string {
 
 /** A name that every system can store: blanks become hyphens, and so does what is not allowed. */
 export function toFileName(value: string | null | undefined, fallback: string, extension = '') {
-  const name = (value ?? '')
-    .trim()
+  // cut first: the patterns below take quadratic time on a long run of dots
+  const fitting = cutToBytes((value ?? '').trim(), MAX_FILE_NAME_BYTES - extension.length)
+  const name = [...fitting]
+    .slice(0, MAX_STEM_LENGTH)
+    .join('')
     .replace(/\s+/g, '-')
     .replace(FORBIDDEN, '-')
-    .replace(DEVICE_NAME, '-')
     .replace(/-{2,}/g, '-')
     .replace(/^[-.]+|[-.]+$/g, '')
-  const stem = [...name].slice(0, MAX_STEM_LENGTH).join('')
-  return (cutToBytes(stem, MAX_FILE_NAME_BYTES - extension.length) || fallback) + extension
+    .replace(DEVICE_NAME, '')
+  return (name || fallback) + extension
 }
 
 /** The same with an extension, which the writer may have typed already. */

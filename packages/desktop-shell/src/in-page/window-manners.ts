@@ -1,4 +1,5 @@
 import type { PageNotice } from '../bridge/connection'
+import { isCommandKeyDown, keepBrowserCommandAway } from './browser-keys'
 
 /**
  * Makes a page behave like the window of a program where it would behave like a web page: it is not
@@ -35,32 +36,6 @@ export function behaveLikeAWindow(report: (notice: PageNotice) => void) {
       mayUnload = isAllowed
     },
   }
-}
-
-const isMac = navigator.platform.startsWith('Mac')
-const isCommandKeyDown = (event: KeyboardEvent | WheelEvent) =>
-  isMac ? event.metaKey : event.ctrlKey
-
-const browserKeys = new Set(['F1', 'F3', 'F5', 'F6', 'F7', 'F12'])
-const editingKeys = new Set([
-  ...['a', 'c', 'v', 'x', 'y', 'z', 'backspace', 'delete', 'insert', 'enter', ' '],
-  ...['arrowleft', 'arrowright', 'arrowup', 'arrowdown', 'home', 'end'],
-])
-
-/** With the command key down, a browser keeps whatever doesn't edit text for itself. */
-function isBrowserCommand(event: KeyboardEvent): boolean {
-  if (event.isComposing || event.getModifierState('AltGraph')) return false
-  if (browserKeys.has(event.key)) return true
-  return isCommandKeyDown(event) && !event.altKey && !editingKeys.has(event.key.toLowerCase())
-}
-
-/**
- * The page's own listeners go first, and see the key untouched: this one is added while the key is on
- * its way, and so comes last.
- */
-function keepBrowserCommandAway(event: KeyboardEvent): void {
-  if (!isBrowserCommand(event)) return
-  addEventListener('keydown', last => last === event && last.preventDefault(), { once: true })
 }
 
 /** A file that is dropped where nothing takes it would be opened in place of the page. */

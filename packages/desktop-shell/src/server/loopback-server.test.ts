@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { type IncomingHttpHeaders, request } from 'node:http'
 import { connect } from 'node:net'
@@ -64,6 +65,14 @@ describe('the loopback server', () => {
     const socket = connect(server.port)
     socket.write('CONNECT example.com:443 HTTP/1.1\r\nHost: example.com:443\r\n\r\n')
     expect(await text(socket)).toMatch(/^HTTP\/1.1 403 /)
+  })
+
+  it('outlives a tunnel request that is reset', async () => {
+    const socket = connect(server.port)
+    socket.write('CONNECT example.com:443 HTTP/1.1\r\nHost: example.com:443\r\n\r\n')
+    await once(socket, 'data')
+    socket.resetAndDestroy()
+    expect(await ask('/index.html')).toMatchObject({ status: 200 })
   })
 
   it.each([

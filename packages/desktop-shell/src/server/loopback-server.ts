@@ -53,7 +53,12 @@ export class LoopbackServer {
 
   constructor(pagesFolder: string) {
     this.#pagesFolder = pagesFolder
-    this.#server.on('connect', (_, socket) => socket.end('HTTP/1.1 403 Forbidden\r\n\r\n'))
+    this.#server.on('connect', (_, socket) => {
+      // Node takes its own error listener off a socket that it hands over
+      socket.on('error', () => socket.destroy())
+      socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
+      socket.resume()
+    })
   }
 
   async listen(): Promise<void> {

@@ -1,4 +1,5 @@
-import { homedir, userInfo } from 'node:os'
+import { mkdirSync, openSync } from 'node:fs'
+import { homedir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import type { FileFilter, OpenDialogOptions, SaveDialogOptions } from '../types'
@@ -8,8 +9,7 @@ import type { System } from './system'
 
 export const linux: System = {
   userDataFolder: name => join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), name),
-  // a name that begins with a zero byte is no file, and vanishes with the process
-  lockAddress: name => `\0${name}-${userInfo().uid}`,
+  lockAddress: (_name, userDataFolder) => socketIn(userDataFolder),
   open: async target => {
     const { code } = await runProgram('xdg-open', [target])
     if (code !== 0) throw new Error(`The system could not open ${target}`)
@@ -107,4 +107,15 @@ function kdialogOpenArguments({
 
 function kdialogSaveArguments({ title, defaultPath, filters }: SaveDialogOptions) {
   return ['--title', title, '--getsavefilename', defaultPath, ...kdialogFilters(filters)]
+}
+
+const MAX_SOCKET_PATH_BYTES = 107
+
+/** A file in the user's own folder: any user could take the name of an abstract socket. */
+function socketIn(folder: string): string {
+  mkdirSync(folder, { recursive: true, mode: 0o700 })
+  const path = join(folder, 'instance.sock')
+  if (Buffer.byteLength(path) <= MAX_SOCKET_PATH_BYTES) return path
+  // a short name for the same folder; the descriptor stays open until the process ends
+  return `/proc/self/fd/${openSync(folder, 'r')}/instance.sock`
 }

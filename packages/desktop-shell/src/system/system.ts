@@ -7,7 +7,7 @@ import { windows } from './windows'
 export type System = {
   userDataFolder(name: string): string
   /** An address that one process at a time can listen on. */
-  lockAddress(name: string): string
+  lockAddress(name: string, userDataFolder: string): string
   /** Opens an address, a file or a folder in the program that the user has for it. */
   open(target: string): Promise<void>
   showInFolder(path: string): Promise<void>

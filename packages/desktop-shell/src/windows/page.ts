@@ -22,11 +22,14 @@ export type PageSurroundings = {
   readonly bridgeScript: string
   /** Tells the page's window, which waits empty, where to go. */
   readonly sendFirstDocument: (address: string) => void
+  readonly closeTarget: () => void
   readonly zoom: (factor: number) => Promise<void>
   readonly focusChanged: (isFocused: boolean) => void
   readonly closeAsked: () => void
   readonly unloadRefused: () => void
 }
+
+const LONGEST_UNLOAD_MS = 2000
 
 let lastId = 0
 
@@ -120,7 +123,13 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
 
   async closeAtOnce(): Promise<void> {
     this.#guard.leave()
+    // `Page.close` waits for the page's `beforeunload`, which a page that hangs never runs
+    setTimeout(() => this.#closeWithoutAsking(), LONGEST_UNLOAD_MS).unref()
     await this.#session.send('Page.close')
+  }
+
+  #closeWithoutAsking(): void {
+    if (!this.isDestroyed) this.#surroundings.closeTarget()
   }
 
   /** To be repeated when the shell has come to serve another scheme. */

@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { setTimeout as sleep } from 'node:timers/promises'
+import { setImmediate as nextTurn, setTimeout as sleep } from 'node:timers/promises'
 import { startWindowBrowser, type WindowBrowser } from '../browser/window-browser'
 import { attachToWindow } from '../browser/window-page'
 import type { LoopbackServer } from '../server/loopback-server'
@@ -54,10 +54,14 @@ export class WindowList {
     await (await this.#browser)?.close()
   }
 
-  async open(options: WindowOptions, bridgeScript: string): Promise<BrowserWindow> {
+  /** The window counts as open from this call on, also while its script is still being read. */
+  async open(
+    options: WindowOptions,
+    bridgeScript: string | Promise<string>,
+  ): Promise<BrowserWindow> {
     this.#opening += 1
     try {
-      return await this.#open(options, bridgeScript)
+      return await this.#open(options, await bridgeScript)
     } finally {
       this.#opening -= 1
     }
@@ -74,6 +78,7 @@ export class WindowList {
     })
     const handle = await helper.openWindow(server.addStart(firstDocument), bounds)
     const { session, targetId } = await attachToWindow(connection, handle.windowId)
+    const closeTarget = () => connection.browser.tell('Target.closeTarget', { targetId })
     const window = new BrowserWindow(
       session,
       targetId,
@@ -81,7 +86,7 @@ export class WindowList {
       { bounds, state: 'normal' },
       options,
       helper,
-      { server, requests, bridgeScript, sendFirstDocument, closeCancelled },
+      { server, requests, bridgeScript, sendFirstDocument, closeTarget, closeCancelled },
     )
     this.#windows.set(targetId, window)
     await window.page.prepare()
@@ -117,7 +122,10 @@ export class WindowList {
         ?.page.reportGone({ reason: reasonOf(status), exitCode: errorCode }),
     )
     connection.browser.on('Target.targetDestroyed', ({ targetId }) => this.#forget(targetId))
-    ended.then(isInOrder => this.#loseBrowser(isInOrder))
+    ended.then(isInOrder => {
+      connection.close()
+      return this.#loseBrowser(isInOrder)
+    })
     return browser
   }
 
@@ -135,12 +143,18 @@ export class WindowList {
     if (this.isEmpty && this.#opening === 0) this.#options.allClosed()
   }
 
-  /** With the browser all windows have gone. Who hears that a page broke down may open a new one. */
-  #loseBrowser(isInOrder: boolean): void {
+  /**
+   * With the browser all windows have gone. After a crash, listeners get one turn to open a new
+   * window before the last one counts as closed.
+   */
+  async #loseBrowser(isInOrder: boolean): Promise<void> {
     this.#browser = null
-    const reason = isInOrder ? 'killed' : 'crashed'
-    for (const window of this.all) window.page.reportGone({ reason, exitCode: 0 })
-    for (const targetId of [...this.#windows.keys()]) this.#forget(targetId)
+    const lost = [...this.#windows.keys()]
+    if (!isInOrder) {
+      for (const window of this.all) window.page.reportGone({ reason: 'crashed', exitCode: 0 })
+      await nextTurn()
+    }
+    for (const targetId of lost) this.#forget(targetId)
   }
 }
 

@@ -9,6 +9,7 @@ import {
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { codeLanguageClass } from '@shared/content/schema/code-language'
 import type { Editor } from '@tiptap/core'
 import { NodeViewContent, NodeViewWrapper, type ReactNodeViewProps } from '@tiptap/react'
 import { useState } from 'react'
@@ -24,7 +25,7 @@ export function CodeBlockNodeView({
   selectionInside,
   updateAttributes,
 }: ReactNodeViewProps) {
-  const language: string = node.attrs.language || PLAIN_TEXT
+  const language = String(node.attrs.language || PLAIN_TEXT)
   return (
     <NodeViewWrapper className="code-block" data-code-block-language={language}>
       {editor.isEditable && (
@@ -36,7 +37,7 @@ export function CodeBlockNodeView({
         />
       )}
       <pre>
-        <NodeViewContent<'code'> as="code" className={`language-${language}`} />
+        <NodeViewContent<'code'> as="code" className={codeLanguageClass(language)} />
       </pre>
     </NodeViewWrapper>
   )

@@ -33,7 +33,7 @@ type DocumentRow = {
  * old links or search words.
  *
  * `content` is the stored document; null when the stored text is no document, absent when only other
- * fields of the row were saved. `legacyText` is what a concept is found by when it has no document.
+ * fields of the row were saved. `legacyText` is what it is found by when it is no document.
  */
 export function refreshDocumentDerivedData(
   transaction: Transaction,
@@ -47,7 +47,9 @@ export function refreshDocumentDerivedData(
     return { linksChanged: false }
   }
   const planningProjection =
-    owner.type === 'segment' ? refreshSegment(transaction, owner.id, row, content) : undefined
+    owner.type === 'segment'
+      ? refreshSegment(transaction, owner.id, row, content, legacyText)
+      : undefined
   if (owner.type === 'concept') {
     upsertConceptSearchEntry(transaction, { ...row, id: owner.id }, content ?? legacyText)
   }
@@ -76,10 +78,11 @@ function refreshSegment(
   id: number,
   { project_id, name, planning_excerpt }: DocumentRow,
   content: unknown,
+  legacyText?: string | null,
 ) {
-  const contentText = safeExtractTextFromContent(content)
+  const contentText = safeExtractTextFromContent(content ?? legacyText)
   upsertSegmentSearchEntry(transaction, { projectId: project_id, segmentId: id, name, contentText })
-  const projection = buildSegmentPlanningProjection(content)
+  const projection = buildSegmentPlanningProjection(content ?? legacyText ?? null)
   if (planning_excerpt !== projection.planning_excerpt) {
     transaction
       .update(segmentsTable)

@@ -95,7 +95,7 @@ function recordCopy(
   const row = { project_id: projectId, name: state.name }
   refreshDocumentDerivedData(transaction, owner, row, document)
   seedPrimaryHistory(transaction, owner, state, 'create')
-  const activity = recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivityInTransaction(transaction, {
     projectId,
     entityType: owner.type,
     entityId: owner.id,
@@ -105,5 +105,6 @@ function recordCopy(
     eventSource: 'duplicate',
   })
   touchProjectInDatabase(projectId, transaction)
-  return { owner, activity }
+  // copied words were not written, so the activity is not announced
+  return { owner, activity: null }
 }

@@ -1,3 +1,4 @@
+import { cutToBytes } from '@shared/storage/file-name'
 import { randomBytes } from 'node:crypto'
 import { rm } from 'node:fs/promises'
 import { join, parse, posix } from 'node:path'
@@ -14,6 +15,8 @@ export type ImageRow = typeof imagesTable.$inferSelect
 type NewImage = typeof imagesTable.$inferInsert
 
 const MAX_ATTEMPTS = 1000
+/** Leaves room within 255 bytes for the suffixes of uniqueness, thumbnails and pending copies. */
+const MAX_STEM_BYTES = 180
 
 /** Where a project's pictures lie, as parts of a path below the workspace folder. */
 const imagesFolder = (projectId: number) => `${projectId}/images`
@@ -88,7 +91,7 @@ export async function createImageFiles(files: NewFiles): Promise<ImageFiles> {
 
 export function appendFileNameSuffix(fileName: string, suffix: string): string {
   const { name, ext } = parse(fileName)
-  return name + suffix + ext
+  return cutToBytes(name, MAX_STEM_BYTES) + suffix + ext
 }
 
 /** Puts a new picture into the database, or takes its files back. */

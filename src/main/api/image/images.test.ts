@@ -1,5 +1,6 @@
-import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { deleteSegment } from '@main/api/segment/change-segment'
+import { existsSync, mkdirSync, readdirSync, renameSync, writeFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
@@ -45,6 +46,24 @@ async function sizeOf(url: string) {
 }
 
 describe('saving pictures', () => {
+  it.each([
+    ['what? a:b*.png', /^what-a-b-[\da-f]{8}\.png$/],
+    ['a\\b.png', /^a-b-[\da-f]{8}\.png$/],
+    [`${'海'.repeat(83)}.png`, /^海{60}-[\da-f]{8}\.png$/],
+  ])('stores the chosen file %s under a name that every system takes', async (name, stored) => {
+    const path = join(workspace.projectPath, name)
+    await drawPicture(4, 4).png().toFile(path)
+    const [saved] = await saveImages([path], projectId)
+    expect(basename(fileOf(saved!.image)!)).toMatch(stored)
+  })
+
+  it('does not create a workspace folder again that was renamed', async () => {
+    const dataUrl = await dataUrlOf(drawPicture(4, 4).png())
+    renameSync(workspace.projectPath, `${workspace.projectPath} renamed`)
+    await expect(saveDataUrlImage({ projectId, dataUrl })).rejects.toThrow('is not available')
+    expect(existsSync(workspace.projectPath)).toBe(false)
+  })
+
   it('keeps a pasted picture as PNG under a name of its own', async () => {
     const dataUrl = await dataUrlOf(drawPicture(3000, 1000).jpeg(), 'jpeg')
     const image = await saveDataUrlImage({
@@ -181,7 +200,7 @@ describe('deleting an image', () => {
     )
     const note = getDb()
       .insert(notesTable)
-      .values({ project_id: projectId, content: showing({ imageId: noted.id }) })
+      .values({ project_id: projectId, content: showing({ imageId: noted.id }), deleted_at: new Date() })
       .returning()
       .get()
     insertImage(projectId, { url: shared.url })
@@ -192,6 +211,9 @@ describe('deleting an image', () => {
     await permanentlyDeleteItem({ entityType: 'note', id: note.id })
     releaseHistoryImageFiles(getDb(), [`url:${revised.url}`], getProjectDirSync())
     expect([revised, noted].map(({ url }) => fileOf(url) !== null)).toEqual([true, false])
+    deleteSegment(segment.id)
+    await permanentlyDeleteItem({ entityType: 'segment', id: segment.id })
+    expect(fileOf(revised.url)).toBeNull()
   })
 })
 

@@ -1,6 +1,7 @@
 import { constants } from 'node:fs'
 import { copyFile, stat, writeFile } from 'node:fs/promises'
-import { basename, parse } from 'node:path'
+import { parse } from 'node:path'
+import { toFileName } from '@shared/storage/file-name'
 import { assertProjectExists, createImageFiles, insertImageRow } from './image-files'
 import { makeThumbnail, openPicture, readPictureFacts } from './picture'
 
@@ -28,7 +29,7 @@ async function saveImageFile(path: string, projectId: number): Promise<SavedImag
   const thumbnail = await makeThumbnail(picture, isAnimation ? 'png' : undefined)
   const files = await createImageFiles({
     projectId,
-    fileName: basename(path),
+    fileName: storableName(path, format),
     thumbnailNameOf: fileName => (isAnimation ? `${fileName}.thumbnail.png` : fileName),
     writeImage: target => copyFile(path, target, constants.COPYFILE_EXCL),
     writeThumbnail: target => writeFile(target, thumbnail, { flag: 'wx' }),
@@ -43,4 +44,10 @@ async function saveImageFile(path: string, projectId: number): Promise<SavedImag
     height,
   })
   return { id: image.id, image: image.url, thumbnail: image.thumbnail_url }
+}
+
+/** The chosen name may be one that another system refuses, and pictures travel by sync. */
+function storableName(path: string, format = 'png'): string {
+  const { name, ext } = parse(path)
+  return toFileName(name, 'image', /^\.[a-z\d]{1,5}$/i.test(ext) ? ext : `.${format}`)
 }

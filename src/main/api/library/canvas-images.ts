@@ -63,10 +63,9 @@ export function bringCanvasImageToFront(id: number): CanvasImage {
 
 /** The picture itself stays in its project. */
 export function removeCanvasImage(id: number): void {
-  const { changes } = getDb()
-    .delete(libraryCanvasImagesTable)
-    .where(eq(libraryCanvasImagesTable.id, id))
-    .run()
+  const { changes } = inTransaction(transaction =>
+    transaction.delete(libraryCanvasImagesTable).where(eq(libraryCanvasImagesTable.id, id)).run(),
+  )
   if (changes === 0) throw libraryItemNotFound('Canvas image', id)
 }
 

@@ -11,7 +11,6 @@ import {
 } from '@shared/db/schemas/editor-preferences'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { mainNavigationPreferencesTable, workspaceProfileTable } from '@shared/db/schemas/workspace'
-import { DEFAULT_EDITOR_VIEW_PREFERENCES } from '@shared/preferences/editor-view-preferences'
 import { defaultMainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -42,9 +41,20 @@ describe('editor view preferences', () => {
   it('gives a project that has chosen nothing the defaults', () => {
     const { segmentAppearance, conceptAppearance, ...switches } =
       getEditorViewPreferences(projectId)
-    expect({ ...DEFAULT_EDITOR_VIEW_PREFERENCES, ...switches, projectId }).toEqual({
-      ...DEFAULT_EDITOR_VIEW_PREFERENCES,
+    expect(Object.fromEntries(Object.entries(switches).filter(([, value]) => value !== false))).toEqual({
       projectId,
+      showDocumentOutline: true,
+      showSegmentReferences: true,
+      showConceptReferences: true,
+      dialogueHighlightMode: 'quotes',
+      segmentTypewriterBlurPx: 2,
+      segmentDimScope: 'block',
+      conceptTypewriterBlurPx: 2,
+      conceptDimScope: 'block',
+      showBubbleMenuWithFixedToolbar: true,
+      fixedEditorToolbarPosition: 'bottom',
+      conceptLinkSuggestions: true,
+      showRelationshipGraphMentions: true,
     })
     expect([segmentAppearance, conceptAppearance].map(look => look.titleTextAlignPreset)).toEqual([
       'center',

@@ -93,7 +93,7 @@ const readers = {
   appearance_light_theme: themeId('appearance_light_theme'),
   appearance_dark_theme: themeId('appearance_dark_theme'),
   name: unlessMissing(asGiven),
-  description: unlessMissing(value => JSON.stringify(value)),
+  description: value => (value === null ? null : JSON.stringify(value)),
   feature_flags: unlessMissing(serializeProjectFeatureFlags),
   icon: asGiven,
   banner_image_id: asGiven,

@@ -63,7 +63,10 @@ export function deriveSplitSegmentName(sourceName: string, document: RichContent
     .map(text => text.trim())
     .find(Boolean)
   if (!line) return `${sourceName} split`
-  return line.length > MAX_NAME_LENGTH ? `${line.slice(0, MAX_NAME_LENGTH - 3)}...` : line
+  if (line.length <= MAX_NAME_LENGTH) return line
+  // ends before the character that the limit falls into: an emoji is many code units long
+  const end = new Intl.Segmenter().segment(line).containing(MAX_NAME_LENGTH - 3)?.index
+  return `${line.slice(0, end)}...`
 }
 
 function insertSegment(

@@ -1,5 +1,6 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { assertValidDestinationFolder } from '@main/api/tree/file-tree'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import type { DocumentBranch } from '@main/document-history/branches'
 import { documentCommitted } from '@main/document-history/document-committed'
@@ -8,7 +9,7 @@ import { assertPrimarySaveBase, type SaveBase } from '@main/document-history/sav
 import type { AfterCommit } from '@main/document-history/save-document-content'
 import { revisionFieldsForSave, type SaveOrigin } from '@main/document-history/save-origin'
 import { toStoredDocument } from '@main/document-history/stored-document'
-import { deserialize } from '@shared/content/rich-content'
+import { deserializeDocument } from '@shared/content/repair-document'
 import { now } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { normalizeEditorAppearancePatch } from '@shared/preferences/editor-appearance'
@@ -56,6 +57,12 @@ export function writeSegment(
   const owner = { type: 'segment', id } as const
   const previous = readPrevious(transaction, id)
   assertExpectedText(previous, options.expectedDescription)
+  assertValidDestinationFolder(
+    transaction,
+    previous.project_id,
+    columns.folder_id ?? null,
+    'segment',
+  )
   const { base, origin, primaryBranch } = options
   assertPrimarySaveBase(transaction, owner, base, previous.description, primaryBranch)
 
@@ -109,7 +116,7 @@ export function writeSegment(
     ...row,
     ...derived.planningProjection,
     ...recorded,
-    description: stored?.document ?? deserialize(row.description),
+    description: stored?.document ?? deserializeDocument(row.description),
     linksChanged: derived.linksChanged,
     isPrimaryBranch: true,
   }
@@ -122,6 +129,7 @@ export function writeSegment(
 function readPrevious(database: DatabaseReader, id: number) {
   const segment = database
     .select({
+      project_id: segmentsTable.project_id,
       name: segmentsTable.name,
       description: segmentsTable.description,
       word_count: segmentsTable.word_count,

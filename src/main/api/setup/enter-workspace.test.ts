@@ -14,7 +14,10 @@ import { setTutorialCompleted, updateSetupName } from './setup-settings'
 describe('going into a workspace', () => {
   let folder: string
   const door = {
-    leave: vi.fn(async () => {}),
+    inspect: vi.fn(),
+    flush: vi.fn(async () => {}),
+    leave: vi.fn(),
+    comeBack: vi.fn(async () => {}),
     prepare: vi.fn(async () => {}),
     enter: vi.fn(async () => {}),
     startAgain: vi.fn(async () => {}),
@@ -61,10 +64,11 @@ describe('going into a workspace', () => {
     await expect(completeSetup(folder, 'Ebb', 'Eve', door)).rejects.toThrow('disk full')
     expect(getSetupFromStore()).toMatchObject({ name: 'Ada', projectPath: join(folder, 'Tides') })
     expect(door.startAgain).not.toHaveBeenCalled()
+    expect(door.comeBack).toHaveBeenCalledTimes(2)
   })
 
   it('changes nothing while the open workspace holds unsaved text, or for an unfit name', async () => {
-    door.leave.mockRejectedValueOnce(new Error('unsaved'))
+    door.flush.mockRejectedValueOnce(new Error('unsaved'))
     await expect(completeSetup(folder, 'Tides', 'Ada', door)).rejects.toThrow('unsaved')
     await expect(completeSetup(folder, 'a/b', 'Ada', door)).rejects.toThrow('not allowed')
     expect(checkSetup()).toBe(false)
@@ -76,7 +80,7 @@ describe('going into a workspace', () => {
     const unfit = completeSetup(join(folder, 'letter.txt'), 'Tides', 'Ada', door)
     await expect(unfit).rejects.toThrow('This folder can’t be used.')
     expect(checkSetup()).toBe(false)
-    expect(door.prepare).not.toHaveBeenCalled()
+    expect(door.leave).not.toHaveBeenCalled()
   })
 
   it('takes an impatient second press for the first', async () => {

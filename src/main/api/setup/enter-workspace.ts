@@ -9,8 +9,14 @@ import { validateWorkspaceName } from './workspace-name'
 
 /** What the program around has to do when the writer goes into a workspace. */
 export type WorkspaceDoor = {
-  /** Ends the work in the open workspace, if there is one; fails while a page still holds text. */
-  readonly leave: () => Promise<void>
+  /** Fails when the folder holds a database that this program can't open. */
+  readonly inspect: (projectPath: string) => void
+  /** Stores what the open workspace's page holds; fails when that is not possible. */
+  readonly flush: () => Promise<void>
+  /** Closes the window of the open workspace, if there is one. */
+  readonly leave: () => void
+  /** Undoes `leave` after the new workspace could not be made ready. */
+  readonly comeBack: (reason: unknown) => Promise<void>
   /** Brings the database of the workspace up to date, and makes it when it is new. */
   readonly prepare: () => Promise<void>
   /** Shows the workspace in place of the set-up. */
@@ -52,6 +58,9 @@ type Choice = Omit<SetupRecord, 'setupComplete' | 'joinedAt'>
 
 let entering: Promise<void> | null = null
 
+/** No window may be open meanwhile, and the program must not take that for its end. */
+export const isEnteringWorkspace = () => entering !== null
+
 /** A second press while the first still works is the same wish. */
 function goInto(choice: Choice, door: WorkspaceDoor): Promise<void> {
   entering ??= change(choice, door).finally(() => {
@@ -64,16 +73,19 @@ function goInto(choice: Choice, door: WorkspaceDoor): Promise<void> {
 async function change(choice: Choice, door: WorkspaceDoor): Promise<void> {
   const store = getSetupStore()
   const before = store.get('setup')
-  await door.leave()
+  door.inspect(choice.projectPath)
+  await door.flush()
   await createWorkspaceFolder(choice.projectPath)
-  store.set('setup', { ...choice, setupComplete: true, joinedAt: before?.joinedAt || Date.now() })
+  door.leave()
   try {
+    store.set('setup', { ...choice, setupComplete: true, joinedAt: before?.joinedAt || Date.now() })
     await door.prepare()
   } catch (error) {
     clearDbInstance()
     if (before) store.set('setup', before)
     else store.delete('setup')
     debugLogger.system('error', 'The workspace could not be set up', error)
+    await door.comeBack(error)
     throw error
   }
   await (before?.setupComplete ? door.startAgain() : door.enter())

@@ -17,7 +17,7 @@ import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, eq } from 'drizzle-orm'
+import { and, eq, isNotNull } from 'drizzle-orm'
 import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
@@ -48,11 +48,24 @@ const removers: Readonly<Record<TrashKind, Remover>> = {
     transaction.delete(labelsTable).where(eq(labelsTable.id, id)).returning().get(),
 }
 
-/** Removes an item for good. One that has gone already is no failure. */
+const tables = {
+  ...ownerTables,
+  type: entityTypesTable,
+  relationshipType: relationshipTypesTable,
+  note: notesTable,
+  folder: foldersTable,
+  label: labelsTable,
+} satisfies Record<TrashKind, unknown>
+
+/**
+ * Removes an item of the trash for good. One that has gone already is no failure, and one that was
+ * restored since the page read its list is left alone.
+ */
 export async function permanentlyDeleteItem({ entityType, id }: TrashItemReference): Promise<void> {
   const remove = removers[entityType]
   if (!remove) throw new Error(`Unsupported entity type: ${entityType}`)
   const references = inTransaction(transaction => {
+    if (!liesInTrash(transaction, { entityType, id })) return []
     const removed = remove(transaction, id)
     if (removed?.project_id) touchProjectInDatabase(removed.project_id, transaction)
     return removed?.imageReferences ?? []
@@ -61,6 +74,12 @@ export async function permanentlyDeleteItem({ entityType, id }: TrashItemReferen
   await runPostCommitSideEffects(`Deleted ${entityType} ${id}`, [
     () => inTransaction(tx => releaseHistoryImageFiles(tx, references, getProjectDirSync())),
   ])
+}
+
+function liesInTrash(transaction: Transaction, { entityType, id }: TrashItemReference): boolean {
+  const table = tables[entityType]
+  const isIt = and(eq(table.id, id), isNotNull(table.deleted_at))
+  return transaction.select({ id: table.id }).from(table).where(isIt).get() !== undefined
 }
 
 function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed | undefined {

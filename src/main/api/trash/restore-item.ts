@@ -65,7 +65,6 @@ function restoreConcept(transaction: Transaction, id: number): Restored {
     .set({
       deleted_at: null,
       folder_id: nearestVisibleParent(transaction, fileTree, stored.folder_id),
-      type_id: nearestVisibleParent(transaction, conceptTree, stored.type_id),
     })
     .where(eq(conceptsTable.id, id))
     .returning()

@@ -2,6 +2,7 @@ import { getProjectExternalLinks } from '@main/api/external-link/external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { importConcept, importSegment } from '@main/api/import/import-document'
+import { deleteSegment } from '@main/api/segment/change-segment'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getSiblings } from '@main/api/tree/sibling-tree'
 import { getDb } from '@main/db/database'
@@ -78,6 +79,21 @@ describe('restoring', () => {
     expect(getSiblings(getDb(), fileTree, project_id, null)).toMatchObject([{ id: inner }])
     await permanentlyDeleteItem({ entityType: 'folder', id: outer })
     expect(read(foldersTable, inner)).toMatchObject({ deleted_at: null })
+  })
+
+  it('keeps the type of a concept while that type is in the trash', () => {
+    const type_id = addType({ deleted_at: late })
+    const { id } = insertConcept(project_id, { type_id, deleted_at: early })
+    restoreDeletedItem({ entityType: 'concept', id })
+    expect(read(conceptsTable, id)).toMatchObject({ deleted_at: null, type_id })
+  })
+
+  it('lets a segment of plain text be found again', () => {
+    const { id } = insertSegment(project_id, { description: 'Low tide', deleted_at: early })
+    restoreDeletedItem({ entityType: 'segment', id })
+    expect(getDb().select().from(searchIndexTable).all()).toMatchObject([
+      { content_text: 'Low tide' },
+    ])
   })
 
   it('lets a document be found again, a concept by its other names too', () => {
@@ -188,6 +204,16 @@ it('lists the trash, the last thrown away first', () => {
 })
 
 describe('deleting for good', () => {
+  it('leaves what was restored meanwhile', async () => {
+    const item = {
+      entityType: 'segment',
+      id: insertSegment(project_id, { deleted_at: early }).id,
+    } as const
+    restoreDeletedItem(item)
+    await permanentlyDeleteItem(item)
+    expect(read(segmentsTable, item.id)).toMatchObject({ deleted_at: null })
+  })
+
   it('takes a document with its attributes, links, history and search entry', async () => {
     const concept = importConcept({ projectId: project_id, name: 'Mara' })
     const mention = {
@@ -201,6 +227,7 @@ describe('deleting for good', () => {
       .values({ entity_type: 'segment', entity_id: segment.id, key: 'Status', value: 'Draft' })
       .run()
     expect(getDb().select().from(entityLinksTable).all()).toHaveLength(1)
+    deleteSegment(segment.id)
     await permanentlyDeleteItem({ entityType: 'segment', id: segment.id })
     expect(read(segmentsTable, segment.id)).toBeUndefined()
     expect(getDb().select().from(entityLinksTable).all()).toEqual([])
@@ -224,6 +251,7 @@ describe('deleting for good', () => {
       .get()
     updateExternalLinks(project_id, { type: 'note', id }, content)
     expect(getProjectExternalLinks(project_id)).toMatchObject([{ usage_count: 1 }])
+    getDb().update(notesTable).set({ deleted_at: early }).run()
     await permanentlyDeleteItem({ entityType: 'note', id })
     expect(getProjectExternalLinks(project_id)).toMatchObject([{ usage_count: 0 }])
   })
@@ -241,6 +269,7 @@ describe('deleting for good', () => {
       .insert(relativeDateAttributesTable)
       .values({ attribute_id: relative!.id, source_attribute_id: source!.id, ...span })
       .run()
+    getDb().update(conceptsTable).set({ deleted_at: early }).run()
     const refused = permanentlyDeleteItem({ entityType: 'concept', id: first! })
     await expect(refused).rejects.toThrow('Another date counts from a date of this item.')
     await permanentlyDeleteItem({ entityType: 'concept', id: second! })
@@ -249,7 +278,7 @@ describe('deleting for good', () => {
   })
 
   it('keeps the concepts and subtypes of a type', async () => {
-    const type = addType()
+    const type = addType({ deleted_at: early })
     const below = addType({ parent_type_id: type })
     const concept = insertConcept(project_id, { type_id: type }).id
     await permanentlyDeleteItem({ entityType: 'type', id: type })

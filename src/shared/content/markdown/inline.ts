@@ -13,6 +13,12 @@ const SIGNS: Readonly<Record<string, readonly [string, string]>> = {
   superscript: ['<sup>', '</sup>'],
 }
 
+/** For where Markdown would not take the signs for markup. */
+const TAGS: Readonly<Record<string, string>> = { bold: 'strong', italic: 'em', strike: 'del' }
+
+/** Whether a letter or digit stands right before and right after some marked words. */
+type Neighbours = { readonly before: boolean; readonly after: boolean }
+
 type Run = { readonly node: LooseNode; readonly marks: readonly LooseNode[] }
 
 export function isInlineNode(value: unknown): value is LooseNode {
@@ -37,12 +43,21 @@ function renderRuns(runs: readonly Run[]): string {
   let text = ''
   for (let start = 0; start < runs.length; ) {
     const { mark, end } = findOuterMark(runs, start)
+    const neighbours = {
+      before: /[^\s\p{P}\p{S}]$/u.test(edgeTextOf(runs[start - 1]).slice(-2)),
+      after: /^[^\s\p{P}\p{S}]/u.test(edgeTextOf(runs[end])),
+    }
     text += mark
-      ? wrap(mark, withoutMark(runs.slice(start, end), mark))
+      ? wrap(mark, withoutMark(runs.slice(start, end), mark), neighbours)
       : renderNode(runs[start]!.node)
     start = end
   }
   return text
+}
+
+function edgeTextOf(run: Run | undefined): string {
+  if (!run) return ''
+  return run.node.type === 'entityMention' ? renderNode(run.node) : textOf(run.node)
 }
 
 /** The mark that reaches furthest goes outside: signs that cross would not be read back. */
@@ -67,18 +82,24 @@ function isSameMark(one: LooseNode, other: LooseNode): boolean {
   return one.type === other.type && attributesOf(one).href === attributesOf(other).href
 }
 
-function wrap(mark: LooseNode, runs: readonly Run[]): string {
+function wrap(mark: LooseNode, runs: readonly Run[], neighbours: Neighbours): string {
   if (mark.type === 'code') return renderCode(runs.map(({ node }) => textOf(node)).join(''))
   const text = renderRuns(runs)
   const words = text.trim()
   if (!words) return text
   // Signs next to a blank are no markup: the blanks stay outside.
   const start = text.indexOf(words)
-  const marked = mark.type === 'link' ? renderLink(mark, words) : withSigns(mark, words)
+  // Neither are signs between a letter and punctuation, as in `*Wait—*he`.
+  const needsTag =
+    (neighbours.before && /^[\p{P}\p{S}]/u.test(text)) ||
+    (neighbours.after && /[\p{P}\p{S}]$/u.test(text.slice(-2)))
+  const marked = mark.type === 'link' ? renderLink(mark, words) : withSigns(mark, words, needsTag)
   return text.slice(0, start) + marked + text.slice(start + words.length)
 }
 
-function withSigns({ type }: LooseNode, words: string): string {
+function withSigns({ type }: LooseNode, words: string, needsTag: boolean): string {
+  const tag = needsTag && TAGS[String(type)]
+  if (tag) return `<${tag}>${words}</${tag}>`
   const [open, close] = SIGNS[String(type)]!
   return open + words + close
 }

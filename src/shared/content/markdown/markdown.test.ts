@@ -23,6 +23,9 @@ describe('richContentToMarkdown', () => {
       'a *b **c***, d',
       paragraph('a ', text('b ', 'italic'), text('c', 'bold', 'italic'), ', d'),
     ],
+    ['punctuation before a letter', '<em>Wait—</em>he', paragraph(text('Wait—', 'italic'), 'he')],
+    ['punctuation before a blank', '*Wait—* he', paragraph(text('Wait—', 'italic'), ' he')],
+    ['literal signs of marks', 'C\\+\\+ \\=\\= 1+1', paragraph('C++ == 1+1')],
     ['blanks at the edge of a mark', '**a** b', paragraph(text('a ', 'bold'), 'b')],
     [
       'marks without a sign',

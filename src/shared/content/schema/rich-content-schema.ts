@@ -1,7 +1,8 @@
-import { type Extensions, getSchema, type Mark } from '@tiptap/core'
+import { type Extensions, getSchema, type Mark, type Node as NodeExtension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { StarterKit } from '@tiptap/starter-kit'
 import { invalidDocument } from '../rich-content'
+import { codeLanguageClass } from './code-language'
 import { Decoration } from './decoration'
 import { Details, DetailsContent, DetailsSummary } from './details'
 import { DialogueSpeakerMark } from './dialogue-speaker'
@@ -25,9 +26,10 @@ const StandardNodesAndMarks = StarterKit.configure({
   undoRedo: false,
 }).extend({
   addExtensions() {
-    return (this.parent?.() ?? []).map(each =>
-      each.name === 'link' ? withoutClass(each as Mark) : each,
-    )
+    return (this.parent?.() ?? []).map(each => {
+      if (each.name === 'link') return withoutClass(each as Mark)
+      return each.name === 'codeBlock' ? withOneLanguageClass(each as NodeExtension) : each
+    })
   },
 })
 
@@ -40,6 +42,15 @@ const withoutClass = (link: Mark) =>
         class: { default: null, rendered: false, parseHTML: () => null },
       }
     },
+  })
+
+const withOneLanguageClass = (codeBlock: NodeExtension) =>
+  codeBlock.extend({
+    renderHTML: ({ node, HTMLAttributes }) => [
+      'pre',
+      HTMLAttributes,
+      ['code', { class: codeLanguageClass(node.attrs.language) ?? null }, 0],
+    ],
   })
 
 /**

@@ -1,4 +1,5 @@
 import { type Attributes, Node } from '@tiptap/core'
+import { boundedSpan } from '../table-spans'
 import { textAttribute } from './html-attribute'
 import { styleAttribute } from './safe-style'
 
@@ -83,8 +84,14 @@ export const TableHeader = Node.create({
 
 function cellAttributes(): Attributes {
   return {
-    colspan: { default: 1, parseHTML: element => readSpan(element.getAttribute('colspan')) },
-    rowspan: { default: 1, parseHTML: element => readSpan(element.getAttribute('rowspan')) },
+    colspan: {
+      default: 1,
+      parseHTML: element => boundedSpan('colspan', element.getAttribute('colspan')),
+    },
+    rowspan: {
+      default: 1,
+      parseHTML: element => boundedSpan('rowspan', element.getAttribute('rowspan')),
+    },
     colwidth: {
       default: null,
       parseHTML: element => readWidths(element.getAttribute('colwidth')),
@@ -96,10 +103,6 @@ function cellAttributes(): Attributes {
       renderHTML: ({ cellBackground }) => styleAttribute('background-color', cellBackground),
     },
   }
-}
-
-function readSpan(text: string | null): number {
-  return Math.max(1, Number.parseInt(text ?? '', 10) || 1)
 }
 
 function readWidths(text: string | null): number[] | null {

@@ -1,0 +1,49 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Shell } from '@desktop-shell'
+import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
+import { getMigrationsFolder } from '@main/db/database-runtime'
+import { assertKnownSchema } from '@main/db/known-schema'
+import { withReadableStorageErrors } from '@main/db/readable-errors'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import type { AppWindows } from '@main/windows/app-windows'
+import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
+import { messageOf } from '@shared/utils/message-of'
+import { migrateWithBackup, startDailyBackupChecks } from './daily-backups'
+import { showError } from './error-reports'
+import { restartApp } from './restart'
+
+export function createWorkspaceDoor(shell: Shell, windows: AppWindows): WorkspaceDoor {
+  let hasClosedMain = false
+  return {
+    inspect: inspectWorkspace,
+    flush: async () => {
+      if (windows.main) await flushEditorSavesBeforeQuit(windows.main)
+    },
+    leave: () => {
+      hasClosedMain = windows.main !== null
+      windows.main?.destroy()
+    },
+    comeBack: async reason => {
+      if (!hasClosedMain) {
+        if (!windows.setup) shell.quit()
+        return
+      }
+      await windows.openMain()
+      showError(shell, 'Your workspace could not be made ready', messageOf(reason))
+    },
+    prepare: () => migrateWithBackup({ createWhenMissing: true }),
+    enter: async () => {
+      await windows.openMain()
+      startDailyBackupChecks()
+      windows.setup?.close()
+    },
+    startAgain: () => restartApp(shell),
+  }
+}
+
+function inspectWorkspace(projectPath: string): void {
+  const database = join(projectPath, appDirectoryName, WORKSPACE_DB_FILE)
+  if (!existsSync(database)) return
+  withReadableStorageErrors(() => assertKnownSchema(database, getMigrationsFolder()))
+}
