@@ -1,3 +1,4 @@
+import { navigationTexts } from '@content/english/navigation'
 import { pageList } from '@pages/workspace/pages/page-table'
 import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
 import { entityPath, type PageEntity } from '@shared/content/entity-path'
@@ -41,7 +42,7 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
     for (const [index, url] of urls.entries()) {
       await tabs.nth(index).click()
       await page.locator('main [aria-busy="true"]').waitFor({ state: 'detached' })
-      expect(await page.getByText(navigationTexts.pageNotFound).count(), url).toBe(0)
+      expect(await page.getByText(navigationTexts.navigation.pageNotFound).count(), url).toBe(0)
       faults.push({ place: `${url}, ${mode}`, found: await findSeriousFaults(page) })
     }
   }

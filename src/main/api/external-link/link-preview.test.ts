@@ -184,9 +184,13 @@ describe('getExternalLinkPreviewMetadata', () => {
 
   it('connects to no private address behind a public name', async () => {
     const { port } = server.address() as AddressInfo
-    vi.spyOn(dns, 'lookup').mockImplementationOnce(((_host: string, _options: object, done: (error: null, found: object[]) => void) =>
-      done(null, [{ address: '127.0.0.1', family: 4 }])) as never)
-    const byName = (_url: string, options: http.RequestOptions) => http.request(`http://a.test:${port}/`, options)
+    vi.spyOn(dns, 'lookup').mockImplementationOnce(((
+      _host: string,
+      _options: object,
+      done: (error: null, found: object[]) => void,
+    ) => done(null, [{ address: '127.0.0.1', family: 4 }])) as never)
+    const byName = (_url: string, options: http.RequestOptions) =>
+      http.request(`http://a.test:${port}/`, options)
     vi.mocked(https.request).mockImplementationOnce(byName as never)
     syncBuiltinESMExports()
     expect(await getExternalLinkPreviewMetadata('https://a.test/')).toMatchObject({ title: null })
@@ -196,7 +200,9 @@ describe('getExternalLinkPreviewMetadata', () => {
     const timeLimit = new AbortController()
     vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(timeLimit.signal)
     server.once('request', () => timeLimit.abort())
-    expect(await getExternalLinkPreviewMetadata('https://a.test/silent')).toMatchObject({ title: null })
+    expect(await getExternalLinkPreviewMetadata('https://a.test/silent')).toMatchObject({
+      title: null,
+    })
   })
 
   it('asks nobody for an address of the own computer, and refuses what is no address', async () => {

@@ -1,4 +1,3 @@
-import { cutToBytes } from '@shared/storage/file-name'
 import { randomBytes } from 'node:crypto'
 import { rm } from 'node:fs/promises'
 import { join, parse, posix } from 'node:path'
@@ -8,6 +7,7 @@ import { getProjectDir } from '@main/storage/setup-record'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { storedImageUrl } from '@shared/images/built-in-images'
+import { cutToBytes } from '@shared/storage/file-name'
 import { and, eq, isNull } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 

@@ -1,6 +1,6 @@
-import { deleteSegment } from '@main/api/segment/change-segment'
 import { existsSync, mkdirSync, readdirSync, renameSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
@@ -200,7 +200,11 @@ describe('deleting an image', () => {
     )
     const note = getDb()
       .insert(notesTable)
-      .values({ project_id: projectId, content: showing({ imageId: noted.id }), deleted_at: new Date() })
+      .values({
+        project_id: projectId,
+        content: showing({ imageId: noted.id }),
+        deleted_at: new Date(),
+      })
       .returning()
       .get()
     insertImage(projectId, { url: shared.url })

@@ -41,7 +41,9 @@ describe('editor view preferences', () => {
   it('gives a project that has chosen nothing the defaults', () => {
     const { segmentAppearance, conceptAppearance, ...switches } =
       getEditorViewPreferences(projectId)
-    expect(Object.fromEntries(Object.entries(switches).filter(([, value]) => value !== false))).toEqual({
+    expect(
+      Object.fromEntries(Object.entries(switches).filter(([, value]) => value !== false)),
+    ).toEqual({
       projectId,
       showDocumentOutline: true,
       showSegmentReferences: true,
