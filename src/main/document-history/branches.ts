@@ -2,7 +2,7 @@ import type { DatabaseReader } from '@main/db/database'
 import { getTitleFromDocument } from '@shared/content/title'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { and, eq, isNull, type SQL } from 'drizzle-orm'
+import { and, eq, isNull, type SQL, type SQLWrapper, sql } from 'drizzle-orm'
 import { revisionContent } from './revision-encoding'
 import { hashOfText } from './text-hash'
 
@@ -30,6 +30,13 @@ export const ownedBy = (owner: DocumentOwner): SQL => eq(ownerColumns[owner.type
 /** The columns that make a branch belong to its document. */
 export const ownerValues = (owner: DocumentOwner) =>
   owner.type === 'segment' ? { segment_id: owner.id } : { concept_id: owner.id }
+
+/** A column for lists of documents: whether one has a live branch beside its primary one. */
+export function hasAlternateDocumentBranches(kind: DocumentOwner['type'], id: SQLWrapper) {
+  const branched = sql`SELECT ${sql.identifier(ownerColumns[kind].name)} FROM document_branches
+    WHERE NOT is_primary AND deleted_at IS NULL`
+  return sql`coalesce(${id} IN (${branched}), FALSE)`.mapWith(Boolean)
+}
 
 export function getPrimaryBranch(
   database: DatabaseReader,

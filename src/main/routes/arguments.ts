@@ -36,3 +36,11 @@ export const documentSaveOriginSchema = z
 /** A text in place of a document would be stored as an empty one, so it is refused. */
 export const editorDocumentSchema = (label: string) =>
   z.custom<RichContentNode>(value => isLooseNode(value) && value.type === 'doc', `Invalid ${label}`)
+
+export const idListSchema = z.array(positiveIdSchema).readonly()
+
+/** A concept or a segment, as the owner of an attribute or the end of a relationship. */
+export const documentKindSchema = (subject: string) =>
+  z.enum(['concept', 'segment'], {
+    error: ({ input }) => `Unsupported ${subject} entity type: ${String(input)}`,
+  })

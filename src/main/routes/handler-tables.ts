@@ -1,10 +1,12 @@
 import type { HandlerTable, PageApi } from '../ipc/handler-table'
 import { createAppLifecycleIpcHandlers } from './app-lifecycle'
 import { createAppLinksIpcHandlers } from './app-links'
+import { attributeIpcHandlers } from './attribute'
 import { backlinksIpcHandlers } from './backlinks'
 import { type BackupRouteOptions, createBackupIpcHandlers } from './backup'
 import { blockIpcHandlers } from './block'
 import { conceptIpcHandlers } from './concept'
+import { conceptTypeIpcHandlers } from './concept-type'
 import { editorAppearancePreferencesIpcHandlers } from './editor-appearance-preferences'
 import { editorRecoveryIpcHandlers } from './editor-recovery'
 import { editorViewPreferencesIpcHandlers } from './editor-view-preferences'
@@ -23,6 +25,7 @@ import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferen
 import { manuscriptIpcHandlers } from './manuscript'
 import { noteIpcHandlers } from './note'
 import { projectIpcHandlers } from './project'
+import { relationshipIpcHandlers } from './relationship'
 import { searchIpcHandlers } from './search'
 import { segmentIpcHandlers } from './segment'
 import { segmentGraphLayoutIpcHandlers } from './segment-graph-layout'
@@ -56,6 +59,9 @@ export function createHandlerTables(options: RouteOptions) {
     projectIpcHandlers,
     segmentIpcHandlers,
     conceptIpcHandlers,
+    conceptTypeIpcHandlers,
+    attributeIpcHandlers,
+    relationshipIpcHandlers,
     versionIpcHandlers,
     editorRecoveryIpcHandlers,
     folderIpcHandlers,

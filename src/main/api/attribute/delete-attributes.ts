@@ -1,30 +1,43 @@
-import type { Transaction } from '@main/db/database'
-import type { DocumentOwner } from '@shared/documents/document-owner'
-import { sql } from 'drizzle-orm'
+import { inTransaction, type Transaction } from '@main/db/database'
+import { SOURCE_REMOVAL_NEEDS_CONFIRMATION } from '@shared/concepts/attribute-types'
+import { attributesTable } from '@shared/db/schemas/concept'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { isOwnedBy, ownerOf, readAttribute, requireAttribute } from './attribute-rows'
+import { findDependents, freezeDates } from './dependents'
+import { deleteExpressions, deleteUnusedSharedDates, trashRows } from './write-rows'
 
-/**
- * Removes a document's attributes, which know their owner by kind and id only. A date elsewhere may
- * count from one of them. It would lose its day with it, so the removal is refused.
- */
-export function deleteAttributesForEntity(
-  transaction: Transaction,
-  { type, id }: DocumentOwner,
-): void {
-  const own = sql`SELECT id FROM attributes WHERE entity_type = ${type} AND entity_id = ${id}`
-  const dependent = transaction.get(sql`
-    SELECT attribute_id FROM relative_date_attributes
-    WHERE source_attribute_id IN (${own}) AND attribute_id NOT IN (${own}) LIMIT 1`)
-  if (dependent) {
-    throw new Error('Another date counts from a date of this item. Give it a day of its own first.')
-  }
-  const sharedDates = sql`SELECT linked_date_id FROM attributes
-    WHERE entity_type = ${type} AND entity_id = ${id} AND linked_date_id IS NOT NULL`
-  const dates = transaction.all<{ linked_date_id: number }>(sharedDates)
-  transaction.run(sql`DELETE FROM relative_date_attributes WHERE attribute_id IN (${own})`)
-  transaction.run(sql`DELETE FROM attributes WHERE entity_type = ${type} AND entity_id = ${id}`)
-  for (const { linked_date_id } of dates) {
-    transaction.run(sql`
-      DELETE FROM linked_dates WHERE id = ${linked_date_id}
-        AND NOT EXISTS (SELECT 1 FROM attributes WHERE linked_date_id = ${linked_date_id})`)
-  }
+/** Refuses to delete a date that others count from, unless the writer agreed to freeze those. */
+export function deleteAttribute(id: number, freezeDependents = false) {
+  return inTransaction(transaction => {
+    if (!readAttribute(transaction, id)) return null
+    const stored = requireAttribute(transaction, id)
+    const dependents = findDependents(transaction, [id])
+    if (dependents.length > 0 && !freezeDependents) {
+      throw new Error(SOURCE_REMOVAL_NEEDS_CONFIRMATION)
+    }
+    freezeDates(transaction, dependents)
+    trashRows(transaction, [stored.attribute])
+    touchProjectInDatabase(stored.projectId, transaction)
+    const owners = [stored, ...dependents].map(({ attribute }) => ownerOf(attribute))
+    const distinct = new Map(owners.map(owner => [documentKey(owner), owner]))
+    return {
+      projectId: stored.projectId,
+      isDate: stored.attribute.attribute_type === 'date',
+      affectedEntities: [...distinct.values()].map(({ type, id }) => ({
+        entityType: type,
+        entityId: id,
+      })),
+    }
+  })
+}
+
+/** Removes the attributes of a document that is deleted for good. Dates that count from them freeze. */
+export function deleteAttributesForEntity(transaction: Transaction, owner: DocumentOwner): void {
+  const rows = transaction.select().from(attributesTable).where(isOwnedBy(owner)).all()
+  const ids = rows.map(({ id }) => id)
+  freezeDates(transaction, findDependents(transaction, ids))
+  deleteExpressions(transaction, ids)
+  transaction.delete(attributesTable).where(isOwnedBy(owner)).run()
+  deleteUnusedSharedDates(transaction, rows)
 }

@@ -51,8 +51,14 @@ export function bannerOf({ concept, ...row }: ConceptRow) {
   const isOfProject = concept.banner_mode === 'project'
   const { banner_position_x, banner_position_y } = isOfProject ? row.projectBannerPosition : concept
   return {
+    banner_mode: normalizeBannerMode(concept.banner_mode),
     banner_image: isOfProject ? row.projectBanner : row.ownBanner,
     banner_position_x,
     banner_position_y,
   }
+}
+
+/** Rows of older versions may hold other modes; they all showed the concept's own picture. */
+function normalizeBannerMode(mode: string) {
+  return mode === 'hidden' || mode === 'project' ? mode : 'custom'
 }

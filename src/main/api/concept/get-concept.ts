@@ -1,10 +1,14 @@
+import { getAttributes } from '@main/api/attribute/get-attributes'
 import { getActiveConceptAliasesByConceptId } from '@main/api/derived-data/concept-aliases'
 import { getDb } from '@main/db/database'
 import { openDocument } from '@main/document-history/opened-branch'
+import { readOwner } from '@main/document-history/owner-row'
+import { deserialize } from '@shared/content/rich-content'
 import { conceptImagesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { and, asc, eq, getTableColumns, isNull } from 'drizzle-orm'
-import { bannerOf, readConceptRow } from './concept-row'
+import { bannerOf, type ConceptRow, readConceptRow } from './concept-row'
+import { getConceptDates } from './legacy-dates'
 
 export type OpenedConcept = NonNullable<ReturnType<typeof getConceptById>>
 
@@ -12,16 +16,26 @@ export type OpenedConcept = NonNullable<ReturnType<typeof getConceptById>>
 export function getConceptById(id: number, branchId?: number) {
   const row = readConceptRow(id)
   if (!row) return null
+  return { ...withDetails(row), ...openDocument({ type: 'concept', id }, row.concept, branchId) }
+}
+
+export function getConceptDescription(id: number): unknown {
+  return deserialize(readOwner(getDb(), { type: 'concept', id })?.description ?? null)
+}
+
+/** The row with everything that its page shows beside the text. */
+export function withDetails(row: ConceptRow) {
   const { concept, type, folderColor, image } = row
   return {
     ...concept,
-    ...openDocument({ type: 'concept', id }, concept, branchId),
     type,
     folderColor,
     image,
     ...bannerOf(row),
-    aliases: getActiveConceptAliasesByConceptId(getDb(), id),
-    concept_images: readGallery(id),
+    attributes: getAttributes('concept', concept.id),
+    aliases: getActiveConceptAliasesByConceptId(getDb(), concept.id),
+    concept_images: readGallery(concept.id),
+    dates: getConceptDates(concept.id),
   }
 }
 

@@ -1,4 +1,5 @@
 import { inTransaction, type Transaction } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
@@ -44,6 +45,18 @@ export function reindexConceptSearchEntry(conceptId: number): void {
       .get()
     if (concept) upsertConceptSearchEntry(transaction, concept, concept.description)
   })
+}
+
+/** Documents in the trash are not found. */
+export function removeFromSearch(
+  transaction: Transaction,
+  kind: DocumentKind,
+  ids: readonly number[],
+): void {
+  transaction
+    .delete(searchIndexTable)
+    .where(and(eq(searchIndexTable.entity_type, kind), isOneOf(searchIndexTable.entity_id, ids)))
+    .run()
 }
 
 export function renameConceptSearchEntry(

@@ -33,7 +33,7 @@ export function getConceptDisplay(projectId: number, id: number) {
   const row = readConceptRow(id)
   if (!row || row.concept.project_id !== projectId || row.concept.deleted_at) return null
   const { concept, type, image } = row
-  const { banner_image, ...bannerPosition } = bannerOf(row)
+  const { banner_image, banner_position_x, banner_position_y } = bannerOf(row)
   return {
     id,
     project_id: projectId,
@@ -43,7 +43,8 @@ export function getConceptDisplay(projectId: number, id: number) {
     image: image && toDisplayedImage(image),
     picture_position_x: concept.picture_position_x,
     picture_position_y: concept.picture_position_y,
-    ...bannerPosition,
+    banner_position_x,
+    banner_position_y,
     banner_image: banner_image && toDisplayedImage(banner_image),
     aliases: getActiveConceptAliasesByConceptId(getDb(), id).map(({ id, name }) => ({ id, name })),
   }

@@ -1,3 +1,4 @@
+import { removeFromSearch } from '@main/api/derived-data/search-entry'
 import { type DatabaseReader, inTransaction } from '@main/db/database'
 import { readStoredDocument } from '@main/document-history/stored-document'
 import { withTitle } from '@shared/content/title'
@@ -6,7 +7,6 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { segmentNotFound } from './get-segment'
-import { removeSegmentFromSearch } from './segment-search'
 import { type SavedSegment, writeSegment } from './write-segment'
 
 /** A segment is named by its title, so a new name is a new text. */
@@ -30,7 +30,7 @@ export function deleteSegment(id: number): void {
       .returning({ project_id: segmentsTable.project_id })
       .get()
     if (!segment) return
-    removeSegmentFromSearch(transaction, id)
+    removeFromSearch(transaction, 'segment', [id])
     touchProjectInDatabase(segment.project_id, transaction)
   })
 }

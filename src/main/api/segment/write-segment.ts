@@ -1,4 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { removeFromSearch } from '@main/api/derived-data/search-entry'
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { assertValidDestinationFolder } from '@main/api/tree/file-tree'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
@@ -16,7 +17,6 @@ import { normalizeEditorAppearancePatch } from '@shared/preferences/editor-appea
 import { eq, getTableColumns } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { SegmentPatch, SegmentRow } from './segment-patch'
-import { removeSegmentFromSearch } from './segment-search'
 
 export type SavedSegment = Omit<SegmentRow, 'description'> &
   Partial<RecordedChange> & {
@@ -99,7 +99,7 @@ export function writeSegment(
       })
     : undefined
   const derived = refreshDocumentDerivedData(transaction, owner, row, stored?.document)
-  if (row.deleted_at) removeSegmentFromSearch(transaction, id)
+  if (row.deleted_at) removeFromSearch(transaction, 'segment', [id])
   const activity = origin
     ? null
     : recordWordCountActivityInTransaction(transaction, {

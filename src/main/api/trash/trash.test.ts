@@ -256,7 +256,7 @@ describe('deleting for good', () => {
     expect(getProjectExternalLinks(project_id)).toMatchObject([{ usage_count: 0 }])
   })
 
-  it('refuses while a date elsewhere counts from one of the item', async () => {
+  it('freezes a date elsewhere that counts from one of the item', async () => {
     const [first, second] = [insertConcept(project_id).id, insertConcept(project_id).id]
     const date = { entity_type: 'concept', key: 'Born', value: '', attribute_type: 'date' } as const
     const [source, relative] = getDb()
@@ -270,11 +270,12 @@ describe('deleting for good', () => {
       .values({ attribute_id: relative!.id, source_attribute_id: source!.id, ...span })
       .run()
     getDb().update(conceptsTable).set({ deleted_at: early }).run()
-    const refused = permanentlyDeleteItem({ entityType: 'concept', id: first! })
-    await expect(refused).rejects.toThrow('Another date counts from a date of this item.')
-    await permanentlyDeleteItem({ entityType: 'concept', id: second! })
     await permanentlyDeleteItem({ entityType: 'concept', id: first! })
-    expect(getDb().select().from(conceptsTable).all()).toEqual([])
+    // The source never had a day, so there is none to keep.
+    expect(getDb().select().from(attributesTable).all()).toMatchObject([
+      { id: relative!.id, start_year: null },
+    ])
+    expect(getDb().select().from(relativeDateAttributesTable).all()).toEqual([])
   })
 
   it('keeps the concepts and subtypes of a type', async () => {

@@ -2,12 +2,12 @@ import { getLabelsForEntities } from '@main/api/label/entity-labels'
 import { getLabelRecords } from '@main/api/label/label-records'
 import { logProjectAction } from '@main/api/project/action-log'
 import { getDb } from '@main/db/database'
+import { hasAlternateDocumentBranches } from '@main/document-history/branches'
 import { deriveNoteLabel } from '@shared/content/note-label'
-import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, inArray, isNull, or, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, or } from 'drizzle-orm'
 
 /**
  * All that the sidebar builds its trees from: each table is read once for the whole project, and
@@ -58,12 +58,6 @@ function readFolders(projectId: number) {
 
 /** A segment whose folder lies in the trash is not in the tree. */
 function readSegments(projectId: number) {
-  const branched = getDb()
-    .select({ id: documentBranchesTable.segment_id })
-    .from(documentBranchesTable)
-    .where(
-      and(eq(documentBranchesTable.is_primary, false), isNull(documentBranchesTable.deleted_at)),
-    )
   return getDb()
     .select({
       id: segmentsTable.id,
@@ -78,9 +72,7 @@ function readSegments(projectId: number) {
       readonly: segmentsTable.readonly,
       created_at: segmentsTable.created_at,
       updated_at: segmentsTable.updated_at,
-      hasAlternateBranches: sql`coalesce(${inArray(segmentsTable.id, branched)}, FALSE)`.mapWith(
-        Boolean,
-      ),
+      hasAlternateBranches: hasAlternateDocumentBranches('segment', segmentsTable.id),
     })
     .from(segmentsTable)
     .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))

@@ -1,7 +1,7 @@
 import type { Database, DatabaseReader } from '@main/db/database'
 import type { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import type { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import type { TreeItemName } from '@shared/tree/drop-slot'
+import { insertAtDropSlot, isSameTreeItem, type TreeItemName } from '@shared/tree/drop-slot'
 import { sortItems } from '@shared/tree/tree-order'
 import { and, count, eq, isNull, max, type SQL, sql } from 'drizzle-orm'
 import type { AnySQLiteColumn } from 'drizzle-orm/sqlite-core'
@@ -72,6 +72,32 @@ export function persistSiblings(
       FROM json_each(${places}) AS place
       WHERE place.value ->> 0 = ${itemType} AND ${table}.id = place.value ->> 1`)
   }
+}
+
+type Move = {
+  readonly item: TreeItemName
+  readonly projectId: number
+  readonly fromParentId: number | null
+  readonly toParentId: number | null
+  /** Counted with the item still in its old place; none means the end. */
+  readonly slot?: number | null
+}
+
+/** Moves an item and renumbers both lists that it touches. Returns its new index. */
+export function moveAmongSiblings(
+  database: Database,
+  tree: SiblingTree,
+  { item, projectId, fromParentId, toParentId, slot }: Move,
+): number {
+  const siblings = getSiblings(database, tree, projectId, toParentId)
+  const { items, index } = insertAtDropSlot<TreeItemName>(siblings, item, slot)
+  if (fromParentId !== toParentId) {
+    const left = getSiblings(database, tree, projectId, fromParentId)
+    const others = left.filter(sibling => !isSameTreeItem(sibling, item))
+    persistSiblings(database, tree, fromParentId, others)
+  }
+  persistSiblings(database, tree, toParentId, items)
+  return index
 }
 
 /** The position that puts a new item last, also where deletions left gaps or high numbers. */

@@ -1,0 +1,97 @@
+import { inTransaction, type Transaction } from '@main/db/database'
+import { dateFields } from '@shared/concepts/attribute-dates'
+import { attributesTable } from '@shared/db/schemas/concept'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import {
+  type AttributeRow,
+  getActiveEntityProject,
+  isOwnedBy,
+  readAttributes,
+} from './attribute-rows'
+import { getAttributes, readGroup } from './get-attributes'
+import {
+  type AttributeData,
+  GROUP_TYPE_MISMATCH,
+  validateAttributeCalendar,
+  validateAttributeValue,
+  validateRelativeDate,
+} from './validate-attribute'
+import { saveExpression } from './write-rows'
+
+const PREFILLED_VALUE = ' - '
+
+export function addAttribute(
+  owner: DocumentOwner,
+  key: string,
+  value: string,
+  data: AttributeData = {},
+): AttributeRow {
+  return inTransaction(transaction => {
+    const projectId = getActiveEntityProject(transaction, owner)
+    const expression = data.relative_source_attribute_id
+      ? validateRelativeDate(transaction, projectId, null, data)
+      : null
+    const row = appendToGroup(transaction, { owner, projectId }, key, value, data)
+    if (expression) saveExpression(transaction, row.id, expression)
+    touchProjectInDatabase(projectId, transaction)
+    return row
+  })
+}
+
+/** Copies all attributes of the source, or none. Shared and relative dates become absolute ones. */
+export function importAttributesFromEntity(
+  owner: DocumentOwner,
+  source: DocumentOwner,
+): AttributeRow[] {
+  return inTransaction(transaction => {
+    const projectId = getActiveEntityProject(transaction, owner)
+    const copies = getAttributes(source.type, source.id).map(attribute => {
+      const { key, value, attribute_type, color } = attribute
+      const data = { attribute_type, color, ...dateFields(attribute) }
+      return appendToGroup(transaction, { owner, projectId }, key, value, data)
+    })
+    if (copies.length > 0) touchProjectInDatabase(projectId, transaction)
+    return copies
+  })
+}
+
+/** Gives a new owner the keys of another one, each as a text that is still to be written. */
+export function prefillAttributes(
+  transaction: Transaction,
+  owner: DocumentOwner,
+  model: DocumentOwner,
+): void {
+  const projectId = getActiveEntityProject(transaction, owner)
+  for (const { attribute } of readAttributes(transaction, isOwnedBy(model))) {
+    appendToGroup(transaction, { owner, projectId }, attribute.key, PREFILLED_VALUE, {})
+  }
+}
+
+function appendToGroup(
+  transaction: Transaction,
+  { owner, projectId }: { readonly owner: DocumentOwner; readonly projectId: number },
+  key: string,
+  value: string,
+  data: AttributeData,
+): AttributeRow {
+  const group = readGroup(transaction, owner, key)
+  const type = group[0]?.attribute_type ?? data.attribute_type ?? 'text'
+  if (type !== (data.attribute_type ?? type)) throw new Error(GROUP_TYPE_MISMATCH)
+  validateAttributeValue(type, value, data)
+  if (type === 'date') validateAttributeCalendar(transaction, projectId, data)
+  return transaction
+    .insert(attributesTable)
+    .values({
+      entity_type: owner.type,
+      entity_id: owner.id,
+      key,
+      value,
+      attribute_type: type,
+      ...dateFields(data),
+      color: data.color,
+      position: (group.at(-1)?.position ?? -1) + 1,
+    })
+    .returning()
+    .get()
+}

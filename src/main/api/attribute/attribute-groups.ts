@@ -1,0 +1,88 @@
+import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import {
+  type AttributeType,
+  canKeepValues,
+  TYPE_REPLACEMENT_NEEDS_CONFIRMATION,
+} from '@shared/concepts/attribute-types'
+import { attributesTable } from '@shared/db/schemas/concept'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { putFirst } from '@shared/utils/put-first'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { type AttributeRow, getActiveEntityProject } from './attribute-rows'
+import { findDependents, freezeDates } from './dependents'
+import { getAttributes, readGroup } from './get-attributes'
+import { GROUP_TYPE_MISMATCH } from './validate-attribute'
+import { trashRows, updateRows } from './write-rows'
+
+/** Numbers all attributes of an owner from 0, across their groups. */
+export function reorderAttributes(owner: DocumentOwner, orderedIds: readonly number[]) {
+  return inTransaction(transaction => {
+    const projectId = getActiveEntityProject(transaction, owner)
+    const ordered = putFirst(getAttributes(owner.type, owner.id), orderedIds, ({ id }) => id)
+    for (const [position, { id }] of ordered.entries()) updateRows(transaction, [id], { position })
+    if (ordered.length > 0) touchProjectInDatabase(projectId, transaction)
+    return getAttributes(owner.type, owner.id)
+  })
+}
+
+/** Renames all values of a group at once. It joins a group of that name, if their types agree. */
+export function renameAttributeGroup(owner: DocumentOwner, key: string, newKey: string): void {
+  inTransaction(transaction => {
+    const projectId = getActiveEntityProject(transaction, owner)
+    const group = requireGroup(transaction, owner, key)
+    assertGroupTakesType(transaction, owner, newKey, group[0].attribute_type)
+    updateRows(transaction, idsOf(group), { key: newKey })
+    touchProjectInDatabase(projectId, transaction)
+  })
+}
+
+/** Values that don't fit the new type are replaced by one empty value, once the writer has agreed. */
+export function replaceAttributeGroupType(
+  owner: DocumentOwner,
+  key: string,
+  type: AttributeType,
+  replace = false,
+): AttributeRow[] {
+  return inTransaction(transaction => {
+    const projectId = getActiveEntityProject(transaction, owner)
+    const group = requireGroup(transaction, owner, key)
+    if (group.some(({ attribute_type }) => attribute_type !== group[0].attribute_type)) {
+      throw new Error('attribute group has inconsistent types')
+    }
+    if (group[0].attribute_type === type) return group
+    if (canKeepValues(group, type)) updateRows(transaction, idsOf(group), { attribute_type: type })
+    else if (replace) replaceByEmptyValue(transaction, group, type)
+    else throw new Error(TYPE_REPLACEMENT_NEEDS_CONFIRMATION)
+    touchProjectInDatabase(projectId, transaction)
+    return readGroup(transaction, owner, key)
+  })
+}
+
+export function assertGroupTakesType(
+  database: DatabaseReader,
+  owner: DocumentOwner,
+  key: string,
+  type: AttributeType,
+): void {
+  if (readGroup(database, owner, key).some(({ attribute_type }) => attribute_type !== type)) {
+    throw new Error(GROUP_TYPE_MISMATCH)
+  }
+}
+
+type Group = [AttributeRow, ...AttributeRow[]]
+
+function requireGroup(database: DatabaseReader, owner: DocumentOwner, key: string): Group {
+  const [first, ...others] = readGroup(database, owner, key)
+  if (!first) throw new Error('attribute group not found')
+  return [first, ...others]
+}
+
+function replaceByEmptyValue(transaction: Transaction, group: Group, type: AttributeType): void {
+  freezeDates(transaction, findDependents(transaction, idsOf(group)))
+  trashRows(transaction, group)
+  const { entity_type, entity_id, key, position } = group[0]
+  const fresh = { entity_type, entity_id, key, position, value: '', attribute_type: type }
+  transaction.insert(attributesTable).values(fresh).run()
+}
+
+const idsOf = (rows: readonly AttributeRow[]) => rows.map(({ id }) => id)

@@ -1,0 +1,77 @@
+import { getDb, inTransaction } from '@main/db/database'
+import {
+  relationshipGroupOrderTable as groupOrder,
+  relationshipItemOrderTable as itemOrder,
+} from '@shared/db/schemas/relationship'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { and, eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { getActiveEndpoint } from './endpoints'
+import { getEntityRelationships } from './get-relationships'
+
+/** The order in which the writer arranged an entity's groups, and the relationships in each. */
+export function getRelationshipOrder(entity: DocumentOwner) {
+  getActiveEndpoint(entity)
+  const groups = getDb()
+    .select({ group_key: groupOrder.group_key, position: groupOrder.position })
+    .from(groupOrder)
+    .where(isOfEntity(groupOrder, entity))
+    .orderBy(groupOrder.position, groupOrder.group_key)
+    .all()
+  const { group_key, relationship_id, position } = itemOrder
+  const items = getDb()
+    .select({ group_key, relationship_id, position })
+    .from(itemOrder)
+    .where(isOfEntity(itemOrder, entity))
+    .orderBy(group_key, position, relationship_id)
+    .all()
+  const active = getActiveRelationshipIds(entity)
+  return { groups, items: items.filter(item => active.has(item.relationship_id)) }
+}
+
+/** Replaces the whole order of the groups. */
+export function reorderRelationshipGroups(entity: DocumentOwner, groupKeys: readonly string[]) {
+  const keys = [...new Set(groupKeys.map(key => key.trim()).filter(Boolean))]
+  return inTransaction(transaction => {
+    const { project_id } = getActiveEndpoint(entity)
+    transaction.delete(groupOrder).where(isOfEntity(groupOrder, entity)).run()
+    for (const [position, group_key] of keys.entries()) {
+      const row = { entity_type: entity.type, entity_id: entity.id, group_key, position }
+      transaction.insert(groupOrder).values(row).run()
+    }
+    touchProjectInDatabase(project_id, transaction)
+    return getRelationshipOrder(entity)
+  })
+}
+
+/** Replaces the order within one group. */
+export function reorderRelationshipItems(
+  entity: DocumentOwner,
+  groupKey: string,
+  relationshipIds: readonly number[],
+) {
+  const group_key = groupKey.trim()
+  return inTransaction(transaction => {
+    const { project_id } = getActiveEndpoint(entity)
+    if (!group_key) throw new Error('Relationship group key cannot be empty')
+    const active = getActiveRelationshipIds(entity)
+    const ids = [...new Set(relationshipIds)].filter(id => active.has(id))
+    const isOfGroup = and(isOfEntity(itemOrder, entity), eq(itemOrder.group_key, group_key))
+    transaction.delete(itemOrder).where(isOfGroup).run()
+    const group = { entity_type: entity.type, entity_id: entity.id, group_key }
+    for (const [position, relationship_id] of ids.entries()) {
+      transaction
+        .insert(itemOrder)
+        .values({ ...group, relationship_id, position })
+        .run()
+    }
+    touchProjectInDatabase(project_id, transaction)
+    return getRelationshipOrder(entity)
+  })
+}
+
+const getActiveRelationshipIds = (entity: DocumentOwner) =>
+  new Set(getEntityRelationships(entity).map(({ id }) => id))
+
+const isOfEntity = (table: typeof groupOrder | typeof itemOrder, { type, id }: DocumentOwner) =>
+  and(eq(table.entity_type, type), eq(table.entity_id, id))

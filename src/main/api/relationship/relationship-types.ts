@@ -1,0 +1,119 @@
+import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@main/db/database'
+import { type ErrorWording, toHumanReadableSqliteError } from '@main/db/readable-errors'
+import { now } from '@shared/db/columns'
+import {
+  relationshipAttributesTable,
+  relationshipsTable,
+  relationshipTypesTable as types,
+} from '@shared/db/schemas/relationship'
+import { and, eq, inArray, isNull } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+
+export type RelationshipType = typeof types.$inferSelect
+
+type TypeFields = Pick<
+  RelationshipType,
+  'name' | 'description' | 'icon' | 'color' | 'source_label' | 'target_label'
+>
+
+const relationshipTypeSqliteErrorMetadata: ErrorWording = {
+  fieldLabels: { relationship_types: { name: 'Relationship type name' } },
+  fallbackMessages: { unique: 'A relationship type with this name already exists.' },
+}
+
+export function getRelationshipTypesByProject(projectId: number): RelationshipType[] {
+  return getDb()
+    .select()
+    .from(types)
+    .where(and(eq(types.project_id, projectId), isNull(types.deleted_at)))
+    .all()
+}
+
+export function readRelationshipType(database: DatabaseReader, id: number) {
+  return database.select().from(types).where(eq(types.id, id)).get()
+}
+
+export function getLiveRelationshipType(database: DatabaseReader, projectId: number, id: number) {
+  const type = readRelationshipType(database, id)
+  if (type?.project_id !== projectId || type.deleted_at) {
+    throw new Error('Relationship type not found in this project')
+  }
+  return type
+}
+
+export function createRelationshipType(
+  projectId: number,
+  name: string,
+  description?: string | null,
+  icon?: string | null,
+  color?: string | null,
+  sourceLabel?: string | null,
+  targetLabel?: string | null,
+): RelationshipType {
+  return writeType(transaction =>
+    transaction
+      .insert(types)
+      .values({
+        project_id: projectId,
+        name,
+        description: description || null,
+        icon: icon || null,
+        color: color || null,
+        source_label: sourceLabel || null,
+        target_label: targetLabel || null,
+      })
+      .returning()
+      .get(),
+  )
+}
+
+export function updateRelationshipType(
+  id: number,
+  patch: Partial<TypeFields>,
+): RelationshipType | undefined {
+  return writeType(transaction =>
+    transaction
+      .update(types)
+      .set({ ...patch, updated_at: now })
+      .where(eq(types.id, id))
+      .returning()
+      .get(),
+  )
+}
+
+/** Trashes a type with its relationships. The restore finds them by their equal time. */
+export function deleteRelationshipType(id: number): RelationshipType | undefined {
+  return writeType(transaction => {
+    const type = readRelationshipType(transaction, id)
+    if (!type || type.deleted_at) return type
+    const time = new Date()
+    const trashed = { deleted_at: time, updated_at: time }
+    const isOfType = and(eq(relationshipsTable.type_id, id), isNull(relationshipsTable.deleted_at))
+    const ids = transaction
+      .select({ id: relationshipsTable.id })
+      .from(relationshipsTable)
+      .where(isOfType)
+    const { relationship_id, deleted_at } = relationshipAttributesTable
+    transaction
+      .update(relationshipAttributesTable)
+      .set(trashed)
+      .where(and(inArray(relationship_id, ids), isNull(deleted_at)))
+      .run()
+    transaction.update(relationshipsTable).set(trashed).where(isOfType).run()
+    return transaction.update(types).set(trashed).where(eq(types.id, id)).returning().get()
+  })
+}
+
+function writeType<Type extends RelationshipType | undefined>(
+  write: (transaction: Transaction) => Type,
+): Type {
+  try {
+    return inTransaction(transaction => {
+      const type = write(transaction)
+      if (type?.project_id) touchProjectInDatabase(type.project_id, transaction)
+      return type
+    })
+  } catch (error) {
+    throw toHumanReadableSqliteError(error, relationshipTypeSqliteErrorMetadata)
+  }
+}

@@ -1,0 +1,28 @@
+export const ATTRIBUTE_TYPES = ['text', 'number', 'date'] as const
+
+export type AttributeType = (typeof ATTRIBUTE_TYPES)[number]
+
+/** The refusals that a page answers by asking the writer, and then repeating the request with a flag. */
+export const SOURCE_REMOVAL_NEEDS_CONFIRMATION =
+  'relative date source removal requires confirmation'
+export const TYPE_REPLACEMENT_NEEDS_CONFIRMATION =
+  'attribute type replacement requires confirmation'
+
+/** Digits with an optional sign and point: no exponent, no unit. */
+export function isFiniteDecimal(text: string): boolean {
+  return /^[+-]?(\d+(\.\d*)?|\.\d+)$/.test(text) && Number.isFinite(Number(text))
+}
+
+/** Whether a group can change its type without losing its values. */
+export function canKeepValues(
+  group: readonly { readonly attribute_type: AttributeType; readonly value: string }[],
+  type: AttributeType,
+): boolean {
+  return (
+    type !== 'date' &&
+    group.every(
+      ({ attribute_type, value }) =>
+        attribute_type !== 'date' && (value === '' || isFiniteDecimal(value)),
+    )
+  )
+}
