@@ -8,6 +8,7 @@ import {
 import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'
 import { followLocation } from '@pages/workspace/tabs/tab-changes'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import { isNotFoundError } from '@shared/utils/not-found'
 import { useRouter } from '@tanstack/react-router'
 import { useAtomValue, useStore } from 'jotai'
 import { useCallback, useLayoutEffect } from 'react'
@@ -29,7 +30,7 @@ export function useOpenProject(): OpenProjectState {
   const openTabs = useOpenTabs()
   const uuid = data?.projects.uuid ?? null
   const isAnother = uuid !== null && knownUuid !== null && uuid !== knownUuid
-  const isGone = isAnother || (error?.message.includes('not found') ?? false)
+  const isGone = isAnother || isNotFoundError(error)
 
   useLayoutEffect(() => {
     if (projectId === null) return

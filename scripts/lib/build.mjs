@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { aliases } from './aliases.mjs'
 import { projectFolder } from './run.mjs'
@@ -29,17 +29,22 @@ function sourceDigest(sources) {
   return digest.digest('hex')
 }
 
-/** Builds what has changed since the last build. */
-export async function buildProgram() {
+/** The folders and files that a build reads. */
+export const sourcePaths = [...new Set(Object.values(halves).flat())]
+
+/** Builds what has changed since the last build. `forDebugging` keeps the pages readable, with source maps. */
+export async function buildProgram({ forDebugging = false } = {}) {
   await buildWhenStale('main', buildMain)
-  await buildWhenStale('pages', buildPages)
+  await buildWhenStale('pages', () => buildPages(forDebugging), forDebugging ? '-debug' : '')
 }
 
-async function buildWhenStale(half, build) {
+async function buildWhenStale(half, build, variant = '') {
   const stamp = join(distFolder, `.${half}-sources`)
-  const digest = sourceDigest(halves[half])
+  const digest = sourceDigest(halves[half]) + variant
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === digest) return
   say(half === 'main' ? 'building the program' : 'building its pages')
+  // a build that fails halfway must not pass for the one before it
+  rmSync(stamp, { force: true })
   await build()
   writeFileSync(stamp, digest)
 }
@@ -50,9 +55,13 @@ async function buildMain() {
   await bundlePageScript('src/preload/preload.ts', join(distFolder, 'preload'))
 }
 
-async function buildPages() {
+async function buildPages(forDebugging) {
   const { build } = await import('vite')
-  await build({ configFile: join(projectFolder, 'vite.config.ts'), logLevel: 'warn' })
+  await build({
+    configFile: join(projectFolder, 'vite.config.ts'),
+    logLevel: 'warn',
+    build: forDebugging ? { sourcemap: true, minify: false } : {},
+  })
 }
 
 /** Bundles TypeScript files of ours for Node; packages stay where they are installed. */

@@ -1,7 +1,7 @@
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import type { CSSProperties } from 'react'
 
-/** The writer's choice of how text looks, for the element that holds it; `appearance.css` draws it. */
+/** Class names and CSS variables for the appearance preferences; `appearance.css` uses them. */
 export function editorAppearanceProps(appearance: EditorAppearanceValues): {
   readonly className: string
   readonly style: CSSProperties
@@ -36,7 +36,7 @@ export function editorAppearanceProps(appearance: EditorAppearanceValues): {
 
 const cssFamily = (family: string) => `"${family.replace(/["\\]/g, '\\$&')}", sans-serif`
 
-/** A style record as an attribute holds it; absent values are left out. */
+/** Serializes a style object for a `style` attribute, skipping null and undefined. */
 export function toInlineStyleText(style: object | null | undefined): string {
   return Object.entries(style ?? {})
     .filter(([, value]) => value !== null && value !== undefined)

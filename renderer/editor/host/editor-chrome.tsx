@@ -17,7 +17,7 @@ type Props = EditorMenuProps & {
   readonly showFormattingBubbleMenu: boolean
 }
 
-/** The text, and all that stands around it. */
+/** The editor view with its outline, menus, link preview and search toolbar. */
 export function EditorChrome({
   search,
   searchToolbarContainer,

@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 
 type Props = { readonly children: ReactNode; readonly resetKey?: unknown }
 
-/** Says what to do where a text cannot be drawn. */
+/** Shows a message with a retry button when the editor throws while rendering. */
 export const EditorErrorBoundary = ({ children, resetKey }: Props) => (
   <ErrorBoundary resetKey={resetKey} fallback={tryAgain => <BrokenEditor onRetry={tryAgain} />}>
     {children}

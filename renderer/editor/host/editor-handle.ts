@@ -4,7 +4,7 @@ import { type Ref, useImperativeHandle } from 'react'
 import type { DocumentSaveSession, TextBase } from '../saves/save-session'
 import { type StoredContentState, writeStoredContent } from '../saves/stored-content'
 
-/** What a screen may do with an editor that it shows. */
+/** The imperative API that a screen gets through the editor's `ref`. */
 export type EditorHandle = {
   getEditor(): Editor | null
   getContent(): RichContentNode | undefined
@@ -14,11 +14,11 @@ export type EditorHandle = {
   canRedo(): boolean
   openSearch(): void
   setSearchTerm(term: string): void
-  /** A save of the screen's own has stored what the editor shows. */
+  /** Call after saving the editor's content directly, so that it is not loaded back in. */
   acknowledgeExternalContentHash(hash?: string | null): void
   getDocumentSaveSession(): DocumentSaveSession
   getSyncedContentHash(): string | null
-  /** Shows a stored document at once, and builds the next save on it. */
+  /** Loads stored content even while focused, and makes it the base of the next save. */
   replaceWithStoredContent(
     content: RichContentNode,
     hash?: string | null,

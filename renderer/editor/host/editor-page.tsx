@@ -4,23 +4,23 @@ import { useLayoutEffect, useRef, useSyncExternalStore } from 'react'
 
 type NodeViews = ReturnType<typeof createContentComponent>
 
-/** What the nodes that React draws look for on their editor. */
+/** Private Tiptap fields that React node views read. */
 type EditorWithNodeViews = Editor & {
   contentComponent?: NodeViews
   isEditorContentInitialized?: boolean
 }
 
-/** Lets an editor draw all of its nodes at once, when it is made. */
+/** Call before the editor creates its view, so that React node views render in the first pass. */
 export function prepareNodeViews(editor: Editor): void {
   Object.assign(editor, { contentComponent: createContentComponent() })
-  // each kind of node asks for all attributes, which are gathered anew each time; they never change
+  // Tiptap's `attributes` getter recomputes for every node type; the result never changes
   const { attributes } = editor.extensionManager
   Object.defineProperty(editor.extensionManager, 'attributes', { value: attributes })
 }
 
 /**
- * Shows the text of an editor that was prepared. The text is only put into its place: the framework's own
- * component draws it anew when it comes and when it goes, and of a long chapter one would notice that.
+ * Mounts the view of an editor set up by `prepareNodeViews`. Tiptap's `EditorContent` rebuilds the view on
+ * mount and unmount, which is slow for a long chapter; this relies on its private `contentComponent`.
  */
 export function EditorPage({ editor }: { readonly editor: Editor }) {
   const place = useRef<HTMLDivElement>(null)

@@ -1,4 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import type { EditorPreferences } from '@shared/preferences/editor-preferences-for-scope'
 import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
 import type { Editor } from '@tiptap/core'
 import type { CSSProperties, ReactNode } from 'react'
@@ -9,7 +10,7 @@ export type EditedEntity = {
   readonly id: number
 }
 
-/** What menus and toolbars know besides the editor itself: where it stands, and what its screen can do. */
+/** Props of every menu and toolbar: the editor, its document, and callbacks into the screen. */
 export type EditorMenuProps = {
   readonly editor: Editor
   readonly projectId: number | null
@@ -17,7 +18,7 @@ export type EditorMenuProps = {
   readonly noteAnchorsLocked?: boolean
   readonly onOpenImageSelector?: () => void
   readonly onSplitSegment?: (name?: string) => void
-  /** Makes a size in pixels the one that texts of this kind have by themselves. */
+  /** Sets the default font size for documents of this kind. */
   readonly onDefaultFontSizeChange?: (sizePx: number) => void
 }
 
@@ -28,26 +29,14 @@ export type ParagraphIndent = {
 
 export type HistoryAvailability = { readonly canUndo: boolean; readonly canRedo: boolean }
 
-/** How the writer wants to write; all of it may change while the editor is open. */
-export type WritingModes = {
-  readonly typewriterMode?: boolean
-  readonly typewriterBlur?: boolean
-  readonly typewriterBlurPx?: number
-  /** Writing that only goes forward. */
-  readonly quillwardMode?: boolean
-  readonly dimMode?: boolean
-  readonly dimScope?: 'block' | 'sentence'
-  readonly zenMode?: boolean
-}
-
 export type EditorContentProps = {
   readonly content?: RichContentNode | null
   readonly contentHash?: string | null
-  /** The revision that `content` is, on its branch. */
+  /** The branch and revision of `content`. */
   readonly documentHead?: TextBase | null
-  /** Makes the document open with a title, which reads so when it is empty. */
+  /** Forces a title block at the top; this text is its fallback while empty. */
   readonly requiredTitle?: string
-  /** Controls that stand beside the title. */
+  /** Rendered beside the title. */
   readonly headingActions?: ReactNode
 }
 
@@ -60,13 +49,15 @@ export type EditorEvents = {
 
 export type RichTextEditorProps = EditorContentProps &
   EditorEvents &
-  WritingModes &
   Omit<EditorMenuProps, 'editor' | 'projectId'> & {
     /**
      * After each edit of the writer's. `getDocument` turns the text into JSON, which costs a long text
      * several milliseconds: ask for it after a pause, not at every key.
      */
     readonly onChange?: (getDocument: () => RichContentNode) => void
+    /** How the writer wants to write; all of it may change while the editor is open. */
+    readonly preferences?: EditorPreferences
+    readonly zenMode?: boolean
     readonly projectId?: number | null
     readonly placeholder?: string
     readonly editable?: boolean

@@ -3,7 +3,7 @@ import { redoDepth, undoDepth } from '@tiptap/pm/history'
 import { useEffect, useEffectEvent } from 'react'
 import type { HistoryAvailability } from './editor-props'
 
-/** Tells when there comes to be something to undo or redo, or nothing any more. */
+/** Calls `onChange` when undo or redo becomes available or unavailable. */
 export function useHistoryAvailability(
   editor: Editor,
   onChange: ((history: HistoryAvailability) => void) | undefined,

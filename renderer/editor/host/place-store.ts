@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react'
 
 /**
- * A place on the page that comes and goes with a part of the text, and into which a component draws.
- * Parts of the text are made outside React, often while it draws.
+ * Holds a portal target that a ProseMirror node view creates and removes. Node views are often created
+ * during a React render, so listeners are notified in a microtask.
  */
 export type PlaceStore = {
   readonly get: () => HTMLElement | null

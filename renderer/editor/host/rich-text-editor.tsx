@@ -18,7 +18,7 @@ import '../styles/editor.css'
 
 type Props = RichTextEditorProps & { readonly ref?: Ref<EditorHandle> }
 
-/** One text under the writer's hands. It saves nothing by itself: its screen does, through the handle. */
+/** The rich-text editor. It saves nothing itself: the screen does, through the handle. */
 export function RichTextEditor({ ref, ...props }: Props) {
   const { editable = true, content, contentHash: hash, documentHead: head } = props
   const isCompact = props.variant === 'compact'
@@ -32,7 +32,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const editor = useHostedEditor({ ...props, projectId }, stored, headingActions)
   useEditorAttributes(editor, props)
   useWritingModes(editor, props)
-  useTypewriterScroll(editor, props.typewriterMode ?? false)
+  useTypewriterScroll(editor, props.preferences?.typewriterMode ?? false)
   useHistoryAvailability(editor, props.onHistoryChange)
   useIncomingContentSync(editor, stored, { content: content ?? undefined, hash, head })
   useEditorHandle(ref, editor, stored, search.open)
@@ -51,7 +51,10 @@ export function RichTextEditor({ ref, ...props }: Props) {
         searchToolbarContainer={props.searchToolbarContainer}
         editable={editable}
         isCompact={isCompact}
-        showDocumentOutline={!isCompact && (props.showDocumentOutline ?? true)}
+        showDocumentOutline={
+          !isCompact &&
+          (props.showDocumentOutline ?? props.preferences?.showDocumentOutline ?? true)
+        }
         showBubbleMenu={props.showBubbleMenu ?? true}
         showFormattingBubbleMenu={props.showFormattingBubbleMenu ?? true}
       />
@@ -60,7 +63,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   )
 }
 
-/** What parts of the text ask of their surroundings, by events that rise from the text. */
+/** Handles the custom DOM events that extensions dispatch: follow a link, open the image picker. */
 function useEditorEvents(onOpenImageSelector: (() => void) | undefined) {
   const host = useRef<HTMLDivElement>(null)
   const goTo = useGoTo()

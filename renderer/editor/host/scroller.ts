@@ -1,4 +1,4 @@
-/** What scrolls the text: the part its screen names, else the next one around it that scrolls. */
+/** The editor's scroll container: the one its screen marks, else the nearest scrollable ancestor. */
 export function scrollerOf(element: HTMLElement): HTMLElement | null {
   const named = element.closest<HTMLElement>('[data-typewriter-scroll-container]')
   if (named) return named

@@ -3,12 +3,12 @@ import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
 import { scrollerOf } from './scroller'
 
-/** The caret's line stands at this share of the height. */
+/** Where the caret is kept, as a fraction of the scroll container's height. */
 const CARET_HEIGHT = 0.45
 const JUMP_BELOW_PX = 2
 const GLIDE_MS = 120
 
-/** Keeps the line that is written at one height, and moves the text instead. */
+/** Typewriter mode: scrolls after each edit so that the caret stays at the same height. */
 export function useTypewriterScroll(editor: Editor, isOn: boolean): void {
   useEffect(() => {
     if (!isOn) return
@@ -69,7 +69,7 @@ function createTypewriterScroll(editor: Editor) {
   return { follow, stop }
 }
 
-/** Where the text has to stand for the caret to be at its height. */
+/** The `scrollTop` that puts the caret at `CARET_HEIGHT`. */
 function caretScrollTop({ state, view }: Editor, scroller: HTMLElement): number {
   const caret = view.coordsAtPos(state.selection.head)
   const { top } = scroller.getBoundingClientRect()

@@ -5,17 +5,18 @@ import { useEffect, useLayoutEffect, useMemo } from 'react'
 import { toInlineStyleText } from './editor-appearance'
 import type { RichTextEditorProps } from './editor-props'
 
-/** Nobody likes to write on the first or last line of a window. */
+/** Scroll margin in pixels, so that the caret never sits at the edge of the window. */
 const ROOM_AROUND_CARET = { top: 24, right: 0, bottom: 72, left: 0 }
 
-/** Keeps the text's element and whether it can be edited in step with the host's props. */
+/** Syncs the editor element's attributes and `editable` with the props. */
 export function useEditorAttributes(editor: Editor, props: RichTextEditorProps): void {
-  const { editable = true, className, style, typewriterBlurPx = 2 } = props
+  const { editable = true, className, style, preferences = {} } = props
+  const { typewriterBlurPx = 2 } = preferences
   const classNames = clsx(
-    props.typewriterMode && 'editor-typewriter-mode',
-    props.typewriterBlur && 'editor-typewriter-blur',
-    props.dimMode && 'editor-dim-mode',
-    props.dimMode && props.dimScope === 'sentence' && 'editor-dim-sentence',
+    preferences.typewriterMode && 'editor-typewriter-mode',
+    preferences.typewriterBlur && 'editor-typewriter-blur',
+    preferences.dimMode && 'editor-dim-mode',
+    preferences.dimMode && preferences.dimScope === 'sentence' && 'editor-dim-sentence',
     props.zenMode && 'editor-zen-mode',
     className,
   )
@@ -29,14 +30,14 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
       style: styleText,
       spellcheck: String(editable),
       'aria-multiline': 'true',
-      // the text is known by its title, and before it has one by what may be written
+      // the title, or the placeholder where there is none
       'aria-label': label,
-      // a text that is only read is reached by the keys too, which scroll it
+      // read-only text stays focusable, so that it can be scrolled by keyboard
       ...(editable ? { 'aria-description': wayOut } : { 'aria-readonly': 'true', tabindex: '0' }),
     }),
     [classNames, styleText, editable, label, wayOut],
   )
-  // before the page is painted, or the text would show in another look first
+  // a layout effect, or the first frame would be painted unstyled
   useLayoutEffect(() => {
     editor.setOptions({
       editorProps: {

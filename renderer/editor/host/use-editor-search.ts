@@ -2,7 +2,7 @@ import { useCallback, useMemo, useState } from 'react'
 
 export type EditorSearch = ReturnType<typeof useEditorSearch>
 
-/** Whether the search toolbar of an editor is open, and how often it was asked for. */
+/** State of the search toolbar. `focusTrigger` increases on each `open()`, to refocus its input. */
 export function useEditorSearch() {
   const [isOpen, setOpen] = useState(false)
   const [focusTrigger, setFocusTrigger] = useState(0)

@@ -14,7 +14,7 @@ import type { PlaceStore } from './place-store'
 import { useLastingEditor } from './use-lasting-editor'
 import { paragraphFocusOf } from './writing-modes'
 
-/** Makes the editor once. Later props reach it as changes, never by a new editor. */
+/** Creates the Tiptap editor once; callbacks read the latest props through a ref. */
 export function useHostedEditor(
   props: RichTextEditorProps,
   stored: StoredContentState,
@@ -31,7 +31,7 @@ export function useHostedEditor(
         content: initialDocument(props),
         autofocus: props.autoFocus ?? false,
         injectCSS: false,
-        // nobody listens to these events, and to tell them every change would be played once more
+        // Tiptap's delete events are unused, and emitting them walks every step again
         enableCoreExtensions: { delete: false },
         onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
         onUpdate: ({ editor }) => {
@@ -42,7 +42,7 @@ export function useHostedEditor(
           latest.current.onUpdate?.(editor)
         },
         onBlur: ({ editor }) => {
-          // the writer's own text is told first: what waited may take its place
+          // report the writer's text first: pending content may replace it
           latest.current.onBlurContent?.(
             editor.state.doc.toJSON(),
             editor.storage.wordCount.words(),
@@ -69,8 +69,8 @@ function extensionsFor(
     getProjectId,
     requiredTitle: props.requiredTitle,
     headingActions,
-    quillwardMode: props.quillwardMode,
-    paragraphFocus: paragraphFocusOf(props),
+    quillwardMode: props.preferences?.quillwardMode,
+    paragraphFocus: paragraphFocusOf(props.preferences),
     paragraphIndent: props.paragraphIndent,
   }
   const isCompact = props.variant === 'compact'

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** False until the text has come to the screen: whatever floats over it can wait that long. */
+/** False until shortly after the first paint; defers mounting menus so that the text shows sooner. */
 export function useIsDrawn(): boolean {
   const [isDrawn, setIsDrawn] = useState(false)
   useEffect(() => {

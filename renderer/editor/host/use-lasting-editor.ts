@@ -1,12 +1,12 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 
-/** A drawing that has not come to the screen by then was thrown away. */
+/** React may discard a render without running effects; destroy its editor after this time. */
 const NEVER_SHOWN_MS = 5 * 60_000
 
 /**
- * Makes an editor once, and ends it with its component. The framework's own hook ends one that is not on
- * screen a millisecond after it was made: on a busy computer a chapter then opens with a dead editor.
+ * Creates an editor once and destroys it on unmount. Tiptap's `useEditor` destroys an editor that has not
+ * mounted within a millisecond, so on a busy computer a chapter could open with a destroyed one.
  */
 export function useLastingEditor(create: () => Editor): Editor {
   const [life] = useState(() => {
@@ -16,7 +16,7 @@ export function useLastingEditor(create: () => Editor): Editor {
   useEffect(() => {
     clearTimeout(life.end)
     return () => {
-      // the effects of those around it, which end after this one, still need it
+      // deferred: the effect cleanups that run after this one still use the editor
       life.end = setTimeout(() => life.editor.destroy())
     }
   }, [life])

@@ -1,16 +1,18 @@
+import type { EditorPreferences } from '@shared/preferences/editor-preferences-for-scope'
 import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
 import type { ParagraphFocus } from '../extensions/modes/active-paragraph-focus'
 import { quillwardKey } from '../extensions/modes/quillward-mode'
-import type { RichTextEditorProps, WritingModes } from './editor-props'
+import type { RichTextEditorProps } from './editor-props'
 
-/** Keeps an open editor in step with how the writer wants to write, and with its document's name. */
+/** Applies changed preferences and the fallback title to the open editor. */
 export function useWritingModes(editor: Editor, props: RichTextEditorProps): void {
-  const { quillwardMode = false, requiredTitle } = props
-  const { enabled, mode, scope } = paragraphFocusOf(props)
+  const { preferences = {}, requiredTitle } = props
+  const { quillwardMode = false } = preferences
+  const { enabled, mode, scope } = paragraphFocusOf(preferences)
   const { rule = 'none', defaultTextAlign = 'left' } = props.paragraphIndent ?? {}
   useEffect(() => {
-    // to switch it on again would begin a new way from where the caret stands
+    // enabling it again would move its boundary to the caret
     const isOn = quillwardKey.getState(editor.state)?.enabled
     if (isOn !== quillwardMode) editor.commands.setQuillwardMode(quillwardMode)
   }, [editor, quillwardMode])
@@ -30,7 +32,7 @@ export function paragraphFocusOf({
   dimMode = false,
   typewriterBlur = false,
   dimScope: scope = 'block',
-}: WritingModes): ParagraphFocus {
+}: EditorPreferences = {}): ParagraphFocus {
   const mode = dimMode && typewriterBlur ? 'combined' : dimMode ? 'dim' : 'typewriterBlur'
   return { enabled: dimMode || typewriterBlur, mode, scope }
 }

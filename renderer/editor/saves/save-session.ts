@@ -1,74 +1,74 @@
 import type { EditorDocumentHead } from '@pages/foundation/saves/save-entries'
 
 /**
- * What the saves of one open editor share, for as long as that editor lives. Saves run one after
- * another, and each names the stored revision that its text builds on.
+ * The save state of one editor instance. Saves run in order, and each sends its base revision, by which
+ * the main process detects conflicts.
  */
 export type DocumentSaveSession = {
   head?: EditorDocumentHead
-  /** A new object each time stored text takes the place of the editor's. */
-  reload?: Stretch
-  /** The last save in line, while it waits or runs. */
+  /** Replaced whenever stored content is loaded into the editor; compared by identity. */
+  epoch?: LoadEpoch
+  /** The tail of the queue of saves, until it settles. */
   pending?: Promise<unknown>
   id?: string
-  /** How many snapshots were taken. */
+  /** Counter that numbers the snapshots. */
   snapshots?: number
-  /** The session whose unsaved text this editor took over last. Its saves go first. */
-  giver?: DocumentSaveSession
+  /** The session whose unsaved text this editor took over last. Our saves wait for its saves. */
+  predecessor?: DocumentSaveSession
 }
 
-/** The writing between two reloads. Its last saves may still be under way when the next has begun. */
-type Stretch = {
-  /** The revision that holds the last of its text that was stored. */
+/** The edits between two loads of stored content. Their saves may still be running in the next epoch. */
+type LoadEpoch = {
+  /** The latest revision saved from this epoch. */
   head?: EditorDocumentHead
-  /** The editors that took its text over, and the number of the last snapshot which that text holds. */
-  heirs?: { readonly taken: SaveSessionSnapshot; readonly upTo: number }[]
+  /** Editors that took over its unsaved text, which includes the edits up to snapshot `upTo`. */
+  successors?: { readonly taken: SaveSessionSnapshot; readonly upTo: number }[]
 }
 
-/** The session as it was when an edit was put up for saving. */
+/** The session at the moment an edit was queued for saving. */
 export type SaveSessionSnapshot = {
   readonly session: DocumentSaveSession
   readonly head: DocumentSaveSession['head']
-  readonly reload: Stretch
-  /** A later snapshot has a higher one. */
+  readonly epoch: LoadEpoch
+  /** Increases with each snapshot of the session. */
   readonly number: number
 }
 
 export type DocumentSaveBase = EditorDocumentHead & { readonly editorSessionId: string }
 
-/** What a save answers: the revision that now holds the text. Without one the editor's stays. */
+/** Returned by a save: the new head revision. Without `headId` the editor keeps its base. */
 export type SavedDocumentHead = {
   readonly branchId?: number | null
   readonly headId?: number | null
 }
 
-/** The revision that a text builds on, with the editor it was typed in while it is not stored yet. */
+/** A text's base revision. For unsaved text, `typedIn` is the snapshot of the editor that will save it. */
 export type TextBase = SavedDocumentHead & { readonly typedIn?: SaveSessionSnapshot }
 
 export function captureSaveSession(
   session: DocumentSaveSession | null | undefined,
 ): SaveSessionSnapshot | undefined {
   if (!session) return undefined
-  session.reload ??= {}
+  session.epoch ??= {}
   session.snapshots = (session.snapshots ?? 0) + 1
-  return { session, head: session.head, reload: session.reload, number: session.snapshots }
+  return { session, head: session.head, epoch: session.epoch, number: session.snapshots }
 }
 
-/** What the text of a snapshot builds on by now. One from before a reload does not build on what was loaded. */
-export const currentBaseOf = ({ session, head, reload }: SaveSessionSnapshot) =>
-  session.reload === reload ? session.head : (reload.head ?? head)
+/** A snapshot's current base revision. A snapshot from an earlier epoch keeps that epoch's base. */
+export const currentBaseOf = ({ session, head, epoch }: SaveSessionSnapshot) =>
+  session.epoch === epoch ? session.head : (epoch.head ?? head)
 
 /**
- * Lets an editor go on with a text that another one has yet to store, in the other pane or before the
- * chapter was left. What is stored of that text is then no change from elsewhere, but what this one builds on.
+ * Hands unsaved text from one editor to another (the other pane, or a reopened chapter). When the first
+ * editor saves it, the new revision becomes this session's base instead of a conflict.
  */
 export function inheritText(session: DocumentSaveSession, given: SaveSessionSnapshot): void {
-  given.reload.heirs ??= []
-  given.reload.heirs.push({ taken: captureSaveSession(session)!, upTo: given.number })
-  session.giver = given.session
+  given.epoch.successors ??= []
+  given.epoch.successors.push({ taken: captureSaveSession(session)!, upTo: given.number })
+  session.predecessor = given.session
 }
 
-/** Saves after all earlier saves of the same editor, whether they went well or not. */
+/** Queues a save behind the session's earlier saves, whether they succeed or fail. */
 export async function chainDocumentSave<Saved extends SavedDocumentHead>(
   snapshot: SaveSessionSnapshot | undefined,
   save: (base: DocumentSaveBase) => Promise<Saved>,
@@ -76,7 +76,7 @@ export async function chainDocumentSave<Saved extends SavedDocumentHead>(
   if (!snapshot) throw documentNotLoaded()
   const { session } = snapshot
   const step = () => saveOnSession(snapshot, save)
-  const earlier = [session.pending, session.giver?.pending].filter(Boolean)
+  const earlier = [session.pending, session.predecessor?.pending].filter(Boolean)
   const running = earlier.length > 0 ? Promise.allSettled(earlier).then(step) : step()
   session.pending = running
   const finish = () => {
@@ -101,14 +101,11 @@ async function saveOnSession<Saved extends SavedDocumentHead>(
   return saved
 }
 
-/** The text of a snapshot is stored: every editor whose text has grown from it builds on that now. */
-function moveHead(
-  { session, reload, number }: SaveSessionSnapshot,
-  head: EditorDocumentHead,
-): void {
-  reload.head = head
-  if (session.reload === reload) session.head = head
-  for (const { taken, upTo } of reload.heirs ?? []) if (number <= upTo) moveHead(taken, head)
+/** After a save: makes the new revision the base of this session and of its successors. */
+function moveHead({ session, epoch, number }: SaveSessionSnapshot, head: EditorDocumentHead): void {
+  epoch.head = head
+  if (session.epoch === epoch) session.head = head
+  for (const { taken, upTo } of epoch.successors ?? []) if (number <= upTo) moveHead(taken, head)
 }
 
 const documentNotLoaded = () => new Error('The document has not finished loading')

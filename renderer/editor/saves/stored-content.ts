@@ -5,20 +5,20 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
 import { type DocumentSaveSession, inheritText, type TextBase } from './save-session'
 
-/** A stored document as it reaches an editor, and the version that it is. */
+/** Stored content with its hash and revision. */
 export type StoredDocument = {
   readonly content: RichContentNode
   readonly hash?: string | null
   readonly head?: TextBase | null
 }
 
-/** How one editor stands to the stored document that it shows. */
+/** Tracks which stored version an editor shows. */
 export type StoredContentState = {
   readonly session: DocumentSaveSession
   syncedHash: string | null
-  /** Newer text that waits until the writer leaves the editor. */
+  /** Newer content, held back until the editor loses focus. */
   pending: StoredDocument | null
-  /** True while stored text is put into the editor, which is no edit of the writer's. */
+  /** True while stored content is being loaded; `onUpdate` ignores those transactions. */
   isSetting: boolean
 }
 
@@ -36,24 +36,24 @@ export function openStoredContent(
   head?: TextBase | null,
 ): StoredContentState {
   const state = { session: {}, syncedHash: null, pending: null, isSetting: false }
-  restOn(state, { hash, head })
+  setBase(state, { hash, head })
   return state
 }
 
-/** Brings a stored document that changed elsewhere into the open editor, as soon as that is right. */
+/** Loads content that changed elsewhere into the editor: at once, or on blur while it has focus. */
 export function useIncomingContentSync(
   editor: Editor | null,
   state: StoredContentState,
   { content, hash, head }: Partial<StoredDocument>,
 ): void {
-  // A version comes in once. Screens may hand the same one over as a new object at every draw, and what
-  // the writer's typing has dropped must not wait again.
+  // Receive each version once: screens may pass it as a new object on every render, and pending content
+  // that typing has discarded must not be queued again.
   const version = head?.headId ? `${head.branchId}:${head.headId}` : (hash ?? content)
   const receive = useEffectEvent(() => {
     if (!editor || editor.isDestroyed || !content) return
     receiveStoredContent(editor, state, { content, hash, head })
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the version stands for all that comes with it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `version` identifies content, hash and head
   useEffect(() => receive(), [editor, state, version])
 }
 
@@ -68,7 +68,7 @@ export function receiveStoredContent(
   else writeStoredContent(editor, state, stored)
 }
 
-/** Applies what waited. Answers whether there was something. */
+/** Loads the pending content. Returns whether there was any. */
 export function flushPendingContent(editor: Editor, state: StoredContentState): boolean {
   const { pending } = state
   if (!pending) return false
@@ -77,7 +77,7 @@ export function flushPendingContent(editor: Editor, state: StoredContentState): 
   return true
 }
 
-/** Makes the editor show a stored document; its next save builds on that one. */
+/** Replaces the editor's content, and makes that revision the base of the next save. */
 export function writeStoredContent(
   editor: Editor,
   state: StoredContentState,
@@ -89,17 +89,17 @@ export function writeStoredContent(
   } finally {
     state.isSetting = false
   }
-  state.session.reload = {}
-  restOn(state, { hash, head })
+  state.session.epoch = {}
+  setBase(state, { hash, head })
 }
 
-function restOn(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
+function setBase(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
   state.syncedHash = hash ?? null
   state.session.head = completeHead(head)
   if (head?.typedIn) inheritText(state.session, head.typedIn)
 }
 
-/** Whether the editor already rests on this document or on a later one. */
+/** Whether the editor's base is already this version or a later one. */
 function isKnown(
   editor: Editor,
   { session, syncedHash }: StoredContentState,

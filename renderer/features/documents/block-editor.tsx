@@ -7,17 +7,13 @@ import { ImageInsertDialog } from '@pages/features/images/image-insert-dialog'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { richContentToPlainText } from '@shared/content/plain-text'
-import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
 import type { Editor } from '@tiptap/core'
 import { clsx } from 'clsx'
 import { useAtomValue } from 'jotai'
 import { type CSSProperties, type ReactNode, type Ref, useCallback, useState } from 'react'
 import { createPortal } from 'react-dom'
 
-type Props = Omit<
-  RichTextEditorProps,
-  'onChange' | 'editable' | 'variant' | 'paragraphIndent' | 'style'
-> & {
+type Props = Omit<RichTextEditorProps, 'onChange' | 'editable' | 'variant' | 'style'> & {
   readonly ref?: Ref<EditorHandle>
   /** After each edit; see `onChange` of the host. */
   readonly setContent?: RichTextEditorProps['onChange']
@@ -26,11 +22,6 @@ type Props = Omit<
   readonly readOnly?: boolean
   readonly containerClassName?: string
   readonly editorStyle?: CSSProperties
-  readonly paragraphIndentRule?: ParagraphIndentRule
-  readonly defaultTextAlign?: string
-  readonly fixedToolbar?: boolean
-  readonly showBubbleMenuWithFixedToolbar?: boolean
-  readonly fixedToolbarPosition?: 'top' | 'bottom'
   readonly fixedToolbarContainer?: HTMLElement | null
 }
 
@@ -70,17 +61,17 @@ function EditableDocument({
   readOnly = false,
   containerClassName,
   editorStyle,
-  paragraphIndentRule: rule = 'none',
-  defaultTextAlign = 'left',
-  fixedToolbar = false,
-  showBubbleMenuWithFixedToolbar = true,
-  fixedToolbarPosition = 'bottom',
   fixedToolbarContainer,
   onEditorReady,
   unsupportedContent: _,
   ...props
 }: Props) {
   const { t } = useTranslation()
+  const {
+    fixedEditorToolbar: fixedToolbar = false,
+    fixedEditorToolbarPosition: fixedToolbarPosition = 'bottom',
+    showBubbleMenuWithFixedToolbar = true,
+  } = props.preferences ?? {}
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
   const [editor, setEditor] = useState<Editor | null>(null)
@@ -98,7 +89,7 @@ function EditableDocument({
     <div
       className={clsx('block-editor', containerClassName)}
       data-fixed-toolbar-anchor="true"
-      data-typewriter-mode={props.typewriterMode || undefined}
+      data-typewriter-mode={props.preferences?.typewriterMode || undefined}
     >
       <RichTextEditor
         {...props}
@@ -108,7 +99,6 @@ function EditableDocument({
         editable={!readOnly}
         style={editorStyle}
         placeholder={props.placeholder ?? t('editor.placeholders.block')}
-        paragraphIndent={{ rule, defaultTextAlign }}
         showBubbleMenu={!readOnly}
         showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
         onOpenImageSelector={onOpenImageSelector}

@@ -114,7 +114,7 @@ test('text saved to another branch changes that branch alone', async () => {
     id: 5,
     description: document,
     word_count: 9,
-    saveSession: { session, head: session.head, reload: {}, number: 1 },
+    saveSession: { session, head: session.head, epoch: {}, number: 1 },
   })
   expect(client.getQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
     saved,

@@ -13,7 +13,7 @@ export interface ComboboxOption {
   textStyle?: CSSProperties
 }
 
-/** Of options with one value the first keeps its place and the last its looks. */
+/** Removes duplicates by `value`: first position, last label and icon. */
 export const uniqueOptions = (options: readonly ComboboxOption[]) => [
   ...new Map(options.map(option => [option.value, option])).values(),
 ]

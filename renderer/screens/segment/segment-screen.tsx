@@ -1,144 +1,79 @@
-import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { DocumentEditorRegion } from '@pages/features/documents/screen/document-editor-region'
 import {
-  type BackgroundDraft,
-  useEditorBackground,
-} from '@pages/features/documents/background/use-editor-background'
-import { DocumentBranchMenu } from '@pages/features/documents/branches/document-branch-menu'
-import { useLoadedDocumentId } from '@pages/features/documents/branches/use-loaded-document-id'
-import { useOpenedDocumentBranch } from '@pages/features/documents/branches/use-opened-document-branch'
-import { useDocumentImport } from '@pages/features/documents/import/use-document-import'
-import { MissingDocument } from '@pages/features/documents/missing-document'
-import { useTitleRename } from '@pages/features/documents/rename/use-title-rename'
-import { useRestoreDocumentContent } from '@pages/features/documents/saves/use-restore-document-content'
-import { useEditorUndoRedo } from '@pages/features/documents/top-bar/use-editor-undo-redo'
-import { useZenMode } from '@pages/features/documents/top-bar/use-zen-mode'
-import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
+  DocumentLoader,
+  type LoadedDocument,
+} from '@pages/features/documents/screen/document-loader'
+import { DocumentScreenBar } from '@pages/features/documents/screen/document-screen-bar'
+import { DocumentSettingsMenu } from '@pages/features/documents/screen/document-settings-menu'
+import { useDocumentScreen } from '@pages/features/documents/screen/use-document-screen'
+import type { SavedText } from '@pages/features/segments/segment-update'
+import { useToggleSegmentReadonly } from '@pages/features/segments/use-toggle-segment-readonly'
+import { useUpdateSegment } from '@pages/features/segments/use-update-segment'
 import {
   type SegmentRecord,
   segmentQueryOptions,
 } from '@pages/foundation/data/documents/entity-records'
-import {
-  defaultEditorViewPreferences,
-  useEditorViewPreferences,
-} from '@pages/foundation/data/preferences/editor-preferences'
-import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
-import { usePane } from '@pages/workspace/pane'
-import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { useIsZenShown } from '@pages/workspace/zen-mode'
-import { memo, useCallback, useRef, useState } from 'react'
-import { useSegmentAutosave } from './data/use-segment-autosave'
-import { SegmentEditorRegion } from './segment-editor-region'
-import { SegmentSettingsMenu } from './segment-settings-menu'
-import { SegmentTopBar } from './segment-top-bar'
+import { SegmentBreadcrumb } from './segment-breadcrumb'
+import { SplitSegmentBranchesDialog } from './split/split-segment-branches-dialog'
+import { useSplitRequest } from './split/use-split-request'
 import { useSplitSegment } from './split/use-split-segment'
 
 /** The page on which one segment is written. */
-export function SegmentScreen({ segmentId }: { readonly segmentId: number }) {
-  return <ShownSegment id={useLoadedDocumentId('segment', segmentId, segmentQueryOptions)} />
-}
+export const SegmentScreen = ({ segmentId }: { readonly segmentId: number }) => (
+  <DocumentLoader
+    type="segment"
+    id={segmentId}
+    queryOptionsFor={segmentQueryOptions}
+    screen={OpenSegment}
+  />
+)
 
-/** Not drawn again while the next segment loads. */
-const ShownSegment = memo(function ShownSegment({ id }: { readonly id: number }) {
-  const opened = useOpenedDocumentBranch({ type: 'segment', id }, segmentQueryOptions)
-  const { data: segment, error } = opened.documentQuery
-  if (!segment && error) return <MissingDocument error={error} />
-  if (!segment) return <SegmentSkeleton />
-  return <OpenSegment segment={segment} opened={opened} />
-})
-
-const SegmentSkeleton = () => <PageSkeleton sidebarOpen={false} zenMode={useIsZenShown()} />
-
-type OpenSegmentProps = {
-  readonly segment: SegmentRecord
-  readonly opened: ReturnType<typeof useOpenedDocumentBranch>
-}
-
-const NO_DRAFT: BackgroundDraft = {}
-type SegmentDraft = { readonly draft: BackgroundDraft; readonly draftOf: number }
-
-function OpenSegment({ segment, opened }: OpenSegmentProps) {
-  const { id, project_id } = segment
-  const { saveKey, nonPrimaryBranchId, isPreview } = opened
-  const owner = { type: 'segment', id } as const
-  const isReadOnly = segment.readonly === 1
-  const isNonPrimaryBranch = nonPrimaryBranchId !== null
-  const { isActive } = usePane()
-  const { data: branches } = useDocumentBranches(isNonPrimaryBranch ? owner : null)
-  const handle = useRef<EditorHandle>(null)
-  const autosave = useSegmentAutosave(id, nonPrimaryBranchId, saveKey, handle)
-  const history = useEditorUndoRedo(handle)
-  const zen = useZenMode(handle)
-  const preferences =
-    useEditorViewPreferences(project_id).data ?? defaultEditorViewPreferences(project_id)
-  const splitSegment = useSplitSegment({ segment, saveKey, handle, autosave })
-  const [{ draft, draftOf }, setDraft] = useState<SegmentDraft>({ draft: NO_DRAFT, draftOf: id })
-  const ownDraft = draftOf === id ? draft : NO_DRAFT
-  const background = useEditorBackground(
-    project_id,
-    segment,
-    ownDraft,
-    preferences.segmentAppearance,
-  )
-  const restoreContent = useRestoreDocumentContent({
-    entityNamePlural: 'segments',
-    isReadOnly: isReadOnly || isPreview,
+function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>) {
+  const { id } = segment
+  const { saveKey } = opened
+  const { mutateAsync: saveText } = useUpdateSegment({ autosave: true })
+  const { mutateAsync: update } = useUpdateSegment()
+  const { mutate: toggleReadOnly } = useToggleSegmentReadonly()
+  const screen = useDocumentScreen({
+    type: 'segment',
+    record: segment,
+    opened,
+    queryOptionsFor: segmentQueryOptions,
+    store: ({ document, wordCount, session, origin }) =>
+      saveText({
+        id,
+        description: document,
+        word_count: wordCount,
+        saveSession: session,
+        origin,
+      }) as Promise<SavedText>,
+  })
+  const { owner, handle, autosave } = screen
+  const split = useSplitRequest({
+    handle,
+    owner,
     saveKey,
-    handle,
-    autosave,
+    enabled: !screen.isReadOnly && !opened.isPreview && opened.nonPrimaryBranchId === null,
+    onSplit: useSplitSegment({ segment, saveKey, handle, autosave }),
   })
-  const importFile = useDocumentImport({
-    projectId: project_id,
-    isReadOnly: isReadOnly || isPreview,
-    handle,
-    autosave,
-  })
-  useTitleRename({ owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave })
-  const openSearch = useCallback(() => handle.current?.openSearch(), [])
-  useAppShortcut('editor.search', openSearch, isActive && !isPreview)
   return (
-    <section className="document-screen" data-zen={zen.isZenMode || undefined}>
+    <section className="document-screen" data-zen={screen.zen?.isZenMode || undefined}>
       <div className="flex min-w-0 flex-1 flex-col">
-        <SegmentTopBar
-          segment={segment}
-          branchName={branches?.find(({ id }) => id === nonPrimaryBranchId)?.name}
-          saveKey={saveKey}
-          history={history}
-          zen={zen}
-          onSearch={isPreview ? undefined : openSearch}
-          versions={
-            !isPreview && (
-              <DocumentBranchMenu
-                owner={owner}
-                saveKey={saveKey}
-                currentBranchId={segment.branchId}
-                isReadOnly={isReadOnly}
-                setOpenBranchId={opened.setOpenBranchId}
-              />
-            )
-          }
+        <DocumentScreenBar
+          screen={screen}
+          breadcrumb={<SegmentBreadcrumb segment={segment} />}
           settings={
-            <SegmentSettingsMenu
-              segment={segment}
-              preferences={preferences}
-              background={background}
-              draft={ownDraft}
-              onDraftChange={draft => setDraft({ draft, draftOf: id })}
-              onImport={importFile}
+            <DocumentSettingsMenu
+              screen={screen}
+              onUpdate={change => update({ id, ...change })}
+              onToggleReadOnly={() => toggleReadOnly(segment)}
             />
           }
         />
-        <SegmentEditorRegion
-          segment={segment}
-          opened={opened}
-          preferences={preferences}
-          background={background}
-          isZenMode={zen.isZenMode}
-          handle={handle}
-          autosave={autosave}
-          history={history}
-          onSplit={splitSegment}
-          onRestoreRecovery={restoreContent}
-        />
+        <DocumentEditorRegion screen={screen} onSplitSegment={split.requestSplit} />
+        {split.isOpen && (
+          <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
+        )}
       </div>
     </section>
   )

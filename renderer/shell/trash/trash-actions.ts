@@ -6,6 +6,8 @@ import {
 import { toast } from '@pages/foundation/kit/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
+import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
+import { isNotFoundError } from '@shared/utils/not-found'
 import { useState } from 'react'
 import { inRestoreOrder } from './restore-order'
 
@@ -19,15 +21,10 @@ const kindNames = {
   label: 'common.tag',
 } as const satisfies Record<DeletedItem['type'], PlainTextKey>
 
-const restoreFailures: readonly (readonly [RegExp, PlainTextKey])[] = [
-  [/unique|already exists/i, 'deleted.toast.nameTaken'],
-  [/foreign key|not found/i, 'deleted.toast.parentMissing'],
-]
-
 function restoreFailureText(error: unknown): string {
-  const message = error instanceof Error ? error.message : ''
-  const key = restoreFailures.find(([pattern]) => pattern.test(message))?.[1]
-  return translate(key ?? 'deleted.toast.failedRestore')
+  if (isNameTakenError(error)) return translate('deleted.toast.nameTaken')
+  const isOrphan = isNotFoundError(error) || isMissingParentError(error)
+  return translate(isOrphan ? 'deleted.toast.parentMissing' : 'deleted.toast.failedRestore')
 }
 
 export type BulkAction = 'restore' | 'delete'

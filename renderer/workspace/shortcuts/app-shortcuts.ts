@@ -62,7 +62,7 @@ export const APP_SHORTCUTS = [
     label: 'Toggle primary sidebar',
     labelKey: 'commands.shortcuts.togglePrimarySidebar',
     hotkeys: ['Mod+S'],
-    // Whoever presses the keys for saving while they write wants nothing to move.
+    // Writers press Mod+S out of habit; it must not toggle the sidebar then.
     allowWhileTyping: false,
   },
   {

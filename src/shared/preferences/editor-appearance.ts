@@ -1,14 +1,11 @@
 import { z } from 'zod'
 import { normalizeHexColor } from '../colors/hex-color'
 import { numberWithin } from '../utils/number-within'
+import { backgroundImageRules } from './background-image-rules'
 
 const DEFAULT_BACKGROUND_OPACITY = 0.25
 
 const hexColor = field(value => (typeof value === 'string' ? normalizeHexColor(value) : null))
-const imageId = field(value => {
-  const id = typeof value === 'string' ? Number(value) : value
-  return z.int().positive().safeParse(id).data ?? null
-})
 const opacity = field(value => numberWithin(value, 0, 1))
 
 /**
@@ -19,13 +16,13 @@ export const editorAppearanceSchema = z.object({
   editor_background_color: hexColor,
   editor_background_opacity: opacity,
   editor_text_color: hexColor,
-  editor_background_image_id: imageId,
-  editor_background_image_opacity: opacity,
-  editor_background_image_size: field(value => oneOf(value, 'contain', 'auto') ?? 'cover'),
-  editor_background_image_position_x: field(value => numberWithin(value, 0, 100) ?? 50),
-  editor_background_image_position_y: field(value => numberWithin(value, 0, 100) ?? 50),
-  editor_background_image_blur: field(value => numberWithin(value, 0, 24) ?? 0),
-  editor_background_image_zoom: field(value => numberWithin(value, 0.5, 3) ?? 1),
+  editor_background_image_id: field(backgroundImageRules.id),
+  editor_background_image_opacity: field(backgroundImageRules.opacity),
+  editor_background_image_size: field(backgroundImageRules.size),
+  editor_background_image_position_x: field(backgroundImageRules.position),
+  editor_background_image_position_y: field(backgroundImageRules.position),
+  editor_background_image_blur: field(backgroundImageRules.blur),
+  editor_background_image_zoom: field(backgroundImageRules.zoom),
   editor_background_image_mode: field(value => oneOf(value, 'custom', 'none', 'studio')),
 })
 

@@ -104,6 +104,7 @@ export class WindowList {
         '--proxy-bypass-list=<-loopback>',
         // tests drive the pages through a port that the browser chooses and writes down
         ...(process.env.LARKSPINE_E2E_DEBUGGING === '1' ? ['--remote-debugging-port=0'] : []),
+        ...(process.env.LARKSPINE_DEVTOOLS === '1' ? ['--auto-open-devtools-for-tabs'] : []),
       ],
       listener: {
         windowChanged: windowId =>

@@ -31,7 +31,7 @@ export type QueryOptionsFor<Row> = (
 ) => UseQueryOptions<Row, Error, Row, readonly unknown[]>
 
 /** Opens a document on the branch that the writer chose for this pane, or else on the primary one. */
-export function useOpenedDocumentBranch<Row extends OpenedRecord>(
+export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
   owner: DocumentOwner,
   queryOptionsFor: QueryOptionsFor<Row>,
 ) {
@@ -79,3 +79,5 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord>(
     setOpenBranchId,
   }
 }
+
+export type OpenedBranch = Omit<ReturnType<typeof useOpenedDocumentBranch>, 'documentQuery'>

@@ -16,7 +16,7 @@ const keyOf = ({ type, id }: DocumentOwner) => `${type}:${id}`
 
 /** The editors of the page by the document that they show. */
 export const openEntityEditorRegistry = {
-  /** Answers how to take the editor out again. */
+  /** Returns a function that unregisters the editor. */
   add: (owner: DocumentOwner, editor: OpenEntityEditor) =>
     addUnderKey(editors, keyOf(owner), editor),
   of: (owner: DocumentOwner): readonly OpenEntityEditor[] => [...(editors.get(keyOf(owner)) ?? [])],

@@ -51,7 +51,7 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
   const isStillToReplace = () =>
     !editor.isDestroyed &&
     getHandle()?.getEditor() === editor &&
-    session.session.reload === session.reload
+    session.session.epoch === session.epoch
 
   let keptEdits = edits
   while (isStillToReplace()) {

@@ -9,7 +9,7 @@ type Handle = RefObject<EditorHandle | null>
 /** The editors of the page by their save keys: one document may stand in both panes. */
 const openEditors = new Map<string, Set<Handle>>()
 
-/** Answers how to take the editor out again. */
+/** Returns a function that unregisters the editor. */
 export const addOpenEditor = (saveKey: string, handle: Handle) =>
   addUnderKey(openEditors, saveKey, handle)
 

@@ -1,3 +1,4 @@
+import { isNotFoundError } from '@shared/utils/not-found'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
@@ -14,7 +15,7 @@ export function useProjects(projectId: number | null | undefined) {
       return window.api.getProjectById(projectId)
     },
     enabled: Boolean(projectId),
-    retry: (failures, error) => failures < 3 && !error.message.includes('not found'),
+    retry: (failures, error) => failures < 3 && !isNotFoundError(error),
   })
 }
 

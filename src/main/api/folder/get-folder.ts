@@ -2,6 +2,7 @@ import { getDb } from '@main/db/database'
 import { deserialize } from '@shared/content/rich-content'
 import { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { notFound } from '@shared/utils/not-found'
 import { and, asc, eq, isNull } from 'drizzle-orm'
 
 /** A folder as its page shows it, with the segments that lie directly in it. */
@@ -41,5 +42,5 @@ function readSegmentsInFolder(folderId: number) {
 }
 
 export function folderNotFound(id: number): Error {
-  return new Error(`Folder with id ${id} not found`)
+  return notFound(`Folder with id ${id}`)
 }

@@ -1,48 +1,16 @@
 import { getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { editorViewPreferencesTable } from '@shared/db/schemas/editor-preferences'
+import { editorViewFields } from '@shared/preferences/editor-view-fields'
 import {
   DEFAULT_EDITOR_VIEW_PREFERENCES,
   type EditorViewPreferences,
   type EditorViewSwitches,
 } from '@shared/preferences/editor-view-preferences'
+import { fromColumns, toColumns } from '@shared/preferences/preference-fields'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getEditorAppearancePreferences } from './editor-appearance-preferences'
-import { choice, flag, fromColumns, number, toColumns } from './preference-fields'
-
-const blurPx = (column: string) => number(column, 0.5, 8, 2)
-const dimScope = (column: string) => choice(column, 'sentence', 'block')
-
-const fields = {
-  showSegmentScrollbar: flag('show_segment_scrollbar'),
-  showConceptScrollbar: flag('show_concept_scrollbar'),
-  showDocumentOutline: flag('show_document_outline'),
-  showManuscriptScrollbar: flag('show_manuscript_scrollbar'),
-  showSegmentReferences: flag('show_segment_references'),
-  showConceptReferences: flag('show_concept_references'),
-  highlightDialogue: flag('highlight_dialogue'),
-  dialogueHighlightMode: choice('dialogue_highlight_mode', 'raya', 'quotes'),
-  segmentTypewriterMode: flag('segment_typewriter_mode'),
-  segmentTypewriterBlur: flag('segment_typewriter_blur'),
-  segmentTypewriterBlurPx: blurPx('segment_typewriter_blur_px'),
-  segmentQuillwardMode: flag('segment_quillward_mode'),
-  segmentDimMode: flag('segment_dim_mode'),
-  segmentDimScope: dimScope('segment_dim_scope'),
-  segmentConversationFocus: flag('segment_conversation_focus'),
-  conceptTypewriterMode: flag('concept_typewriter_mode'),
-  conceptTypewriterBlur: flag('concept_typewriter_blur'),
-  conceptTypewriterBlurPx: blurPx('concept_typewriter_blur_px'),
-  conceptQuillwardMode: flag('concept_quillward_mode'),
-  conceptDimMode: flag('concept_dim_mode'),
-  conceptDimScope: dimScope('concept_dim_scope'),
-  zenMode: flag('zen_mode'),
-  fixedEditorToolbar: flag('fixed_editor_toolbar'),
-  showBubbleMenuWithFixedToolbar: flag('show_bubble_menu_with_fixed_toolbar'),
-  fixedEditorToolbarPosition: choice('fixed_editor_toolbar_position', 'top', 'bottom'),
-  conceptLinkSuggestions: flag('concept_link_suggestions'),
-  showRelationshipGraphMentions: flag('show_relationship_graph_mentions'),
-}
 
 export type EditorViewChange = Partial<EditorViewSwitches> & { readonly projectId: number }
 
@@ -55,7 +23,7 @@ export function getEditorViewPreferences(projectId: number): EditorViewPreferenc
   const { segment, concept } = getEditorAppearancePreferences(projectId)
   return {
     ...DEFAULT_EDITOR_VIEW_PREFERENCES,
-    ...(row && fromColumns(fields, row)),
+    ...(row && fromColumns(editorViewFields, row)),
     projectId,
     segmentAppearance: segment,
     conceptAppearance: concept,
@@ -67,7 +35,7 @@ export function upsertEditorViewPreferences(change: EditorViewChange): EditorVie
   if (focus !== undefined && typeof focus !== 'boolean') {
     throw new Error('Conversation focus must be a boolean')
   }
-  const columns = toColumns(fields, withOneFocusMode(change))
+  const columns = toColumns(editorViewFields, withOneFocusMode(change))
   inTransaction(transaction => {
     transaction
       .insert(editorViewPreferencesTable)

@@ -2,6 +2,7 @@ import { type DatabaseReader, getDb } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
+import { notFound } from '@shared/utils/not-found'
 import { eq } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import { logProjectAction } from './action-log'
@@ -53,5 +54,5 @@ export function readProject(id: number, database: DatabaseReader = getDb()): Pro
 }
 
 export function projectNotFound(id: number): Error {
-  return new Error(`Project with id ${id} not found`)
+  return notFound(`Project with id ${id}`)
 }

@@ -2,6 +2,7 @@ import { getDb } from '@main/db/database'
 import { openDocument } from '@main/document-history/opened-branch'
 import { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
+import { notFound } from '@shared/utils/not-found'
 import { and, asc, eq, getTableColumns, isNull } from 'drizzle-orm'
 
 /** A segment as its editor opens it: on the branch asked for, or else on the primary one. */
@@ -23,7 +24,7 @@ export function getSegmentById(id: number, branchId?: number) {
 }
 
 export function segmentNotFound(id: number): Error {
-  return new Error(`Segment with id ${id} not found`)
+  return notFound(`Segment with id ${id}`)
 }
 
 function readReferenceImages(segmentId: number) {

@@ -10,6 +10,7 @@ import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { notFound } from '@shared/utils/not-found'
 import { and, eq, isNull, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
@@ -43,7 +44,7 @@ export function restoreDeletedItem({ entityType, id }: TrashItemReference): void
 
 function restoreSegment(transaction: Transaction, id: number): Restored {
   const stored = transaction.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()
-  if (!stored) throw new Error('Segment not found')
+  if (!stored) throw notFound('Segment')
   const segment = transaction
     .update(segmentsTable)
     .set({
@@ -59,7 +60,7 @@ function restoreSegment(transaction: Transaction, id: number): Restored {
 
 function restoreConcept(transaction: Transaction, id: number): Restored {
   const stored = transaction.select().from(conceptsTable).where(eq(conceptsTable.id, id)).get()
-  if (!stored) throw new Error('Concept not found')
+  if (!stored) throw notFound('Concept')
   const concept = transaction
     .update(conceptsTable)
     .set({
@@ -94,7 +95,7 @@ function refreshDerivedData(
 /** Brings back the types below it and their concepts, as far as they were thrown away with it. */
 function restoreType(transaction: Transaction, id: number): Restored {
   const type = transaction.select().from(entityTypesTable).where(eq(entityTypesTable.id, id)).get()
-  if (!type) throw new Error('Type not found')
+  if (!type) throw notFound('Type')
   const time = toSeconds(type.deleted_at)
   const typeIds = transaction
     .all<{ id: number }>(sql`
@@ -133,7 +134,7 @@ function restoreRelationshipType(transaction: Transaction, id: number): Restored
     .from(relationshipTypesTable)
     .where(eq(relationshipTypesTable.id, id))
     .get()
-  if (!type) throw new Error('Relationship type not found')
+  if (!type) throw notFound('Relationship type')
   const time = toSeconds(type.deleted_at)
   transaction.run(sql`
     UPDATE relationship_attributes SET deleted_at = NULL, updated_at = unixepoch()
@@ -154,14 +155,14 @@ function restoreNote(transaction: Transaction, id: number): Restored {
     .where(eq(notesTable.id, id))
     .returning()
     .get()
-  if (!note) throw new Error('Note not found')
+  if (!note) throw notFound('Note')
   return note
 }
 
 /** Brings back every folder below it. Documents come back one by one. */
 function restoreFolder(transaction: Transaction, id: number): Restored {
   const folder = transaction.select().from(foldersTable).where(eq(foldersTable.id, id)).get()
-  if (!folder) throw new Error('Folder not found')
+  if (!folder) throw notFound('Folder')
   const parentId = nearestVisibleParent(transaction, fileTree, folder.parent_folder_id)
   transaction
     .update(foldersTable)
@@ -182,7 +183,7 @@ function restoreFolder(transaction: Transaction, id: number): Restored {
 /** Its name may have been given to another label in the meantime. */
 function restoreLabel(transaction: Transaction, id: number): Restored {
   const label = transaction.select().from(labelsTable).where(eq(labelsTable.id, id)).get()
-  if (!label) throw new Error('Tag not found')
+  if (!label) throw notFound('Tag')
   const taken = transaction
     .select({ id: labelsTable.id, name: labelsTable.name })
     .from(labelsTable)

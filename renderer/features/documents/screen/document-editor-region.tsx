@@ -1,0 +1,115 @@
+import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
+import type { RichTextEditorProps } from '@pages/editor/host/editor-props'
+import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
+import { useUpsertEditorAppearancePreferences } from '@pages/foundation/data/preferences/editor-preferences'
+import { editorZoomAtom } from '@pages/workspace/editor-zoom'
+import { usePane } from '@pages/workspace/pane'
+import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { editorPreferencesForScope } from '@shared/preferences/editor-preferences-for-scope'
+import { useAtomValue } from 'jotai'
+import type { CSSProperties, ReactNode } from 'react'
+import { EditorBackgroundLayer } from '../background/editor-background-layer'
+import { BlockEditor } from '../block-editor'
+import { useBranchSwitcher } from '../branches/use-branch-switcher'
+import { showInOtherEditors } from '../saves/other-editors'
+import { beginWriting } from '../surface/begin-writing'
+import { useWritingSurfaceFocus } from '../surface/use-writing-surface-focus'
+import { WritingSurface } from '../surface/writing-surface'
+import type { DocumentScreen } from './use-document-screen'
+
+type Props = Pick<RichTextEditorProps, 'headingActions' | 'onSplitSegment' | 'placeholder'> & {
+  readonly screen: DocumentScreen
+  /** Stands above the text, and scrolls with it. */
+  readonly header?: ReactNode
+}
+
+/** A document's text on its page. Another branch or another lock gets a new editor. */
+export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) {
+  const { owner, record, opened, preferences, background, handle, autosave, undoRedo } = screen
+  const { type, id } = owner
+  const { project_id, readonly } = record
+  const { documentHead, nonPrimaryBranchId } = opened
+  const isZenMode = screen.zen?.isZenMode ?? false
+  const { isActive } = usePane()
+  const zoom = useAtomValue(editorZoomAtom) / 100
+  const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
+  const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
+  const surface = useWritingSurfaceFocus(handle)
+  const appearance = preferences[`${type}Appearance`]
+  const { className, style } = editorAppearanceProps(appearance)
+  const hasScrollbar =
+    type === 'segment' ? preferences.showSegmentScrollbar : preferences.showConceptScrollbar
+  return (
+    <WritingSurface
+      toolbarPosition={preferences.fixedEditorToolbarPosition}
+      showScrollbar={hasScrollbar && !isZenMode}
+      backgroundColor={background.color}
+      background={<EditorBackgroundLayer style={background.imageStyle} />}
+      onPointerDown={surface.focusWritingSurface}
+      onKeyDown={surface.selectAllFromSurface}
+    >
+      {slots => (
+        <div style={{ '--editor-width': `${appearance.widthPx}px` } as CSSProperties}>
+          {header}
+          <EditorRecoveryNotice
+            entityType={type}
+            entityId={id}
+            saveKey={opened.saveKey}
+            openBranchId={nonPrimaryBranchId}
+            onOpenBranch={async branchId => {
+              if (await save()) opened.setOpenBranchId(branchId)
+            }}
+            onRestore={screen.restoreContent}
+            onSettled={() =>
+              handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
+            }
+            className="document-notice"
+          />
+          <BlockEditor
+            key={`${type}-${id}-${record.branchId}-${readonly}`}
+            ref={handle}
+            {...editorProps}
+            preferences={editorPreferencesForScope(preferences, type)}
+            paragraphIndent={{
+              rule: appearance.paragraphIndent,
+              defaultTextAlign: appearance.textAlignPreset,
+            }}
+            zenMode={isZenMode}
+            className={className}
+            editorStyle={
+              {
+                ...style,
+                zoom,
+                '--editor-text-color': record.editor_text_color,
+              } as CSSProperties
+            }
+            fixedToolbarContainer={slots.toolbar}
+            searchToolbarContainer={slots.search}
+            content={opened.editorContent}
+            contentHash={record.content_hash}
+            documentHead={documentHead}
+            unsupportedContent={opened.unsupportedContent}
+            requiredTitle={record.name || DOCUMENT_FALLBACK_TITLE[type]}
+            readOnly={readonly === 1}
+            projectId={project_id}
+            currentEntity={owner}
+            noteAnchorsLocked={nonPrimaryBranchId !== null}
+            onEditorReady={editor => {
+              if (editor) beginWriting(editor, isActive)
+              else undoRedo.reset()
+            }}
+            onUpdate={autosave.queueEditorSave}
+            onBlurContent={() => {
+              autosave.flush()
+              showInOtherEditors(opened.saveKey, handle)
+            }}
+            onDefaultFontSizeChange={fontSizePx =>
+              changeAppearance({ projectId: project_id, scope: type, fontSizePx })
+            }
+            onHistoryChange={undoRedo.handleHistoryChange}
+          />
+        </div>
+      )}
+    </WritingSurface>
+  )
+}

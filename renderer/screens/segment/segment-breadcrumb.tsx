@@ -1,0 +1,52 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
+import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  BreadcrumbItem,
+  BreadcrumbLink,
+  BreadcrumbList,
+  BreadcrumbSeparator,
+  NavigationBreadcrumb,
+} from '@pages/foundation/kit/breadcrumb'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageLink } from '@pages/workspace/navigation'
+import { entityPath } from '@shared/content/entity-path'
+import { Fragment } from 'react'
+import { folderPath } from './folder-path'
+
+/** A narrow bar keeps its room for the segment's own name. */
+const ONLY_WITH_ROOM = '@max-2xl/topbar:hidden'
+
+export function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
+  const { t } = useTranslation()
+  const { data: files } = useProjectFiles(segment.project_id)
+  return (
+    <NavigationBreadcrumb className="min-w-0">
+      <BreadcrumbList className="flex-nowrap">
+        {folderPath(files?.folders ?? [], segment.folder_id).map(({ id, name }) => (
+          <Fragment key={id}>
+            <BreadcrumbItem className={`min-w-8 shrink-20 ${ONLY_WITH_ROOM}`}>
+              <BreadcrumbLink
+                className="crumb"
+                aria-label={t('navigation.goToFolder', { name: name ?? '' })}
+                render={<PageLink to={entityPath('folder', id)} />}
+              >
+                <LineIcon icon={Folder01Icon} size={14} className="flex-none" />
+                <span title={name ?? undefined}>{name}</span>
+              </BreadcrumbLink>
+            </BreadcrumbItem>
+            <BreadcrumbSeparator className={ONLY_WITH_ROOM} />
+          </Fragment>
+        ))}
+        <BreadcrumbItem className="min-w-0">
+          <span aria-current="page" className="crumb max-w-80">
+            <LineIcon icon={File02Icon} size={14} className="flex-none" />
+            <span title={segment.name}>{segment.name}</span>
+          </span>
+        </BreadcrumbItem>
+      </BreadcrumbList>
+    </NavigationBreadcrumb>
+  )
+}
