@@ -14,6 +14,7 @@ const pageRoom = (name, knows) => ({
  * are rooms of which only types may be known, and `except` are folders that it must not know after all.
  */
 const rooms = [
+  { folder: 'src/shared/docx', knows: ['src/shared', 'packages/themes'] },
   { folder: 'src/shared', knows: [] },
   { folder: 'packages/themes', knows: [] },
   { folder: 'packages/content', knows: [] },

@@ -81,10 +81,10 @@ export function restoreDocumentBranch(owner: DocumentOwner, branchId: number) {
 
 /** Makes a branch's text the document that the project sees; the former text stays on its branch. */
 export async function makeDocumentBranchPrimary(owner: DocumentOwner, branchId: number) {
-  const isChanged = inTransaction(transaction => {
+  const committed = inTransaction(transaction => {
     const branch = requireBranch(transaction, owner, branchId)
     const row = readLiveOwner(transaction, owner)
-    if (branch.is_primary) return false
+    if (branch.is_primary) return null
     if (row.readonly === 1) {
       throw new Error('Cannot change the primary branch of a read-only document')
     }
@@ -98,11 +98,17 @@ export async function makeDocumentBranchPrimary(owner: DocumentOwner, branchId: 
       word_count: row.word_count ?? 0,
     })
     updateBranch(transaction, branchId, { is_primary: true, description: null })
-    applyPrimaryDocument(transaction, owner, row, branch.description, branch.word_count)
+    const { name } = applyPrimaryDocument(
+      transaction,
+      owner,
+      row,
+      branch.description,
+      branch.word_count,
+    )
     touchProjectInDatabase(row.project_id, transaction)
-    return true
+    return { owner, activity: null, isRenamed: name !== row.name }
   })
-  if (isChanged) await documentCommitted({ owner, activity: null })
+  if (committed) await documentCommitted(committed)
   return { branchId }
 }
 

@@ -85,7 +85,7 @@ export function saveNonPrimaryBranchContent(
       })
   touchProjectInDatabase(row.project_id, transaction)
   return async () => {
-    await documentCommitted({ owner, activity })
+    await documentCommitted({ owner, activity, isAlternateBranch: true })
     return {
       ...recorded,
       description: document,

@@ -1,6 +1,7 @@
+import { readStoredDocument } from '@shared/content/read-stored-document'
 import { parseRichContent, richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { expect, it } from 'vitest'
-import { readStoredDocument, toStoredDocument } from './stored-document'
+import { toStoredDocument } from './stored-document'
 
 const link = { type: 'link', attrs: { href: '/segments/2' } }
 const linked = { type: 'text', text: 'Storm', marks: [link] }

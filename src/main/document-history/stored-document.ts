@@ -1,12 +1,6 @@
 import { DOCUMENT_FALLBACK_TITLE, normalizeEntityMentions } from '@shared/content/entity-mentions'
-import { plainTextToDocument } from '@shared/content/plain-text-document'
-import { deserializeDocument, repairDocument } from '@shared/content/repair-document'
-import {
-  type DocumentKind,
-  isLooseNode,
-  type LooseNode,
-  type RichContentNode,
-} from '@shared/content/rich-content'
+import { repairDocument } from '@shared/content/repair-document'
+import type { DocumentKind, RichContentNode } from '@shared/content/rich-content'
 import { getTitleFromDocument, normalizeTitleDocument } from '@shared/content/title'
 import { hashOfText } from './text-hash'
 
@@ -37,11 +31,4 @@ export function toStoredDocument(
   const description = JSON.stringify(document)
   const name = getTitleFromDocument(document, fallbackTitle)
   return { document, columns: { name, description, content_hash: hashOfText(description) } }
-}
-
-/** The document that a row holds. The first versions stored plain text, and a year is JSON as well. */
-export function readStoredDocument(text: string | null): LooseNode | null {
-  const value = deserializeDocument(text)
-  if (!text || value === null) return null
-  return isLooseNode(value) ? value : plainTextToDocument(text)
 }

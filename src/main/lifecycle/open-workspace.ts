@@ -1,6 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
+import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { checkSetup } from '@main/storage/setup-record'
 import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
@@ -22,6 +23,7 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
   )
   if (!failure) {
     await windows.openMain()
+    catchUpReadableBackups()
     return startDailyBackupChecks()
   }
   if (isStorageAccessBlocked || canRead()) await windows.openMain()

@@ -1,6 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
+import { drainReadableBackups } from '@main/readable-backup/worker'
 import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
 
 export type QuitSequence = ReturnType<typeof followQuits>
@@ -8,12 +9,23 @@ export type QuitSequence = ReturnType<typeof followQuits>
 /** What has to happen before the process ends, and what comes back when the writer stays after all. */
 export function followQuits(shell: Shell) {
   let isQuitting = false
+  /** What still needs the database after the last window has saved and closed. */
+  let lastWork: 'waiting' | 'running' | 'done' = 'waiting'
 
   shell.on('beforeQuit', () => {
     isQuitting = true
     pauseDailyBackupChecks()
   })
-  shell.on('willQuit', () => clearDbInstance())
+  shell.on('willQuit', attempt => {
+    if (lastWork === 'done') return clearDbInstance()
+    attempt.hold()
+    if (lastWork === 'running') return
+    lastWork = 'running'
+    Promise.allSettled([drainReadableBackups()]).then(() => {
+      lastWork = 'done'
+      shell.quit()
+    })
+  })
   shell.on('allWindowsClosed', () => {
     if (!isEnteringWorkspace()) shell.quit()
   })

@@ -5,6 +5,7 @@ import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { getMigrationsFolder } from '@main/db/database-runtime'
 import { assertKnownSchema } from '@main/db/known-schema'
 import { withReadableStorageErrors } from '@main/db/readable-errors'
+import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { AppWindows } from '@main/windows/app-windows'
 import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
@@ -35,6 +36,7 @@ export function createWorkspaceDoor(shell: Shell, windows: AppWindows): Workspac
     prepare: () => migrateWithBackup({ createWhenMissing: true }),
     enter: async () => {
       await windows.openMain()
+      catchUpReadableBackups()
       startDailyBackupChecks()
       windows.setup?.close()
     },

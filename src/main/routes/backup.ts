@@ -23,6 +23,7 @@ import {
 import { getStorageUsage } from '@main/backup/usage/storage-usage'
 import { hasCause, isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
+import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { getAppVersion } from '@main/utils/app-version'
 import { testSwitch } from '@main/utils/test-switch'
 import { z } from 'zod'
@@ -106,6 +107,7 @@ type RestoreAnswer =
 async function restore(id: string): Promise<RestoreAnswer> {
   try {
     await reported('Failed to restore backup:', restoreBackup(id, getAppVersion()))
+    catchUpReadableBackups()
     return { success: true }
   } catch (error) {
     if (error instanceof Error && error.cause instanceof IncompleteRollbackError) {

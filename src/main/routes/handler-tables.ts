@@ -25,6 +25,7 @@ import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferen
 import { manuscriptIpcHandlers } from './manuscript'
 import { noteIpcHandlers } from './note'
 import { projectIpcHandlers } from './project'
+import { createReadableBackupIpcHandlers } from './readable-backup'
 import { relationshipIpcHandlers } from './relationship'
 import { searchIpcHandlers } from './search'
 import { segmentIpcHandlers } from './segment'
@@ -65,6 +66,7 @@ export function createHandlerTables(options: RouteOptions) {
     versionIpcHandlers,
     editorRecoveryIpcHandlers,
     folderIpcHandlers,
+    createReadableBackupIpcHandlers(options.shell),
     manuscriptIpcHandlers,
     createExportIpcHandlers(options.shell),
     createShareSnippetIpcHandlers(options.shell),

@@ -5,3 +5,24 @@ export type DropCapLines = (typeof DROP_CAP_LINE_COUNTS)[number]
 export function normalizeDropCapLines(value: unknown): DropCapLines | null {
   return DROP_CAP_LINE_COUNTS.find(lines => lines === Number(value)) ?? null
 }
+
+/** The clearance beside the letter, in ems of the paragraph's own font size. */
+export const DROP_CAP_GAP_EM = 0.2
+export const DROP_CAP_GAP_CSS = `${DROP_CAP_GAP_EM}em`
+
+/** The height of a capital in ems, near enough for text faces. */
+const CAP_HEIGHT_EM = 0.7
+
+/** The font size at which a capital reaches from the top of the first line to the last baseline. */
+export const dropCapFontSize = (lines: number, fontSize: number, lineHeight: number) =>
+  fontSize + ((lines - 1) * lineHeight) / CAP_HEIGHT_EM
+
+export function dropCapOpticalGap(letterWidthPx: number, fontSizePx: number) {
+  const opticalGapPx = fontSizePx * DROP_CAP_GAP_EM
+  return { opticalGapPx, occupiedWidthPx: letterWidthPx + opticalGapPx }
+}
+
+/** The first character as a reader sees it: with its accents, or a whole emoji sequence. */
+export function firstGrapheme(text: string | null | undefined): string {
+  return text ? (new Intl.Segmenter().segment(text).containing(0)?.segment ?? text.charAt(0)) : ''
+}

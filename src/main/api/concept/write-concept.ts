@@ -126,7 +126,7 @@ export function writeConcept(
     isPrimaryBranch: true as const,
   }
   return async () => {
-    await documentCommitted({ owner, activity })
+    await documentCommitted({ owner, activity, isRenamed: row.name !== previous.name })
     return saved
   }
 }

@@ -9,8 +9,9 @@ import {
   documentCommitted,
 } from '@main/document-history/document-committed'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
-import { readStoredDocument, toStoredDocument } from '@main/document-history/stored-document'
+import { toStoredDocument } from '@main/document-history/stored-document'
 import { countWordsInContent } from '@shared/content/plain-text'
+import { readStoredDocument } from '@shared/content/read-stored-document'
 import { withTitle } from '@shared/content/title'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'

@@ -1,7 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
 import type { SaveDialogOptions, Shell } from '@desktop-shell'
-import { createTestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { createExportIpcHandlers } from '@main/routes/export'
 import { createShareSnippetIpcHandlers } from '@main/routes/share-snippet'
 import sharp from 'sharp'
@@ -13,14 +13,13 @@ const printToPdf = vi.fn()
 const shell = { dialogs: { save }, printToPdf } as unknown as Shell
 const api = { ...createExportIpcHandlers(shell), ...createShareSnippetIpcHandlers(shell) }
 
+const workspace = workspacePerTest()
 beforeEach(() => {
-  const { databasePath, close } = createTestWorkspace()
-  folder = dirname(databasePath)
+  folder = dirname(workspace.databasePath)
   printToPdf.mockReset()
   save.mockReset().mockImplementation(async (_owner, { defaultPath }: SaveDialogOptions) => ({
     filePath: join(folder, basename(defaultPath)),
   }))
-  return close
 })
 
 it.each([

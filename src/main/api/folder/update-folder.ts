@@ -1,4 +1,5 @@
 import { inTransaction } from '@main/db/database'
+import { queueReadableBackupsForSegmentFolder } from '@main/readable-backup/queue-documents'
 import { now } from '@shared/db/columns'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
@@ -34,7 +35,7 @@ export type FolderChanges = { readonly id: number; readonly description?: unknow
 } & { readonly [Column in keyof BannerLook]?: BannerLook[Column] | null }
 
 export function updateFolder(changes: FolderChanges): FolderRow {
-  return inTransaction(transaction => {
+  const updated = inTransaction(transaction => {
     const folder = transaction
       .update(foldersTable)
       .set({ ...toColumns(changes), updated_at: now })
@@ -45,6 +46,8 @@ export function updateFolder(changes: FolderChanges): FolderRow {
     touchProjectInDatabase(folder.project_id, transaction)
     return folder
   })
+  if (changes.name !== undefined) queueReadableBackupsForSegmentFolder(changes.id)
+  return updated
 }
 
 /** A column that is `undefined` keeps its value. */

@@ -1,6 +1,6 @@
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { manuscriptIpcHandlers as api } from '@main/routes/manuscript'
 import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
 import { beforeEach, describe, expect, it } from 'vitest'
@@ -9,11 +9,10 @@ import type { NewManuscriptEntry } from './inputs'
 let projectId: number
 let id: number
 
+workspacePerTest()
 beforeEach(() => {
-  const { close } = createTestWorkspace()
   projectId = insertProject().id
   id = api.createManuscript(projectId, 'Tides', '').id
-  return close
 })
 
 const detail = () => api.getManuscriptById(id)!

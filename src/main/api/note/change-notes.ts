@@ -1,5 +1,6 @@
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
 import { inTransaction, type Transaction } from '@main/db/database'
+import { queueReadableBackupForNoteUsage } from '@main/readable-backup/queue-documents'
 import { normalizeEntityMentions } from '@shared/content/entity-mentions'
 import { now } from '@shared/db/columns'
 import {
@@ -35,6 +36,7 @@ export function createNote(projectId: number, content: unknown, completed = fals
       .get()
     updateLinksOfNote(transaction, note, document)
     touchProjectInDatabase(projectId, transaction)
+    queueReadableBackupForNoteUsage(note.id)
     return getNoteById(note.id)
   })
 }
@@ -83,10 +85,12 @@ export function deleteNote(id: number): void {
 export function linkNoteToEntity(note_id: number, entity_type: string, entity_id: number): void {
   const link = { note_id, entity_type, entity_id }
   inTransaction(transaction => transaction.insert(links).values(link).onConflictDoNothing().run())
+  queueReadableBackupForNoteUsage(note_id)
 }
 
 export function unlinkNoteFromEntity(noteId: number, entityType: string, entityId: number): void {
   const { note_id, entity_type, entity_id } = links
   const isLink = and(eq(note_id, noteId), eq(entity_type, entityType), eq(entity_id, entityId))
   inTransaction(transaction => transaction.delete(links).where(isLink).run())
+  queueReadableBackupForNoteUsage(noteId)
 }

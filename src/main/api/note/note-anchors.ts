@@ -1,4 +1,5 @@
 import { getDb, inTransaction } from '@main/db/database'
+import { queueReadableBackupForNoteUsage } from '@main/readable-backup/queue-documents'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
 import { noteEditorAnchorsTable as anchors } from '@shared/db/schemas/note'
@@ -45,6 +46,7 @@ export function createNoteEditorAnchor(input: NewNoteAnchor): NoteEditorAnchor {
       })
       .returning()
       .get()
+    queueReadableBackupForNoteUsage(noteId)
     return toAnchor(row, note)
   })
 }
@@ -71,7 +73,10 @@ export function getNoteEditorAnchors(
 }
 
 export function deleteNoteEditorAnchor(id: number): void {
-  inTransaction(transaction => transaction.delete(anchors).where(eq(anchors.id, id)).run())
+  const deleted = inTransaction(transaction =>
+    transaction.delete(anchors).where(eq(anchors.id, id)).returning().get(),
+  )
+  if (deleted) queueReadableBackupForNoteUsage(deleted.note_id)
 }
 
 function toAnchor(row: typeof anchors.$inferSelect, note: AppNote): NoteEditorAnchor {

@@ -2,10 +2,12 @@ import { isDeepStrictEqual } from 'node:util'
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction } from '@main/db/database'
 import { getImageReferences } from '@main/document-history/image-references'
+import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { normalizeHexColor } from '@shared/colors/hex-color'
 import { normalizeEntityMentions } from '@shared/content/entity-mentions'
+import { deriveNoteLabel } from '@shared/content/note-label'
 import { deserialize } from '@shared/content/rich-content'
 import { notesTable } from '@shared/db/schemas/note'
 import type { AppNote, NoteUpdate } from '@shared/planning/note-record'
@@ -24,6 +26,8 @@ export async function updateNote(id: number, update: NoteUpdate): Promise<AppNot
     const note = getNoteById(id)
     if (changes.content) updateLinksOfNote(transaction, note, note.content)
     touchProjectInDatabase(note.project_id, transaction)
+    const isRenamed = deriveNoteLabel(note.content, id) !== deriveNoteLabel(stored.content, id)
+    queueReadableBackupDocument({ type: 'note', id }, { isRenamed })
     return { note, removedImages: findRemovedImages(stored, note) }
   })
   if (removedImages.length > 0) {

@@ -1,5 +1,6 @@
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
+import { queueReadableBackupForRelationship } from '@main/readable-backup/queue-documents'
 import { countWords } from '@shared/content/word-count'
 import { now } from '@shared/db/columns'
 import { relationshipsTable } from '@shared/db/schemas/relationship'
@@ -46,6 +47,7 @@ export function addRelationships(request: NewRelationships): RelationshipRow[] {
     )
     for (const row of rows) recordNotesActivity(transaction, projectId, row, null)
     touchProjectInDatabase(projectId, transaction)
+    rows.forEach(queueReadableBackupForRelationship)
     return rows
   })
 }
@@ -78,6 +80,7 @@ export function updateRelationship(
       .returning()
       .get()
     recordNotesActivity(transaction, projectId, row, stored.notes)
+    queueReadableBackupForRelationship(row)
     touchProjectInDatabase(projectId, transaction)
   })
 }
@@ -90,6 +93,7 @@ export function deleteRelationship(id: number): void {
       .where(eq(relationshipsTable.id, id))
       .returning()
       .get()
+    if (row) queueReadableBackupForRelationship(row)
     const source = row && getEndpointOrNull(sourceOf(row))
     if (source) touchProjectInDatabase(source.project_id, transaction)
   })

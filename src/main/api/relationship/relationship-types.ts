@@ -1,5 +1,6 @@
 import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@main/db/database'
 import { type ErrorWording, toHumanReadableSqliteError } from '@main/db/readable-errors'
+import { queueReadableBackupForRelationship } from '@main/readable-backup/queue-documents'
 import { now } from '@shared/db/columns'
 import {
   relationshipAttributesTable,
@@ -99,7 +100,8 @@ export function deleteRelationshipType(id: number): RelationshipType | undefined
       .set(trashed)
       .where(and(inArray(relationship_id, ids), isNull(deleted_at)))
       .run()
-    transaction.update(relationshipsTable).set(trashed).where(isOfType).run()
+    const removed = transaction.update(relationshipsTable).set(trashed).where(isOfType).returning()
+    removed.all().forEach(queueReadableBackupForRelationship)
     return transaction.update(types).set(trashed).where(eq(types.id, id)).returning().get()
   })
 }

@@ -1,6 +1,6 @@
 import { removeFromSearch } from '@main/api/derived-data/search-entry'
 import { type DatabaseReader, inTransaction } from '@main/db/database'
-import { readStoredDocument } from '@main/document-history/stored-document'
+import { readStoredDocument } from '@shared/content/read-stored-document'
 import { withTitle } from '@shared/content/title'
 import { now } from '@shared/db/columns'
 import { segmentsTable } from '@shared/db/schemas/segment'

@@ -121,7 +121,7 @@ export function writeSegment(
     isPrimaryBranch: true,
   }
   return async () => {
-    await documentCommitted({ owner, activity })
+    await documentCommitted({ owner, activity, isRenamed: row.name !== previous.name })
     return saved
   }
 }

@@ -1,4 +1,8 @@
 import { inTransaction, type Transaction } from '@main/db/database'
+import {
+  queueReadableBackupDocument,
+  queueReadableBackupsForSegmentFolder,
+} from '@main/readable-backup/queue-documents'
 import { foldersTable } from '@shared/db/schemas/segment'
 import { eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -21,7 +25,7 @@ export function moveFileTreeItem(
   parentFolderId: number | null,
   slot?: number | null,
 ): MovedFileTreeItem {
-  return inTransaction(transaction => {
+  const moved = inTransaction(transaction => {
     const { projectId, parentId } = readMovableItem(transaction, itemType, id)
     assertValidDestinationFolder(transaction, projectId, parentFolderId, 'segment')
     if (itemType === 'folder') {
@@ -37,6 +41,9 @@ export function moveFileTreeItem(
     touchProjectInDatabase(projectId, transaction)
     return { itemType, id, parentFolderId, index }
   })
+  if (itemType === 'folder') queueReadableBackupsForSegmentFolder(id)
+  else queueReadableBackupDocument({ type: 'segment', id })
+  return moved
 }
 
 type MovableItem = {

@@ -1,0 +1,112 @@
+import { getDb } from '@main/db/database'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { notesTable } from '@shared/db/schemas/note'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { and, eq, isNull } from 'drizzle-orm'
+import type { CopiedKind, QueueItem } from './queue'
+
+const tables = { segment: segmentsTable, concept: conceptsTable, note: notesTable } as const
+
+export const isCopiedKind = (kind: string): kind is CopiedKind => Object.hasOwn(tables, kind)
+
+export type LiveDocument = {
+  readonly title: string
+  /** Names from the project's folder down. */
+  readonly folders: readonly string[]
+  readonly text: string | null
+  readonly contentHash: string | null
+}
+
+/** Undefined for a document that is missing or in the trash. */
+export function readLiveDocument({
+  projectId,
+  entityType,
+  entityId,
+}: QueueItem): LiveDocument | undefined {
+  const table = tables[entityType]
+  const row = getDb()
+    .select()
+    .from(table)
+    .where(and(eq(table.id, entityId), eq(table.project_id, projectId), isNull(table.deleted_at)))
+    .get() as (typeof tables)[CopiedKind]['$inferSelect'] | undefined
+  if (!row) return undefined
+  if ('content' in row) {
+    return {
+      title: deriveNoteLabel(row.content, row.id),
+      folders: ['Notes'],
+      text: row.content,
+      contentHash: null,
+    }
+  }
+  const folders =
+    'type_id' in row
+      ? ['Concepts', ...namesDownTo(row.type_id, readType)]
+      : ['Segments', ...namesDownTo(row.folder_id, readFolder)]
+  return { title: row.name, folders, text: row.description, contentHash: row.content_hash }
+}
+
+/** Segments, then concepts, then notes. */
+export function listLiveItems(projectId: number, priority: QueueItem['priority']): QueueItem[] {
+  return (['segment', 'concept', 'note'] as const).flatMap(entityType => {
+    const table = tables[entityType]
+    const rows = getDb()
+      .select({ id: table.id })
+      .from(table)
+      .where(and(eq(table.project_id, projectId), isNull(table.deleted_at)))
+      .orderBy(table.id)
+      .all()
+    return rows.map(({ id }) => ({ projectId, entityType, entityId: id, priority }))
+  })
+}
+
+export function readProjectId(kind: CopiedKind, id: number): number | undefined {
+  const table = tables[kind]
+  return (
+    getDb().select({ id: table.project_id }).from(table).where(eq(table.id, id)).get()?.id ??
+    undefined
+  )
+}
+
+/** Also of a document in the trash. */
+export function entityNameById(kind: string, id: number): string {
+  if (kind === 'note') {
+    const note = getDb()
+      .select({ content: notesTable.content })
+      .from(notesTable)
+      .where(eq(notesTable.id, id))
+      .get()
+    return note ? deriveNoteLabel(note.content, id) : 'Note'
+  }
+  if (kind !== 'segment' && kind !== 'concept') return kind
+  const table = tables[kind]
+  const row = getDb().select({ name: table.name }).from(table).where(eq(table.id, id)).get()
+  return row?.name ?? (kind === 'segment' ? 'Segment' : 'Concept')
+}
+
+type Container = { readonly name: string; readonly parentId: number | null }
+
+function namesDownTo(lastId: number | null, read: (id: number) => Container | undefined): string[] {
+  const names = new Map<number, string>()
+  for (let id = lastId; id !== null && !names.has(id); ) {
+    const container = read(id)
+    if (!container) break
+    names.set(id, container.name)
+    id = container.parentId
+  }
+  return [...names.values()].reverse()
+}
+
+const readFolder = (id: number) =>
+  getDb()
+    .select({ name: foldersTable.name, parentId: foldersTable.parent_folder_id })
+    .from(foldersTable)
+    .where(and(eq(foldersTable.id, id), isNull(foldersTable.deleted_at)))
+    .get()
+
+const readType = (id: number) =>
+  getDb()
+    .select({ name: entityTypesTable.name, parentId: entityTypesTable.parent_type_id })
+    .from(entityTypesTable)
+    .where(eq(entityTypesTable.id, id))
+    .get()

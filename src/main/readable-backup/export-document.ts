@@ -1,0 +1,76 @@
+import { hashString } from '@main/utils/hash'
+import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
+import { readStoredDocument } from '@shared/content/read-stored-document'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { withoutLeadingTitle } from '@shared/content/title'
+import { isRecord } from '@shared/utils/is-record'
+import { readLiveDocument } from './documents'
+import { type MetadataSection, readMetadata } from './metadata'
+import type { QueueItem } from './queue'
+
+export type ExportDocument = NonNullable<ReturnType<typeof buildExportDocument>>
+
+/** Undefined for a document that is missing or in the trash. */
+export function buildExportDocument(item: QueueItem) {
+  const document = readLiveDocument(item)
+  if (!document) return undefined
+  const metadata = readMetadata(item)
+  return {
+    ...document,
+    metadata,
+    contentHash:
+      document.contentHash || hashString(stableStringify(readStoredDocument(document.text))),
+    metadataHash: hashString(stableStringify(metadata.flatMap(metadataLines))),
+  }
+}
+
+export function renderMarkdown(document: ExportDocument): string {
+  const blocks = [
+    `# ${titleOf(document)}`,
+    ...document.metadata.map(section => metadataLines(section).join('\n')),
+    richContentToMarkdown(bodyOf(document)).trim(),
+  ]
+  return `${blocks.filter(Boolean).join('\n\n')}\n`
+}
+
+export async function renderDocx(document: ExportDocument): Promise<Uint8Array> {
+  // Loaded on first use: most sessions write no Word file.
+  const { buildRichContentDocx } = await import('@shared/docx/rich-content-docx')
+  const content = [
+    textBlock('heading', titleOf(document), 1),
+    ...document.metadata.flatMap(({ heading, items }) => [
+      textBlock('heading', heading, 2),
+      ...items.map(item => textBlock('paragraph', item)),
+    ]),
+    ...(bodyOf(document).content ?? []),
+  ]
+  return buildRichContentDocx(
+    { type: 'doc', content },
+    { title: document.title, missingImages: 'omit' },
+  )
+}
+
+const titleOf = ({ title }: ExportDocument) => title.trim() || 'Untitled'
+
+const bodyOf = ({ text }: ExportDocument) => withoutLeadingTitle(readStoredDocument(text))
+
+const metadataLines = ({ heading, items }: MetadataSection) => [
+  `## ${heading}`,
+  ...items.map(item => `- ${item}`),
+]
+
+const textBlock = (type: string, text: string, level?: number): RichContentNode => ({
+  type,
+  attrs: { level },
+  content: [{ type: 'text', text }],
+})
+
+/** JSON with sorted keys, so that equal values hash alike. */
+function stableStringify(value: unknown): string {
+  if (Array.isArray(value)) return `[${value.map(stableStringify).join(',')}]`
+  if (!isRecord(value)) return JSON.stringify(value)
+  const members = Object.keys(value)
+    .sort()
+    .map(key => `${JSON.stringify(key)}:${stableStringify(value[key])}`)
+  return `{${members.join(',')}}`
+}

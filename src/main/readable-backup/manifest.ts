@@ -1,0 +1,65 @@
+import { readFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { writeFileAtomic } from '@main/storage/atomic-write'
+import { isNotFoundError } from '@main/storage/folder-access'
+import { createFolderBelow } from '@main/storage/paths'
+import { getAppVersion } from '@main/utils/app-version'
+import { isRecord } from '@shared/utils/is-record'
+import { parseJson } from '@shared/utils/parse-json'
+import type { CopiedKind } from './queue'
+
+const MANIFEST_FILE = '_manifest.json'
+
+export type CopyFormat = 'markdown' | 'docx'
+
+type Entity = { readonly entityType: CopiedKind; readonly entityId: number }
+
+export type ManifestEntry = Entity & {
+  readonly contentHash: string
+  readonly metadataHash: string
+  readonly files: Readonly<Partial<Record<CopyFormat, string>>>
+  readonly updatedAt: string
+  readonly error: null
+}
+
+export type Manifest = {
+  readonly version: number
+  readonly appVersion: string
+  readonly projectId: number
+  readonly projectName: string
+  readonly exportedAt: string | null
+  readonly formats: Readonly<Record<CopyFormat, boolean>>
+  readonly entities: Record<string, ManifestEntry | undefined>
+  readonly deletedEntities: (Entity & { readonly removedAt: string })[]
+}
+
+/** A missing or damaged manifest starts anew. One that cannot be read right now is an error. */
+export async function loadManifest(
+  root: string,
+  projectId: number,
+  projectName: string,
+): Promise<Manifest> {
+  const text = await readFile(join(root, MANIFEST_FILE), 'utf8').catch(error => {
+    if (!isNotFoundError(error)) throw error
+    return null
+  })
+  const stored = parseJson(text)
+  if (isRecord(stored) && isRecord(stored.entities) && Array.isArray(stored.deletedEntities))
+    return stored as Manifest
+  return {
+    version: 1,
+    appVersion: getAppVersion(),
+    projectId,
+    projectName,
+    exportedAt: null,
+    formats: { markdown: true, docx: false },
+    entities: {},
+    deletedEntities: [],
+  }
+}
+
+export async function saveManifest(root: string, manifest: Manifest): Promise<void> {
+  const saved = { ...manifest, appVersion: getAppVersion(), exportedAt: new Date().toISOString() }
+  await createFolderBelow(dirname(root), root)
+  await writeFileAtomic(join(root, MANIFEST_FILE), JSON.stringify(saved, null, 2))
+}

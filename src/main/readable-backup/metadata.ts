@@ -1,0 +1,156 @@
+import { getDb } from '@main/db/database'
+import { attributesTable, conceptAliasesTable } from '@shared/db/schemas/concept'
+import { entityNotesJunctionTable, noteEditorAnchorsTable } from '@shared/db/schemas/note'
+import {
+  relationshipAttributesTable,
+  relationshipsTable,
+  relationshipTypesTable,
+} from '@shared/db/schemas/relationship'
+import { entityLinksTable } from '@shared/db/schemas/search'
+import { and, eq, isNull, or } from 'drizzle-orm'
+import { entityNameById } from './documents'
+import type { QueueItem } from './queue'
+
+export type MetadataSection = { readonly heading: string; readonly items: readonly string[] }
+
+type LinkEnd = Pick<QueueItem, 'projectId' | 'entityType' | 'entityId'>
+
+/** What a copy says about its document besides the text. Empty sections are left out. */
+export function readMetadata(item: QueueItem): MetadataSection[] {
+  const { entityType, entityId: id } = item
+  const concept = entityType === 'concept' && {
+    Aliases: aliases(id),
+    Attributes: attributes(id),
+    Relationships: relationships(id),
+  }
+  const sections =
+    entityType === 'note'
+      ? { 'Used In': noteUsage(item) }
+      : { ...concept, References: references(item) }
+  return Object.entries<string[] | undefined>(sections).flatMap(([heading, items]) =>
+    items?.length ? [{ heading, items }] : [],
+  )
+}
+
+export function readLinks(end: 'source' | 'target', { projectId, entityType, entityId }: LinkEnd) {
+  const links = entityLinksTable
+  const isEnd =
+    end === 'source'
+      ? and(eq(links.source_type, entityType), eq(links.source_id, entityId))
+      : and(eq(links.target_type, entityType), eq(links.target_id, entityId))
+  return getDb()
+    .select()
+    .from(links)
+    .where(and(eq(links.project_id, projectId), isEnd))
+    .orderBy(links.id)
+    .all()
+}
+
+const named = (kind: string, id: number) => `${kind}: ${entityNameById(kind, id)}`
+
+const pair = ({ key, value }: { readonly key: string; readonly value: string }) =>
+  `${key}: ${value}`
+
+function references(item: QueueItem): string[] {
+  const times = (count: number) => (count > 1 ? ` (${count} times)` : '')
+  return [
+    ...readLinks('source', item).map(
+      link => `Links to ${named(link.target_type, link.target_id)}${times(link.occurrence_count)}`,
+    ),
+    ...readLinks('target', item).map(
+      link =>
+        `Referenced by ${named(link.source_type, link.source_id)}${times(link.occurrence_count)}`,
+    ),
+  ]
+}
+
+function aliases(conceptId: number): string[] {
+  const table = conceptAliasesTable
+  return getDb()
+    .select()
+    .from(table)
+    .where(and(eq(table.concept_id, conceptId), isNull(table.deleted_at)))
+    .orderBy(table.id)
+    .all()
+    .map(({ name }) => name)
+}
+
+function attributes(conceptId: number): string[] {
+  const table = attributesTable
+  return getDb()
+    .select()
+    .from(table)
+    .where(
+      and(
+        eq(table.entity_type, 'concept'),
+        eq(table.entity_id, conceptId),
+        isNull(table.deleted_at),
+      ),
+    )
+    .orderBy(table.id)
+    .all()
+    .map(pair)
+}
+
+function relationships(conceptId: number): string[] {
+  const table = relationshipsTable
+  const isSource = and(eq(table.source_type, 'concept'), eq(table.source_id, conceptId))
+  const isTarget = and(eq(table.target_type, 'concept'), eq(table.target_id, conceptId))
+  const rows = getDb()
+    .select({ row: table, type: relationshipTypesTable })
+    .from(table)
+    .leftJoin(relationshipTypesTable, eq(relationshipTypesTable.id, table.type_id))
+    .where(and(or(isSource, isTarget), isNull(table.deleted_at)))
+    .orderBy(table.id)
+    .all()
+  return rows.map(({ row, type }) => {
+    const isOutgoing = row.source_type === 'concept' && row.source_id === conceptId
+    const label =
+      (isOutgoing ? type?.source_label : type?.target_label) || type?.name || 'Related to'
+    const ends = `${entityNameById(row.source_type, row.source_id)} -> ${entityNameById(row.target_type, row.target_id)}`
+    const values = relationshipAttributes(row.id).join(', ')
+    const sentences = [
+      `${ends}: ${label} (${type?.name || 'Relationship'}).`,
+      row.notes && `Notes: ${row.notes}.`,
+      values && `Attributes: ${values}.`,
+    ]
+    return sentences.filter(Boolean).join(' ')
+  })
+}
+
+function relationshipAttributes(relationshipId: number): string[] {
+  const table = relationshipAttributesTable
+  return getDb()
+    .select()
+    .from(table)
+    .where(and(eq(table.relationship_id, relationshipId), isNull(table.deleted_at)))
+    .orderBy(table.id)
+    .all()
+    .map(pair)
+}
+
+function noteUsage(item: QueueItem): string[] {
+  const [links, anchors] = [entityNotesJunctionTable, noteEditorAnchorsTable]
+  const linked = getDb()
+    .select()
+    .from(links)
+    .where(eq(links.note_id, item.entityId))
+    .orderBy(links.id)
+    .all()
+  const anchored = getDb()
+    .select()
+    .from(anchors)
+    .where(eq(anchors.note_id, item.entityId))
+    .orderBy(anchors.id)
+    .all()
+  return [
+    ...linked.map(link => `Linked to ${named(link.entity_type, link.entity_id)}`),
+    ...anchored.map(
+      ({ owner_type, owner_id, anchor_type, selected_text }) =>
+        `Anchored in ${named(owner_type, owner_id)} (${anchor_type})${selected_text ? `: "${selected_text}"` : ''}`,
+    ),
+    ...readLinks('target', item).map(
+      link => `Mentioned by ${named(link.source_type, link.source_id)}`,
+    ),
+  ]
+}

@@ -1,0 +1,48 @@
+import { mkdir, rm, writeFile } from 'node:fs/promises'
+import { isAbsolute, join } from 'node:path'
+import { getDb } from '@main/db/database'
+import { createFolderBelow } from '@main/storage/paths'
+import { projectsTable } from '@shared/db/schemas/project'
+import { eq } from 'drizzle-orm'
+import { sanitizeReadableBackupPathPart } from './file-names'
+import { loadManifest, type Manifest } from './manifest'
+import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
+
+export type ProjectFolder = {
+  readonly settings: ReadableBackupSettings
+  readonly destination: string
+  readonly root: string
+  readonly manifest: Manifest
+}
+
+/** Null for a project that is gone. Fails when the chosen folder cannot be written. */
+export async function openProjectFolder(projectId: number): Promise<ProjectFolder | null> {
+  const project = getDb()
+    .select({ name: projectsTable.name })
+    .from(projectsTable)
+    .where(eq(projectsTable.id, projectId))
+    .get()
+  if (!project) return null
+  const settings = getReadableBackupSettings(projectId)
+  const destination = settings.destinationPath
+  if (!destination) throw new Error('Readable backup folder is not selected.')
+  await validateWritableDirectory(destination)
+  const root = join(destination, sanitizeReadableBackupPathPart(project.name))
+  const manifest = await loadManifest(root, projectId, project.name)
+  return { settings, destination, root, manifest: { ...manifest, formats: settings.formats } }
+}
+
+/** Only a folder that the writer has just chosen is created: a missing one may be an unplugged drive. */
+export async function validateWritableDirectory(
+  folder: string,
+  { isNewChoice = false } = {},
+): Promise<void> {
+  // The settings travel by sync, and another system's path is a relative one here.
+  if (!isAbsolute(folder))
+    throw new Error(`The folder ${folder} is not available on this computer.`)
+  if (isNewChoice) await mkdir(folder, { recursive: true })
+  else await createFolderBelow(folder, folder)
+  const probe = join(folder, `.larkspine-write-test-${Date.now()}`)
+  await writeFile(probe, 'ok')
+  await rm(probe, { force: true })
+}

@@ -1,0 +1,96 @@
+import { getDb } from '@main/db/database'
+import { debugLogger } from '@main/utils/logger'
+import type { relationshipsTable } from '@shared/db/schemas/relationship'
+import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { collectSubtreeIds } from '@shared/tree/subtree'
+import { and, eq, isNull } from 'drizzle-orm'
+import { readProjectId } from './documents'
+import { readLinks } from './metadata'
+import { addQueueItem, type CopiedKind } from './queue'
+import { getReadableBackupSettings } from './settings'
+import { scheduleWorker } from './worker'
+
+/*
+ * What other areas call when they change a document, inside their transaction or after it: only ids
+ * are queued, and the worker reads later. None of these throws, since the next start catches up with a
+ * copy that was not queued.
+ */
+
+type DocumentId = { readonly type: CopiedKind; readonly id: number }
+
+/** After a rename, the documents that link to it are queued too: their copies name it. */
+export function queueReadableBackupDocument(
+  document: DocumentId,
+  { isRenamed = false } = {},
+): void {
+  queueInProject(
+    () => readProjectId(document.type, document.id),
+    projectId => [document, ...(isRenamed ? namedBy(projectId, document) : [])],
+  )
+}
+
+/** Only the copies of concepts list their relationships. */
+export function queueReadableBackupForRelationship(
+  relationship: typeof relationshipsTable.$inferSelect,
+): void {
+  const { source_type, source_id, target_type, target_id } = relationship
+  if (source_type === 'concept') queueReadableBackupDocument({ type: 'concept', id: source_id })
+  if (target_type === 'concept') queueReadableBackupDocument({ type: 'concept', id: target_id })
+}
+
+export function queueReadableBackupForNoteUsage(noteId: number): void {
+  queueReadableBackupDocument({ type: 'note', id: noteId })
+}
+
+/** The copies of all segments below a folder have its name in their path. */
+export function queueReadableBackupsForSegmentFolder(folderId: number): void {
+  queueInProject(
+    () =>
+      getDb()
+        .select({ id: foldersTable.project_id })
+        .from(foldersTable)
+        .where(eq(foldersTable.id, folderId))
+        .get()?.id,
+    projectId => segmentsBelow(projectId, folderId),
+  )
+}
+
+function queueInProject(
+  findProjectId: () => number | undefined,
+  listDocuments: (projectId: number) => readonly DocumentId[],
+): void {
+  try {
+    const projectId = findProjectId()
+    if (projectId === undefined) return
+    const { enabled, destinationPath, debounceMs } = getReadableBackupSettings(projectId)
+    if (!enabled || !destinationPath) return
+    for (const { type, id } of listDocuments(projectId)) {
+      addQueueItem({ projectId, entityType: type, entityId: id, priority: 'dirty' })
+    }
+    scheduleWorker(debounceMs)
+  } catch (error) {
+    debugLogger.backup('error', 'Could not queue a readable backup', error)
+  }
+}
+
+const namedBy = (projectId: number, { type, id }: DocumentId): DocumentId[] =>
+  readLinks('target', { projectId, entityType: type, entityId: id }).map(link => ({
+    type: link.source_type,
+    id: link.source_id,
+  }))
+
+function segmentsBelow(projectId: number, folderId: number): DocumentId[] {
+  const folders = getDb()
+    .select({ id: foldersTable.id, parent_folder_id: foldersTable.parent_folder_id })
+    .from(foldersTable)
+    .where(and(eq(foldersTable.project_id, projectId), isNull(foldersTable.deleted_at)))
+    .all()
+  const folderIds = collectSubtreeIds(folders, [folderId])
+  return getDb()
+    .select({ id: segmentsTable.id, folderId: segmentsTable.folder_id })
+    .from(segmentsTable)
+    .where(and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at)))
+    .all()
+    .filter(segment => segment.folderId !== null && folderIds.has(segment.folderId))
+    .map(({ id }) => ({ type: 'segment', id }))
+}

@@ -1,0 +1,241 @@
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
+import { join } from 'node:path'
+import { createFolder } from '@main/api/folder/create-folder'
+import { updateFolder } from '@main/api/folder/update-folder'
+import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
+import { createSegment } from '@main/api/segment/create-segment'
+import { updateSegment } from '@main/api/segment/write-segment'
+import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
+import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
+import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { runBackupOperation } from '@main/storage/operation-queue'
+import { doc, paragraph, title, titledDoc } from '@shared/content/testing/documents'
+import { notesTable } from '@shared/db/schemas/note'
+import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { catchUpReadableBackups } from './catch-up'
+import { sanitizeReadableBackupPathPart } from './file-names'
+import { dropProjectItems } from './queue'
+import { queueReadableBackupDocument } from './queue-documents'
+import {
+  getReadableBackupStatus,
+  runReadableBackupNow,
+  updateReadableBackupSettings,
+} from './requests'
+import { writeSettings } from './settings'
+import { drainReadableBackups, runWorker } from './worker'
+
+const workspace = workspacePerTest()
+let projectId: number
+let destination: string
+
+async function startProject(name: string) {
+  projectId = insertProject({ name }).id
+  await updateReadableBackupSettings(projectId, { enabled: true, destinationPath: destination })
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  destination = join(workspace.projectPath, 'drive', 'copies')
+  await startProject('Tides')
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  dropProjectItems(projectId)
+})
+
+const files = (folder = destination) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter(name => /\.(md|docx)$/.test(name))
+    .sort()
+const read = (path: string) => readFileSync(join(destination, 'Tides', path), 'utf8')
+const status = () => getReadableBackupStatus(projectId)
+
+async function write(name: string, words: string, id = createSegment(projectId).id) {
+  await updateSegment({ id, description: titledDoc(name, words) })
+  return id
+}
+
+it.each([
+  [' a/b: c?  d ', 'ab c d'],
+  ['???', 'Untitled'],
+  ['..', '___'],
+  ['.', '__'],
+  ['...', '...'],
+  ['con.txt', '_con.txt'],
+  ['海'.repeat(130), '海'.repeat(78)],
+])('names a file for %j', (name, expected) => {
+  expect(sanitizeReadableBackupPathPart(name)).toBe(expected)
+})
+
+it('copies every kind of document with what it is tied to', async () => {
+  const mara = insertConcept(projectId, { description: 'Plain text of old' })
+  const chapter = await write('Ebb', 'Low water.')
+  await write('Ebb', 'Namesake.')
+  const type = getDb()
+    .insert(relationshipTypesTable)
+    .values({ project_id: projectId, name: 'Scene', source_label: 'Appears in' })
+    .returning()
+    .get()
+  getDb()
+    .insert(relationshipsTable)
+    .values({
+      source_id: mara.id,
+      target_type: 'segment',
+      target_id: chapter,
+      type_id: type.id,
+      notes: 'Briefly',
+    })
+    .run()
+  getDb()
+    .insert(notesTable)
+    .values({ project_id: projectId, content: JSON.stringify(doc(paragraph('Check tides'))) })
+    .run()
+  await updateReadableBackupSettings(projectId, { docxEnabled: true })
+  expect(await runReadableBackupNow(projectId)).toMatchObject({ pendingCount: 0, lastError: null })
+  expect(files().filter(name => name.endsWith('.docx'))).toEqual(
+    ['Concepts/Mara', 'Notes/Check tides', 'Segments/Ebb 2', 'Segments/Ebb'].map(
+      name => `Tides/${name}.docx`,
+    ),
+  )
+  expect(read('Segments/Ebb 2.md')).toBe('# Ebb\n\nNamesake.\n')
+  expect(read('Concepts/Mara.md')).toBe(
+    '# Mara\n\n## Relationships\n- Mara -> Ebb: Appears in (Scene). Notes: Briefly.\n\nPlain text of old\n',
+  )
+})
+
+it('follows renames into the documents that link there, and moves in the tree', async () => {
+  const target = await write('Ebb', 'Low water.')
+  const mention = {
+    type: 'entityMention',
+    attrs: { entityType: 'segment', entityId: target, labelSnapshot: 'Ebb' },
+  }
+  await updateSegment({
+    id: createSegment(projectId).id,
+    description: doc(title('Flood'), paragraph(mention)),
+  })
+  await runWorker()
+  await renameSegment(target, 'Slack')
+  await runWorker()
+  expect(read('Segments/Flood.md')).toContain('- Links to segment: Slack')
+  const folder = createFolder(projectId)
+  moveFileTreeItem('segment', target, folder.id)
+  await runWorker()
+  updateFolder({ id: folder.id, name: 'Act I' })
+  await drainReadableBackups()
+  expect(files()).toEqual(
+    expect.arrayContaining([
+      `Tides/Segments/${folder.name}/Slack.md`,
+      'Tides/Segments/Act I/Slack.md',
+    ]),
+  )
+})
+
+it('writes nothing outside the chosen folder for a project named ".."', async () => {
+  await startProject('..')
+  await write('..', 'Words.')
+  await runWorker()
+  expect(files(workspace.projectPath)).toEqual(['drive/copies/___/Segments/___.md'])
+})
+
+it('reports an unplugged folder, does not create it, and catches up when it is back', async () => {
+  renameSync(destination, `${destination}-away`)
+  await write('Ebb', 'Low water.')
+  await runWorker()
+  expect(existsSync(destination)).toBe(false)
+  expect(status()).toMatchObject({
+    pendingCount: 1,
+    lastError: expect.stringContaining('not available'),
+    initialSyncStatus: 'paused',
+  })
+  renameSync(`${destination}-away`, destination)
+  await runWorker()
+  expect(read('Segments/Ebb.md')).toContain('Low water.')
+  expect(status()).toMatchObject({ pendingCount: 0, lastError: null, initialSyncStatus: 'idle' })
+})
+
+it('takes the path of another system for a folder that is away', async () => {
+  writeSettings(projectId, { destination_path: 'D:\\Copies' })
+  await expect(runReadableBackupNow(projectId)).rejects.toThrow('not available on this computer')
+})
+
+it('keeps the error of one document while others succeed', async () => {
+  mkdirSync(join(destination, 'Tides'))
+  writeFileSync(join(destination, 'Tides', 'Concepts'), 'a file in the way')
+  insertConcept(projectId)
+  await expect(runReadableBackupNow(projectId)).rejects.toThrow('EEXIST')
+  await write('Ebb', 'Low water.')
+  await runWorker()
+  expect(status()).toMatchObject({ pendingCount: 1, lastError: expect.stringContaining('EEXIST') })
+  expect(files()).toEqual(['Tides/Segments/Ebb.md'])
+})
+
+it('catches up at the start with what differs, and touches nothing else', async () => {
+  const [changed, gone] = [await write('Changed', 'Old.'), await write('Gone', 'Old.')]
+  await write('Lost', 'Old.')
+  await write('Same', 'Old.')
+  await runWorker()
+  const inode = () => statSync(join(destination, 'Tides/Segments/Same.md')).ino
+  const before = inode()
+  await write('Changed', 'New.', changed)
+  deleteSegment(gone)
+  rmSync(join(destination, 'Tides/Segments/Lost.md'))
+  dropProjectItems(projectId)
+  await catchUpReadableBackups()
+  expect([read('Segments/Changed.md'), files().length, inode()]).toEqual([
+    '# Changed\n\nNew.\n',
+    4,
+    before,
+  ])
+  expect(JSON.parse(read('_manifest.json')).deletedEntities).toMatchObject([{ entityId: gone }])
+  const changes = readOpenDatabaseChangeCount()
+  await catchUpReadableBackups()
+  expect(readOpenDatabaseChangeCount()).toBe(changes)
+})
+
+it('writes no row while a restore is running', async () => {
+  await write('Ebb', 'Low water.')
+  let run: Promise<void> | undefined
+  await runBackupOperation(async () => {
+    const changes = readOpenDatabaseChangeCount()
+    run = runWorker()
+    await vi.waitFor(() => read('_manifest.json'), 10_000)
+    expect(readOpenDatabaseChangeCount()).toBe(changes)
+  })
+  await run
+  expect(status().lastSuccessAt).not.toBeNull()
+})
+
+it('starts at the latest two minutes after the first of a stream of edits', async () => {
+  const { id } = insertSegment(projectId)
+  await runWorker()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  for (let seconds = 0; seconds < 120; seconds += 20) {
+    expect(status().isRunning).toBe(false)
+    queueReadableBackupDocument({ type: 'segment', id })
+    vi.advanceTimersByTime(20_000)
+  }
+  expect(status().isRunning).toBe(true)
+  await runWorker()
+})
+
+it('refuses to be on without a format, and forgets its queue when switched off', async () => {
+  await expect(updateReadableBackupSettings(projectId, { markdownEnabled: false })).rejects.toThrow(
+    'at least one',
+  )
+  await write('Ebb', 'Low water.')
+  await updateReadableBackupSettings(projectId, { enabled: false })
+  await write('Flood', 'High water.')
+  expect(status().pendingCount).toBe(0)
+})

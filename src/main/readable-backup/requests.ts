@@ -1,0 +1,62 @@
+import { listLiveItems } from './documents'
+import { validateWritableDirectory } from './project-folder'
+import { addQueueItem, countOwed, countPending, dropProjectItems } from './queue'
+import { getReadableBackupSettings, writeSettings } from './settings'
+import { isWorkerRunning, runWorker, scheduleWorker } from './worker'
+
+const NO_FORMAT = 'Enable at least one readable backup format.'
+
+export type ReadableBackupChanges = {
+  readonly enabled?: boolean | null
+  /** An empty text leaves the project without a folder. */
+  readonly destinationPath?: string | null
+  readonly markdownEnabled?: boolean | null
+  readonly docxEnabled?: boolean | null
+  readonly debounceMs?: number | null
+}
+
+export const getReadableBackupStatus = (projectId: number) => ({
+  ...getReadableBackupSettings(projectId),
+  pendingCount: countPending(projectId),
+  isRunning: isWorkerRunning(),
+})
+
+export async function updateReadableBackupSettings(
+  projectId: number,
+  changes: ReadableBackupChanges,
+) {
+  if (changes.destinationPath)
+    await validateWritableDirectory(changes.destinationPath, { isNewChoice: true })
+  const current = getReadableBackupSettings(projectId)
+  const enabled = changes.enabled ?? current.enabled
+  const markdown = changes.markdownEnabled ?? current.formats.markdown
+  const docx = changes.docxEnabled ?? current.formats.docx
+  if (enabled && !markdown && !docx) throw new Error(NO_FORMAT)
+  const destination = (changes.destinationPath ?? current.destinationPath) || null
+  writeSettings(projectId, {
+    enabled: Number(enabled),
+    destination_path: destination,
+    markdown_enabled: Number(markdown),
+    docx_enabled: Number(docx),
+    debounce_ms: changes.debounceMs ?? current.debounceMs,
+    last_error: null,
+  })
+  if (!enabled || !destination) dropProjectItems(projectId)
+  // The change may be the remedy; if not, the error is back at once.
+  if (countOwed(projectId) > 0) scheduleWorker(0)
+  return getReadableBackupSettings(projectId)
+}
+
+/** Copies the whole project, also when its copies are switched off. Fails when a document did. */
+export async function runReadableBackupNow(projectId: number) {
+  const { destinationPath, formats } = getReadableBackupSettings(projectId)
+  if (!destinationPath) throw new Error('Choose a backup folder before running readable backups.')
+  if (!formats.markdown && !formats.docx) throw new Error(NO_FORMAT)
+  await validateWritableDirectory(destinationPath)
+  listLiveItems(projectId, 'manual').forEach(addQueueItem)
+  await runWorker()
+  const status = getReadableBackupStatus(projectId)
+  if (countOwed(projectId) > 0)
+    throw new Error(status.lastError ?? 'Some texts could not be copied.')
+  return status
+}

@@ -1,0 +1,64 @@
+import {
+  BookmarkEnd,
+  BookmarkStart,
+  type INumberingOptions,
+  type IParagraphOptions,
+  Paragraph,
+  type ParagraphChild,
+  type Table,
+  TextRun,
+} from 'docx'
+import type { RichContentNode } from '../content/rich-content'
+import type { DocxOptions } from './options'
+
+export type DocxBlock = Paragraph | Table
+
+/** Changes as the walk goes on, and is shared by all its branches. */
+export type Flow = {
+  /** Page breaks owed to the next block that can carry one. */
+  pendingPageBreaks: number
+  pendingBookmark: string | null
+  lastDrawnId: number
+  readonly numbering: INumberingOptions['config'][number][]
+}
+
+/** Copied where a branch of the walk changes it, so that siblings are not affected. */
+export type BuildState = DocxOptions & {
+  readonly flow: Flow
+  readonly contentWidthTwips: number
+  /** By the id of the entry that a contents line points to. */
+  readonly bookmarkNames: ReadonlyMap<string, string>
+  /** By bookmark name. */
+  readonly bookmarkPages?: ReadonlyMap<string, string>
+  readonly listDepth: number
+  readonly detailsContentIndentTwips: number
+  readonly isInTable: boolean
+}
+
+/** What a list or quotation adds to the paragraphs in it. */
+export type ListMarker = Pick<IParagraphOptions, 'bullet' | 'numbering' | 'indent' | 'border'>
+
+export type MapNode = (node: RichContentNode, state: BuildState, marker?: ListMarker) => DocxBlock[]
+
+/** A paragraph that pays the owed page breaks: it carries the last, empty paragraphs the others. */
+export function paragraphAfterBreaks(
+  { flow }: BuildState,
+  options: IParagraphOptions,
+): Paragraph[] {
+  const owed = flow.pendingPageBreaks
+  flow.pendingPageBreaks = 0
+  const emptyPages = Array.from(
+    { length: owed - 1 },
+    () => new Paragraph({ pageBreakBefore: true, children: [new TextRun('')] }),
+  )
+  return [...emptyPages, new Paragraph({ ...options, pageBreakBefore: owed > 0 || undefined })]
+}
+
+/** The `Bookmark` class of docx gives every bookmark the id 1; Word wants them distinct. */
+export function takePendingBookmark({ flow }: BuildState): ParagraphChild[] {
+  const name = flow.pendingBookmark
+  if (!name) return []
+  flow.pendingBookmark = null
+  const id = ++flow.lastDrawnId
+  return [new BookmarkStart(name, id), new BookmarkEnd(id)]
+}

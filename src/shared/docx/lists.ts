@@ -1,0 +1,48 @@
+import { AlignmentType, LevelFormat } from 'docx'
+import type { RichContentNode } from '../content/rich-content'
+import type { BuildState, DocxBlock, ListMarker, MapNode } from './build-state'
+
+const LEVEL_COUNT = 9
+
+export function mapList(list: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
+  const marker = markerOf(list, state, Math.min(state.listDepth, LEVEL_COUNT - 1))
+  const inside = { ...state, listDepth: state.listDepth + 1 }
+  return (list.content ?? []).flatMap(({ attrs, content = [] }) => {
+    const first = content.find(child => child.type === 'paragraph')
+    return content.flatMap(child => {
+      if (child !== first) return mapNode(child, inside)
+      return mapNode(
+        list.type === 'taskList' ? withCheckbox(child, attrs?.checked === true) : child,
+        inside,
+        marker,
+      )
+    })
+  })
+}
+
+/** Every ordered list gets a numbering of its own, so that it counts from its own start. */
+function markerOf(
+  list: RichContentNode,
+  { flow }: BuildState,
+  level: number,
+): ListMarker | undefined {
+  if (list.type === 'taskList') return undefined
+  if (list.type === 'bulletList') return { bullet: { level } }
+  const reference = `list-${flow.numbering.length}`
+  const start = Math.max(1, Math.floor(Number(list.attrs?.start)) || 1)
+  const levels = Array.from({ length: LEVEL_COUNT }, (_, each) => ({
+    level: each,
+    format: LevelFormat.DECIMAL,
+    text: `%${each + 1}.`,
+    alignment: AlignmentType.LEFT,
+    start: each === level ? start : 1,
+    style: { paragraph: { indent: { left: (each + 1) * 720, hanging: 360 } } },
+  }))
+  flow.numbering.push({ reference, levels })
+  return { numbering: { reference, level } }
+}
+
+const withCheckbox = (paragraph: RichContentNode, isChecked: boolean): RichContentNode => ({
+  ...paragraph,
+  content: [{ type: 'text', text: isChecked ? '☑ ' : '☐ ' }, ...(paragraph.content ?? [])],
+})

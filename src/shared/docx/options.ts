@@ -1,0 +1,79 @@
+import type { RichContentAttributes, RichContentNode } from '../content/rich-content'
+
+/** Lengths are twips (15 a CSS pixel), font sizes half-points (1.5 a CSS pixel). */
+export type DocxStyleTokens = {
+  readonly baseStyle?: DocxFont & { readonly lineSpacing?: number }
+  readonly titleStyle?: DocxFont
+  readonly paragraphs?: {
+    readonly firstLineIndentTwips?: number
+    readonly spacingAfterTwips?: number
+    readonly titleSpacingAfterTwips?: number
+  }
+  readonly docxGeometry?: DocxGeometry
+  /** The running header and footer. Templates may hold "{title}" and "{page}". */
+  readonly submission?: {
+    readonly headerTemplate?: string
+    readonly footerTemplate?: string
+    readonly headerTextAlign?: string
+    readonly footerTextAlign?: string
+  }
+}
+
+export type DocxFont = {
+  /** A CSS font list. */
+  readonly font?: string
+  readonly sizeHalfPoints?: number
+  readonly weight?: number
+  readonly alignment?: string
+}
+
+export type DocxGeometry = {
+  readonly page?: {
+    readonly widthTwips: number
+    readonly heightTwips: number
+    readonly marginTopTwips: number
+    readonly marginRightTwips: number
+    readonly marginBottomTwips: number
+    readonly marginLeftTwips: number
+    readonly headerTwips: number
+    readonly footerTwips: number
+  }
+  readonly hasHeaderRegion?: boolean
+  readonly hasFooterRegion?: boolean
+}
+
+export type DocxBlockTypography = {
+  readonly fontFamily: string
+  readonly fontSizePx: number
+  readonly fontWeight: number
+  readonly textAlign: string
+  readonly lineHeightPx: number
+  readonly spacingAfterPx: number
+}
+
+/** A PNG, as a data URL or bytes, with its size in pixels. */
+export type DocxPicture = {
+  readonly data: string | Uint8Array
+  readonly width: number
+  readonly height: number
+}
+
+type Drawing = { readonly url: string; readonly aspectRatio: number }
+
+/** Gets the packed file, and answers the page number of each bookmark as text. */
+export type PageNumberEstimator = (file: Uint8Array) => Promise<ReadonlyMap<string, string>>
+
+/** What only a page can provide comes in through these; the main process passes none of it. */
+export type DocxOptions = {
+  readonly title: string
+  readonly styleTokens?: DocxStyleTokens
+  /** By an image's `src`, or the `url` that `decoration` or `divider` answers. */
+  readonly images?: ReadonlyMap<string, DocxPicture>
+  readonly missingImages?: 'error' | 'omit'
+  readonly blockTypography?: (block: RichContentNode) => DocxBlockTypography | undefined
+  readonly decoration?: (
+    attributes: RichContentAttributes,
+  ) => (Drawing & { readonly widthRatio: number }) | undefined
+  readonly divider?: (attributes: RichContentAttributes) => Drawing | undefined
+  readonly pageNumbers?: PageNumberEstimator
+}

@@ -1,0 +1,82 @@
+import { AlignmentType, ImageRun, Paragraph, TextRun } from 'docx'
+import type { RichContentNode } from '../content/rich-content'
+import { type BuildState, paragraphAfterBreaks } from './build-state'
+import type { DocxPicture } from './options'
+import { TWIPS_PER_PIXEL } from './units'
+import { attrString, getAlignment, parseColor } from './values'
+
+const DIVIDER_MAX_WIDTH_PX = 384
+const PLAIN_DIVIDER = '─'.repeat(50)
+const NO_ALT_TEXT = { name: '', title: '', description: '' }
+
+export function mapImage({ attrs = {} }: RichContentNode, state: BuildState): Paragraph[] {
+  const picture = state.images?.get(String(attrs.src))
+  if (!picture) {
+    if (state.missingImages === 'omit') return []
+    throw new Error('An image required by the Word export could not be loaded.')
+  }
+  const column = columnOf(state)
+  const authored = attrString(attrs.width)
+  const wanted = authored.endsWith('%')
+    ? (Number.parseFloat(authored) / 100) * column
+    : Number.parseFloat(authored)
+  const alt = attrString(attrs.alt)
+  return pictureParagraph(state, picture, {
+    width: Math.min(column, wanted > 0 ? wanted : picture.width),
+    aspectRatio: picture.width / picture.height,
+    alignment: attrs.alignment,
+    flip: { horizontal: attrs.flipX === true, vertical: attrs.flipY === true },
+    altText: { name: alt || 'Image', title: attrString(attrs.title), description: alt },
+  })
+}
+
+export function mapDecoration({ attrs = {} }: RichContentNode, state: BuildState): Paragraph[] {
+  const drawing = state.decoration?.(attrs)
+  const picture = drawing && state.images?.get(drawing.url)
+  if (!drawing || !picture) return []
+  const width = columnOf(state) * Math.min(1, drawing.widthRatio)
+  return pictureParagraph(state, picture, {
+    width,
+    aspectRatio: drawing.aspectRatio,
+    alignment: attrs.alignment,
+  })
+}
+
+export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): Paragraph[] {
+  const drawing = state.divider?.(attrs)
+  const picture = drawing && state.images?.get(drawing.url)
+  if (drawing && picture) {
+    const width = Math.min(columnOf(state), DIVIDER_MAX_WIDTH_PX)
+    return pictureParagraph(state, picture, { width, aspectRatio: drawing.aspectRatio })
+  }
+  const rule = new TextRun({ text: PLAIN_DIVIDER, color: parseColor(attrs.dividerColor) })
+  return [new Paragraph({ alignment: AlignmentType.CENTER, children: [rule] })]
+}
+
+type Placement = {
+  readonly width: number
+  readonly aspectRatio: number
+  readonly alignment?: unknown
+  readonly flip?: { readonly horizontal: boolean; readonly vertical: boolean }
+  readonly altText?: typeof NO_ALT_TEXT
+}
+
+function pictureParagraph(
+  state: BuildState,
+  { data }: DocxPicture,
+  { width, aspectRatio, alignment, flip, altText = NO_ALT_TEXT }: Placement,
+) {
+  const image = new ImageRun({
+    type: 'png',
+    data,
+    transformation: { width, height: width / aspectRatio, flip },
+    // docx would give every picture the id 1.
+    altText: { ...altText, id: String(++state.flow.lastDrawnId) },
+  })
+  return paragraphAfterBreaks(state, {
+    alignment: getAlignment(alignment ?? 'center'),
+    children: [image],
+  })
+}
+
+const columnOf = (state: BuildState) => state.contentWidthTwips / TWIPS_PER_PIXEL

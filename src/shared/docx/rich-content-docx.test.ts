@@ -1,0 +1,119 @@
+import { strFromU8, unzipSync } from 'fflate'
+import { expect, it, vi } from 'vitest'
+import type { RichContentNode } from '../content/rich-content'
+import { doc, node, paragraph, text, withAttrs } from '../content/testing/documents'
+import type { DocxOptions } from './options'
+import { buildRichContentDocx } from './rich-content-docx'
+
+async function build(blocks: RichContentNode[], options: Partial<DocxOptions> = {}) {
+  const parts = unzipSync(
+    await buildRichContentDocx(doc(...blocks), { title: 'Tides $&', ...options }),
+  )
+  const read = (name: string) => strFromU8(parts[`word/${name}.xml`] ?? new Uint8Array())
+  return {
+    read,
+    body: read('document'),
+    paragraphs: read('document').match(/<w:p>.*?<\/w:p>|<w:p\/>/g) ?? [],
+  }
+}
+
+const wordsOf = (xml: string) => xml.replace(/<[^>]+>/g, '')
+const pageBreak = (manuscriptEntryId: number, manuscriptSeparatorGapPx = 0) =>
+  withAttrs(
+    { manuscriptEntryId, manuscriptSeparatorPageBreak: true, manuscriptSeparatorGapPx },
+    paragraph(),
+  )
+const item = (...children: RichContentNode[]) => node('listItem', ...children)
+const image = withAttrs({ src: 'a', width: '50%' }, node('image'))
+
+it('writes marks, tabs and hostile text', async () => {
+  const styled = {
+    type: 'textStyle',
+    attrs: { color: 'rgb(255 0 0 / 50%)', fontSize: '1.5em', fontFamily: '"PT Serif", serif' },
+  }
+  const { body } = await build([
+    paragraph(text('CURRENT\t<&\u0001\ud800>', { type: 'bold' }, styled)),
+  ])
+  expect(wordsOf(body)).toBe('CURRENT&lt;&amp;&gt;')
+  for (const part of ['<w:tab/>', '<w:b/>', '"FF0000"', '<w:sz w:val="36"/>', 'w:ascii="PT Serif"'])
+    expect(body).toContain(part)
+})
+
+it('hands automatic page breaks on to the next block that can carry one', async () => {
+  const { paragraphs } = await build([
+    pageBreak(-1e9),
+    pageBreak(-1e9 - 1),
+    node('heading', 'Two'),
+    pageBreak(7, 40),
+    paragraph('End'),
+  ])
+  expect(paragraphs.map(xml => [wordsOf(xml), xml.includes('<w:pageBreakBefore/>')])).toEqual([
+    ['', true],
+    ['Two', true],
+    ['', true],
+    ['End', false],
+  ])
+  expect(paragraphs[2]).toContain('w:before="600"')
+})
+
+it('numbers each ordered list from its own start, and ticks tasks', async () => {
+  const nested = withAttrs({ start: 3 }, node('orderedList', item(paragraph('c'))))
+  const task = withAttrs({ checked: true }, node('taskItem', paragraph('done')))
+  const { paragraphs, read } = await build([
+    node('bulletList', item(paragraph('a'), nested)),
+    node('orderedList', item(paragraph('d'))),
+    node('taskList', task),
+  ])
+  expect(paragraphs[1]).toContain('<w:ilvl w:val="1"/>')
+  expect(
+    new Set(paragraphs.slice(0, 3).map(xml => /numId w:val="(\d+)"/.exec(xml)?.[1])).size,
+  ).toBe(3)
+  expect(read('numbering')).toMatch(/w:ilvl="1"[^>]*><w:start w:val="3"/)
+  expect(wordsOf(paragraphs[3]!)).toBe('☑ done')
+})
+
+it('frames only the first letter of a paragraph with a drop cap', async () => {
+  const { paragraphs } = await build([withAttrs({ dropCapLines: 3 }, paragraph('E\u0301tude'))])
+  expect(paragraphs.map(xml => [wordsOf(xml), xml.includes('w:dropCap="drop"')])).toEqual([
+    ['E\u0301', true],
+    ['tude', false],
+  ])
+})
+
+it('sizes a picture by its column, and fails for a missing one unless told to omit it', async () => {
+  const images = new Map([['a', { data: new Uint8Array(8), width: 200, height: 100 }]])
+  const [, width, height] = /<wp:extent cx="(\d+)" cy="(\d+)"/.exec(
+    (await build([image], { images })).body,
+  )!
+  expect([Math.round(Number(width) / 9525), Math.round(Number(height) / 9525)]).toEqual([301, 150])
+  await expect(build([image])).rejects.toThrow(
+    'An image required by the Word export could not be loaded.',
+  )
+  expect((await build([image], { missingImages: 'omit' })).paragraphs).toHaveLength(1)
+})
+
+it('writes running texts where the page has room for them', async () => {
+  const submission = { headerTemplate: 'x', footerTemplate: '{title} · {page}' }
+  const { read } = await build([], {
+    styleTokens: { submission, docxGeometry: { hasHeaderRegion: false } },
+  })
+  expect(read('header1')).toBe('')
+  expect(read('footer1')).toMatch(/Tides \$&amp; · .*w:instr="PAGE"/)
+})
+
+it('shows estimated pages in the contents, and survives a failed estimate', async () => {
+  const line = (id: string) =>
+    withAttrs({ manuscriptEntryKind: 'toc', manuscriptTocTargetEntryId: id }, paragraph('Row'))
+  const chapter = (manuscriptEntryId: number) =>
+    withAttrs({ manuscriptEntryId }, node('heading', 'Chapter'))
+  const blocks = [line('4'), line('5'), chapter(4), chapter(5)]
+  const { paragraphs } = await build(blocks, {
+    pageNumbers: async () => new Map([['_TocEntry5', '12']]),
+  })
+  expect(paragraphs.map(wordsOf)).toEqual(['Row', 'Row12', 'Chapter', 'Chapter'])
+  expect(paragraphs[3]).toContain('w:name="_TocEntry5" w:id="2"')
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(
+    (await build(blocks, { pageNumbers: () => Promise.reject(new Error('No fonts')) })).paragraphs,
+  ).toHaveLength(4)
+})

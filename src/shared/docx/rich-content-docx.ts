@@ -1,0 +1,138 @@
+import {
+  Document,
+  type IStylesOptions,
+  LineRuleType,
+  Packer,
+  Paragraph,
+  TabStopPosition,
+} from 'docx'
+import type { RichContentNode } from '../content/rich-content'
+import type { BuildState, DocxBlock } from './build-state'
+import type { DocxGeometry, DocxOptions, DocxStyleTokens } from './options'
+import { processNode } from './process-node'
+import { createRunningHeaderFooter } from './running-texts'
+import { attrString, isBoldWeight, normalizeDocxFontFamily } from './values'
+
+/**
+ * A stored document as the bytes of a Word file, in either process. With an estimator and a table of
+ * contents the file is packed twice: once to be laid out, once with the page numbers.
+ */
+export async function buildRichContentDocx(
+  document: RichContentNode,
+  options: DocxOptions,
+): Promise<Uint8Array> {
+  const blocks = document.content ?? []
+  const bookmarkNames = collectTocBookmarks(blocks)
+  const file = await pack(blocks, createState(options, bookmarkNames))
+  if (!options.pageNumbers || bookmarkNames.size === 0) return file
+  const bookmarkPages = await options.pageNumbers(file).catch(error => {
+    // Word fills the numbers in by itself, so the writer still gets the file.
+    console.warn('Could not estimate the page numbers of the contents', error)
+  })
+  return bookmarkPages
+    ? pack(blocks, { ...createState(options, bookmarkNames), bookmarkPages })
+    : file
+}
+
+function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNames']): BuildState {
+  const page = options.styleTokens?.docxGeometry?.page
+  return {
+    ...options,
+    flow: { pendingPageBreaks: 0, pendingBookmark: null, lastDrawnId: 0, numbering: [] },
+    contentWidthTwips: page
+      ? Math.max(1, page.widthTwips - page.marginLeftTwips - page.marginRightTwips)
+      : TabStopPosition.MAX,
+    bookmarkNames,
+    listDepth: 0,
+    detailsContentIndentTwips: 0,
+    isInTable: false,
+  }
+}
+
+async function pack(blocks: readonly RichContentNode[], state: BuildState): Promise<Uint8Array> {
+  const title = attrString(state.title).trim() || 'Untitled Manuscript'
+  const tokens = state.styleTokens ?? {}
+  const children = mapBlocks(blocks, state)
+  const file = new Document({
+    title,
+    creator: '',
+    lastModifiedBy: '',
+    styles: stylesOf(tokens),
+    numbering: { config: state.flow.numbering },
+    sections: [
+      {
+        properties: { page: pageOf(tokens.docxGeometry) },
+        ...createRunningHeaderFooter(title, tokens),
+        children: children.length > 0 ? children : [new Paragraph({})],
+      },
+    ],
+  })
+  return new Uint8Array(await Packer.toArrayBuffer(file))
+}
+
+function collectTocBookmarks(blocks: readonly RichContentNode[]): ReadonlyMap<string, string> {
+  const targets = blocks
+    .filter(isContentsLine)
+    .map(({ attrs }) => attrString(attrs?.manuscriptTocTargetEntryId))
+  return new Map(targets.filter(Boolean).map(id => [id, `_TocEntry${id}`]))
+}
+
+const isContentsLine = ({ attrs }: RichContentNode) => attrs?.manuscriptEntryKind === 'toc'
+
+function mapBlocks(blocks: readonly RichContentNode[], state: BuildState): DocxBlock[] {
+  const unplaced = new Map(state.bookmarkNames)
+  return blocks.flatMap(block => {
+    const entryId = attrString(block.attrs?.manuscriptEntryId)
+    const bookmark = unplaced.get(entryId)
+    if (bookmark && !isContentsLine(block)) {
+      unplaced.delete(entryId)
+      state.flow.pendingBookmark = bookmark
+    }
+    return processNode(block, state)
+  })
+}
+
+function stylesOf({ baseStyle }: DocxStyleTokens): IStylesOptions {
+  const run = {
+    font: normalizeDocxFontFamily(baseStyle?.font),
+    size: baseStyle?.sizeHalfPoints ?? 24,
+    bold: isBoldWeight(baseStyle?.weight) || undefined,
+  }
+  const line = baseStyle?.lineSpacing && Math.round(baseStyle.lineSpacing * 240)
+  return {
+    default: {
+      document: {
+        run,
+        paragraph: line ? { spacing: { line, lineRule: LineRuleType.AUTO } } : undefined,
+      },
+      heading1: headingStyle(0, 36),
+      heading2: headingStyle(1, 30),
+      heading3: headingStyle(2, 26),
+      heading4: headingStyle(3, 24),
+      heading5: headingStyle(4, 24),
+      heading6: headingStyle(5, 24),
+    },
+  }
+}
+
+/** The heading styles of docx are blue, and stay behind at the foot of a page. */
+const headingStyle = (outlineLevel: number, size: number) => ({
+  run: { size, bold: true },
+  paragraph: { outlineLevel, keepNext: true, spacing: { after: 120 } },
+})
+
+function pageOf({ page }: DocxGeometry = {}) {
+  return (
+    page && {
+      size: { width: page.widthTwips, height: page.heightTwips },
+      margin: {
+        top: page.marginTopTwips,
+        right: page.marginRightTwips,
+        bottom: page.marginBottomTwips,
+        left: page.marginLeftTwips,
+        header: page.headerTwips,
+        footer: page.footerTwips,
+      },
+    }
+  )
+}

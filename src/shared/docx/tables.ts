@@ -1,0 +1,52 @@
+import { LineRuleType, Paragraph, Table, TableCell, TableRow, WidthType } from 'docx'
+import type { RichContentNode } from '../content/rich-content'
+import { type BuildState, type DocxBlock, type MapNode, paragraphAfterBreaks } from './build-state'
+import { parseColor, shadingOf } from './values'
+
+const HEADER_SHADING = 'F0F0F0'
+
+export function mapTable(table: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
+  const rows = (table.content ?? []).map(row => row.content ?? []).filter(cells => cells.length > 0)
+  if (rows.length === 0) return []
+  // A table cannot start a page by itself: a paragraph of no height does it.
+  const breaks =
+    state.flow.pendingPageBreaks > 0
+      ? paragraphAfterBreaks(state, {
+          spacing: { before: 0, after: 0, line: 1, lineRule: LineRuleType.EXACT },
+        })
+      : []
+  const columnCount = Math.max(
+    ...rows.map(cells => cells.reduce((sum, cell) => sum + spanOf(cell, 'colspan'), 0)),
+  )
+  const columnWidth = Math.floor(state.contentWidthTwips / columnCount)
+  const mapCell = (cell: RichContentNode) =>
+    createCell(
+      cell,
+      { ...state, isInTable: true, contentWidthTwips: columnWidth * spanOf(cell, 'colspan') },
+      mapNode,
+    )
+  return [
+    ...breaks,
+    new Table({
+      width: { size: 100, type: WidthType.PERCENTAGE },
+      columnWidths: Array(columnCount).fill(columnWidth),
+      rows: rows.map(cells => new TableRow({ children: cells.map(mapCell) })),
+    }),
+  ]
+}
+
+function createCell(cell: RichContentNode, state: BuildState, mapNode: MapNode): TableCell {
+  const children = (cell.content ?? []).flatMap(child => mapNode(child, state))
+  return new TableCell({
+    children: children.length > 0 ? children : [new Paragraph({})],
+    shading: shadingOf(
+      parseColor(cell.attrs?.cellBackground) ??
+        (cell.type === 'tableHeader' ? HEADER_SHADING : undefined),
+    ),
+    columnSpan: spanOf(cell, 'colspan'),
+    rowSpan: spanOf(cell, 'rowspan'),
+  })
+}
+
+const spanOf = ({ attrs }: RichContentNode, name: 'colspan' | 'rowspan') =>
+  Math.max(1, Math.floor(Number(attrs?.[name])) || 1)

@@ -1,0 +1,186 @@
+import {
+  HeadingLevel,
+  InternalHyperlink,
+  LeaderType,
+  LineRuleType,
+  Paragraph,
+  SimpleField,
+  Tab,
+  TabStopType,
+  TextRun,
+} from 'docx'
+import type { RichContentNode } from '../content/rich-content'
+import { isAutomaticManuscriptEmptySpaceEntryId } from '../manuscript/vocabulary'
+import {
+  type BuildState,
+  type ListMarker,
+  paragraphAfterBreaks,
+  takePendingBookmark,
+} from './build-state'
+import { splitDropCap } from './drop-cap-frame'
+import { inlineText, processInlineContent, type RunStyle, textRuns } from './inline-runs'
+import type { DocxBlockTypography } from './options'
+import { pixelsToTwips, toHalfPoints } from './units'
+import {
+  attrString,
+  CODE_FONT,
+  getAlignment,
+  isBoldWeight,
+  normalizeDocxFontFamily,
+  shadingOf,
+} from './values'
+
+const TOC_PAGE_NUMBER_COLUMN_TWIPS = 720
+
+const HEADING_LEVELS = [
+  HeadingLevel.HEADING_1,
+  HeadingLevel.HEADING_2,
+  HeadingLevel.HEADING_3,
+  HeadingLevel.HEADING_4,
+  HeadingLevel.HEADING_5,
+  HeadingLevel.HEADING_6,
+]
+
+export function mapParagraph(
+  node: RichContentNode,
+  state: BuildState,
+  marker?: ListMarker,
+): Paragraph[] {
+  const attributes = node.attrs ?? {}
+  const typography = state.blockTypography?.(node)
+  const bookmark =
+    attributes.manuscriptEntryKind === 'toc' &&
+    state.bookmarkNames.get(attrString(attributes.manuscriptTocTargetEntryId))
+  if (bookmark) return [createTocEntryParagraph(node, state, typography, bookmark)]
+  if (/^heading-[1-3]$/.test(attrString(attributes.manuscriptBlockRole)))
+    return titleParagraph(node, state, typography)
+  const gapTwips = pixelsToTwips(Math.max(0, Number(attributes.manuscriptSeparatorGapPx) || 0))
+  if (attributes.manuscriptSeparatorPageBreak === true) {
+    state.flow.pendingPageBreaks += 1
+    if (gapTwips === 0 && isAutomaticManuscriptEmptySpaceEntryId(attributes.manuscriptEntryId))
+      return []
+  }
+  return bodyParagraph(node, state, gapTwips > 0 ? undefined : typography, gapTwips, marker)
+}
+
+export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[] {
+  const typography = state.blockTypography?.(node)
+  return paragraphAfterBreaks(state, {
+    heading: HEADING_LEVELS[Number(node.attrs?.level ?? 1) - 1],
+    alignment: getAlignment(node.attrs?.textAlign),
+    ...paragraphStyleOf(typography),
+    children: [
+      ...takePendingBookmark(state),
+      ...processInlineContent(node.content, runStyleOf(typography)),
+    ],
+  })
+}
+
+export function mapCodeBlock({ content = [] }: RichContentNode): Paragraph[] {
+  const lines = content.map(inlineText).join('').split('\n')
+  return lines.map(
+    line =>
+      new Paragraph({
+        shading: shadingOf('F5F5F5'),
+        children: textRuns(line, { font: CODE_FONT, size: 20 }),
+      }),
+  )
+}
+
+function bodyParagraph(
+  node: RichContentNode,
+  state: BuildState,
+  typography: DocxBlockTypography | undefined,
+  gapTwips: number,
+  marker?: ListMarker,
+): Paragraph[] {
+  const { baseStyle, paragraphs } = state.styleTokens ?? {}
+  const runStyle = runStyleOf(typography)
+  const canHoldFrame = !state.isInTable && !marker?.bullet && !marker?.numbering
+  const dropCap = canHoldFrame ? splitDropCap(node, typography, runStyle) : null
+  const left = state.detailsContentIndentTwips || undefined
+  const firstLine =
+    (node.attrs?.indentFirstLine === true && paragraphs?.firstLineIndentTwips) || undefined
+  const built = paragraphAfterBreaks(state, {
+    alignment: getAlignment(node.attrs?.textAlign ?? baseStyle?.alignment),
+    spacing: { before: gapTwips || undefined, after: paragraphs?.spacingAfterTwips ?? 0 },
+    indent: left || firstLine ? { left, firstLine } : undefined,
+    ...paragraphStyleOf(typography),
+    ...marker,
+    children: [
+      ...takePendingBookmark(state),
+      ...processInlineContent(dropCap?.rest ?? node.content, runStyle),
+    ],
+  })
+  return dropCap ? built.toSpliced(-1, 0, dropCap.frame) : built
+}
+
+/** A paragraph that stands for a title; it gets no heading style. */
+function titleParagraph(
+  node: RichContentNode,
+  state: BuildState,
+  typography?: DocxBlockTypography,
+): Paragraph[] {
+  const { manuscriptEntryKind: kind, manuscriptBlockRole: role, textAlign } = node.attrs ?? {}
+  const { titleStyle, paragraphs } = state.styleTokens ?? {}
+  const isPrimary = kind === 'title' || kind === 'segment-title' || role === 'heading-1'
+  const fallback = {
+    font: normalizeDocxFontFamily(titleStyle?.font),
+    size: titleStyle?.sizeHalfPoints,
+    bold: isBoldWeight(titleStyle?.weight),
+  }
+  const runStyle = isPrimary && !typography ? fallback : runStyleOf(typography)
+  return paragraphAfterBreaks(state, {
+    alignment: getAlignment(
+      isPrimary ? (textAlign ?? titleStyle?.alignment ?? 'center') : textAlign,
+    ),
+    spacing: { after: paragraphs?.titleSpacingAfterTwips ?? 0 },
+    ...paragraphStyleOf(typography),
+    children: [...takePendingBookmark(state), ...processInlineContent(node.content, runStyle)],
+  })
+}
+
+/** The field shows the estimated page until a word processor updates it. */
+function createTocEntryParagraph(
+  node: RichContentNode,
+  state: BuildState,
+  typography: DocxBlockTypography | undefined,
+  anchor: string,
+): Paragraph {
+  const page = new SimpleField(`PAGEREF ${anchor} \\h`, state.bookmarkPages?.get(anchor) ?? '')
+  return new Paragraph({
+    indent: { right: TOC_PAGE_NUMBER_COLUMN_TWIPS },
+    tabStops: [
+      { type: TabStopType.RIGHT, position: state.contentWidthTwips, leader: LeaderType.DOT },
+    ],
+    children: [
+      new InternalHyperlink({
+        anchor,
+        children: processInlineContent(node.content, runStyleOf(typography)),
+      }),
+      new TextRun({ children: [new Tab()] }),
+      new InternalHyperlink({ anchor, children: [page] }),
+    ],
+  })
+}
+
+function runStyleOf(typography?: DocxBlockTypography): RunStyle {
+  if (!typography) return {}
+  return {
+    font: normalizeDocxFontFamily(typography.fontFamily),
+    size: toHalfPoints(typography.fontSizePx),
+    bold: isBoldWeight(typography.fontWeight),
+  }
+}
+
+function paragraphStyleOf(typography?: DocxBlockTypography) {
+  if (!typography) return {}
+  return {
+    alignment: getAlignment(typography.textAlign),
+    spacing: {
+      line: pixelsToTwips(typography.lineHeightPx),
+      lineRule: LineRuleType.EXACT,
+      after: pixelsToTwips(typography.spacingAfterPx),
+    },
+  }
+}
