@@ -15,7 +15,7 @@ const branchLists = ({ projectId, owner }: OfDocument) => [
   documentKeys.documentBranches(owner),
   ...(owner.type === 'segment'
     ? [fileKeys.projectFiles(projectId)]
-    : [conceptKeys.concepts(projectId), conceptKeys.conceptTree(projectId)]),
+    : [conceptKeys.concepts(projectId)]),
 ]
 
 export const documentChanges = {

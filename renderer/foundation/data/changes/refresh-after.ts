@@ -1,21 +1,27 @@
 import { matchQuery, type QueryClient, type QueryFilters } from '@tanstack/react-query'
+import { attributeChanges } from './attribute-changes'
 import type { Stale } from './change-rows'
+import { conceptChanges } from './concept-changes'
 import { documentChanges } from './document-changes'
 import { folderChanges } from './folder-changes'
 import { imageChanges } from './image-changes'
 import { linkChanges } from './link-changes'
 import { projectChanges } from './project-changes'
+import { relationshipChanges } from './relationship-changes'
 import { segmentChanges } from './segment-changes'
 import { trashChanges } from './trash-changes'
 import { workspaceChanges } from './workspace-changes'
 
 /** Which change makes which queries stale. One file an area, in alphabetical order. */
 const staleAfter = {
+  ...attributeChanges,
+  ...conceptChanges,
   ...documentChanges,
   ...folderChanges,
   ...imageChanges,
   ...linkChanges,
   ...projectChanges,
+  ...relationshipChanges,
   ...segmentChanges,
   ...trashChanges,
   ...workspaceChanges,

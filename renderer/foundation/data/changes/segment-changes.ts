@@ -70,6 +70,10 @@ export const segmentChanges = {
       folderKeys.segmentGraph(),
     ]),
   ],
+  segmentImagesChanged: ({ id }: Pick<OfEntity, 'id'>) => [
+    documentKeys.segment(id),
+    folderKeys.segmentGraph(),
+  ],
   segmentLockToggled: ({ projectId, id }: OfEntity) => [
     fileKeys.projectFiles(projectId),
     documentKeys.segment(id),

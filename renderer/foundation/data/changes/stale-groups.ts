@@ -1,3 +1,6 @@
+import { attributeKeys } from '../attributes/attribute-keys'
+import { conceptKeys } from '../concepts/concept-keys'
+import { dateKeys } from '../dates/date-keys'
 import { dialogueKeys } from '../dialogue/dialogue-keys'
 import { documentKeys } from '../documents/document-keys'
 import { folderKeys } from '../folders/folder-keys'
@@ -5,6 +8,7 @@ import type { Id } from '../keys-under'
 import { linkKeys } from '../links/link-keys'
 import { manuscriptKeys } from '../manuscripts/manuscript-keys'
 import { projectKeys } from '../projects/project-keys'
+import { relationshipKeys } from '../relationships/relationship-keys'
 import { searchKeys } from '../search/search-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { exactly, type Stale } from './change-rows'
@@ -65,6 +69,11 @@ export const documentNames = (projectId: Id): Stale[] => [
   searchKeys.entitySearch(projectId),
   searchKeys.mentionSearch(projectId),
   searchKeys.entityLinkTargets(projectId),
+  relationshipKeys.relationships(),
+  relationshipKeys.projectRelationships(projectId),
+  dateKeys.conceptDates(projectId),
+  dateKeys.linkedDateMatches(),
+  dateKeys.relativeDateCandidates(),
 ]
 
 /**
@@ -74,11 +83,47 @@ export const documentNames = (projectId: Id): Stale[] => [
 export const bookContents = (projectId: Id): Stale[] => [
   ...documentNames(projectId),
   ...documentTexts(projectId),
+  ...attributeDates(),
   folderKeys.folder(),
   folderKeys.segmentGraph(),
   manuscriptKeys.manuscripts(projectId),
   manuscriptKeys.manuscript(),
   manuscriptKeys.manuscriptContent(),
+]
+
+/** Everything that shows relationships with their two ends. */
+export const relationshipLists = (projectId: Id): Stale[] => [
+  relationshipKeys.relationships(),
+  relationshipKeys.projectRelationships(projectId),
+  folderKeys.segmentGraph(),
+]
+
+/** Dates are shared and count from each other, so one change may show on any concept or segment. */
+export const attributeDates = (): Stale[] => [
+  attributeKeys.attributes(),
+  dateKeys.conceptDates(),
+  dateKeys.linkedDateMatches(),
+  dateKeys.relativeDateCandidates(),
+  dateKeys.earliestLatestDates(),
+]
+
+/** Everything that shows concepts by name, colour or icon, apart from their own list and records. */
+export const conceptLooks = (projectId: Id): Stale[] => [
+  ...documentNames(projectId),
+  ...textAnalysis(projectId),
+  folderKeys.segmentGraph(),
+  conceptKeys.conceptLinkCandidates(projectId),
+]
+
+/** Everything that changes when concepts leave the world or come back. */
+export const conceptsOfWorld = (projectId: Id): Stale[] => [
+  ...conceptLooks(projectId),
+  ...documentTexts(projectId),
+  ...attributeDates(),
+  conceptKeys.concepts(projectId),
+  conceptKeys.conceptTypes(projectId),
+  documentKeys.concept(),
+  attributeKeys.attributeKeys(projectId),
 ]
 
 type CachedManuscript = { readonly entries?: readonly { readonly segmentId?: Id }[] }

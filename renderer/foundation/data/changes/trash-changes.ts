@@ -1,4 +1,3 @@
-import { conceptKeys } from '../concepts/concept-keys'
 import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { labelKeys } from '../labels/label-keys'
@@ -7,7 +6,13 @@ import { relationshipKeys } from '../relationships/relationship-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { trashKeys } from '../trash/trash-keys'
 import type { ChangeRows, InProject, OfEntity } from './change-rows'
-import { bookContents, projectLists, textAnalysis } from './stale-groups'
+import {
+  attributeDates,
+  bookContents,
+  conceptsOfWorld,
+  projectLists,
+  textAnalysis,
+} from './stale-groups'
 
 export const trashChanges = {
   trashItemRestored: ({ projectId, type, id }: OfEntity & { readonly type: string }) => [
@@ -19,13 +24,12 @@ export const trashChanges = {
     projectKeys.projectData(projectId),
     fileKeys.projectFileLists(projectId),
     fileKeys.projectFolders(projectId),
-    conceptKeys.conceptTree(projectId),
-    conceptKeys.concepts(projectId),
-    conceptKeys.conceptTypes(projectId),
+    ...conceptsOfWorld(projectId),
     relationshipKeys.relationshipTypes(),
   ],
   trashItemPurged: ({ projectId }: InProject) => [
     ...textAnalysis(projectId),
+    ...attributeDates(),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),
     fileKeys.projectFileLists(projectId),

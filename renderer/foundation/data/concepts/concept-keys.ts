@@ -2,8 +2,6 @@ import { type Id, keysUnder } from '../keys-under'
 
 export const conceptKeys = {
   concepts: keysUnder<[projectId: Id]>('concepts'),
-  conceptTree: keysUnder<[projectId: Id]>('concept', 'tree'),
-  conceptHierarchy: keysUnder<[projectId: Id]>('conceptHierarchy'),
   conceptTypes: keysUnder<[projectId: Id]>('conceptTypes'),
   conceptDescription: keysUnder<[conceptId: Id]>('conceptDescription'),
   conceptAliasUsage: keysUnder<[aliasId: Id]>('conceptAliasUsage'),

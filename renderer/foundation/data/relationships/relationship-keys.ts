@@ -3,7 +3,7 @@ import { type Id, keysUnder } from '../keys-under'
 
 export const relationshipKeys = {
   relationships: keysUnder<[entityType: DocumentKind, entityId: Id]>('relationships'),
-  conceptRelationships: keysUnder<[conceptId: Id]>('conceptRelationships'),
+  relationshipOrder: keysUnder<[entityType: DocumentKind, entityId: Id]>('relationshipOrder'),
   projectRelationships: keysUnder<[projectId: Id]>('projectRelationships'),
   relationshipTypes: keysUnder<[projectId: Id]>('relationshipTypes'),
 }

@@ -1,0 +1,12 @@
+import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useGoTo } from '@pages/workspace/navigation'
+import { entityPath } from '@shared/content/entity-path'
+
+/** Returns a function that makes a concept in a type, or without one, and opens it. */
+export function useCreateAndOpenConcept(projectId: number | null) {
+  const goTo = useGoTo()
+  const { mutateAsync: create } = useCreateConcept(projectId)
+  return (typeId: number | null = null) =>
+    attempt(async () => goTo(entityPath('concept', (await create({ typeId })).id)))
+}

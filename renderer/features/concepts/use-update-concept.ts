@@ -1,0 +1,79 @@
+import { chainDocumentSave } from '@pages/editor/saves/save-session'
+import type { TextToStore } from '@pages/features/documents/saves/autosave-target'
+import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
+import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
+import { patchListedConcept } from '@pages/foundation/data/concepts/concepts'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import { showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
+import type { WindowApi } from '@pages/foundation/data/window-api'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import {
+  patchConceptBranches,
+  refreshAfterConceptFields,
+  refreshAfterConceptText,
+} from './concept-cache'
+
+/** Any field but the text, which is saved by itself. */
+export type ConceptFields = Omit<
+  Parameters<WindowApi['updateConcept']>[1],
+  'description' | 'word_count'
+>
+
+/** Stores fields of a concept; they show before they are stored. */
+export function useUpdateConcept() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['updateConcept'],
+    mutationFn: ({ id, ...fields }: ConceptFields & { readonly id: number }) =>
+      window.api.updateConcept(id, fields),
+    onMutate: ({ id, ...fields }) => showFields(client, documentKeys.concept(id), fields),
+    onError: (_, __, shown) => takeFieldsBack(client, shown),
+    onSuccess: (saved, update) => refreshAfterConceptFields(client, saved, update),
+  })
+}
+
+/** Stores an editor's text, after all that the same editor has sent before. */
+export function useSaveConceptText() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['saveConceptText'],
+    // An editor saves again and again, and nobody asks later how one of its saves went.
+    gcTime: 0,
+    mutationFn: ({
+      id,
+      document,
+      wordCount,
+      session,
+      origin,
+    }: TextToStore & { readonly id: number }) =>
+      chainDocumentSave(session, base =>
+        window.api.updateConceptContent(id, document, wordCount, base, origin),
+      ),
+    onSuccess: (saved, { id }) =>
+      saved.isPrimaryBranch
+        ? refreshAfterConceptText(client, saved)
+        : applyBranchSaveToCache(client, { type: 'concept', id }, saved),
+  })
+}
+
+/** Locks a concept or opens it again. What was typed before is stored first. */
+export function useToggleConceptReadonly() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationKey: ['toggleConceptReadonly'],
+    mutationFn: async ({
+      id,
+      project_id,
+    }: {
+      readonly id: number
+      readonly project_id: number
+    }) => {
+      await whenDocumentStored(project_id, { type: 'concept', id })
+      return window.api.toggleConceptReadonly(id)
+    },
+    onSuccess: ({ readonly, ...concept }) => {
+      patchConceptBranches(client, concept.id, { readonly })
+      patchListedConcept(client, concept, { readonly })
+    },
+  })
+}

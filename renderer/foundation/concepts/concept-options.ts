@@ -1,0 +1,32 @@
+import type { ConceptRow } from '../data/concepts/concepts'
+import type { ComboboxOption } from '../kit/combobox-options'
+import { resolveConceptIconName } from './concept-icon'
+import { colorForSurface, conceptColorStyle } from './concept-style'
+
+export type ConceptOption = ComboboxOption & { readonly value: string; readonly icon: string }
+
+const labels = new Intl.Collator()
+
+/** Concepts as the options of a picker, sorted by name. Each value is the prefix and the id. */
+export function buildConceptComboboxOptions(
+  rows: readonly ConceptRow[],
+  surface: string,
+  valuePrefix = '',
+): ConceptOption[] {
+  return rows
+    .map(({ concepts: concept, concept_types: type }) => {
+      const textStyle = conceptColorStyle(concept.color, type?.color, surface)
+      const { color } = textStyle
+      return {
+        value: `${valuePrefix}${concept.id}`,
+        label: concept.name.trim() || `Concept #${concept.id}`,
+        icon: resolveConceptIconName(concept.icon, type?.icon),
+        ...(color && {
+          color,
+          textStyle,
+          iconColor: colorForSurface(type?.color, surface) ?? null,
+        }),
+      }
+    })
+    .sort((a, b) => labels.compare(a.label, b.label))
+}
