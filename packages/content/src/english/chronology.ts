@@ -68,6 +68,22 @@ export const chronologyTexts = {
         new: 'New Moon',
       },
     },
+    datePicker: {
+      placeholder: 'Pick a date',
+      noProject: 'No project selected',
+      loadFailed: 'Could not read the calendar.',
+      needsMonths: 'Add months in the calendar system to pick more than a year.',
+      needsWeekdays: 'Add weekdays in the calendar system to pick a day.',
+      pickEnd: 'pick the end',
+      noEnd: 'No end',
+      dayLabel: 'Day {{day}}',
+      precision: 'Date precision',
+      precisions: { year: 'Year only', month: 'Month and year', day: 'Full date' },
+      noSpecialDays: 'None this month',
+      currentSeason: 'Now:',
+      noSeason: 'No current season',
+      noSeasonChanges: 'No changes this month',
+    },
     dateFormatDropdown: {
       categories: {
         alternate: {
@@ -117,6 +133,7 @@ export const chronologyTexts = {
       },
       preparingPreview: 'Preparing',
       title: 'Time system editor',
+      writeFailed: 'Could not save the change to the calendar',
       sections: {
         moons: 'Moons',
         week: 'Week',
@@ -177,6 +194,7 @@ export const chronologyTexts = {
     },
     presetSelector: {
       apply: 'Apply',
+      applyFailed: 'Could not apply the preset. Your calendar is unchanged.',
       applyPreset: 'Apply preset',
       applyWarning: 'Applying this preset will replace your current calendar.',
       applying: 'Applying...',

@@ -1,5 +1,12 @@
 import { matchQuery, type QueryClient, type QueryFilters } from '@tanstack/react-query'
+
+
 import { attributeChanges } from './attribute-changes'
+
+
+import { calendarChanges } from './calendar-changes'
+
+
 import type { Stale } from './change-rows'
 import { conceptChanges } from './concept-changes'
 import { documentChanges } from './document-changes'
@@ -16,6 +23,7 @@ import { workspaceChanges } from './workspace-changes'
 const staleAfter = {
   ...attributeChanges,
   ...conceptChanges,
+  ...calendarChanges,
   ...documentChanges,
   ...folderChanges,
   ...imageChanges,

@@ -1,4 +1,12 @@
-import { type CSSProperties, type Ref, useEffectEvent, useId, useImperativeHandle, useLayoutEffect, useState } from 'react'
+import {
+  type CSSProperties,
+  type Ref,
+  useEffectEvent,
+  useId,
+  useImperativeHandle,
+  useLayoutEffect,
+  useState,
+} from 'react'
 import { mergeClassNames } from '../class-names'
 import { useReducedMotion } from '../use-media-query'
 import { applyDetentFrame } from './effects/frame-effects'
@@ -52,7 +60,8 @@ export function DetentWheel<Item>(props: DetentWheelProps<Item>) {
   useDetentRowLag(model, root, strength(props.rowLag))
   useDetentGrip(model, root, strength(props.grip))
   useImperativeHandle(props.ref, () => ({
-    finish: () => model.engine.mode !== 'idle' && model.engine.scrollTo(model.engine.heading, false),
+    finish: () =>
+      model.engine.mode !== 'idle' && model.engine.scrollTo(model.engine.heading, false),
   }))
 
   const isOnItem = shape.itemIndexAt(model.selectedRow) !== null
@@ -74,7 +83,9 @@ export function DetentWheel<Item>(props: DetentWheelProps<Item>) {
       className={mergeClassNames('detent-wheel', props.className)}
       style={{ ...wheelVariables(props, shape, sign), ...props.style }}
     >
-      {indicator && <WheelIndicator {...{ model, root, isCalm }} list={shape} options={indicator} />}
+      {indicator && (
+        <WheelIndicator {...{ model, root, isCalm }} list={shape} options={indicator} />
+      )}
       <div className="detent-view" style={lens ? { filter: `url("#${id}-lens")` } : undefined}>
         <div role="presentation" className="detent-track">
           <WheelRows id={id} model={model} list={shape} renderItem={props.renderItem} />
@@ -82,7 +93,14 @@ export function DetentWheel<Item>(props: DetentWheelProps<Item>) {
       </div>
       <svg aria-hidden="true" className="absolute size-0">
         {props.motionBlur ? <MotionBlurFilter id={`${id}-blur`} /> : null}
-        {lens && <LensFilter id={`${id}-lens`} lens={lens} {...{ isVertical, itemSize }} visibleCount={shape.visibleCount} />}
+        {lens && (
+          <LensFilter
+            id={`${id}-lens`}
+            lens={lens}
+            {...{ isVertical, itemSize }}
+            visibleCount={shape.visibleCount}
+          />
+        )}
       </svg>
       <span role="status" aria-atomic="true" className="sr-only">
         {model.announcement}

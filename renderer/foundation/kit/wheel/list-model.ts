@@ -94,10 +94,12 @@ export class DetentListModel<Item> {
     if (oldIndex === null) return
     const index = shape.keys.indexOf(old.keys[oldIndex]!)
     if (index === -1) {
-      if (engine.mode === 'idle' && shape.count > 0) this.moveTo(Math.min(oldIndex, shape.count - 1), false)
+      if (engine.mode === 'idle' && shape.count > 0)
+        this.moveTo(Math.min(oldIndex, shape.count - 1), false)
       return
     }
-    if (this.reportedIndex !== -1) this.reportedIndex = shape.keys.indexOf(old.keys[this.reportedIndex]!)
+    if (this.reportedIndex !== -1)
+      this.reportedIndex = shape.keys.indexOf(old.keys[this.reportedIndex]!)
     if (index === shape.itemIndexAt(engine.index)) return
     const distance = index - engine.index
     this.selectedRow += distance

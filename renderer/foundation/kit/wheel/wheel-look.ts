@@ -39,7 +39,11 @@ export const isDrum = ({ perspective = 600, curvature = 1 }: WheelLook) =>
   perspective > 0 && curvature > 0
 
 /** The variables from which wheel.css computes every row's look, given the row's `--offset`. */
-export function wheelVariables(look: WheelLook, { itemSize, visibleCount }: Geometry, sign: number) {
+export function wheelVariables(
+  look: WheelLook,
+  { itemSize, visibleCount }: Geometry,
+  sign: number,
+) {
   const angle = ((look.curvature || 1) * DRUM_ARC) / visibleCount
   return {
     '--detent-pitch': itemSize,

@@ -3,7 +3,10 @@ import { useTranslation } from '../../texts/translate'
 import type { DetentListModel } from './list-model'
 import { HEADER_ROW, type ListShape } from './list-shape'
 
-export type RenderItem<Item> = (item: Item, state: { index: number; isSelected: boolean }) => ReactNode
+export type RenderItem<Item> = (
+  item: Item,
+  state: { index: number; isSelected: boolean },
+) => ReactNode
 
 type WheelRowsProps<Item> = {
   readonly id: string

@@ -1,9 +1,9 @@
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import { type NewRow, type RowChanges, toColumns } from '@shared/calendar/request-fields'
 import { now } from '@shared/db/columns'
 import { and, eq, max, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { type NewRow, type RowChanges, toColumns } from './request-fields'
 
 /** The create, update, delete and reorder that all calendar tables share, each one transaction. */
 type CalendarTable = SQLiteTable & Record<'id' | 'project_id', SQLiteColumn>

@@ -1,7 +1,7 @@
 import type { CustomDay } from '@shared/calendar/calendar'
+import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { daysTable } from '@shared/db/schemas/calendar'
 import { createRow, deleteRow, reorderRows, updateRow } from './calendar-rows'
-import type { NewRow, RowChanges } from './request-fields'
 
 export const createDay = (day: NewRow<CustomDay> & { readonly number: number }) =>
   createRow(daysTable, day)

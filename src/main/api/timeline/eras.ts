@@ -1,12 +1,12 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import type { Era } from '@shared/calendar/calendar'
+import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { erasTable } from '@shared/db/schemas/calendar'
 import { attributesTable, linkedDatesTable } from '@shared/db/schemas/concept'
 import { inArray } from 'drizzle-orm'
 import { getErasByProject, getTimeSystemSettings } from './calendar-reads'
 import { createRow, deleteRow, reorderRows, updateRow } from './calendar-rows'
 import { anchorYearsOf, validateEraYears } from './era-checks'
-import type { NewRow, RowChanges } from './request-fields'
 
 export const createEra = (era: NewRow<Era>): Era =>
   inTransaction(transaction => {

@@ -1,10 +1,10 @@
 import { inTransaction } from '@main/db/database'
 import type { IntercalaryDay } from '@shared/calendar/calendar'
+import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { intercalaryDaysTable as table } from '@shared/db/schemas/calendar'
 import { and, eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { deleteRow, insertFields, nextValue, updateRow } from './calendar-rows'
-import type { NewRow, RowChanges } from './request-fields'
 
 /** Without a sequence the day goes last at its place; before the first month, last of all. */
 export const createIntercalaryDay = (day: NewRow<IntercalaryDay>): IntercalaryDay =>

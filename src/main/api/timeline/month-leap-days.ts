@@ -1,11 +1,11 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import type { MonthLeapDay } from '@shared/calendar/calendar'
+import type { Fields } from '@shared/calendar/request-fields'
 import { now } from '@shared/db/columns'
 import { monthLeapDaysTable, monthsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { findRow, insertFields } from './calendar-rows'
-import type { Fields } from './request-fields'
 
 type LeapDayFields = Omit<Fields<MonthLeapDay>, 'monthId'>
 

@@ -1,10 +1,10 @@
 import { inTransaction } from '@main/db/database'
 import { MAX_DAYS_IN_MONTH, type Month } from '@shared/calendar/calendar'
+import type { Fields, NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { monthsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import { getMonthsByProject } from './calendar-reads'
 import { createRow, deleteRow, findRow, nextValue, reorderRows, updateRow } from './calendar-rows'
-import type { Fields, NewRow, RowChanges } from './request-fields'
 
 /** Stored dates name a month by its number, so the number is assigned once and never changes. */
 export const createMonth = (month: Omit<NewRow<Month>, 'number'>): Month =>

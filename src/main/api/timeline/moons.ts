@@ -1,10 +1,10 @@
 import { getDb } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import type { Moon } from '@shared/calendar/calendar'
+import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { moonsTable } from '@shared/db/schemas/calendar'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { createRow, deleteRow, listRows, type Touch, updateRow } from './calendar-rows'
-import type { NewRow, RowChanges } from './request-fields'
 
 const CATEGORY = 'timeline-perf'
 

@@ -1,7 +1,7 @@
 import type { Season } from '@shared/calendar/calendar'
+import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { seasonsTable } from '@shared/db/schemas/calendar'
 import { createRow, deleteRow, reorderRows, updateRow } from './calendar-rows'
-import type { NewRow, RowChanges } from './request-fields'
 
 export const createSeason = (season: NewRow<Season>) => createRow(seasonsTable, season)
 

@@ -1,12 +1,12 @@
 import { inTransaction } from '@main/db/database'
 import type { TimeSystemSettings } from '@shared/calendar/calendar'
+import { type Fields, toColumns } from '@shared/calendar/request-fields'
 import { now } from '@shared/db/columns'
 import { timeSystemSettingsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getTimeSystemSettings, getWeekdaysByProject } from './calendar-reads'
 import { insertFields } from './calendar-rows'
-import { type Fields, toColumns } from './request-fields'
 
 export type SettingsChanges = Fields<TimeSystemSettings> & { readonly projectId: number }
 

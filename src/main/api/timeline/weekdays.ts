@@ -1,11 +1,11 @@
 import { inTransaction } from '@main/db/database'
 import type { Weekday } from '@shared/calendar/calendar'
+import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { timeSystemSettingsTable, weekdaysTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getWeekdaysByProject } from './calendar-reads'
 import { createRow, deleteRow, reorderRows, type Touch, updateRow } from './calendar-rows'
-import type { NewRow, RowChanges } from './request-fields'
 
 /** The epoch weekday is stored by number, so a number that is taken is replaced by a free one. */
 export const createWeekday = (weekday: NewRow<Weekday> & { readonly number: number }): Weekday =>

@@ -34,7 +34,10 @@ export function applyDetentFrame(root: HTMLElement, frame: WheelFrame, settings:
 
   const velocity = isCalm ? 0 : frame.velocity
   const tilt = clamp(velocity / 3, -1, 1) * (settings.velocityTilt ?? 0) * (isVertical ? -1 : sign)
-  root.style.setProperty('--detent-velocity-tilt', `${Math.abs(tilt) < 0.01 ? 0 : tilt.toFixed(3)}deg`)
+  root.style.setProperty(
+    '--detent-velocity-tilt',
+    `${Math.abs(tilt) < 0.01 ? 0 : tilt.toFixed(3)}deg`,
+  )
   root.style.setProperty('--detent-center-light', String(isCalm ? 0 : (settings.centerLight ?? 0)))
   root.style.setProperty('--detent-depth', String(isCalm ? 0 : (settings.depth ?? 0)))
   if (settings.motionBlur) applyMotionBlur(root, velocity, settings)

@@ -37,7 +37,11 @@ export function createIndicatorMorph() {
   let state: IndicatorState = { width: 0, height: 0, progress: 1 }
   let colorOffset = 0
   let heldWidth = 0
-  let caught: { readonly target: number; readonly distance: number; readonly start: IndicatorState } | null = null
+  let caught: {
+    readonly target: number
+    readonly distance: number
+    readonly start: IndicatorState
+  } | null = null
 
   return (frame: WheelFrame, elapsed: number, settings: MorphSettings): IndicatorState => {
     const { offset, velocity, mode, target, from } = frame
@@ -45,7 +49,11 @@ export function createIndicatorMorph() {
     const sizeAround = (at: number) =>
       between(sizeAt(Math.floor(at)), sizeAt(Math.floor(at) + 1), at - Math.floor(at))
     const colorAround = (at: number) =>
-      mix(settings.colorAt(Math.floor(at)), settings.colorAt(Math.floor(at) + 1), at - Math.floor(at))
+      mix(
+        settings.colorAt(Math.floor(at)),
+        settings.colorAt(Math.floor(at) + 1),
+        at - Math.floor(at),
+      )
     const exactly = (size: Size, color: string | undefined, progress = 1) => {
       colorOffset = offset
       heldWidth = size.width
@@ -66,17 +74,20 @@ export function createIndicatorMorph() {
       const span = target - from
       const remaining = (target - offset) * (Math.sign(span) || 1)
       const reach = Math.abs(span) <= 1 ? Math.abs(span) : (settings.catchRows ?? 1.5)
-      if (remaining <= reach) caught ??= { target, distance: Math.max(remaining, 1e-6), start: state }
+      if (remaining <= reach)
+        caught ??= { target, distance: Math.max(remaining, 1e-6), start: state }
       if (!caught) return smoothed()
       const progress = 1 - remaining / caught.distance
-      const eased = progress > 1 ? 1 + (progress - 1) * (settings.overshoot ?? 0) : Math.max(0, progress)
+      const eased =
+        progress > 1 ? 1 + (progress - 1) * (settings.overshoot ?? 0) : Math.max(0, progress)
       const color = mix(caught.start.color, settings.colorAt(target), clamp(eased, 0, 1))
       return exactly(between(caught.start, sizeAt(target), eased), color, clamp(progress, 0, 2))
     }
 
     const isPlanned = mode === 'coast' || mode === 'spring'
     if (!isPlanned || caught?.target !== target) caught = null
-    if (mode === 'idle') state = exactly(sizeAt(Math.round(offset)), settings.colorAt(Math.round(offset)))
+    if (mode === 'idle')
+      state = exactly(sizeAt(Math.round(offset)), settings.colorAt(Math.round(offset)))
     else if (settings.morph === 'naive') state = exactly(sizeAround(offset), colorAround(offset))
     else state = isPlanned ? catching() : smoothed()
     return state

@@ -7,14 +7,22 @@ import type { EffectStrength } from './use-row-lag'
 const PULSE_MS = 180
 
 /** In px, against the glide: at full height after a quarter of the pulse, then back to 0. */
-export function gripOffset(elapsed: number, velocity: number, { amount, pitch, sign }: EffectStrength) {
+export function gripOffset(
+  elapsed: number,
+  velocity: number,
+  { amount, pitch, sign }: EffectStrength,
+) {
   const force = Math.min(1, Math.abs(velocity) / 2) * Math.min(12, pitch * 0.2) * amount
   const progress = elapsed / PULSE_MS
   return -Math.sign(velocity) * sign * force * (256 / 27) * progress * (1 - progress) ** 3
 }
 
 /** A small pulse when the writer catches a spinning wheel. Off while `amount` is 0. */
-export function useDetentGrip(model: WheelModel, root: HTMLElement | null, strength: EffectStrength) {
+export function useDetentGrip(
+  model: WheelModel,
+  root: HTMLElement | null,
+  strength: EffectStrength,
+) {
   const { amount, pitch, sign } = strength
   useEffect(() => {
     if (!root || amount === 0) return

@@ -8,7 +8,11 @@ const AT_REST: MotionSample = { x: 0, v: 0 }
 const DAMPING_RATIO = 0.75
 const SILENCE_MS = 50
 
-export type EffectStrength = { readonly amount: number; readonly pitch: number; readonly sign: number }
+export type EffectStrength = {
+  readonly amount: number
+  readonly pitch: number
+  readonly sign: number
+}
 
 /** A row's lag `elapsed` ms later; `distance` is how many rows it is from the center. */
 export function stepRowLag(
@@ -30,7 +34,11 @@ export function stepRowLag(
 }
 
 /** Lets the outer rows trail behind a spinning wheel. Off while `amount` is 0. */
-export function useDetentRowLag(model: WheelModel, root: HTMLElement | null, strength: EffectStrength) {
+export function useDetentRowLag(
+  model: WheelModel,
+  root: HTMLElement | null,
+  strength: EffectStrength,
+) {
   const { amount, pitch, sign } = strength
   useEffect(() => {
     if (!root || amount === 0) return
@@ -44,7 +52,13 @@ export function useDetentRowLag(model: WheelModel, root: HTMLElement | null, str
       const velocity = time - driving.time > SILENCE_MS ? 0 : driving.velocity
       const { offset } = model.frame
       const next = renderedRows(root).map(({ element, row }) => {
-        const lag = stepRowLag(lags.get(row) ?? AT_REST, Math.abs(row - offset), velocity, elapsed, { amount, pitch, sign })
+        const lag = stepRowLag(
+          lags.get(row) ?? AT_REST,
+          Math.abs(row - offset),
+          velocity,
+          elapsed,
+          { amount, pitch, sign },
+        )
         element.style.setProperty('--detent-row-lag', `${lag.x.toFixed(3)}px`)
         return [row, lag] as const
       })

@@ -27,9 +27,20 @@ export function LensFilter({ id, lens, isVertical, itemSize, visibleCount }: Len
   return (
     <filter id={id} x="0" y="0" width="1" height="1" colorInterpolationFilters="sRGB">
       <feFlood floodColor="rgb(128,128,128)" result="neutral" />
-      <feImage href={buildRefractionMap(isVertical, lens.inverse)} preserveAspectRatio="none" {...band} />
+      <feImage
+        href={buildRefractionMap(isVertical, lens.inverse)}
+        preserveAspectRatio="none"
+        {...band}
+      />
       <feComposite in2="neutral" result="map" />
-      <feDisplacementMap in="SourceGraphic" in2="map" scale={displacement} xChannelSelector="R" yChannelSelector="G" result="bent" />
+      <feDisplacementMap
+        in="SourceGraphic"
+        in2="map"
+        scale={displacement}
+        xChannelSelector="R"
+        yChannelSelector="G"
+        result="bent"
+      />
       {split > 0 && (
         <>
           <feOffset in="bent" {...across(-split)} />

@@ -57,7 +57,13 @@ export function WheelIndicator<Item>(props: IndicatorProps<Item>) {
   )
 }
 
-function indicatorStyle<Item>({ color, background, radius, shadow, border }: IndicatorOptions<Item>) {
+function indicatorStyle<Item>({
+  color,
+  background,
+  radius,
+  shadow,
+  border,
+}: IndicatorOptions<Item>) {
   const itemTint = 'color-mix(in oklab, var(--indicator-color) 14%, transparent)'
   return {
     color: typeof color === 'function' ? 'var(--indicator-color, var(--detent-fg))' : color,
@@ -76,7 +82,12 @@ function useDetentIndicator<Item>({ model, list, root, options }: IndicatorProps
   const indexAt = (row: number) => list.itemIndexAt(row) ?? clamp(row, 0, list.count - 1)
 
   function sizeAt(row: number) {
-    const { paddingX = 14, paddingY = 6, minWidth = 0, maxWidth = Number.POSITIVE_INFINITY } = options
+    const {
+      paddingX = 14,
+      paddingY = 6,
+      minWidth = 0,
+      maxWidth = Number.POSITIVE_INFINITY,
+    } = options
     const content = sizes.get(list.keys[indexAt(row)]!)
     if (!content) return undefined
     const width = clamp(content.width + 2 * paddingX, minWidth, maxWidth)
@@ -90,8 +101,14 @@ function useDetentIndicator<Item>({ model, list, root, options }: IndicatorProps
     const elapsed = Math.min(64, now - (lastUpdate.current ?? now - 16))
     lastUpdate.current = now
     const colorAt = (row: number) =>
-      typeof options.color === 'function' ? options.color(list.props.items[indexAt(row)]!) : undefined
-    const { width, height, color, progress } = morph(frame, elapsed, { ...options, sizeAt, colorAt })
+      typeof options.color === 'function'
+        ? options.color(list.props.items[indexAt(row)]!)
+        : undefined
+    const { width, height, color, progress } = morph(frame, elapsed, {
+      ...options,
+      sizeAt,
+      colorAt,
+    })
     if (width > 0) style.setProperty('--indicator-w', `${width}px`)
     if (height > 0 && options.fitHeight) style.setProperty('--indicator-h', `${height}px`)
     if (color) style.setProperty('--indicator-color', color)
@@ -107,7 +124,11 @@ function useDetentIndicator<Item>({ model, list, root, options }: IndicatorProps
   return element
 }
 
-function useImpact(model: WheelModel, element: { readonly current: HTMLElement | null }, impact: boolean | number = 0) {
+function useImpact(
+  model: WheelModel,
+  element: { readonly current: HTMLElement | null },
+  impact: boolean | number = 0,
+) {
   useEffect(() => {
     if (!impact) return
     let fastest = 0

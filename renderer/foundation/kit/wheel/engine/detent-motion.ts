@@ -2,7 +2,12 @@ import { clamp } from '@shared/utils/clamp'
 import { modulo } from '@shared/utils/modulo'
 import { prefersReducedMotion } from '../../use-media-query'
 import { enabledDetentNear } from './detent-range'
-import { type DetentMode, type DetentOptions, type ResolvedOptions, resolveOptions } from './engine-options'
+import {
+  type DetentMode,
+  type DetentOptions,
+  type ResolvedOptions,
+  resolveOptions,
+} from './engine-options'
 import { type MovementPlan, planRelease, planSpring, transformPlan } from './movement-plan'
 import { createVelocityTracker } from './velocity-tracker'
 
@@ -127,14 +132,21 @@ export class DetentMotion {
 
   step(detents: number): void {
     const detent = enabledDetentNear(this.heading + detents, detents, this.options)
-    if (detent !== undefined && (detent !== this.heading || this.mode === 'wheel')) this.goTo(detent)
+    if (detent !== undefined && (detent !== this.heading || this.mode === 'wheel'))
+      this.goTo(detent)
   }
 
   release(velocity: number, startTime?: number, decay = this.options.decay): void {
     this.stop()
     const isCalm = prefersReducedMotion()
     const physics = { ...this.options, decay, ...(isCalm && { snapDuration: CALM_SNAP_MS }) }
-    const plan = planRelease(this.position, isCalm ? 0 : velocity, physics.itemSize, physics, physics)
+    const plan = planRelease(
+      this.position,
+      isCalm ? 0 : velocity,
+      physics.itemSize,
+      physics,
+      physics,
+    )
     this.target = plan.index
     this.run(plan, startTime)
   }

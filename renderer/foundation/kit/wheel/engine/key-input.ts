@@ -16,7 +16,8 @@ export function listenToKeys(element: HTMLElement, motion: DetentMotion, signal:
   let typed = { text: '', time: 0 }
 
   function actionFor(event: KeyboardEvent): (() => void) | undefined {
-    const { isHorizontal, direction, visibleCount, loop, min, max, count, getLabel } = motion.options
+    const { isHorizontal, direction, visibleCount, loop, min, max, count, getLabel } =
+      motion.options
     const page = Math.max(1, visibleCount - 1)
     const actions: Record<string, () => void> = {
       ArrowDown: () => stepAccelerated(event, 1),

@@ -1,6 +1,12 @@
 import { clamp } from '@shared/utils/clamp'
 import { type DetentRange, enabledDetentNear } from './detent-range'
-import { dampingRatio, type MotionSample, naturalFrequency, type Spring, solveSpring } from './spring'
+import {
+  dampingRatio,
+  type MotionSample,
+  naturalFrequency,
+  type Spring,
+  solveSpring,
+} from './spring'
 
 export type Phase = 'coast' | 'spring'
 

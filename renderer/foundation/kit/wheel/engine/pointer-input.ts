@@ -34,7 +34,13 @@ export function listenToPointer(element: HTMLElement, motion: DetentMotion, sign
     if (motion.options.disabled || press || isSideButton || startsInField(event)) return
     const isCatch = motion.stop() || motion.mode === 'wheel'
     const listeners = new AbortController()
-    press = { pointerId: event.pointerId, isCatch, listeners, coordinate: along(event), lastMove: null }
+    press = {
+      pointerId: event.pointerId,
+      isCatch,
+      listeners,
+      coordinate: along(event),
+      lastMove: null,
+    }
     suppressClicksUntil = 0
     motion.v = 0
     motion.tracker.reset()
@@ -95,7 +101,8 @@ export function listenToPointer(element: HTMLElement, motion: DetentMotion, sign
   function onTap(event: PointerEvent) {
     const { loop, min, max, isEnabled, isHorizontal } = motion.options
     const index = nearestRow(element, event, isHorizontal) ?? motion.index
-    if (index === motion.index || !(loop || (min <= index && index <= max)) || !isEnabled(index)) return
+    if (index === motion.index || !(loop || (min <= index && index <= max)) || !isEnabled(index))
+      return
     suppressClicksUntil = event.timeStamp + CLICK_SUPPRESSION_MS
     motion.byHand = false
     motion.goTo(index)

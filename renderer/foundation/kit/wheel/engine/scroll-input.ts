@@ -32,7 +32,8 @@ export function listenToScroll(element: HTMLElement, motion: DetentMotion, signa
     motion.byHand = true
 
     if (!gesture.isStepping) return scrollFreely(event)
-    if (!isNotched && wheelMode !== 'step' && Math.abs(delta) >= 50) return fling(gesture, delta, pause)
+    if (!isNotched && wheelMode !== 'step' && Math.abs(delta) >= 50)
+      return fling(gesture, delta, pause)
     const step = event.deltaMode === WheelEvent.DOM_DELTA_PAGE ? visibleCount - 1 : wheelStep
     motion.step(Math.sign(delta) * step)
   }

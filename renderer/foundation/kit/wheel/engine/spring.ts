@@ -24,7 +24,11 @@ const underDamped: Solver = (x0, v0, omega, zeta) => {
   const damped = omega * Math.sqrt(1 - zeta * zeta)
   const b = (v0 + zeta * omega * x0) / damped
   return t => {
-    const [decay, cos, sin] = [Math.exp(-zeta * omega * t), Math.cos(damped * t), Math.sin(damped * t)]
+    const [decay, cos, sin] = [
+      Math.exp(-zeta * omega * t),
+      Math.cos(damped * t),
+      Math.sin(damped * t),
+    ]
     const x = decay * (x0 * cos + b * sin)
     return { x, v: decay * damped * (b * cos - x0 * sin) - zeta * omega * x }
   }

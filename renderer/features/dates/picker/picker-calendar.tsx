@@ -1,0 +1,141 @@
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Calendar } from '@shared/calendar/calendar'
+import { formatYear } from '@shared/calendar/format-date'
+import { useRef, useState } from 'react'
+import { type DatePrecision, DatePrecisionMenu } from '../choosers/date-precision-menu'
+import { MonthNavigation } from '../choosers/month-navigation'
+import { MonthYearChooser } from '../choosers/month-year-chooser'
+import { useShownMonth } from '../choosers/use-shown-month'
+import { formatDateRange, type PickedDate } from '../date-values'
+import { CalendarSidebar } from '../grid/calendar-sidebar'
+import { isDateOutsideBounds } from './date-bounds'
+import { PickerDays } from './picker-days'
+import { type Selection, type SelectionMode, useDateSelection } from './use-date-selection'
+
+type PickerCalendarProps = {
+  readonly projectId: number
+  readonly calendar: Calendar
+  readonly mode: SelectionMode
+  readonly value: Selection | null
+  /** Where the calendar opens when there is no value. */
+  readonly initialDate: PickedDate | null
+  readonly showSidebar: boolean
+  readonly showEra: boolean
+  readonly onPick: (selection: Selection) => void
+}
+
+const precisionsOf = ({ months, weekdays }: Calendar): DatePrecision[] =>
+  months.length === 0
+    ? ['year']
+    : weekdays.length === 0
+      ? ['year', 'month']
+      : ['year', 'month', 'day']
+
+const precisionOf = (date: PickedDate | undefined): DatePrecision =>
+  !date || date.day ? 'day' : date.month === null ? 'year' : 'month'
+
+/** The content of the date picker's popover: days on a grid, months and years on wheels. */
+export function PickerCalendar(props: PickerCalendarProps) {
+  const { projectId, calendar, mode, value, showEra } = props
+  const { t } = useTranslation()
+  const shown = useShownMonth(calendar, value?.start ?? props.initialDate)
+  const selection = useDateSelection(mode, value, calendar, props.onPick)
+  const [wantedPrecision, setPrecision] = useState(
+    precisionOf(mode === 'monthDay' ? undefined : value?.start),
+  )
+  const [isChoosing, setChoosing] = useState(false)
+  const titleButton = useRef<HTMLButtonElement>(null)
+
+  const { year, month, era } = shown
+  const isYearly = mode === 'monthDay'
+  const precisions = precisionsOf(calendar)
+  const precision = precisions.includes(wantedPrecision) ? wantedPrecision : precisions.at(-1)!
+  const isByDay = precision === 'day'
+  const coarseDate = {
+    year,
+    month: precision === 'year' ? null : month!.number,
+    day: null,
+    eraId: era?.id ?? null,
+  }
+  const title = [precision !== 'year' && month?.name, !isYearly && formatYear(year, era, calendar)]
+    .filter(Boolean)
+    .join(' ')
+  const coarseAction = mode !== 'range' ? 'select' : selection.pending ? 'setEnd' : 'setStart'
+  const showDays = () => {
+    setChoosing(false)
+    titleButton.current?.focus()
+  }
+
+  const missing = precisions.length < 3 && (
+    <p className="text-muted-foreground text-xs">
+      {t(`timeSystem.datePicker.${precisions.length === 1 ? 'needsMonths' : 'needsWeekdays'}`)}
+    </p>
+  )
+  if (isYearly && missing) return <div className="w-72 p-3">{missing}</div>
+
+  return (
+    <div className="flex">
+      <div
+        className="grid min-w-72 grid-cols-1 content-start gap-2 p-3"
+        style={{ width: calendar.weekdays.length * 40 + 24 }}
+      >
+        <div className="flex items-center gap-1">
+          <MonthNavigation shown={shown} stepsMonths={precision !== 'year'} stepsYears={!isYearly}>
+            {isByDay && !isYearly ? (
+              <Button
+                ref={titleButton}
+                variant="ghost"
+                size="xs"
+                className="min-w-0 shrink text-foreground text-sm"
+                title={t('timeSystem.calendar.chooseMonthAndYear')}
+                aria-expanded={isChoosing}
+                onClick={() => setChoosing(!isChoosing)}
+              >
+                <span className="truncate">{title}</span>
+              </Button>
+            ) : (
+              <span className="truncate font-semibold">{title}</span>
+            )}
+          </MonthNavigation>
+          {!isYearly && (
+            <DatePrecisionMenu
+              options={precisions}
+              value={precision}
+              onValueChange={setPrecision}
+            />
+          )}
+        </div>
+        {isByDay && !isChoosing ? (
+          <PickerDays {...{ projectId, calendar, shown, selection, isYearly }} month={month!} />
+        ) : (
+          <MonthYearChooser
+            {...{ calendar, shown, showEra }}
+            showMonth={precision !== 'year'}
+            selectLabel={t(`timeSystem.calendar.${isByDay ? 'jumpTo' : coarseAction}`)}
+            selectDisabled={!isByDay && isDateOutsideBounds(coarseDate, calendar)}
+            onSelect={isByDay ? showDays : () => selection.pick(coarseDate)}
+          />
+        )}
+        {selection.pending && (
+          <div className="flex items-center justify-between gap-2">
+            <span role="status" className="truncate text-muted-foreground text-xs">
+              {formatDateRange({ start: selection.pending, end: null }, calendar)} →{' '}
+              {t('timeSystem.datePicker.pickEnd')}
+            </span>
+            <Button variant="secondary" size="xs" onClick={selection.leaveOpen}>
+              {t('timeSystem.datePicker.noEnd')}
+            </Button>
+          </div>
+        )}
+        {missing}
+      </div>
+      {props.showSidebar && month && (
+        <CalendarSidebar
+          {...{ projectId, calendar, year, month }}
+          className="w-44 flex-none divide-y divide-border border-border border-s px-3 *:py-3"
+        />
+      )}
+    </div>
+  )
+}

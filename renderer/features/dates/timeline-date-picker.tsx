@@ -1,0 +1,125 @@
+import Calendar03Icon from '@hugeicons/core-free-icons/Calendar03Icon'
+import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type ReactNode, useState } from 'react'
+import type { PickedDate } from './date-values'
+import { PickerCalendar } from './picker/picker-calendar'
+import {
+  type PickerValueProps,
+  pickerButtonLabel,
+  reportSelection,
+  resolvePickerSelection,
+} from './picker/picker-value'
+import type { Selection } from './picker/use-date-selection'
+
+type TimelineDatePickerProps = PickerValueProps & {
+  readonly projectId: number | null | undefined
+  readonly label?: string
+  readonly placeholder?: string
+  readonly buttonTestId?: string
+  readonly className?: string
+  readonly inputClassName?: string
+  readonly disabled?: boolean
+  readonly showSidebar?: boolean
+  readonly showEra?: boolean
+  /** A finished range always closes the popover. */
+  readonly closeOnSelect?: boolean
+  readonly calendarFooter?: ReactNode
+  /** Shown in the popover instead of the calendar. */
+  readonly popoverView?: ReactNode
+}
+
+/** By project: an empty picker opens where the writer last picked a date. */
+const lastPicked = new Map<number, PickedDate>()
+
+/** A button that shows a date of the project's own calendar and opens a popover to pick one. */
+export function TimelineDatePicker(props: TimelineDatePickerProps) {
+  const { t } = useTranslation()
+  return (
+    <div className={mergeClassNames('grid min-w-0 grid-cols-1 gap-1', props.className)}>
+      {props.label && <span className="text-muted-foreground text-xs">{props.label}</span>}
+      {props.projectId ? (
+        <PickerPopover key={props.projectId} {...props} projectId={props.projectId} />
+      ) : (
+        <span className="text-muted-foreground">{t('timeSystem.datePicker.noProject')}</span>
+      )}
+    </div>
+  )
+}
+
+function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: number }) {
+  const { projectId, selectionMode: mode = 'single', showSidebar = true, showEra = true } = props
+  const { t } = useTranslation()
+  const { calendar, isLoading, error } = useCalendar(projectId)
+  const [isOpen, setOpen] = useState(false)
+  const valueText = pickerButtonLabel(props, calendar)
+  const text = valueText ?? props.placeholder ?? t('timeSystem.datePicker.placeholder')
+
+  function onPick(selection: Selection) {
+    if (mode !== 'monthDay') lastPicked.set(projectId, selection.end ?? selection.start)
+    reportSelection(props, selection, calendar)
+    if (mode === 'range' || props.closeOnSelect !== false) setOpen(false)
+  }
+
+  const calendarView = error ? (
+    <p role="alert" className="w-72 p-3 text-destructive">
+      {t('timeSystem.datePicker.loadFailed')} {error.message}
+    </p>
+  ) : (
+    <PickerCalendar
+      {...{ projectId, calendar, mode, showSidebar, showEra, onPick }}
+      value={resolvePickerSelection(props, calendar)}
+      initialDate={lastPicked.get(projectId) ?? null}
+    />
+  )
+
+  return (
+    <Popover open={isOpen && !isLoading} onOpenChange={setOpen}>
+      <PopoverTrigger
+        disabled={props.disabled}
+        render={
+          <Button
+            variant="outline"
+            pressFeedback="none"
+            title={text}
+            data-testid={props.buttonTestId}
+            className={mergeClassNames(
+              'min-w-0 justify-start font-normal',
+              valueText === null && 'text-muted-foreground',
+              props.inputClassName,
+            )}
+          />
+        }
+      >
+        <LineIcon icon={Calendar03Icon} className="flex-none text-muted-foreground" />
+        <span
+          className={mergeClassNames('truncate', isLoading && valueText !== null && 'invisible')}
+        >
+          {text}
+        </span>
+      </PopoverTrigger>
+      <PopoverContent
+        variant="editorFlush"
+        align="start"
+        sideOffset={8}
+        collisionPadding={12}
+        aria-label={props.label || t('timeSystem.datePicker.placeholder')}
+        className="max-w-[80vw] overflow-x-auto"
+        onPointerDown={event => event.stopPropagation()}
+      >
+        {props.popoverView || (
+          <>
+            {calendarView}
+            {props.calendarFooter && (
+              <div className="border-border border-t p-2">{props.calendarFooter}</div>
+            )}
+          </>
+        )}
+      </PopoverContent>
+    </Popover>
+  )
+}
