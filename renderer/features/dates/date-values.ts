@@ -1,7 +1,7 @@
 import type { Calendar, DatePoint } from '@shared/calendar/calendar'
 import { toDisplayYear } from '@shared/calendar/era-years'
 import { findEraById } from '@shared/calendar/eras'
-import { formatWorldDate, formatYear } from '@shared/calendar/format-date'
+import { formatWorldDate } from '@shared/calendar/format-date'
 import { findMonthByNumber } from '@shared/calendar/months'
 import type { WorldDateRange } from '@shared/concepts/attribute-dates'
 
@@ -60,5 +60,5 @@ function formatPoint(point: PickedDate, calendar: Calendar): string {
   if (point.month === null) return era ? `${year} ${era.name}` : String(year)
   if (point.day) return formatWorldDate({ ...point, era }, calendar).medium
   const month = findMonthByNumber(calendar.months, point.month)?.name ?? 'Month'
-  return `${month} ${formatYear(point.year, era, calendar)}`
+  return `${month} ${point.year}`
 }

@@ -76,6 +76,7 @@ export const chronologyTexts = {
       needsWeekdays: 'Add weekdays in the calendar system to pick a day.',
       pickEnd: 'pick the end',
       noEnd: 'No end',
+      noAnchors: 'There is no other date yet',
       dayLabel: 'Day {{day}}',
       precision: 'Date precision',
       precisions: { year: 'Year only', month: 'Month and year', day: 'Full date' },

@@ -81,8 +81,8 @@ export function TimelineDayCell({
       {moons.length > 0 && (
         <span className="day-moons">
           {moons.slice(0, maxMoonMarkers).map(({ type, color }, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: moons may share a name, and the icons hold no state
             <MoonPhaseIcon
+              // biome-ignore lint/suspicious/noArrayIndexKey: moons may share a name, and the icons hold no state
               key={index}
               phase={MARKER_PHASES[type]}
               size={11}

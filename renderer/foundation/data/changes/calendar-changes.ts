@@ -1,29 +1,22 @@
-import { attributeKeys } from '../attributes/attribute-keys'
 import { type CalendarPart, calendarKeys } from '../calendar/calendar-keys'
-import { dateKeys } from '../dates/date-keys'
 import type { Id } from '../keys-under'
 import type { ChangeRows, InProject, Stale } from './change-rows'
+import { attributeDates } from './stale-groups'
 
 /** The main process resolves relative dates on the calendar, and takes deleted eras off all dates. */
-const storedDates = (): Stale[] => [
-  attributeKeys.attributes(),
-  dateKeys.conceptDates(),
-  dateKeys.linkedDateMatches(),
-]
-
 const alsoStale: Partial<Record<CalendarPart, (projectId: Id) => Stale[]>> = {
   months: id => [
     calendarKeys.monthLeapDays(id),
     calendarKeys.timeSystemMetrics(id),
-    ...storedDates(),
+    ...attributeDates(),
   ],
-  monthLeapDays: storedDates,
+  monthLeapDays: attributeDates,
   weekdays: id => [
     calendarKeys.timeSystemSettings(id),
     calendarKeys.timeSystemMetrics(id),
-    ...storedDates(),
+    ...attributeDates(),
   ],
-  eras: id => [dateKeys.earliestLatestDates(id), ...storedDates()],
+  eras: attributeDates,
   timeSystemSettings: id => [calendarKeys.timeSystemMetrics(id)],
 }
 
@@ -34,7 +27,6 @@ export const calendarChanges = {
   ],
   calendarReplaced: () => [
     ...Object.values(calendarKeys).map(keyOf => keyOf()),
-    dateKeys.earliestLatestDates(),
-    ...storedDates(),
+    ...attributeDates(),
   ],
 } satisfies ChangeRows

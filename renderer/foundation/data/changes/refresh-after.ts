@@ -1,12 +1,6 @@
 import { matchQuery, type QueryClient, type QueryFilters } from '@tanstack/react-query'
-
-
 import { attributeChanges } from './attribute-changes'
-
-
 import { calendarChanges } from './calendar-changes'
-
-
 import type { Stale } from './change-rows'
 import { conceptChanges } from './concept-changes'
 import { documentChanges } from './document-changes'
@@ -22,8 +16,8 @@ import { workspaceChanges } from './workspace-changes'
 /** Which change makes which queries stale. One file an area, in alphabetical order. */
 const staleAfter = {
   ...attributeChanges,
-  ...conceptChanges,
   ...calendarChanges,
+  ...conceptChanges,
   ...documentChanges,
   ...folderChanges,
   ...imageChanges,

@@ -135,7 +135,11 @@ export class DetentListModel<Item> {
   private windowAround(offset: number, velocity: number) {
     const { visibleCount, itemSize, props } = this.shape
     const reach = (visibleCount - 1) / 2 + (props.overscan ?? 3)
-    const ahead = Math.round((velocity * LOOKAHEAD_MS) / itemSize)
+    const ahead = clamp(
+      Math.round((velocity * LOOKAHEAD_MS) / itemSize),
+      -visibleCount,
+      visibleCount,
+    )
     return {
       first: Math.floor(offset - reach) + Math.min(0, ahead),
       last: Math.ceil(offset + reach) + Math.max(0, ahead),

@@ -1,0 +1,112 @@
+import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
+import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import type { RelativeShift } from '@shared/calendar/shift-date'
+import type { RelativeDateExpression } from '@shared/concepts/attribute-dates'
+import type { ReactNode } from 'react'
+import { type DateType, DateTypeToggle } from './date-type-toggle'
+import type { DateValue } from './date-values'
+import { AnchorMenu, anchorLabel } from './relative/anchor-menu'
+import { DurationFields } from './relative/duration-fields'
+import { RelativeDatePreview } from './relative/relative-date-preview'
+
+type RelativeDateEditorProps = RelativeShift & {
+  readonly projectId: number
+  /** The date being edited, which can't be its own anchor; -1 for a new one. */
+  readonly attributeId: number
+  readonly candidates: readonly RelativeDateCandidate[]
+  readonly sourceAttributeId?: number | null
+  readonly sourceEndpoint: 'start' | 'end'
+  /** The date as the main process resolved it. */
+  readonly resolvedPreview?: DateValue | null
+  /** Gets only the fields that changed; the host merges them into the expression. */
+  readonly onSave: (changes: Partial<RelativeDateExpression>) => void
+  readonly onDateTypeChange: (type: DateType) => void
+}
+
+/** The date picker's `popoverView` while a date counts from another one. */
+export function RelativeDateEditor(props: RelativeDateEditorProps) {
+  const { projectId, candidates, duration, direction, sourceEndpoint, onSave } = props
+  const anchor = candidates.find(candidate => candidate.id === props.sourceAttributeId)
+  const chooseAnchor = (candidate: RelativeDateCandidate) =>
+    onSave({
+      relative_source_attribute_id: candidate.id,
+      relative_source_endpoint: candidate.has_end ? sourceEndpoint : 'start',
+      relative_direction: direction,
+      relative_duration: duration,
+    })
+  return (
+    <div className="w-96 max-w-full">
+      <div className="grid grid-cols-1 gap-3 p-3">
+        <h3 className="flex items-center gap-2 font-semibold">
+          <LineIcon icon={Link01Icon} />
+          Relative date
+        </h3>
+        <RelativeDatePreview
+          {...{ projectId, duration, direction }}
+          source={anchorLabel(anchor)}
+          resolved={props.resolvedPreview}
+        />
+        <DurationFields
+          duration={duration}
+          onSave={relative_duration => onSave({ relative_duration })}
+        />
+        <div className="grid grid-cols-[auto_minmax(0,1fr)] gap-2">
+          <Captioned caption="Direction">
+            <SegmentedControl
+              aria-label="Direction"
+              options={DIRECTIONS}
+              value={direction}
+              onValueChange={relative_direction => onSave({ relative_direction })}
+            />
+          </Captioned>
+          <Captioned caption="Relative to">
+            <AnchorMenu
+              anchor={anchor}
+              candidates={candidates.filter(candidate => candidate.id !== props.attributeId)}
+              onChoose={chooseAnchor}
+            />
+          </Captioned>
+        </div>
+        {anchor?.has_end ? (
+          <Captioned caption="Anchor date">
+            <SegmentedControl
+              aria-label="Anchor endpoint"
+              className="w-fit"
+              options={ENDPOINTS}
+              value={sourceEndpoint}
+              onValueChange={relative_source_endpoint => onSave({ relative_source_endpoint })}
+            />
+          </Captioned>
+        ) : null}
+      </div>
+      <div className="border-border border-t p-2">
+        <DateTypeToggle value="relative" onValueChange={props.onDateTypeChange} />
+      </div>
+    </div>
+  )
+}
+
+const DIRECTIONS = [
+  { value: 'before', label: 'Before' },
+  { value: 'after', label: 'After' },
+] as const
+
+const ENDPOINTS = [
+  { value: 'start', label: 'Start date' },
+  { value: 'end', label: 'End date' },
+] as const
+
+const Captioned = ({
+  caption,
+  children,
+}: {
+  readonly caption: string
+  readonly children: ReactNode
+}) => (
+  <div className="grid grid-cols-1 gap-1">
+    <span className="text-muted-foreground text-xs">{caption}</span>
+    {children}
+  </div>
+)

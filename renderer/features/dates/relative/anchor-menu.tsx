@@ -1,0 +1,82 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
+import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
+import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+
+export const anchorLabel = (anchor: RelativeDateCandidate | undefined) =>
+  anchor ? `${anchor.entity_name}: ${anchor.key}` : 'Choose an anchor'
+
+type AnchorMenuProps = {
+  readonly anchor: RelativeDateCandidate | undefined
+  readonly candidates: readonly RelativeDateCandidate[]
+  readonly onChoose: (candidate: RelativeDateCandidate) => void
+}
+
+export function AnchorMenu({ anchor, ...list }: AnchorMenuProps) {
+  const surface = useSurface('popover')
+  return (
+    <DropdownMenu modal={false}>
+      <DropdownMenuTrigger render={<Button variant="outline" className="min-w-0 font-normal" />}>
+        {anchor && <AnchorIcon candidate={anchor} surface={surface} />}
+        <span className="flex-1 truncate text-start">{anchorLabel(anchor)}</span>
+        <Glyph name="chevronDown" />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent className="max-h-72 w-auto min-w-(--anchor-width) max-w-96 overflow-y-auto">
+        <AnchorItems {...list} surface={surface} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+/** A component of its own, so that the list is built only while the menu is open. */
+function AnchorItems({
+  candidates,
+  onChoose,
+  surface,
+}: Omit<AnchorMenuProps, 'anchor'> & { readonly surface: string }) {
+  const { t } = useTranslation()
+  if (candidates.length === 0)
+    return <DropdownMenuItem disabled>{t('timeSystem.datePicker.noAnchors')}</DropdownMenuItem>
+  return candidates.map(candidate => (
+    <DropdownMenuItem key={candidate.id} onClick={() => onChoose(candidate)}>
+      <AnchorIcon candidate={candidate} surface={surface} />
+      <span className="truncate">
+        <span
+          className="in-data-highlighted:text-inherit!"
+          style={conceptColorStyle(candidate.type_color, candidate.inherited_type_color, surface)}
+        >
+          {candidate.entity_name}
+        </span>
+        : {candidate.key}
+      </span>
+    </DropdownMenuItem>
+  ))
+}
+
+const AnchorIcon = ({
+  candidate,
+  surface,
+}: {
+  readonly candidate: RelativeDateCandidate
+  readonly surface: string
+}) =>
+  candidate.entity_type === 'segment' ? (
+    <LineIcon icon={File02Icon} size={14} className="flex-none" />
+  ) : (
+    <ConceptIcon
+      icon={candidate.icon}
+      type={{ icon: candidate.type_icon, color: candidate.inherited_type_color }}
+      surface={surface}
+      size={14}
+    />
+  )

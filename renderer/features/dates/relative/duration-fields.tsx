@@ -1,0 +1,72 @@
+import { Input } from '@pages/foundation/kit/input'
+import {
+  DURATION_UNITS,
+  type DurationUnit,
+  type RelativeDuration,
+} from '@shared/calendar/shift-date'
+import { useState } from 'react'
+
+const LABELS = { years: 'Year', months: 'Month', weeks: 'Week', days: 'Day' }
+
+type Entries = Record<DurationUnit, string>
+
+const entriesOf = (duration: RelativeDuration) =>
+  Object.fromEntries(DURATION_UNITS.map(unit => [unit, String(duration[unit] ?? '')])) as Entries
+
+/** The entries that are whole numbers above 0. */
+const durationOf = (entries: Entries): RelativeDuration =>
+  Object.fromEntries(
+    DURATION_UNITS.map(unit => [unit, Number(entries[unit])] as const).filter(
+      ([, amount]) => Number.isSafeInteger(amount) && amount > 0,
+    ),
+  )
+
+const fingerprint = (duration: RelativeDuration) => Object.values(entriesOf(duration)).join('|')
+
+type DurationFieldsProps = {
+  readonly duration: RelativeDuration
+  readonly onSave: (duration: RelativeDuration) => void
+}
+
+/** Saves when a field is left. A duration needs a unit, so emptying all fields brings the saved one back. */
+export function DurationFields({ duration, onSave }: DurationFieldsProps) {
+  const [entries, setEntries] = useState(() => entriesOf(duration))
+  const [lastSeen, setLastSeen] = useState(fingerprint(duration))
+  const [lastSent, setLastSent] = useState<string | null>(null)
+  if (fingerprint(duration) !== lastSeen) {
+    setLastSeen(fingerprint(duration))
+    setLastSent(null)
+    // The echo of an own save must not overwrite what has been typed into the next field since.
+    if (fingerprint(duration) !== lastSent) setEntries(entriesOf(duration))
+  }
+
+  function commit() {
+    const typed = durationOf(entries)
+    const isEmpty = Object.keys(typed).length === 0
+    setEntries(entriesOf(isEmpty ? duration : typed))
+    if (isEmpty || fingerprint(typed) === lastSeen) return
+    setLastSent(fingerprint(typed))
+    onSave(typed)
+  }
+
+  return (
+    <div className="grid grid-cols-4 gap-2">
+      {DURATION_UNITS.map(unit => (
+        <div key={unit} className="grid gap-1">
+          <span className="text-muted-foreground text-xs">{LABELS[unit]}</span>
+          <Input
+            type="number"
+            min={0}
+            placeholder="0"
+            aria-label={`${LABELS[unit]} duration`}
+            className="number-field tabular-nums"
+            value={entries[unit]}
+            onChange={event => setEntries({ ...entries, [unit]: event.target.value })}
+            onBlur={commit}
+            onKeyDown={event => event.key === 'Enter' && commit()}
+          />
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,112 @@
+// @vitest-environment happy-dom
+import { type Calendar, createCalendar } from '@shared/calendar/calendar'
+import { earthCalendar, era, month, settings, week } from '@shared/calendar/testing/calendars'
+import { cleanup, fireEvent, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { formatDateRange } from './date-values'
+import { isDateOutsideBounds } from './picker/date-bounds'
+import { renderWithCalendar } from './testing/render-with-calendar'
+import { TimelineDatePicker } from './timeline-date-picker'
+
+afterEach(cleanup)
+
+const date = (
+  year: number,
+  month: number | null,
+  day: number | null,
+  eraId: number | null = null,
+) => ({ year, month, day, eraId })
+const click = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
+const day = (number: number) =>
+  screen
+    .getAllByRole<HTMLButtonElement>('gridcell', { name: `Day ${number}` })
+    .find(cell => !cell.dataset.outside)!
+
+async function open(calendar: Calendar, props: object) {
+  const onValueChange = vi.fn()
+  renderWithCalendar(
+    <TimelineDatePicker
+      projectId={1}
+      buttonTestId="picker"
+      onValueChange={onValueChange}
+      {...props}
+    />,
+    calendar,
+  )
+  fireEvent.click(screen.getByTestId('picker'))
+  await screen.findByRole('dialog')
+  return onValueChange
+}
+
+it('orders the ends of a range by the calendar, not by month numbers', async () => {
+  const months = [month(1, 30, { position: 2 }), month(2, 30, { position: 1 })]
+  const value = { start: date(5, 1, 1), end: null }
+  const onChange = await open(createCalendar({ months, weekdays: week(5) }), {
+    selectionMode: 'range',
+    value,
+  })
+  fireEvent.click(day(3))
+  expect(onChange).not.toHaveBeenCalled()
+  click('Previous month')
+  fireEvent.click(day(20))
+  expect(onChange).toHaveBeenCalledExactlyOnceWith({ start: date(5, 2, 20), end: date(5, 1, 3) })
+})
+
+it('steps over the missing year zero into the era before', async () => {
+  const onChange = await open(earthCalendar({ eras: [era(-1), era(1)] }), {
+    value: date(1, 1, 1, 1),
+  })
+  click('Previous month')
+  fireEvent.click(day(31))
+  expect(onChange).toHaveBeenCalledWith(date(-1, 12, 31, -1))
+})
+
+it('takes a typed year in its era, and picks a year without month and day', async () => {
+  const onChange = await open(earthCalendar({ eras: [era(1001)] }), {
+    value: date(1005, null, null),
+  })
+  const field = screen.getByRole('textbox', { name: 'Jump to year' })
+  fireEvent.change(field, { target: { value: '10000000 or so' } })
+  fireEvent.keyDown(field, { key: 'Enter' })
+  const years = screen.getByRole('listbox', { name: 'Year' })
+  fireEvent.keyDown(years, { key: 'ArrowDown' })
+  fireEvent.keyDown(years, { key: 'Enter' })
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(date(10_001_001, null, null, 1001))
+})
+
+it('reports a yearly day by month id, and offers no leap day for it', async () => {
+  const calendar = earthCalendar({ settings: settings({ epoch_year: 4 }) })
+  const onChange = await open(calendar, {
+    selectionMode: 'monthDay',
+    value: { month: 102, day: 1 },
+  })
+  expect(day(29).disabled).toBe(true)
+  fireEvent.click(day(28))
+  expect(onChange).toHaveBeenCalledWith({ month: 102, day: 28 })
+})
+
+it.each([
+  [date(99, 12, 31), true],
+  [date(100, 2, 28), true],
+  [date(100, 3, 9), true],
+  [date(100, 3, 10), false],
+  [date(100, 3, null), false],
+  [date(200, 12, 31), false],
+  [date(201, null, null), true],
+])('%j lies outside the bounds: %s', (point, isOutside) => {
+  const bounds = {
+    earliest_date_year: 100,
+    earliest_date_month: 3,
+    earliest_date_day: 10,
+    latest_date_year: 200,
+  }
+  expect(isDateOutsideBounds(point, earthCalendar({ settings: settings(bounds) }))).toBe(isOutside)
+})
+
+it.each([
+  [date(-5, null, null, -1), null, '5 Era -1'],
+  [date(7, 3, null), date(7, 3, null), 'March 7'],
+  [date(7, 3, 1), date(8, 99, null), '01 Mar 7 → Month 8'],
+])('writes %j to %j as %s', (start, end, text) => {
+  expect(formatDateRange({ start, end }, earthCalendar({ eras: [era(-1)] }))).toBe(text)
+})
