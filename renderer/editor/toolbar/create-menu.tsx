@@ -2,6 +2,7 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
 import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
 import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
+import StickyNote02Icon from '@hugeicons/core-free-icons/StickyNote02Icon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
   DropdownMenu,
@@ -21,7 +22,11 @@ import { ToolbarButton } from './editor-toolbar'
 /** Asks the menu over the selection, by an event on the text's element, to begin one of its steps. */
 export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
 
+/** Asks the document's screen, in the same way, to pin a new note to the selection. */
+export const ADD_NOTE_EVENT = 'editor-add-note-to-selection'
+
 const entries = [
+  { step: 'note', text: 'common.shared.addNote', icon: StickyNote02Icon, asks: false },
   {
     step: 'externalLink',
     text: 'common.shared.createExternalLink',
@@ -32,17 +37,20 @@ const entries = [
   { step: 'splitSegment', text: 'editor.createMenu.splitSegment', icon: File02Icon, asks: false },
 ] as const
 
-export type CreateStep = (typeof entries)[number]['step']
+type Entry = (typeof entries)[number]['step']
+
+export type CreateStep = Exclude<Entry, 'note'>
 
 type Props = {
   readonly editor: Editor
+  readonly noteAnchorsLocked?: boolean
   readonly onSplitSegment?: (name?: string) => void
 }
 
 /** Makes something of the selected words. */
-export function CreateMenu({ editor, onSplitSegment }: Props) {
+export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment }: Props) {
   const { t } = useTranslation()
-  const chosen = useRef<CreateStep | null>(null)
+  const chosen = useRef<Entry | null>(null)
   const hasSelection = useEditorState({
     editor,
     selector: ({ editor: { state } }) => selectedText(state) !== null && !isInTitle(state),
@@ -53,7 +61,10 @@ export function CreateMenu({ editor, onSplitSegment }: Props) {
     if (isOpen || step === null || editor.isDestroyed) return
     const begin = () =>
       editor.view.dom.dispatchEvent(
-        new CustomEvent(CREATE_STEP_EVENT, { bubbles: true, detail: step }),
+        new CustomEvent(step === 'note' ? ADD_NOTE_EVENT : CREATE_STEP_EVENT, {
+          bubbles: true,
+          detail: step,
+        }),
       )
     // the step takes the focus, which the menu has to have given back by then
     if (editor.isFocused) begin()
@@ -70,7 +81,11 @@ export function CreateMenu({ editor, onSplitSegment }: Props) {
         {entries.map(({ step, text, icon, asks }) => (
           <DropdownMenuItem
             key={step}
-            disabled={!hasSelection || (step === 'splitSegment' && !onSplitSegment)}
+            disabled={
+              !hasSelection ||
+              (step === 'splitSegment' && !onSplitSegment) ||
+              (step === 'note' && noteAnchorsLocked)
+            }
             onClick={() => {
               chosen.current = step
             }}

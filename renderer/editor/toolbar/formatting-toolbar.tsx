@@ -41,6 +41,7 @@ export function FormattingToolbar({
   editor,
   showInsertActions = false,
   showTurnInto = true,
+  noteAnchorsLocked,
   onOpenImageSelector,
   onSplitSegment,
   onColorMenuOpenChange,
@@ -53,7 +54,11 @@ export function FormattingToolbar({
       {showInsertActions && (
         <>
           <InsertActions editor={editor} onOpenImageSelector={onOpenImageSelector} />
-          <CreateMenu editor={editor} onSplitSegment={onSplitSegment} />
+          <CreateMenu
+            editor={editor}
+            noteAnchorsLocked={noteAnchorsLocked}
+            onSplitSegment={onSplitSegment}
+          />
           <ToolbarLine />
         </>
       )}

@@ -12,6 +12,7 @@ import { clsx } from 'clsx'
 import { useAtomValue } from 'jotai'
 import { type CSSProperties, type ReactNode, type Ref, useCallback, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { NoteAnchors } from '../notes/anchors/note-anchors'
 
 type Props = Omit<RichTextEditorProps, 'onChange' | 'editable' | 'variant' | 'style'> & {
   readonly ref?: Ref<EditorHandle>
@@ -20,6 +21,7 @@ type Props = Omit<RichTextEditorProps, 'onChange' | 'editable' | 'variant' | 'st
   /** A stored document that this version cannot edit. It is shown, and never saved. */
   readonly unsupportedContent?: unknown
   readonly readOnly?: boolean
+  readonly onOpenNoteInSidebar?: (noteId: number) => void
   readonly containerClassName?: string
   readonly editorStyle?: CSSProperties
   readonly fixedToolbarContainer?: HTMLElement | null
@@ -63,6 +65,7 @@ function EditableDocument({
   editorStyle,
   fixedToolbarContainer,
   onEditorReady,
+  onOpenNoteInSidebar,
   unsupportedContent: _,
   ...props
 }: Props) {
@@ -83,6 +86,10 @@ function EditableDocument({
     },
     [onEditorReady],
   )
+  const { type, id } = props.currentEntity ?? {}
+  // Notes are pinned in segments and concepts only.
+  const owner = type && id && type !== 'folder' ? { type, id } : undefined
+  const noteAnchorsLocked = !owner || readOnly || Boolean(props.noteAnchorsLocked)
   const chooseImage = useCallback(() => setChoosingImage(true), [])
   const onOpenImageSelector = projectId === null || readOnly ? undefined : chooseImage
   return (
@@ -94,6 +101,7 @@ function EditableDocument({
       <RichTextEditor
         {...props}
         ref={ref}
+        noteAnchorsLocked={noteAnchorsLocked}
         onChange={setContent}
         onEditorReady={handleReady}
         editable={!readOnly}
@@ -109,12 +117,21 @@ function EditableDocument({
             editor={editor}
             showInsertActions
             showTurnInto={!showBubbleMenuWithFixedToolbar}
-            noteAnchorsLocked={props.noteAnchorsLocked}
+            noteAnchorsLocked={noteAnchorsLocked}
             onOpenImageSelector={onOpenImageSelector}
             onSplitSegment={props.onSplitSegment}
             onDefaultFontSizeChange={props.onDefaultFontSizeChange}
           />
         </FixedEditorToolbar>
+      )}
+      {projectId !== null && editor && owner && (
+        <NoteAnchors
+          editor={editor}
+          projectId={projectId}
+          owner={owner}
+          isLocked={noteAnchorsLocked}
+          onOpenNoteInSidebar={onOpenNoteInSidebar}
+        />
       )}
       {projectId !== null && editor && (
         <ImageInsertDialog

@@ -19,13 +19,15 @@ const image = (name: string, label?: string, width = 10): SelectableImage => ({
   thumbnail_url: null,
   width,
   height: 10,
-  labels: label ? [{ name: label }] : [],
+  labels: label ? [{ id: 7, name: label, color: null, scope: 'image' }] : [],
 })
 
 test.each([
   [{ text: ' sea ', aspect: null }, ['Harbour', 'The sea wall']],
   [{ text: '', aspect: 'panoramic' }, ['The sea wall']],
   [{ text: 'coast', aspect: 'square' }, ['Coast']],
+  [{ text: '', aspect: null, labelIds: [7, 8], labelLogic: 'OR' }, ['Harbour']],
+  [{ text: '', aspect: null, labelIds: [7, 8], labelLogic: 'AND' }, []],
 ] as const)('%j leaves %j', (filter, names) => {
   const images = [image('Harbour', 'Seaside'), image('Coast'), image('The sea wall', undefined, 20)]
   expect(filterImages(images, filter).map(({ name }) => name)).toEqual(names)

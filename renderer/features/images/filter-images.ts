@@ -1,3 +1,5 @@
+import { matchesTags, type Tag, type TagLogic } from '../tags/tag'
+
 /** From the widest to the tallest: a picture belongs to the first whose ratio of width to height it reaches. */
 const SMALLEST_RATIOS = [
   ['panoramic', 1.8],
@@ -14,26 +16,38 @@ export type SelectableImage = {
   readonly thumbnail_url: string | null
   readonly width: number | null
   readonly height: number | null
-  readonly labels: readonly { readonly name: string }[]
+  readonly labels: readonly (Tag & { readonly scope: string })[]
 }
 
-export type ImageFilter = { readonly text: string; readonly aspect: AspectClass | null }
+export type ImageFilter = {
+  readonly text: string
+  readonly aspect: AspectClass | null
+  readonly labelIds?: readonly number[]
+  readonly labelLogic?: TagLogic
+}
 
 export function aspectClassOf(width: number | null, height: number | null): AspectClass | null {
   if (!width || !height) return null
   return SMALLEST_RATIOS.find(([, smallest]) => width / height >= smallest)?.[0] ?? null
 }
 
-/** The images that have the text in their name or in one of their labels, and the shape. */
+/** The images that have the text in their name or in one of their labels, the chosen labels, and the shape. */
 export function filterImages<Image extends SelectableImage>(
   images: readonly Image[],
-  { text, aspect }: ImageFilter,
+  { text, aspect, labelIds = [], labelLogic = 'OR' }: ImageFilter,
 ): readonly Image[] {
   const wanted = text.trim().toLowerCase()
   const isNamed = ({ name }: { readonly name: string }) => name.toLowerCase().includes(wanted)
   return images.filter(
     image =>
       (isNamed(image) || image.labels.some(isNamed)) &&
+      matchesTags(image.labels, labelIds, labelLogic) &&
       (aspect === null || aspectClassOf(image.width, image.height) === aspect),
   )
+}
+
+/** Every label that the images carry, by name. */
+export function labelsOfImages(images: readonly SelectableImage[]) {
+  const byId = new Map(images.flatMap(({ labels }) => labels).map(label => [label.id, label]))
+  return [...byId.values()].sort((a, b) => a.name.localeCompare(b.name))
 }

@@ -7,12 +7,14 @@ import {
   InputGroupInput,
 } from '@pages/foundation/kit/input-group'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ReactNode } from 'react'
 import { AspectRatioFilter } from './aspect-ratio-filter'
 import type { AspectClass } from './filter-images'
 
 type ImageFilterBarProps = {
   readonly text: string
   readonly aspect: AspectClass | null
+  readonly labelFilter: ReactNode
   readonly onTextChange: (text: string) => void
   readonly onAspectChange: (aspect: AspectClass | null) => void
   /** Given while something is filtered. */
@@ -22,6 +24,7 @@ type ImageFilterBarProps = {
 export function ImageFilterBar({
   text,
   aspect,
+  labelFilter,
   onTextChange,
   onAspectChange,
   onClear,
@@ -51,6 +54,7 @@ export function ImageFilterBar({
           </InputGroupAddon>
         )}
       </InputGroup>
+      {labelFilter}
       <AspectRatioFilter value={aspect} onChange={onAspectChange} />
       {onClear && (
         <Button

@@ -9,7 +9,14 @@ import { Button } from '@pages/foundation/kit/button'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useState } from 'react'
-import { type AspectClass, filterImages, type SelectableImage } from './filter-images'
+import type { TagLogic } from '../tags/tag'
+import { TagFilter } from '../tags/tag-filter'
+import {
+  type AspectClass,
+  filterImages,
+  labelsOfImages,
+  type SelectableImage,
+} from './filter-images'
 import { ImageFilterBar } from './image-filter-bar'
 import { ImageGrid } from './image-grid'
 import './image-selector.css'
@@ -42,8 +49,11 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
   const [selected, setSelected] = useState(() => initialSelection(selection))
   const [text, setText] = useState('')
   const [aspect, setAspect] = useState<AspectClass | null>(null)
-  const shown = filterImages(images, { text: useSettledValue(text, TYPING_PAUSE_MS), aspect })
-  const isFiltered = text.trim() !== '' || aspect !== null
+  const [labelIds, setLabelIds] = useState<readonly number[]>([])
+  const [labelLogic, setLabelLogic] = useState<TagLogic>('OR')
+  const settledText = useSettledValue(text, TYPING_PAUSE_MS)
+  const shown = filterImages(images, { text: settledText, aspect, labelIds, labelLogic })
+  const isFiltered = text.trim() !== '' || aspect !== null || labelIds.length > 0
 
   const select = (id: number) => {
     if (!multiSelect) setSelected([id])
@@ -57,6 +67,7 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
   const clearFilters = () => {
     setText('')
     setAspect(null)
+    setLabelIds([])
   }
   const uploadButton = upload && (
     <Button
@@ -75,6 +86,16 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
       <ImageFilterBar
         text={text}
         aspect={aspect}
+        labelFilter={
+          <TagFilter
+            availableLabels={labelsOfImages(images)}
+            allowedScopes={['unscoped', 'image']}
+            selectedTagIds={labelIds}
+            logicalOperator={labelLogic}
+            onSelectionChange={setLabelIds}
+            onLogicalOperatorChange={setLabelLogic}
+          />
+        }
         onTextChange={setText}
         onAspectChange={setAspect}
         onClear={isFiltered ? clearFilters : undefined}

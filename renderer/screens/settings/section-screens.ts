@@ -12,4 +12,8 @@ export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> 
     () => import('./appearance/appearance-settings-section'),
     module => module.AppearanceSettingsSection,
   ),
+  tags: onDemand(
+    () => import('./tags/tags-settings-section'),
+    module => module.TagsSettingsSection,
+  ),
 }

@@ -1,8 +1,9 @@
 import { projectFilesQueryOptions } from '@pages/foundation/data/files/project-files'
 import { isFolderSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
-import { retryEditorSave } from '@pages/foundation/saves/save-registry'
+import { getEditorSaveSnapshot, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { useFailedEditorSaveKeys } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { deriveNoteLabel } from '@shared/content/note-label'
 import { useQueries } from '@tanstack/react-query'
 import type { WorkspaceNotice } from './notice'
 import { useOpenDocument } from './use-open-document'
@@ -18,7 +19,9 @@ export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
     const name = target
       ? (target.type === 'segment' && nameOfSegment(target.id)?.trim()) ||
         t('common.shared.untitled')
-      : t(isFolderSaveKey(key) ? 'common.description' : 'common.note')
+      : isFolderSaveKey(key)
+        ? t('common.description')
+        : deriveNoteLabel(getEditorSaveSnapshot(key), t('common.note'), 40)
     const retry = { label: t('notices.failedSave.retry'), onSelect: () => retryEditorSave(key) }
     const open = target && { label: t('common.open'), onSelect: () => void openDocument(target) }
     return {

@@ -26,6 +26,7 @@ import { ListStyleSubmenu } from '../sections/list-style-submenu'
 import { SidebarEmptyState } from '../sections/sidebar-empty-state'
 import { SidebarSection } from '../sections/sidebar-section'
 import { SidebarSectionSkeleton } from '../sections/sidebar-section-skeleton'
+import { SidebarTagFilterSubmenu } from '../tags/sidebar-tag-filter-submenu'
 import { treeItemKey } from '../tree/tree-item'
 import { FileTree } from './file-tree'
 import { openFilesSectionAtom } from './open-folders'
@@ -122,6 +123,7 @@ function FilesOptionsMenu({ projectId, look }: FilesOptionsMenuProps) {
         tooltip={t('common.shared.moreOptions')}
       />
       <DropdownMenuContent className="w-56">
+        <SidebarTagFilterSubmenu projectId={projectId} scope="segments" />
         <ListStyleSubmenu
           scope="segments"
           value={look.listStyle}

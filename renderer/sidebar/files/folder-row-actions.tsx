@@ -49,6 +49,7 @@ export function FolderRowActions({
         {...menu}
         {...exclusionsOf(folder, change)}
         wordCountExclusionLockedReason={wordCountExclusionLockedReason}
+        tagged={{ entityType: 'folder', entityId: id }}
         currentName={folder.name}
         onRename={name => update({ id, name })}
         currentIcon={folder.icon}

@@ -36,6 +36,7 @@ export function SegmentTreeRow({
       name={segment.name}
       typeName={t('sidebar.items.types.segment')}
       icon={<LineIcon icon={File02Icon} />}
+      labels={segment.labels}
       hasAlternateBranches={segment.hasAlternateBranches}
       readonly={segment.readonly === 1}
       isExcludedFromWordCount={isExcluded}
@@ -72,6 +73,7 @@ function SegmentRowActions({
       {...menu}
       {...exclusionsOf(segment, fields => attempt(() => update({ id, ...fields })))}
       wordCountExclusionLockedReason={wordCountExclusionLockedReason}
+      tagged={{ entityType: 'segment', entityId: id }}
       currentName={name}
       onRename={title => rename({ id, title })}
       onDuplicate={duplicate}

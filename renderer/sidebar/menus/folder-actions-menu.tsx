@@ -1,9 +1,9 @@
 import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { ColorSwatchPopover } from '@pages/foundation/kit/color/color-swatch-popover'
 import { DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ComponentProps } from 'react'
-import { ColorSwatchPopover } from './color-swatch-popover'
 import { IconSubmenu } from './icon-submenu'
 import { RowActionsMenu } from './row-actions-menu'
 

@@ -10,6 +10,7 @@ import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
+import { RowTagSubmenu, type TaggedRow } from '../tags/sidebar-tags'
 import { ExclusionItems, type ExclusionItemsProps } from './exclusions'
 import type { MenuOpenState } from './menu-open-state'
 import { RowMenuTrigger } from './row-menu-trigger'
@@ -20,6 +21,8 @@ type RowActionsMenuProps = MenuOpenState &
     readonly currentName: string
     /** Absent where the name is nothing to change. */
     readonly onRename?: (name: string) => Promise<unknown>
+    /** Absent for rows that carry no tags. */
+    readonly tagged?: TaggedRow
     readonly deleteLabel: string
     readonly onDelete: () => void
     /** What this kind of row can do besides. */
@@ -34,6 +37,7 @@ export function RowActionsMenu({
   label,
   currentName,
   onRename,
+  tagged,
   deleteLabel,
   onDelete,
   children,
@@ -61,6 +65,7 @@ export function RowActionsMenu({
             onRename={rename}
           />
         )}
+        {tagged && <RowTagSubmenu {...tagged} />}
         {children}
         <ExclusionItems {...exclusions} />
         <DropdownMenuItem variant="destructive" onClick={onDelete}>

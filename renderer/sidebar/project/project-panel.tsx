@@ -1,6 +1,10 @@
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import { FilesSection } from '../files/files-section'
 import { SidebarHoverPreviewProvider } from '../preview/sidebar-hover-preview'
+import { SidebarTagFilter } from '../tags/sidebar-tag-filter'
+import { SidebarTagFilterResults } from '../tags/sidebar-tag-filter-results'
+import { SidebarTagsProvider } from '../tags/sidebar-tags'
+import { useSidebarFilterTags } from '../tags/tag-filter-state'
 import { SidebarProjectActions } from './sidebar-project-actions'
 
 type ProjectPanelProps = { readonly projectId: number }
@@ -8,20 +12,28 @@ type ProjectPanelProps = { readonly projectId: number }
 /** The open book: its name, and what it is made of. */
 export function ProjectPanel({ projectId }: ProjectPanelProps) {
   const name = useProjects(projectId).data?.projects.name
+  const filterTags = useSidebarFilterTags(projectId)
   return (
     <>
       <header className="project-header" data-sidebar-project-header>
         <h2 title={name}>{name}</h2>
+        <SidebarTagFilter />
         <SidebarProjectActions />
       </header>
-      <ProjectSidebarContent key={projectId} projectId={projectId} />
+      {filterTags.length > 0 ? (
+        <SidebarTagFilterResults projectId={projectId} tags={filterTags} />
+      ) : (
+        <SidebarTagsProvider key={projectId} projectId={projectId}>
+          <ProjectSidebarContent projectId={projectId} />
+        </SidebarTagsProvider>
+      )}
     </>
   )
 }
 
 const ProjectSidebarContent = ({ projectId }: ProjectPanelProps) => (
   <SidebarHoverPreviewProvider>
-    <div className="project-scroll" data-sidebar-scroll>
+    <div className="project-scroll" data-sidebar-scroll data-sidebar-tag-hover-root={projectId}>
       <FilesSection projectId={projectId} />
     </div>
   </SidebarHoverPreviewProvider>

@@ -12,12 +12,12 @@ import {
   ContextMenuSubTrigger,
   ContextMenuTrigger,
 } from '@pages/foundation/kit/context-menu'
+import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
 import type { ProjectNavigationItem } from '@pages/workspace/pages/rail-pages'
 import type { MainNavigationItem as Preference } from '@shared/preferences/main-navigation-preferences'
 import { type MouseEvent, type ReactNode, useState } from 'react'
-import { DropIndicator } from './drop-indicator'
 import { RailTooltip } from './rail-tooltip'
 
 type MainNavigationItemProps = {

@@ -11,6 +11,7 @@ import {
   ContextMenuItem,
   ContextMenuTrigger,
 } from '@pages/foundation/kit/context-menu'
+import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
 import { projectNavigationItems } from '@pages/workspace/pages/rail-pages'
@@ -20,7 +21,6 @@ import {
 } from '@shared/preferences/main-navigation-preferences'
 import { useLocation } from '@tanstack/react-router'
 import { MainNavigationItem } from './main-navigation-item'
-import { useSortableList } from './use-sortable-list'
 
 type MainNavigationListProps = {
   readonly projectId: number

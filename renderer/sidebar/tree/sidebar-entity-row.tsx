@@ -1,5 +1,6 @@
 import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
 import SquareLock01Icon from '@hugeicons/core-free-icons/SquareLock01Icon'
+import type { Tag } from '@pages/features/tags/tag'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -10,6 +11,7 @@ import { DocumentBranchList } from '../branches/document-branch-list'
 import { SidebarExclusionMark } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
 import { useSidebarHoverPreview } from '../preview/sidebar-hover-preview'
+import { useRowTags } from '../tags/sidebar-tag-summary'
 import { TreeItem, type TreePlace } from './tree-item'
 
 type SidebarEntityRowProps = TreePlace & {
@@ -21,6 +23,7 @@ type SidebarEntityRowProps = TreePlace & {
   /** Readable on the row's surface. */
   readonly contentColor?: string
   readonly tone?: SidebarTone
+  readonly labels?: readonly { readonly label: Tag }[]
   readonly hasAlternateBranches?: boolean
   readonly readonly?: boolean
   readonly isExcludedFromWordCount?: boolean
@@ -32,6 +35,7 @@ type SidebarEntityRowProps = TreePlace & {
 /** The row of a segment or concept. */
 export function SidebarEntityRow({
   contentColor,
+  labels = [],
   hasAlternateBranches = false,
   readonly: isReadonly = false,
   isExcludedFromWordCount = false,
@@ -41,6 +45,8 @@ export function SidebarEntityRow({
 }: SidebarEntityRowProps) {
   const { t } = useTranslation()
   const { type, id, name } = item
+  const tags = labels.map(({ label }) => label)
+  const rowTags = useRowTags(type, id, tags)
   const preview = useSidebarHoverPreview()
   const marks = [
     (isExcludedFromWordCount || isExcludedFromOutline) && (
@@ -65,6 +71,11 @@ export function SidebarEntityRow({
         to={path}
         color={contentColor}
         marks={marks}
+        afterName={rowTags?.spacer}
+        rowProps={{
+          'data-sidebar-tag-row': '',
+          'data-sidebar-tag-ids': tags.map(tag => tag.id).join(' '),
+        }}
         linkProps={{
           onPointerEnter: (event: PointerEvent<HTMLElement>) => {
             if (!isPreviewed || event.pointerType !== 'mouse') return
@@ -73,7 +84,9 @@ export function SidebarEntityRow({
           },
           onPointerLeave: () => preview?.scheduleHidePreview(),
         }}
-      />
+      >
+        {rowTags?.summary}
+      </TreeItem>
       {item.isOpenPage && hasAlternateBranches && (
         <DocumentBranchList
           owner={{ type, id }}

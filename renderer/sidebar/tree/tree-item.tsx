@@ -43,6 +43,7 @@ type TreeItemProps = TreePlace & {
   readonly tone?: SidebarTone
   /** Small marks at the end of the row, which make room for the actions. */
   readonly marks?: readonly ReactNode[]
+  readonly afterName?: ReactNode
   readonly actionCount?: 1 | 2
   readonly renderActions: (menu: MenuOpenState) => ReactNode
   readonly linkProps?: Partial<ComponentProps<typeof PageLink>>
@@ -69,6 +70,7 @@ export function TreeItem({
   color,
   tone,
   marks = [],
+  afterName,
   actionCount = 1,
   renderActions,
   linkProps,
@@ -110,6 +112,7 @@ export function TreeItem({
       <SidebarItemButton active={isOpenPage} render={nameField ? <div /> : link}>
         <SidebarItemIcon expanded={row.isOpen}>{icon}</SidebarItemIcon>
         {nameField ?? <SidebarItemLabel name={name} />}
+        {afterName}
       </SidebarItemButton>
       {children}
       <SidebarItemTrailing

@@ -1,5 +1,6 @@
 import DataRecoveryIcon from '@hugeicons/core-free-icons/DataRecoveryIcon'
 import PaintbrushVerticalIcon from '@hugeicons/core-free-icons/PaintbrushVerticalIcon'
+import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { pages } from './page-table'
@@ -27,6 +28,7 @@ export const settingsSections = [
     icon: PaintbrushVerticalIcon,
     searchKeys: ['workspace'],
   },
+  { id: 'tags', group: 'content', label: 'common.tags', icon: Tag01Icon, searchKeys: ['tags'] },
   {
     id: 'backups-sync',
     group: 'data',

@@ -3,6 +3,13 @@ export const notesTexts = {
     editTagsAria: 'Edit tags of {{name}}',
     actions: 'Note actions',
     actionsAria: 'Actions for {{name}}',
+    reorder: 'Reorder note {{name}}',
+    anchor: {
+      delete: 'Delete connection',
+      openInSidebar: 'Open in sidebar',
+      edit: 'Edit note',
+      save: 'Save note',
+    },
     markComplete: 'Mark as complete',
     linkedToEditor: 'This note is linked to the editor',
     linkedToEditorCount: 'Linked to editor {{count}} times',
@@ -14,6 +21,7 @@ export const notesTexts = {
   tags: {
     addTag: 'Add tag...',
     createNewTag: 'Create new tag',
+    createNamed: 'Create "{{name}}"',
     createTag: 'Create tag',
     deleteAria: 'Delete tag {{name}}',
     dragHandle: 'Reorder {{name}}',
@@ -29,6 +37,22 @@ export const notesTexts = {
     moveRight: 'Move right',
     otherTags: 'Other tags',
     selectScopes: 'Choose where it can be used',
+    scopeConflict: {
+      title: 'Scope Change Will Remove Tags',
+      description:
+        'This tag is currently used on entities that are outside the new scope. If you continue, those tag assignments will be removed.',
+      confirm: 'Update scope and remove incompatible tags',
+      updating: 'Updating...',
+      resolved: 'Tag scope updated and incompatible assignments removed',
+    },
+    settings: {
+      order: 'Order',
+      usage: 'Usage',
+      empty: 'Tags mark segments, concepts, notes and images, so that you can find them again.',
+      noProject: 'Open a project to see its tags.',
+      deleteDescription:
+        '“{{name}}” moves to the trash. Restoring it puts it back where it was used.',
+    },
   },
   blocks: {
     table: {

@@ -24,6 +24,13 @@ export const searchTexts = {
     filterByTags: 'Filter by Tags',
     noTagsAvailable: 'No tags available',
     filterLogic: 'Filter Logic',
+    results: {
+      all: 'Items with all of: {{names}}',
+      any: 'Items with any of: {{names}}',
+      segment: 'Files ({{count}})',
+      concept: 'Concepts ({{count}})',
+      none: 'No items found with the selected tags.',
+    },
     logic: {
       or: 'Or',
     },

@@ -38,7 +38,11 @@ export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...prop
     >
       {step === null ? (
         <FormattingToolbar {...props}>
-          <CreateMenu editor={editor} onSplitSegment={onSplitSegment} />
+          <CreateMenu
+            editor={editor}
+            noteAnchorsLocked={props.noteAnchorsLocked}
+            onSplitSegment={onSplitSegment}
+          />
         </FormattingToolbar>
       ) : (
         <CreateStepPanel {...props} step={step} onDone={backToText} />

@@ -8,6 +8,7 @@ import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { editorPreferencesForScope } from '@shared/preferences/editor-preferences-for-scope'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
+import { EntityTitleTagRow } from '../../tags/entity-title-tag-row'
 import { EditorBackgroundLayer } from '../background/editor-background-layer'
 import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
@@ -19,6 +20,7 @@ import type { DocumentScreen } from './use-document-screen'
 
 type Props = Pick<RichTextEditorProps, 'headingActions' | 'onSplitSegment' | 'placeholder'> & {
   readonly screen: DocumentScreen
+  readonly onOpenNoteInSidebar?: (noteId: number) => void
   /** Stands above the text, and scrolls with it. */
   readonly header?: ReactNode
 }
@@ -68,6 +70,14 @@ export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) 
           <BlockEditor
             key={`${type}-${id}-${record.branchId}-${readonly}`}
             ref={handle}
+            headingActions={
+              <EntityTitleTagRow
+                projectId={project_id}
+                entityType={type}
+                entityId={id}
+                readonly={readonly === 1}
+              />
+            }
             {...editorProps}
             preferences={editorPreferencesForScope(preferences, type)}
             paragraphIndent={{

@@ -3,6 +3,7 @@ import { documentKeys } from '../documents/document-keys'
 import { linkKeys } from '../links/link-keys'
 import { noteKeys } from '../notes/note-keys'
 import type { ChangeRows, InProject } from './change-rows'
+import { noteLists } from './note-changes'
 
 type Rewrite = InProject & { readonly changedDocuments: readonly LinkSource[] }
 
@@ -12,6 +13,7 @@ export const linkChanges = {
   externalLinkChanged: ({ projectId, changedDocuments }: Rewrite) => [
     linkKeys.externalLinks(projectId),
     linkKeys.outgoingLinks(projectId),
+    ...(changedDocuments.some(({ type }) => type === 'note') ? noteLists(projectId) : []),
     ...changedDocuments.map(({ type, id }) =>
       type === 'note' ? noteKeys.note(id) : documentKeys.document({ type, id }),
     ),

@@ -6,7 +6,9 @@ import { conceptChanges } from './concept-changes'
 import { documentChanges } from './document-changes'
 import { folderChanges } from './folder-changes'
 import { imageChanges } from './image-changes'
+import { labelChanges } from './label-changes'
 import { linkChanges } from './link-changes'
+import { noteChanges } from './note-changes'
 import { projectChanges } from './project-changes'
 import { relationshipChanges } from './relationship-changes'
 import { segmentChanges } from './segment-changes'
@@ -21,7 +23,9 @@ const staleAfter = {
   ...documentChanges,
   ...folderChanges,
   ...imageChanges,
+  ...labelChanges,
   ...linkChanges,
+  ...noteChanges,
   ...projectChanges,
   ...relationshipChanges,
   ...segmentChanges,

@@ -12,6 +12,7 @@ import { searchKeys } from '../search/search-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { trashKeys } from '../trash/trash-keys'
 import { type ChangeRows, type InProject, type OfEntity, touches, when } from './change-rows'
+import { noteLists } from './note-changes'
 import {
   bookContents,
   documentLinks,
@@ -79,6 +80,7 @@ export const segmentChanges = {
     documentKeys.segment(id),
   ],
   segmentSplit: ({ projectId, id }: OfEntity) => [
+    ...noteLists(projectId),
     ...bookContents(projectId),
     fileKeys.projectFiles(projectId),
     historyKeys.documentHistory({ type: 'segment', id }),

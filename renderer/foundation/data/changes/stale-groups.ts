@@ -7,6 +7,7 @@ import { folderKeys } from '../folders/folder-keys'
 import type { Id } from '../keys-under'
 import { linkKeys } from '../links/link-keys'
 import { manuscriptKeys } from '../manuscripts/manuscript-keys'
+import { noteKeys } from '../notes/note-keys'
 import { projectKeys } from '../projects/project-keys'
 import { relationshipKeys } from '../relationships/relationship-keys'
 import { searchKeys } from '../search/search-keys'
@@ -64,6 +65,7 @@ export const documentLinks = (projectId: Id): Stale[] => [
 export const documentNames = (projectId: Id): Stale[] => [
   ...documentLinks(projectId),
   documentKeys.entityDisplay(),
+  noteKeys.kanban(projectId),
   projectKeys.projectLastEditedItems(projectId),
   searchKeys.globalSearch(projectId),
   searchKeys.entitySearch(projectId),

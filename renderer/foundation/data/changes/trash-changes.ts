@@ -6,6 +6,8 @@ import { relationshipKeys } from '../relationships/relationship-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { trashKeys } from '../trash/trash-keys'
 import type { ChangeRows, InProject, OfEntity } from './change-rows'
+import { shownLabels } from './label-changes'
+import { noteLists } from './note-changes'
 import {
   attributeDates,
   bookContents,
@@ -18,6 +20,8 @@ export const trashChanges = {
   trashItemRestored: ({ projectId, type, id }: OfEntity & { readonly type: string }) => [
     ...bookContents(projectId),
     ...projectLists(),
+    ...(type === 'label' ? shownLabels(projectId) : []),
+    ...(type === 'note' ? noteLists(projectId) : []),
     ...(type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : []),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
+import { mapChanged } from '../map-changed'
 import type { WindowApi } from '../window-api'
 import { folderKeys } from './folder-keys'
 
@@ -47,12 +48,4 @@ function withFields<Entry extends object>(entry: Entry, { id, ...fields }: Shown
     ([name, value]) => (entry as Record<string, unknown>)[name] === value,
   )
   return isSame ? entry : { ...entry, ...fields }
-}
-
-function mapChanged<Items extends readonly unknown[]>(
-  items: Items,
-  change: (item: Items[number]) => Items[number],
-): Items {
-  const changed = items.map(change)
-  return changed.some((item, at) => item !== items[at]) ? (changed as unknown as Items) : items
 }

@@ -1,7 +1,7 @@
-import type { Id } from '../keys-under'
+import { type Id, keysUnder } from '../keys-under'
 
 export const labelKeys = {
-  projectLabels: (projectId: Id, ...scope: [scope?: string]) =>
-    ['project', projectId, 'labels', ...scope] as const,
+  projectLabels: (projectId: Id) => ['project', projectId, 'labels'] as const,
   projectLabelUsage: (projectId: Id) => ['project', projectId, 'label-usage'] as const,
+  entityLabels: keysUnder<[entityType: string, entityId: Id]>('entityLabels'),
 }

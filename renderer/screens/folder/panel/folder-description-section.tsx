@@ -6,6 +6,7 @@ import { toEditorDocument } from '@pages/features/documents/branches/to-editor-d
 import { showInOtherEditors } from '@pages/features/documents/saves/other-editors'
 import { useDocumentAutosave } from '@pages/features/documents/saves/use-document-autosave'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import { TagManager } from '@pages/features/tags/tag-manager'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
@@ -47,7 +48,9 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
         title={name ?? ''}
         onTitleChange={name => update({ id, name })}
         entityType="folder"
-      />
+      >
+        <TagManager projectId={projectId} entityType="folder" entityId={id} className="mt-1" />
+      </EditableTitle>
       <BlockEditor
         ref={handle}
         {...shown}

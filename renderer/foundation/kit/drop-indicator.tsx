@@ -1,5 +1,5 @@
-import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import type { CSSProperties } from 'react'
+import { mergeClassNames } from './class-names'
 
 type DropIndicatorProps = {
   readonly visible: boolean

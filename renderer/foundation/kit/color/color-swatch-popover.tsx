@@ -1,13 +1,9 @@
-import { ColorPicker } from '@pages/foundation/kit/color/color-picker'
-import { ColorSwatch } from '@pages/foundation/kit/color/color-swatch'
-import { PRESET_COLORS } from '@pages/foundation/kit/color/preset-colors'
-import {
-  DropdownMenuSub,
-  DropdownMenuSubContent,
-  DropdownMenuSubTrigger,
-} from '@pages/foundation/kit/dropdown-menu'
-import type { Placement } from '@pages/foundation/kit/part'
 import { type ReactNode, useState } from 'react'
+import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from '../dropdown-menu'
+import type { Placement } from '../part'
+import { ColorPicker } from './color-picker'
+import { ColorSwatch } from './color-swatch'
+import { PRESET_COLORS } from './preset-colors'
 
 type ColorSwatchPopoverProps = {
   readonly value?: string | null

@@ -1,0 +1,112 @@
+import { ADD_NOTE_EVENT } from '@pages/editor/toolbar/create-menu'
+import {
+  useCreateAnchoredNote,
+  useDeleteNoteEditorAnchor,
+  useDiscardNote,
+  useNoteEditorAnchors,
+} from '@pages/foundation/data/notes/note-anchors'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { noteSaveKey } from '@pages/foundation/saves/save-keys'
+import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { NoteEditorAnchor } from '@shared/planning/note-record'
+import type { Editor } from '@tiptap/core'
+import { useEffect, useEffectEvent, useId, useRef } from 'react'
+import { anchorSelection, removeAnchorMarks, selectorOf } from './anchor-marks'
+import { NoteAnchorPreview } from './note-anchor-preview'
+import { useAnchorPreview } from './use-anchor-preview'
+
+type NoteAnchorsProps = {
+  readonly editor: Editor
+  readonly projectId: number
+  readonly owner: DocumentOwner
+  /** On a branch other than the primary one, anchors are neither made nor deleted. */
+  readonly isLocked: boolean
+  readonly onOpenNoteInSidebar?: (noteId: number) => void
+}
+
+const NO_ANCHORS: readonly NoteEditorAnchor[] = []
+
+/** The notes pinned to the passages of one document. Key it by the document. */
+export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteAnchorsProps) {
+  const { data: anchors = NO_ANCHORS } = useNoteEditorAnchors(projectId, owner)
+  const { preview, show, stay, leave } = useAnchorPreview(editor, anchors)
+  const { mutateAsync: createNote } = useCreateAnchoredNote(projectId, owner)
+  const deletion = useDeleteNoteEditorAnchor()
+  useMarksFollowAnchors(editor, anchors)
+
+  const addNote = useEffectEvent(() =>
+    attempt(async () => {
+      const { id } = await anchorSelection(editor, createNote)
+      show({ anchorId: id, mode: 'new' })
+    }),
+  )
+  useEffect(() => {
+    const text = editor.view.dom
+    const listener = () => void addNote()
+    text.addEventListener(ADD_NOTE_EVENT, listener)
+    return () => text.removeEventListener(ADD_NOTE_EVENT, listener)
+  }, [editor])
+
+  const anchor = anchors.find(({ id }) => id === preview?.anchorId)
+  useDiscardIfUnwritten(projectId, preview?.mode === 'new' ? anchor?.note_id : undefined)
+  return (
+    <>
+      <AnchorHighlights editor={editor} anchors={anchors} />
+      {preview && anchor && (
+        <NoteAnchorPreview
+          key={anchor.id}
+          editor={editor}
+          anchor={anchor}
+          preview={preview}
+          isDeleting={deletion.isPending}
+          onModeChange={mode => show({ ...preview, mode })}
+          onDelete={isLocked ? undefined : () => attempt(() => deletion.mutateAsync(anchor))}
+          onOpenNoteInSidebar={on.onOpenNoteInSidebar}
+          onPointerEnter={stay}
+          onPointerLeave={leave}
+          onClose={() => show(null)}
+        />
+      )}
+    </>
+  )
+}
+
+/** Removes the marks of anchors that vanish from the list while the document is open. */
+function useMarksFollowAnchors(editor: Editor, anchors: readonly NoteEditorAnchor[]): void {
+  const known = useRef(anchors)
+  useEffect(() => {
+    const ids = new Set(anchors.map(({ id }) => id))
+    removeAnchorMarks(
+      editor,
+      known.current.filter(({ id }) => !ids.has(id)),
+    )
+    known.current = anchors
+  }, [editor, anchors])
+}
+
+/** A new note in which nothing was ever typed is taken back when its preview closes. */
+function useDiscardIfUnwritten(projectId: number, newNoteId: number | undefined): void {
+  const { mutate: discard } = useDiscardNote(projectId)
+  const last = useRef(newNoteId)
+  useEffect(() => {
+    const id = last.current
+    last.current = newNoteId
+    if (id && id !== newNoteId && getEditorSaveRevision(noteSaveKey(id)) === 0) discard(id)
+  }, [newNoteId, discard])
+}
+
+/**
+ * Highlights only marks whose anchor exists. A text keeps others in old revisions, in duplicates, and
+ * when a note was deleted while it was closed.
+ */
+function AnchorHighlights({
+  editor,
+  anchors,
+}: Pick<NoteAnchorsProps, 'editor'> & { readonly anchors: readonly NoteEditorAnchor[] }) {
+  const scope = useId()
+  useEffect(() => editor.view.dom.setAttribute('data-anchors', scope), [editor, scope])
+  if (anchors.length === 0) return null
+  const marks = `[data-anchors="${scope}"] span:is(${anchors.map(selectorOf).join(', ')})`
+  return <style>{`${marks} { background: var(--note-wash); cursor: pointer; }`}</style>
+}

@@ -1,0 +1,57 @@
+import type { NoteEditorAnchor } from '@shared/planning/note-record'
+import type { Editor } from '@tiptap/core'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { findAnchorAt } from './anchor-marks'
+
+const OPEN_DELAY_MS = 350
+const CLOSE_DELAY_MS = 200
+
+export type AnchorPreview = {
+  readonly anchorId: number
+  /** The marked element that the pointer was on. */
+  readonly element?: Element
+  /** "new" is editing a note that is discarded when it stays empty. */
+  readonly mode: 'hover' | 'pinned' | 'editing' | 'new'
+}
+
+/** Which anchored note is previewed: one that is hovered for a moment, or one that was clicked. */
+export function useAnchorPreview(editor: Editor, anchors: readonly NoteEditorAnchor[]) {
+  const [preview, setPreview] = useState<AnchorPreview | null>(null)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const isHeld = preview !== null && preview.mode !== 'hover'
+
+  const stay = () => clearTimeout(timer.current)
+  const show = (next: AnchorPreview | null) => {
+    stay()
+    setPreview(next)
+  }
+  const showLater = (next: AnchorPreview | null, delay: number) => {
+    stay()
+    if (!isHeld) timer.current = setTimeout(setPreview, delay, next)
+  }
+  const leave = () => showLater(null, CLOSE_DELAY_MS)
+
+  const handle = useEffectEvent((event: Event) => {
+    if (event.type === 'keydown') return show(null)
+    const found = findAnchorAt(event.target, anchors)
+    if (!found) return
+    const at = { anchorId: found.anchor.id, element: found.element }
+    if (event.type === 'pointerout') leave()
+    else if ((event as PointerEvent).buttons !== 0 || !document.getSelection()?.isCollapsed) stay()
+    else if (event.type === 'click') show({ ...at, mode: 'pinned' })
+    else if (preview?.anchorId === at.anchorId) stay()
+    else showLater({ ...at, mode: 'hover' }, OPEN_DELAY_MS)
+  })
+  useEffect(() => {
+    const listening = new AbortController()
+    for (const type of ['pointerover', 'pointerout', 'click', 'keydown']) {
+      editor.view.dom.addEventListener(type, event => handle(event), { signal: listening.signal })
+    }
+    return () => {
+      listening.abort()
+      clearTimeout(timer.current)
+    }
+  }, [editor])
+
+  return { preview, show, stay, leave }
+}

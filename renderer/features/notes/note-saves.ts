@@ -1,0 +1,77 @@
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { changeProjectFiles } from '@pages/foundation/data/files/project-files'
+import { patchCachedNote } from '@pages/foundation/data/notes/note-cache'
+import { noteKeys } from '@pages/foundation/data/notes/note-keys'
+import { onSaveChange } from '@pages/foundation/saves/save-entries'
+import { noteSaveKey } from '@pages/foundation/saves/save-keys'
+import {
+  getEditorSaveRevision,
+  getEditorSaveSnapshot,
+  registerEditorChange,
+  runEditorSave,
+} from '@pages/foundation/saves/save-registry'
+import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { AppNote } from '@shared/planning/note-record'
+import { notifyManager, type QueryClient } from '@tanstack/react-query'
+import { useCallback, useSyncExternalStore } from 'react'
+
+// Typed text lives in the save registry until it is stored, and the query cache holds only stored
+// text. So no refetch or rollback can take typing back, and a save outlives the card it came from.
+
+const SAVE_DELAY_MS = 600
+
+type UnsavedNote = { timer?: ReturnType<typeof setTimeout>; readonly unregisterFlush: () => void }
+
+const unsavedNotes = new Map<number, UnsavedNote>()
+
+/** Records typed text and saves it after a pause, or earlier when the page is flushed. */
+export function editNoteContent(client: QueryClient, id: number, content: () => RichContentNode) {
+  const save = () => saveNoteNow(client, id).catch(() => {}) // the registry shows the failure
+  registerEditorChange(noteSaveKey(id), content, save)
+  const unsaved = unsavedNotes.get(id) ?? {
+    unregisterFlush: registerEditorSaveFlush(noteSaveKey(id), save),
+  }
+  clearTimeout(unsaved.timer)
+  unsavedNotes.set(id, { ...unsaved, timer: setTimeout(save, SAVE_DELAY_MS) })
+}
+
+/** Stores the unsaved text of a note, if it has any. */
+export async function saveNoteNow(client: QueryClient, id: number): Promise<void> {
+  const key = noteSaveKey(id)
+  const content = getEditorSaveSnapshot(key)
+  if (!content) return
+  clearTimeout(unsavedNotes.get(id)?.timer)
+  try {
+    await runEditorSave(key, getEditorSaveRevision(key), async () =>
+      showSavedText(client, await window.api.updateNote(id, { content })),
+    )
+  } finally {
+    void refreshAfter(client, 'noteSaveSettled', { id })
+  }
+  if (getEditorSaveSnapshot(key)) return
+  unsavedNotes.get(id)?.unregisterFlush()
+  unsavedNotes.delete(id)
+}
+
+function showSavedText(client: QueryClient, note: AppNote): Promise<void> {
+  const { id, content, project_id: projectId } = note
+  patchCachedNote(client, id, { content })
+  client.setQueryData<AppNote>(noteKeys.note(id), known => known ?? note)
+  const label = deriveNoteLabel(content, id)
+  changeProjectFiles(client, projectId, files => ({
+    ...files,
+    notes: files.notes.map(each => (each.id === id ? { ...each, label } : each)),
+  }))
+  void refreshAfter(client, 'noteTextSaved', { projectId })
+  // Cards must get the stored text before the registry lets go of it, or they show the old one.
+  return new Promise(resolve => notifyManager.schedule(resolve))
+}
+
+/** The text of a note as the writer last left it: unsaved text wins over stored text. */
+export function useNoteContent({ id, content }: Pick<AppNote, 'id' | 'content'>): unknown {
+  const key = noteSaveKey(id)
+  const subscribe = useCallback((onChange: () => void) => onSaveChange(key, onChange), [key])
+  return useSyncExternalStore(subscribe, () => getEditorSaveSnapshot(key)) ?? content
+}

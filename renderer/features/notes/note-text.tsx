@@ -1,0 +1,57 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { richContentSchema } from '@shared/content/schema/rich-content-schema'
+import { DOMSerializer } from '@tiptap/pm/model'
+import { useLayoutEffect, useRef, useState } from 'react'
+import { isEmptyNote } from './note-document'
+import { type AutoFocus, NoteEditor } from './note-editor'
+
+type NoteTextProps = AutoFocus & { readonly noteId: number; readonly content: RichContentNode }
+
+/** Static until the pointer or the focus arrives: a board of notes cannot afford an editor for each. */
+export function NoteText({ autoFocus, onAutoFocused, ...note }: NoteTextProps) {
+  const { t } = useTranslation()
+  const [wokenBy, setWokenBy] = useState<'pointer' | 'focus' | null>(null)
+  const focused = () => {
+    setWokenBy('pointer')
+    onAutoFocused?.()
+  }
+  if (wokenBy || autoFocus) {
+    return (
+      <div className="note-editor-wrapper">
+        <NoteEditor
+          {...note}
+          autoFocus={autoFocus || wokenBy === 'focus'}
+          onAutoFocused={focused}
+        />
+      </div>
+    )
+  }
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: it becomes the editor when it gets the focus
+    <div
+      role="textbox"
+      tabIndex={0}
+      aria-label={t('editor.placeholders.note')}
+      className="note-editor-wrapper"
+      onPointerMove={({ buttons }) => buttons === 0 && setWokenBy('pointer')}
+      onFocus={() => setWokenBy('focus')}
+    >
+      {isEmptyNote(note.content) ? (
+        <p className="text-muted-foreground">{t('editor.placeholders.note')}</p>
+      ) : (
+        <StaticText content={note.content} />
+      )}
+    </div>
+  )
+}
+
+function StaticText({ content }: { readonly content: RichContentNode }) {
+  const element = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const schema = richContentSchema
+    const blocks = schema.nodeFromJSON(content).content
+    element.current?.replaceChildren(DOMSerializer.fromSchema(schema).serializeFragment(blocks))
+  }, [content])
+  return <div ref={element} className="tiptap note-text note-text-static" />
+}

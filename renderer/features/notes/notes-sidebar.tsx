@@ -1,0 +1,109 @@
+import { useCreateNote, useEntityNotes, useReorderNotes } from '@pages/foundation/data/notes/notes'
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { Skeleton } from '@pages/foundation/kit/skeleton'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { emptyNoteDocument } from '@shared/content/note-title'
+import type { DocumentKind } from '@shared/content/rich-content'
+import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
+import { SidebarDisclosureSection } from '../documents/inspector/sidebar-disclosure-section'
+import { Note } from './note'
+import { SortableNoteList } from './sortable-note-list'
+
+type NotesSidebarProps = Pick<
+  ComponentProps<typeof SidebarDisclosureSection>,
+  'visibilityOverlay'
+> & {
+  readonly entityType: DocumentKind
+  readonly entityId: number
+  readonly projectId: number
+  readonly variant?: 'default' | 'secondary'
+  /** A note to scroll to and mark. */
+  readonly focusedNoteId?: number | null
+  readonly onFocusedNoteHandled?: () => void
+}
+
+const FOCUS_MARK_MS = 2000
+
+/** The notes of a segment or concept, as a section of its inspector. */
+export function NotesSidebar(props: NotesSidebarProps) {
+  const { t } = useTranslation()
+  const { entityType, entityId, projectId, focusedNoteId } = props
+  const entity = { type: entityType, id: entityId }
+  const isSecondary = props.variant === 'secondary'
+  const { data: notes, error, isLoading } = useEntityNotes(entity)
+  const { mutate: create } = useCreateNote(projectId)
+  const { mutate: reorder } = useReorderNotes(projectId)
+  const [isCollapsed, setCollapsed] = useState(false)
+  const [newNoteId, setNewNoteId] = useState<number | null>(null)
+
+  const reportHandled = useEffectEvent(() => props.onFocusedNoteHandled?.())
+  useEffect(() => {
+    if (!focusedNoteId) return
+    setCollapsed(false)
+    const timer = setTimeout(() => reportHandled(), FOCUS_MARK_MS)
+    return () => clearTimeout(timer)
+  }, [focusedNoteId])
+
+  const addNote = () => {
+    setCollapsed(false)
+    create(
+      { content: emptyNoteDocument, entity },
+      { onSuccess: ({ id }) => setNewNoteId(id), onError: reportFailure },
+    )
+  }
+  return (
+    <SidebarDisclosureSection
+      title={t('common.shared.notes')}
+      variant={isSecondary ? 'secondary' : 'primary'}
+      contentId={`sidebar-notes-content-${entityType}-${entityId}`}
+      collapsed={isCollapsed}
+      onToggleCollapsed={() => setCollapsed(!isCollapsed)}
+      visibilityOverlay={props.visibilityOverlay}
+      empty={notes?.length === 0}
+      emptyDescription={t('segment.notes.emptyDescription')}
+      headerAction={
+        <Button
+          variant="ghost"
+          size="iconXs"
+          tooltip={t('segment.notes.createNote')}
+          onClick={addNote}
+        >
+          <Glyph name="plus" />
+        </Button>
+      }
+    >
+      {error && <p role="alert">{error.message}</p>}
+      {isLoading && <NotePlaceholders />}
+      <SortableNoteList
+        notes={notes ?? []}
+        onReorder={reorder}
+        renderNote={(note, dragProps) => (
+          <Note
+            {...dragProps}
+            ref={note.id === focusedNoteId ? reveal : undefined}
+            note={note}
+            projectId={projectId}
+            surface={isSecondary ? 'secondary-sidebar' : 'default'}
+            focused={note.id === focusedNoteId}
+            autoFocus={note.id === newNoteId}
+            onAutoFocused={() => setNewNoteId(null)}
+          />
+        )}
+      />
+    </SidebarDisclosureSection>
+  )
+}
+
+function reveal(card: HTMLElement | null): void {
+  card?.scrollIntoView({ block: 'nearest' })
+}
+
+const NotePlaceholders = () => (
+  <div className="loading-place grid gap-2">
+    <Skeleton className="h-14" />
+    <Skeleton className="h-14" />
+    <Skeleton className="h-14" />
+  </div>
+)

@@ -1,0 +1,50 @@
+import {
+  type LabelledEntity,
+  useToggleEntityLabel,
+} from '@pages/foundation/data/labels/entity-labels'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import type { Tag } from './tag'
+import { TagBadge } from './tag-badge'
+import { TagPickerMenu, type TagPickerProps } from './tag-picker-menu'
+
+type CompactTagListProps = LabelledEntity & {
+  readonly tags: readonly Tag[]
+  readonly triggerAriaLabel: string
+}
+
+/** The tags of a card, and a button that changes them. */
+export function CompactTagList({ tags, triggerAriaLabel, ...entity }: CompactTagListProps) {
+  const toggle = useToggleEntityLabel(entity)
+  return (
+    <div className="tag-row">
+      {tags.map(({ id, name, color }) => (
+        <TagBadge key={id} name={name} color={color} />
+      ))}
+      <TagPickerButton
+        {...entity}
+        ariaLabel={triggerAriaLabel}
+        selectedLabelIds={tags.map(({ id }) => id)}
+        onToggleLabel={toggle}
+      />
+    </div>
+  )
+}
+
+type TagPickerButtonProps = TagPickerProps & { readonly ariaLabel: string; readonly label?: string }
+
+export const TagPickerButton = ({ ariaLabel, label, ...picker }: TagPickerButtonProps) => (
+  <DropdownMenu modal={false}>
+    <DropdownMenuTrigger aria-label={ariaLabel} title={ariaLabel} className="chip tag-add">
+      <Glyph name="plus" size={12} />
+      {label}
+    </DropdownMenuTrigger>
+    <DropdownMenuContent className="w-56">
+      <TagPickerMenu {...picker} />
+    </DropdownMenuContent>
+  </DropdownMenu>
+)

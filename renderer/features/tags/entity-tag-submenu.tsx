@@ -1,0 +1,42 @@
+import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
+import {
+  type LabelledEntity,
+  useEntityLabels,
+  useToggleEntityLabel,
+} from '@pages/foundation/data/labels/entity-labels'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { TagPickerMenu } from './tag-picker-menu'
+
+type EntityTagSubmenuProps = LabelledEntity & {
+  readonly triggerLabel?: string
+  readonly onCreateTag?: (name: string) => void
+}
+
+/** The tags of an entity, as an entry of its menu. */
+export function EntityTagSubmenu({ triggerLabel, onCreateTag, ...entity }: EntityTagSubmenuProps) {
+  const { t } = useTranslation()
+  const { data: tags = [] } = useEntityLabels(entity)
+  const toggle = useToggleEntityLabel(entity)
+  return (
+    <DropdownMenuSub>
+      <DropdownMenuSubTrigger>
+        <LineIcon icon={Tag01Icon} />
+        {triggerLabel ?? t('sidebar.items.updateTag')}
+      </DropdownMenuSubTrigger>
+      <DropdownMenuSubContent className="w-56">
+        <TagPickerMenu
+          {...entity}
+          selectedLabelIds={tags.map(({ id }) => id)}
+          onToggleLabel={toggle}
+          onCreateTag={onCreateTag}
+        />
+      </DropdownMenuSubContent>
+    </DropdownMenuSub>
+  )
+}

@@ -1,0 +1,109 @@
+import FilterIcon from '@hugeicons/core-free-icons/FilterIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Badge } from '@pages/foundation/kit/badge'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type LabelScope, normalizeLabelScopes } from '@shared/labels/label-scopes'
+import { useState } from 'react'
+import { searchTags, type Tag, type TagLogic, toggleId } from './tag'
+import { TagCheckItems } from './tag-picker-menu'
+
+type TagFilterChoice = {
+  readonly availableLabels: readonly (Tag & { readonly scope: string })[]
+  readonly allowedScopes: readonly LabelScope[]
+  readonly selectedTagIds: readonly number[]
+  readonly logicalOperator: TagLogic
+  readonly onSelectionChange: (ids: number[]) => void
+  readonly onLogicalOperatorChange: (logic: TagLogic) => void
+}
+
+type TagFilterProps = TagFilterChoice & {
+  readonly triggerMode?: 'button' | 'icon'
+  readonly tooltip?: string
+}
+
+/** Picks tags to filter a list by. The caller applies them, with `matchesTags`. */
+export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFilterProps) {
+  const { t } = useTranslation()
+  const count = choice.selectedTagIds.length
+  const isIcon = triggerMode === 'icon'
+  const button = isIcon ? (
+    <Button
+      variant="ghost"
+      size="iconXs"
+      tooltip={tooltip}
+      tooltipPosition="bottom"
+      className={count > 0 ? 'w-auto gap-0.5 px-1 text-2xs text-primary' : undefined}
+    />
+  ) : (
+    <Button variant="outline" />
+  )
+  return (
+    <DropdownMenu modal={false}>
+      <DropdownMenuTrigger render={button}>
+        <LineIcon icon={FilterIcon} />
+        {!isIcon && t('tagFilter.filterByTags')}
+        {count > 0 && (isIcon ? count : <Badge>{count}</Badge>)}
+      </DropdownMenuTrigger>
+      <DropdownMenuContent className="w-60">
+        <TagFilterMenu {...choice} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: TagFilterChoice) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const offered = choice.availableLabels.filter(({ scope }) =>
+    normalizeLabelScopes(scope).some(each => choice.allowedScopes.includes(each)),
+  )
+  const found = searchTags(offered, text)
+  const none = <DropdownMenuItem disabled>{t('tagFilter.noTagsAvailable')}</DropdownMenuItem>
+  if (offered.length === 0 && ids.length === 0) return none
+  return (
+    <>
+      <MenuSearch value={text} onChange={setText} placeholder={t('tags.filterPlaceholder')} />
+      <DropdownMenuLabel>{t('common.tags')}</DropdownMenuLabel>
+      <div className="max-h-64 overflow-y-auto">
+        {found.length === 0 && none}
+        <TagCheckItems
+          tags={found}
+          selectedLabelIds={ids}
+          onToggleLabel={id => onSelectionChange(toggleId(ids, id))}
+        />
+      </div>
+      {ids.length > 0 && <DropdownMenuSeparator />}
+      {/* Below the tags: above them, it would move the list under the pointer when it appears. */}
+      {ids.length > 1 && (
+        <div className="flex items-center justify-between gap-2 px-2 py-1">
+          {t('tagFilter.filterLogic')}
+          <SegmentedControl<TagLogic>
+            aria-label={t('tagFilter.filterLogic')}
+            value={choice.logicalOperator}
+            onValueChange={choice.onLogicalOperatorChange}
+            options={[
+              { value: 'AND', label: <span className="capitalize">{t('common.shared.and')}</span> },
+              { value: 'OR', label: t('tagFilter.logic.or') },
+            ]}
+          />
+        </div>
+      )}
+      {ids.length > 0 && (
+        <DropdownMenuItem onClick={() => onSelectionChange([])}>
+          {t('common.shared.clearAllFilters')}
+        </DropdownMenuItem>
+      )}
+    </>
+  )
+}

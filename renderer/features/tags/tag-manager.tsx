@@ -1,0 +1,121 @@
+import {
+  type LabelledEntity,
+  useEntityLabels,
+  useReorderEntityLabels,
+  useToggleEntityLabel,
+} from '@pages/foundation/data/labels/entity-labels'
+import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
+import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { TagPickerButton } from './compact-tag-list'
+import { CreateTagDialog, EditTagDialog } from './dialogs/lazy-tag-dialogs'
+import { type Tag, toggleId } from './tag'
+import { TagBadge } from './tag-badge'
+import { TagChip } from './tag-chip'
+
+type TagRowLook = Pick<LabelledEntity, 'projectId' | 'entityType'> & {
+  readonly readonly?: boolean
+  readonly size?: 'xs' | 'sm'
+  /** The add button shows only its icon. */
+  readonly noLabel?: boolean
+  readonly className?: string
+}
+
+type TagManagerProps = TagRowLook &
+  LabelledEntity & {
+    /** The entity's tags where the caller has them; they are fetched otherwise. */
+    readonly labels?: readonly Tag[]
+  }
+
+/** The tags of one entity: add, create, edit, reorder and remove them. */
+export function TagManager({ labels, ...props }: TagManagerProps) {
+  const { projectId, entityType, entityId } = props
+  const entity = { projectId, entityType, entityId }
+  const { data: fetched } = useEntityLabels(entity, !labels)
+  const toggle = useToggleEntityLabel(entity)
+  const { mutate: reorder } = useReorderEntityLabels()
+  return (
+    <TagRow
+      {...props}
+      tags={labels ?? fetched ?? []}
+      onToggle={toggle}
+      onReorder={labelIds => reorder({ ...entity, labelIds })}
+    />
+  )
+}
+
+type TagSelectionProps = TagRowLook & {
+  readonly selectedLabelIds: readonly number[]
+  readonly onSelectedLabelIdsChange: (ids: number[]) => void
+}
+
+/** The same row for something that is not stored yet: it only reports the chosen ids. */
+export function TagSelection({
+  selectedLabelIds: ids,
+  onSelectedLabelIdsChange: onChange,
+  ...look
+}: TagSelectionProps) {
+  const { data: labels = [] } = useProjectLabels(look.projectId)
+  const labelOf = (id: number) => labels.find(label => label.id === id)
+  const isColumn = (id: number) => labelOf(id)?.scopes.includes('kanban')
+  const toggle = (id: number) =>
+    onChange(toggleId(ids, id).filter(other => other === id || !isColumn(id) || !isColumn(other)))
+  const tags = ids.flatMap(id => labelOf(id) ?? [])
+  return <TagRow {...look} tags={tags} onToggle={toggle} onReorder={onChange} />
+}
+
+type TagRowProps = TagRowLook & {
+  readonly tags: readonly Tag[]
+  readonly onToggle: (id: number, isSelected: boolean) => void
+  readonly onReorder: (ids: number[]) => void
+}
+
+function TagRow({ tags, onToggle, onReorder, ...look }: TagRowProps) {
+  const { t } = useTranslation()
+  const { projectId, entityType, readonly, size = 'sm', noLabel, className } = look
+  const [newName, setNewName] = useState<string | null>(null)
+  const [editedId, setEditedId] = useState<number | null>(null)
+  const ids = tags.map(({ id }) => id)
+  return (
+    <div className={mergeClassNames('tag-row', className)} data-size={size}>
+      {tags.map((tag, index) =>
+        readonly ? (
+          <TagBadge key={tag.id} name={tag.name} color={tag.color} />
+        ) : (
+          <TagChip
+            key={tag.id}
+            tag={tag}
+            index={index}
+            isLast={index === tags.length - 1}
+            onMove={to => onReorder(ids.toSpliced(index, 1).toSpliced(to, 0, tag.id))}
+            onEdit={() => setEditedId(tag.id)}
+            onRemove={() => onToggle(tag.id, true)}
+          />
+        ),
+      )}
+      {!readonly && (
+        <TagPickerButton
+          projectId={projectId}
+          entityType={entityType}
+          ariaLabel={t('tags.addTag')}
+          label={noLabel || tags.length > 0 ? undefined : t('tags.addTag')}
+          selectedLabelIds={ids}
+          onToggleLabel={onToggle}
+          onCreateTag={setNewName}
+        />
+      )}
+      {newName !== null && (
+        <CreateTagDialog
+          projectId={projectId}
+          initialName={newName}
+          onCreated={({ id }) => onToggle(id, false)}
+          onClose={() => setNewName(null)}
+        />
+      )}
+      {editedId !== null && (
+        <EditTagDialog projectId={projectId} labelId={editedId} onClose={() => setEditedId(null)} />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,95 @@
+import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
+import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenuCheckboxItem,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type LabelledEntityType, labelScopeAllows } from '@shared/labels/label-scopes'
+import { useState } from 'react'
+import { searchTags, type Tag } from './tag'
+import { TagDot } from './tag-badge'
+
+export type TagChoice = {
+  readonly selectedLabelIds: readonly number[]
+  readonly onToggleLabel: (id: number, isSelected: boolean) => void
+}
+
+export type TagPickerProps = TagChoice & {
+  readonly projectId: number
+  /** Tags meant for other types go into a submenu. */
+  readonly entityType: LabelledEntityType
+  /** Gets the search text. */
+  readonly onCreateTag?: (name: string) => void
+}
+
+/** The body of a menu that puts the project's tags on something and takes them off. */
+export function TagPickerMenu({ projectId, entityType, onCreateTag, ...choice }: TagPickerProps) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const { data: labels = [], error } = useProjectLabels(projectId)
+  const found = searchTags(labels, text)
+  const primary = found.filter(({ scopes }) => labelScopeAllows(scopes, entityType))
+  const others = found.filter(tag => !primary.includes(tag))
+  const name = text.trim()
+  return (
+    <>
+      <MenuSearch value={text} onChange={setText} placeholder={t('tags.filterPlaceholder')} />
+      <div className="max-h-64 overflow-y-auto">
+        {found.length === 0 && (
+          <DropdownMenuItem disabled>
+            {error?.message ?? t('kanban.cards.noMatchingTags')}
+          </DropdownMenuItem>
+        )}
+        <TagCheckItems tags={primary} {...choice} />
+        {others.length > 0 && (
+          <DropdownMenuSub>
+            <DropdownMenuSubTrigger>
+              <LineIcon icon={Tag01Icon} />
+              {t('tags.otherTags')}
+            </DropdownMenuSubTrigger>
+            <DropdownMenuSubContent className="w-56">
+              <TagCheckItems tags={others} {...choice} />
+            </DropdownMenuSubContent>
+          </DropdownMenuSub>
+        )}
+      </div>
+      {onCreateTag && (
+        <>
+          <DropdownMenuSeparator />
+          <DropdownMenuItem onClick={() => onCreateTag(name)}>
+            <Glyph name="plus" size={16} />
+            <span className="truncate">
+              {name ? t('tags.createNamed', { name }) : t('tags.createNewTag')}
+            </span>
+          </DropdownMenuItem>
+        </>
+      )}
+    </>
+  )
+}
+
+/** Choosing a tag leaves the menu open. */
+export const TagCheckItems = ({
+  tags,
+  selectedLabelIds,
+  onToggleLabel,
+}: TagChoice & { readonly tags: readonly Tag[] }) =>
+  tags.map(({ id, name, color }) => (
+    <DropdownMenuCheckboxItem
+      key={id}
+      checked={selectedLabelIds.includes(id)}
+      closeOnClick={false}
+      onCheckedChange={isChecked => onToggleLabel(id, !isChecked)}
+    >
+      <TagDot color={color} />
+      <span className="truncate">{name}</span>
+    </DropdownMenuCheckboxItem>
+  ))

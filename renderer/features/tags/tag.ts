@@ -1,0 +1,28 @@
+import type { LabelScope } from '@shared/labels/label-scopes'
+
+/** What is needed to draw a label. */
+export type Tag = { readonly id: number; readonly name: string; readonly color: string | null }
+
+export type ScopedTag = Tag & { readonly scopes: readonly LabelScope[] }
+
+export type TagLogic = 'AND' | 'OR'
+
+/** With no tag chosen, everything matches. */
+export function matchesTags(
+  carried: readonly { readonly id: number }[],
+  chosenIds: readonly number[],
+  logic: TagLogic,
+): boolean {
+  const isCarried = (id: number) => carried.some(tag => tag.id === id)
+  return logic === 'OR' && chosenIds.length > 0
+    ? chosenIds.some(isCarried)
+    : chosenIds.every(isCarried)
+}
+
+export function searchTags<Item extends Tag>(tags: readonly Item[], text: string): Item[] {
+  const query = text.trim().toLowerCase()
+  return tags.filter(({ name }) => name.toLowerCase().includes(query))
+}
+
+export const toggleId = (ids: readonly number[], id: number) =>
+  ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]

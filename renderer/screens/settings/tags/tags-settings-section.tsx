@@ -1,0 +1,132 @@
+import { DndContext } from '@dnd-kit/core'
+import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
+import { CreateTagDialog, EditTagDialog } from '@pages/features/tags/dialogs/lazy-tag-dialogs'
+import { searchTags } from '@pages/features/tags/tag'
+import {
+  useDeleteLabel,
+  useProjectLabels,
+  useProjectLabelUsage,
+  useReorderProjectLabels,
+} from '@pages/foundation/data/labels/project-labels'
+import { Button } from '@pages/foundation/kit/button'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { Input } from '@pages/foundation/kit/input'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
+import { toast } from '@pages/foundation/kit/toast'
+import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import type { LabelRecord } from '@shared/labels/label-record'
+import { useState } from 'react'
+import { SettingsPageFrame } from '../frame/settings-page-frame'
+import { TagSettingsHead, TagSettingsRow } from './tag-settings-row'
+
+export function TagsSettingsSection() {
+  const { t } = useTranslation()
+  const projectId = useOpenProjectId()
+  return (
+    <SettingsPageFrame title={t('common.tags')}>
+      {projectId === null ? (
+        <p className="empty-state">{t('tags.settings.noProject')}</p>
+      ) : (
+        <ProjectTags projectId={projectId} />
+      )}
+    </SettingsPageFrame>
+  )
+}
+
+function ProjectTags({ projectId }: { readonly projectId: number }) {
+  const { t } = useTranslation()
+  const { data: labels, error } = useProjectLabels(projectId)
+  const [text, setText] = useState('')
+  const [isCreating, setCreating] = useState(false)
+  return (
+    <div className="grid gap-4">
+      <div className="flex items-center justify-between gap-2">
+        <Input
+          className="w-64"
+          value={text}
+          placeholder={t('tags.filterPlaceholder')}
+          aria-label={t('tags.filterPlaceholder')}
+          onChange={event => setText(event.target.value)}
+        />
+        <Button onClick={() => setCreating(true)}>
+          <Glyph name="plus" />
+          {t('tags.createTag')}
+        </Button>
+      </div>
+      {error && <p role="alert">{error.message}</p>}
+      {labels && (
+        <TagTable projectId={projectId} labels={labels} shown={searchTags(labels, text)} />
+      )}
+      {isCreating && <CreateTagDialog projectId={projectId} onClose={() => setCreating(false)} />}
+    </div>
+  )
+}
+
+type TagTableProps = {
+  readonly projectId: number
+  readonly labels: readonly LabelRecord[]
+  readonly shown: readonly LabelRecord[]
+}
+
+const idsOf = (labels: readonly LabelRecord[]) => labels.map(({ id }) => id)
+
+function TagTable({ projectId, labels, shown }: TagTableProps) {
+  const { t } = useTranslation()
+  const { data: usage } = useProjectLabelUsage(projectId)
+  const { mutate: reorder } = useReorderProjectLabels(projectId)
+  const deletion = useDeleteLabel(projectId)
+  const [editedId, setEditedId] = useState<number | null>(null)
+  const [toDelete, setToDelete] = useState<LabelRecord | null>(null)
+  const { dndContextProps } = useSortableList(idsOf(shown), ids =>
+    reorder(
+      reorderVisibleItems(idsOf(labels), id => !ids.includes(id), ids),
+      {
+        onError: ({ message }) => toast.error(message || t('tags.failedUpdateOrder')),
+      },
+    ),
+  )
+  const confirmDeletion = () =>
+    toDelete &&
+    deletion.mutate(toDelete.id, { onSuccess: () => setToDelete(null), onError: reportFailure })
+  return (
+    <DndContext {...dndContextProps}>
+      <table aria-label={t('common.tags')} className="w-full table-fixed">
+        <TagSettingsHead />
+        <tbody>
+          <SortableContext items={idsOf(shown)} strategy={verticalListSortingStrategy}>
+            {shown.map(label => (
+              <TagSettingsRow
+                key={label.id}
+                label={label}
+                absoluteIndex={labels.indexOf(label)}
+                usageCount={usage && (usage.get(label.id) ?? 0)}
+                onEdit={() => setEditedId(label.id)}
+                onDelete={() => setToDelete(label)}
+              />
+            ))}
+          </SortableContext>
+        </tbody>
+      </table>
+      {shown.length === 0 && (
+        <p className="empty-state">
+          {t(labels.length === 0 ? 'tags.settings.empty' : 'kanban.cards.noMatchingTags')}
+        </p>
+      )}
+      {editedId !== null && (
+        <EditTagDialog projectId={projectId} labelId={editedId} onClose={() => setEditedId(null)} />
+      )}
+      <DeleteConfirmDialog
+        open={toDelete !== null}
+        onOpenChange={() => setToDelete(null)}
+        title={t('common.shared.deleteTag')}
+        description={t('tags.settings.deleteDescription', { name: toDelete?.name ?? '' })}
+        loading={deletion.isPending}
+        onConfirm={confirmDeletion}
+      />
+    </DndContext>
+  )
+}

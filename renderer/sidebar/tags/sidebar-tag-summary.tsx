@@ -1,0 +1,92 @@
+import type { Tag } from '@pages/features/tags/tag'
+import { TagBadge, TagDot, TagSquare } from '@pages/features/tags/tag-badge'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { DocumentKind } from '@shared/content/rich-content'
+import { type ReactNode, type SyntheticEvent, useEffect, useState } from 'react'
+import { RowTagSubmenu, type TaggedRow, useSidebarTags, visibleTags } from './sidebar-tags'
+import { setSidebarTagHover } from './tag-hover'
+
+/** The tags of a row: `summary` lies over the end of the row, `spacer` keeps the name clear of it. */
+export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[]) {
+  const sidebar = useSidebarTags()
+  const display = sidebar?.display[type]
+  const shown = visibleTags(tags, display)
+  const [first] = shown
+  if (!sidebar || !first) return undefined
+  const marks =
+    display?.tagStyle === 'compact' ? (
+      shown.map(tag => <TagSquare key={tag.id} name={tag.name} color={tag.color} />)
+    ) : (
+      <TagBadge name={first.name} color={first.color} additionalCount={shown.length - 1} />
+    )
+  return {
+    spacer: (
+      <span className="row-tags invisible" data-size="xs">
+        {marks}
+      </span>
+    ),
+    summary: (
+      <SidebarTagSummary projectId={sidebar.projectId} entityType={type} entityId={id} tags={shown}>
+        {marks}
+      </SidebarTagSummary>
+    ),
+  }
+}
+
+type SummaryProps = TaggedRow & { readonly projectId: number; readonly tags: readonly Tag[] }
+
+const keepFromRow = (event: SyntheticEvent) => event.stopPropagation()
+
+/** A plain button until its first click: a scrolling tree has no time to build menus. */
+function SidebarTagSummary({ children, ...props }: SummaryProps & { children: ReactNode }) {
+  const [hasMenu, setHasMenu] = useState(false)
+  const button = {
+    'aria-label': props.tags.map(({ name }) => name).join(', '),
+    'data-size': 'xs',
+    className: 'row-tags',
+    tabIndex: -1,
+    onPointerDown: keepFromRow,
+    children,
+  }
+  if (!hasMenu) return <button type="button" {...button} onClick={() => setHasMenu(true)} />
+  return (
+    <DropdownMenu modal={false} defaultOpen>
+      <DropdownMenuTrigger {...button} />
+      <DropdownMenuContent align="end" className="w-52" onPointerDown={keepFromRow}>
+        <SummaryItems {...props} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+function SummaryItems({ projectId, tags, ...row }: SummaryProps) {
+  const { t } = useTranslation()
+  useEffect(() => () => setSidebarTagHover(projectId, null), [projectId])
+  const hover = (id: number | null) => () => setSidebarTagHover(projectId, id)
+  return (
+    <>
+      {tags.map(({ id, name, color }) => (
+        <DropdownMenuItem
+          key={id}
+          closeOnClick={false}
+          onPointerEnter={hover(id)}
+          onFocus={hover(id)}
+          onPointerLeave={hover(null)}
+          onBlur={hover(null)}
+        >
+          <TagDot color={color} />
+          <span className="truncate">{name}</span>
+        </DropdownMenuItem>
+      ))}
+      <DropdownMenuSeparator />
+      <RowTagSubmenu {...row} label={t('tags.addTag')} />
+    </>
+  )
+}
