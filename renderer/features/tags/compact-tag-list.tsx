@@ -14,17 +14,26 @@ import { TagPickerMenu, type TagPickerProps } from './tag-picker-menu'
 
 type CompactTagListProps = LabelledEntity & {
   readonly tags: readonly Tag[]
+  /** A tag that goes without saying here; the picker still has it. */
+  readonly hiddenTagId?: number
   readonly triggerAriaLabel: string
 }
 
 /** The tags of a card, and a button that changes them. */
-export function CompactTagList({ tags, triggerAriaLabel, ...entity }: CompactTagListProps) {
+export function CompactTagList({
+  tags,
+  hiddenTagId,
+  triggerAriaLabel,
+  ...entity
+}: CompactTagListProps) {
   const toggle = useToggleEntityLabel(entity)
   return (
     <div className="tag-row">
-      {tags.map(({ id, name, color }) => (
-        <TagBadge key={id} name={name} color={color} />
-      ))}
+      {tags
+        .filter(({ id }) => id !== hiddenTagId)
+        .map(({ id, name, color }) => (
+          <TagBadge key={id} name={name} color={color} />
+        ))}
       <TagPickerButton
         {...entity}
         ariaLabel={triggerAriaLabel}
@@ -39,9 +48,13 @@ type TagPickerButtonProps = TagPickerProps & { readonly ariaLabel: string; reado
 
 export const TagPickerButton = ({ ariaLabel, label, ...picker }: TagPickerButtonProps) => (
   <DropdownMenu modal={false}>
-    <DropdownMenuTrigger aria-label={ariaLabel} title={ariaLabel} className="chip tag-add">
+    <DropdownMenuTrigger
+      aria-label={ariaLabel}
+      title={ariaLabel}
+      data-label={label}
+      className="chip tag-add"
+    >
       <Glyph name="plus" size={12} />
-      {label}
     </DropdownMenuTrigger>
     <DropdownMenuContent className="w-56">
       <TagPickerMenu {...picker} />
