@@ -1,4 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import { paragraph } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { PATIENTLY } from './lib/open-book'
@@ -9,7 +10,6 @@ const program = shareProgram()
 
 const node = (type: string, ...content: RichContentNode[]): RichContentNode => ({ type, content })
 const words = (text: string): RichContentNode => ({ type: 'text', text })
-const paragraph = (text: string) => node('paragraph', words(text))
 const linked = (text: string, href: string): RichContentNode => ({
   ...words(text),
   marks: [{ type: 'link', attrs: { href } }],

@@ -1,3 +1,4 @@
+import { paragraph } from '@shared/content/testing/documents'
 import { titleDocument } from '@shared/content/title'
 import { describe, expect, it } from 'vitest'
 import { collectPreviewImages, toObjectPosition } from '../previews/preview-images'
@@ -16,9 +17,8 @@ describe('an excerpt', () => {
   ])('%s', (_, text, excerpt) => expect(toExcerpt(text)).toBe(excerpt))
 
   it('of a long text needs only its first blocks, however many of them are blank', () => {
-    const paragraph = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
     const texts = [' '.repeat(30), 'The lamp', 'went out.', 'Nobody', 'came.', 'The end.']
-    const document = { type: 'doc', content: texts.map(paragraph) }
+    const document = { type: 'doc', content: texts.map(line => paragraph(line)) }
     expect(toExcerpt(document, 17)).toBe('The lamp went...')
     expect(openingOf(document, 17)).toEqual({ ...document, content: document.content.slice(0, 4) })
   })

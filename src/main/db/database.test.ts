@@ -1,7 +1,7 @@
 import { existsSync, renameSync } from 'node:fs'
 import { projectsTable } from '@shared/db/schemas/project'
 import { sql } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { initializeSetupStoreRuntime, updateSetupRecord } from '../storage/setup-record'
 import {
   getDb,
@@ -11,13 +11,9 @@ import {
   withDatabaseClosed,
 } from './database'
 import { insertProject } from './testing/rows'
-import { createTestWorkspace, type TestWorkspace } from './testing/test-workspace'
+import { workspacePerTest } from './testing/workspace-per-test'
 
-let workspace: TestWorkspace
-beforeEach(() => {
-  workspace = createTestWorkspace()
-})
-afterEach(() => workspace.close())
+const workspace = workspacePerTest()
 
 const projectNames = () =>
   getDb()

@@ -1,16 +1,12 @@
 import { readFileSync, writeFileSync } from 'node:fs'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { clearDbInstance, getSqliteConnection } from './database'
 import { assertDatabaseIntegrity, DatabaseIntegrityError } from './integrity'
 import { insertProject, insertSegment } from './testing/rows'
-import { createTestWorkspace, type TestWorkspace } from './testing/test-workspace'
+import { workspacePerTest } from './testing/workspace-per-test'
 
 describe('assertDatabaseIntegrity', () => {
-  let workspace: TestWorkspace
-  beforeEach(() => {
-    workspace = createTestWorkspace()
-  })
-  afterEach(() => workspace.close())
+  const workspace = workspacePerTest()
 
   const check = () => assertDatabaseIntegrity(workspace.databasePath, 'restore')
 

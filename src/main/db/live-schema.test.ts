@@ -1,9 +1,9 @@
 import { schema_exports } from '@shared/db/schema'
 import { generateSQLiteDrizzleJson, generateSQLiteMigration } from 'drizzle-kit/api'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { getSqliteConnection } from './database'
 import { openSqliteDatabase, type SqliteConnection } from './open-database'
-import { createTestWorkspace, type TestWorkspace } from './testing/test-workspace'
+import { workspaceForAllTests } from './testing/workspace-per-test'
 
 const besideTheDefinitions = /^(sqlite_|search_index_fts|__drizzle_migrations)/
 
@@ -38,11 +38,7 @@ async function buildFromDefinitions(): Promise<SqliteConnection> {
 }
 
 describe('the schema of a new workspace', () => {
-  let workspace: TestWorkspace
-  beforeAll(() => {
-    workspace = createTestWorkspace()
-  })
-  afterAll(() => workspace.close())
+  workspaceForAllTests()
 
   it('is what the table definitions say', async () => {
     const definitions = await buildFromDefinitions()

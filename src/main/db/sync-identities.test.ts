@@ -1,15 +1,11 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { getSqliteConnection } from './database'
 import { assignMissingSyncIdentities, syncIdentityTableNames } from './sync-identities'
 import { insertProject } from './testing/rows'
-import { createTestWorkspace, type TestWorkspace } from './testing/test-workspace'
+import { workspacePerTest } from './testing/workspace-per-test'
 
 describe('sync identities', () => {
-  let workspace: TestWorkspace
-  beforeEach(() => {
-    workspace = createTestWorkspace()
-  })
-  afterEach(() => workspace.close())
+  workspacePerTest()
 
   it('are given to rows that plain SQL left without one, and never changed', () => {
     const connection = getSqliteConnection()

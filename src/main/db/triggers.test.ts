@@ -1,14 +1,10 @@
 import { projectWordCountTotalsTable } from '@shared/db/schemas/writing-stats'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { getDb, getSqliteConnection } from './database'
 import { insertConcept, insertProject, insertSegment } from './testing/rows'
-import { createTestWorkspace, type TestWorkspace } from './testing/test-workspace'
+import { workspacePerTest } from './testing/workspace-per-test'
 
-let workspace: TestWorkspace
-beforeEach(() => {
-  workspace = createTestWorkspace()
-})
-afterEach(() => workspace.close())
+workspacePerTest()
 
 const run = (sql: string) => getSqliteConnection().exec(sql)
 

@@ -3,7 +3,7 @@ import { getSegmentById } from '@main/api/segment/get-segment'
 import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { versionIpcHandlers as history } from '@main/routes/version'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { titleDocument } from '@shared/content/title'
@@ -11,21 +11,19 @@ import { versionsTable } from '@shared/db/schemas/document-history'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { getDocumentImageReferences, isImageInDocumentHistory } from './image-references'
 import { seedPrimaryHistory } from './primary-history'
 import type { SaveOrigin } from './save-origin'
 
-let workspace: TestWorkspace
 let projectId: number
 let owner: DocumentOwner
 
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
   owner = { type: 'segment', id: createSegment(projectId).id }
 })
-afterEach(() => workspace.close())
 
 /** "a:Rain" is a paragraph with the id a. */
 const page = (...lines: string[]): RichContentNode => ({

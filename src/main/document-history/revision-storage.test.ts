@@ -1,11 +1,11 @@
 import { deflateRawSync } from 'node:zlib'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { hashString } from '@main/utils/hash'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { eq } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { recordPrimaryChange, seedPrimaryHistory } from './primary-history'
 import { readRevision, readRevisionDocument } from './read-revision'
 import { cacheRevision } from './revision-cache'
@@ -81,13 +81,11 @@ describe('a delta', () => {
 })
 
 describe('stored revisions', () => {
-  let workspace: TestWorkspace
   let id: number
+  workspacePerTest()
   beforeEach(() => {
-    workspace = createTestWorkspace()
     id = insertSegment(insertProject().id).id
   })
-  afterEach(() => workspace.close())
 
   const document = (blocks: readonly string[]) =>
     JSON.stringify({

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
+import { paragraph } from '../content/testing/documents'
 import {
   analysisPlainText,
   analysisWords,
   splitParagraphs,
   splitSentences,
 } from './words-and-sentences'
-
-const paragraph = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
 
 test.each([
   ['Don’t worry, it’s well-known.', ['don’t', 'worry', 'it’s', 'well-known']],

@@ -3,40 +3,35 @@ import { updateDialogueAttributions } from '@main/api/dialogue/update-dialogue-a
 import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
+import { doc, paragraph } from '@shared/content/testing/documents'
 import { entityTypesTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { getBacklinks } from './get-backlinks'
 import { getMentionConnections } from './get-mention-connections'
 import { getOutgoingLinks } from './get-outgoing-links'
 import { getStoryGraphMentions } from './get-story-graph-mentions'
 
-let workspace: TestWorkspace
 let projectId: number
-beforeAll(() => {
-  workspace = createTestWorkspace()
-})
+workspaceForAllTests()
 beforeEach(() => {
   projectId = insertProject().id
 })
-afterAll(() => workspace.close())
 
 const mention = (entityType: string, entityId: number) => ({
   type: 'entityMention',
   attrs: { entityType, entityId, labelSnapshot: 'it' },
 })
-const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
 const linkTo = (href: string) => ({
   type: 'text',
   text: 'see',
   marks: [{ type: 'link', attrs: { href } }],
 })
-const doc = (...content: object[]) => ({ type: 'doc', content })
 const insertNote = (content: object) =>
   getDb()
     .insert(notesTable)

@@ -1,13 +1,13 @@
 import { getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { projectBlocksTable } from '@shared/db/schemas/block'
 import {
   entityLabelsJunctionTable,
   labelScopesJunctionTable,
   labelsTable,
 } from '@shared/db/schemas/label'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import {
   createProjectBlock,
   deleteProjectBlock,
@@ -15,13 +15,11 @@ import {
   updateProjectBlock,
 } from './project-blocks'
 
-let workspace: TestWorkspace
 let projectId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
 const contentJson = { type: 'doc', content: [] }
 

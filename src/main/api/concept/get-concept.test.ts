@@ -1,6 +1,6 @@
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { conceptIpcHandlers } from '@main/routes/concept'
 import { versionIpcHandlers } from '@main/routes/version'
 import { titleDocument } from '@shared/content/title'
@@ -12,14 +12,12 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 
 const { getConceptById } = conceptIpcHandlers
 
-let workspace: TestWorkspace
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 it('opens a concept with its pictures, on the branch asked for', () => {

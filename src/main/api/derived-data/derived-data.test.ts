@@ -1,32 +1,30 @@
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { paragraph, text } from '@shared/content/testing/documents'
 import { conceptAliasesTable } from '@shared/db/schemas/concept'
 import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq } from 'drizzle-orm'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it } from 'vitest'
 import { countAliasMentionsInContent } from './concept-aliases'
 import { refreshDocumentDerivedData } from './refresh-derived-data'
 import { buildConceptSearchContent, reindexConceptSearchEntry } from './search-entry'
 
-const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
-const text = (words: string, ...marks: object[]) => ({ type: 'text', text: words, marks })
-const doc = (...content: object[]) => ({
+const doc = (...content: RichContentNode[]) => ({
   type: 'doc',
   content: [{ type: 'entityHeading', content: [text('Title')] }, ...content],
 })
 
 describe('refreshDocumentDerivedData', () => {
-  let workspace: TestWorkspace
   let projectId: number
+  workspaceForAllTests()
   beforeAll(() => {
-    workspace = createTestWorkspace()
     projectId = insertProject().id
   })
-  afterAll(() => workspace.close())
 
   const refresh = (owner: DocumentOwner, name: string, content?: unknown, legacyText?: string) =>
     inTransaction(transaction =>

@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -12,11 +12,10 @@ import {
 } from './recovery-copies'
 import { type EditorContentSave, saveEditorContentWithRecovery } from './save-editor-content'
 
-let workspace: TestWorkspace
 let userFolder: string
 
+const workspace = workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   userFolder = dirname(workspace.projectPath)
   initializeEditorRecoveryRuntime(userFolder)
   vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -24,7 +23,6 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 const page = (text: string) => ({ type: 'doc', content: [{ type: 'text', text }] })

@@ -1,26 +1,21 @@
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { doc, paragraph, text } from '@shared/content/testing/documents'
 import { entityLinksTable } from '@shared/db/schemas/search'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { extractLinksFromContent } from './extract-entity-links'
 import { updateEntityLinks } from './update-entity-links'
 
-const text = (words: string, href?: string) => ({
-  type: 'text',
-  text: words,
-  marks: href ? [{ type: 'link', attrs: { href } }] : [],
-})
 const mention = (entityId: number, labelSnapshot = '', entityType = 'concept') => ({
   type: 'entityMention',
   attrs: { entityType, entityId, labelSnapshot },
 })
-const block = (type: string, ...content: object[]) => ({ type, content })
-const paragraph = (...content: object[]) => block('paragraph', ...content)
-const doc = (...content: object[]) => block('doc', ...content)
+const block = (type: string, ...content: RichContentNode[]) => ({ type, content })
 
 describe('extractLinksFromContent', () => {
-  const contextOf = (...content: object[]) =>
+  const contextOf = (...content: RichContentNode[]) =>
     extractLinksFromContent(doc(paragraph(...content)))[0]?.context
 
   it('cuts the words around a link at whole words', () => {
@@ -80,11 +75,7 @@ describe('extractLinksFromContent', () => {
 })
 
 describe('updateEntityLinks', () => {
-  let workspace: TestWorkspace
-  beforeAll(() => {
-    workspace = createTestWorkspace()
-  })
-  afterAll(() => workspace.close())
+  workspaceForAllTests()
 
   it('writes only when a link has changed', () => {
     const project = insertProject()

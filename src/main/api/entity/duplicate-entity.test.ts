@@ -1,6 +1,6 @@
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import {
   attributesTable,
   conceptAliasesTable,
@@ -14,17 +14,15 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import { relativeDateAttributesTable } from '@shared/db/schemas/timeline'
 import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
 import { asc, eq } from 'drizzle-orm'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { duplicateConcept, duplicateSegment } from './duplicate-entity'
 import { getConceptDisplay, getSegmentDisplay } from './entity-display'
 
-let workspace: TestWorkspace
 let projectId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
 const textOf = (text: string) =>
   JSON.stringify({

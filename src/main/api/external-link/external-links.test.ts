@@ -1,13 +1,13 @@
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { notesTable } from '@shared/db/schemas/note'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { normalizeExternalUrl } from '../external-link-index/external-url'
 import { extractExternalLinksFromContent } from '../external-link-index/extract-external-links'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
@@ -77,15 +77,11 @@ describe('extractExternalLinksFromContent', () => {
 })
 
 describe('external links of a project', () => {
-  let workspace: TestWorkspace
   let projectId: number
-  beforeAll(() => {
-    workspace = createTestWorkspace()
-  })
+  workspaceForAllTests()
   beforeEach(() => {
     projectId = insertProject().id
   })
-  afterAll(() => workspace.close())
 
   const create = (url: string, title: string) => createExternalLink({ projectId, url, title })
   const titles = () => getProjectExternalLinks(projectId).map(({ title }) => title)

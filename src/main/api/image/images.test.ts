@@ -4,7 +4,7 @@ import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { getProjectDirSync } from '@main/storage/setup-record'
@@ -15,7 +15,7 @@ import { projectsTable } from '@shared/db/schemas/project'
 import { storedImageUrl } from '@shared/images/built-in-images'
 import { eq } from 'drizzle-orm'
 import sharp, { type Sharp } from 'sharp'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { deleteImage } from './delete-image'
 import { upsertGeneratedConceptImage } from './generated-concept-image'
 import { getImageSaveFilters, readImageData } from './image-bytes'
@@ -24,13 +24,11 @@ import { releaseHistoryImageFiles } from './release-image-files'
 import { saveDataUrlImage } from './save-data-url-image'
 import { saveImages } from './save-image-files'
 
-let workspace: TestWorkspace
 let projectId: number
+const workspace = workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
 const drawPicture = (width: number, height: number) =>
   sharp({ create: { width, height, channels: 3, background: '#7aa7e6' } })

@@ -1,21 +1,19 @@
 import { getDb } from '@main/db/database'
 import { insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { paragraph } from '@shared/content/testing/documents'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { importConcept, importSegment } from './import-document'
 
-let workspace: TestWorkspace
 let projectId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
-const paragraph = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text }] })
 const heading = { type: 'entityHeading', content: [{ type: 'text', text: 'The Ebb' }] }
 
 it('takes the title from the text, else from the file, else from the kind', () => {

@@ -2,13 +2,13 @@ import { join } from 'node:path'
 import type { Shell } from '@desktop-shell'
 import { getDb } from '@main/db/database'
 import { insertImage, insertProject } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { createLibraryIpcHandlers } from '@main/routes/library'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { asc, eq } from 'drizzle-orm'
 import sharp from 'sharp'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { uploadCanvasImages } from './canvas-images'
 
 const {
@@ -33,11 +33,7 @@ const {
   updateOverviewBackground,
 } = createLibraryIpcHandlers({} as Shell)
 
-let workspace: TestWorkspace
-beforeEach(() => {
-  workspace = createTestWorkspace()
-})
-afterEach(() => workspace.close())
+const workspace = workspacePerTest()
 
 const books = () =>
   getDb().select().from(projectsTable).orderBy(asc(projectsTable.library_position)).all()

@@ -3,23 +3,21 @@ import { getFolderTextStatsContent } from '@main/api/folder/text-stats-content'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { entityNotesJunctionTable, notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentImagesTable, segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { getFolderPlanning } from './folder-planning'
 import type { FolderNode } from './planning-graph'
 import { getProjectOutline } from './project-outline'
 
-let workspace: TestWorkspace
 let projectId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
 type SegmentValues = Partial<typeof segmentsTable.$inferInsert>
 

@@ -1,6 +1,6 @@
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { createHarperIpcHandlers } from '@main/routes/harper'
 import { mainNavigationPreferencesIpcHandlers as navigation } from '@main/routes/main-navigation-preferences'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -13,7 +13,7 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import { mainNavigationPreferencesTable, workspaceProfileTable } from '@shared/db/schemas/workspace'
 import { defaultMainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
 import { eq } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import {
   getEditorAppearancePreferences,
   upsertEditorAppearancePreferences,
@@ -25,14 +25,12 @@ import {
   upsertSidebarTagDisplayPreferences,
 } from './sidebar-tag-display-preferences'
 
-let workspace: TestWorkspace
 let projectId: number
 
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
 /** What a page should not send, but may. */
 const asSent = (value: unknown) => value as never

@@ -1,7 +1,7 @@
 import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { projectIpcHandlers } from '@main/routes/project'
 import { attributesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
@@ -20,15 +20,13 @@ import { updateProject } from './update-project'
 
 const { reorderProjects } = projectIpcHandlers
 
-let workspace: TestWorkspace
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 const readRow = (id: number) =>

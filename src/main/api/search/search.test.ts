@@ -4,23 +4,19 @@ import {
 } from '@main/api/derived-data/search-entry'
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { conceptAliasesTable, entityTypesTable } from '@shared/db/schemas/concept'
-import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { getConceptLinkCandidates } from './concept-link-candidates'
 import { buildFullTextQuery } from './full-text-query'
 import { globalSearchFTS, searchByEntityType } from './global-search'
 import { computeMentionScore, searchMentionEntities } from './search-mention-entities'
 
-let workspace: TestWorkspace
 let projectId: number
-beforeAll(() => {
-  workspace = createTestWorkspace()
-})
+workspaceForAllTests()
 beforeEach(() => {
   projectId = insertProject().id
 })
-afterAll(() => workspace.close())
 
 const addSegment = (name: string, contentText: string) => {
   const { id } = insertSegment(projectId, { name })

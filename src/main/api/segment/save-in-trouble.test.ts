@@ -8,18 +8,17 @@ import {
 } from '@main/db/database'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { insertProject } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
 import { segmentIpcHandlers } from '@main/routes/segment'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 
-let workspace: TestWorkspace
 let id: number
 
+const workspace = workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   initializeEditorRecoveryRuntime(dirname(workspace.projectPath))
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -27,7 +26,6 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 /** An editor that has the segment open, and goes on from what it saved last. */

@@ -1,10 +1,10 @@
 import { getDb } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { imagesTable } from '@shared/db/schemas/media'
 import { segmentImagesTable } from '@shared/db/schemas/segment'
 import { asc, eq } from 'drizzle-orm'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import {
   addSegmentImage,
   changeSegmentImages,
@@ -12,15 +12,13 @@ import {
   replaceSegmentImage,
 } from './segment-images'
 
-let workspace: TestWorkspace
 let projectId: number
 let segmentId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
   segmentId = insertSegment(projectId).id
 })
-afterEach(() => workspace.close())
 
 const newImages = (count: number) =>
   Array.from({ length: count }, () => insertImage(projectId).id) as [number, number, ...number[]]

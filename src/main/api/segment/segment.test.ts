@@ -2,11 +2,12 @@ import { dirname } from 'node:path'
 import { initializeEditorRecoveryRuntime } from '@main/api/editor-save/recovery-copies'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { segmentIpcHandlers } from '@main/routes/segment'
 import { versionIpcHandlers } from '@main/routes/version'
 import { debugLogger } from '@main/utils/logger'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { paragraph } from '@shared/content/testing/documents'
 import { titleDocument } from '@shared/content/title'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
@@ -25,12 +26,11 @@ const {
   updateSegmentContent,
 } = segmentIpcHandlers
 
-let workspace: TestWorkspace
 let projectId: number
 let id: number
 
+const workspace = workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   initializeEditorRecoveryRuntime(dirname(workspace.projectPath))
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -39,16 +39,14 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
-const paragraph = (text: string): RichContentNode => ({
-  type: 'paragraph',
-  content: [{ type: 'text', text }],
-})
 const page = (title: string, ...lines: string[]): RichContentNode => ({
   type: 'doc',
-  content: [...(titleDocument(title).content?.slice(0, 1) ?? []), ...lines.map(paragraph)],
+  content: [
+    ...(titleDocument(title).content?.slice(0, 1) ?? []),
+    ...lines.map(line => paragraph(line)),
+  ],
 })
 
 const open = (branchId?: number) => getSegmentById(id, branchId)

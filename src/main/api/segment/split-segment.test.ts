@@ -2,15 +2,16 @@ import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { segmentIpcHandlers } from '@main/routes/segment'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { paragraph, text } from '@shared/content/testing/documents'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { wordCountEventsTable } from '@shared/db/schemas/writing-stats'
 import { asc, eq, ne } from 'drizzle-orm'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 
 const {
   createSegment,
@@ -20,19 +21,12 @@ const {
   updateSegment,
 } = segmentIpcHandlers
 
-let workspace: TestWorkspace
 let projectId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
-const paragraph = (...content: RichContentNode[]): RichContentNode => ({
-  type: 'paragraph',
-  content,
-})
-const text = (words: string): RichContentNode => ({ type: 'text', text: words })
 const page = (...content: RichContentNode[]): RichContentNode => ({ type: 'doc', content })
 const placeholder: RichContentNode = {
   type: 'entityMention',

@@ -1,6 +1,6 @@
 import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { entityTypesTable } from '@shared/db/schemas/concept'
 import { sidebarConceptTagDisplayPreferencesTable } from '@shared/db/schemas/editor-preferences'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -28,16 +28,14 @@ import {
   type WordCountActivityInput,
 } from './word-count-activity'
 
-let workspace: TestWorkspace
 let projectId: number
 
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 const insertFolder = (values: Partial<typeof foldersTable.$inferInsert> = {}) =>

@@ -3,23 +3,19 @@ import { dirname, join } from 'node:path'
 import { getProjectOutline } from '@main/api/planning/project-outline'
 import { getLastEditedItems } from '@main/api/project/last-edited-items'
 import { getDb, getSqliteConnection } from '@main/db/database'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { deserialize, type RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { createTemplateProject } from './create-template-project'
 
-let workspace: TestWorkspace
-beforeEach(() => {
-  workspace = createTestWorkspace()
-})
+const workspace = workspacePerTest()
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 const countRows = (table: string) =>

@@ -7,7 +7,7 @@ import { fileTree } from '@main/api/tree/file-tree'
 import { getSiblings } from '@main/api/tree/sibling-tree'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import {
   attributesTable,
   conceptAliasesTable,
@@ -21,19 +21,17 @@ import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { relativeDateAttributesTable } from '@shared/db/schemas/timeline'
 import { eq, sql } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { permanentlyDeleteItem } from './delete-item-permanently'
 import { getDeletedItems } from './list-deleted-items'
 import { restoreDeletedItem } from './restore-item'
 
-let workspace: TestWorkspace
 let project_id: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   project_id = insertProject().id
 })
-afterEach(() => workspace.close())
 
 const early = new Date(1_000_000)
 const late = new Date(2_000_000)

@@ -4,7 +4,7 @@ import { getFolderById } from '@main/api/folder/get-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
@@ -12,20 +12,18 @@ import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import { eq } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { fileTree, shiftFileTreeSiblingsAfter } from './file-tree'
 import { moveFileTreeItem } from './move-file-tree-item'
 import { moveFolderToFolder } from './move-to-folder'
 import { getProjectFiles } from './project-files'
 import { getNextPosition, getSiblings } from './sibling-tree'
 
-let workspace: TestWorkspace
 let projectId: number
+workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   projectId = insertProject().id
 })
-afterEach(() => workspace.close())
 
 const addSegment = (values: Partial<typeof segmentsTable.$inferInsert> = {}) =>
   insertSegment(projectId, values).id

@@ -1,11 +1,11 @@
 import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { getDb } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { workspaceProfileIpcHandlers } from '@main/routes/workspace-profile'
 import { imagesTable } from '@shared/db/schemas/media'
 import { eq } from 'drizzle-orm'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { getStreaks } from './streaks'
 
 const { getWorkspaceProfile, getWorkspaceProfileStats, updateWorkspaceProfile } =
@@ -24,11 +24,7 @@ describe('getStreaks', () => {
 })
 
 describe('the workspace profile', () => {
-  let workspace: TestWorkspace
-  beforeEach(() => {
-    workspace = createTestWorkspace()
-  })
-  afterEach(() => workspace.close())
+  workspacePerTest()
 
   it('keeps what is given within its bounds, and joined with the first book', () => {
     const created_at = new Date('2020-05-01T12:00:00Z')

@@ -1,7 +1,7 @@
 import { mkdirSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { createBackup } from '../backups'
 import { initializeLocalBackupCopyRuntime } from '../copies/copy-preferences'
 import {
@@ -11,15 +11,13 @@ import {
 } from './reclaimable-storage'
 import { getStorageUsage } from './storage-usage'
 
-let workspace: TestWorkspace
 let dataFolder: string
+const workspace = workspacePerTest()
 beforeEach(async () => {
-  workspace = createTestWorkspace()
   dataFolder = dirname(workspace.databasePath)
   initializeLocalBackupCopyRuntime(join(dirname(workspace.projectPath), 'user'))
   await createBackup('Made by hand', '1.0.0', { kind: 'manual' })
 })
-afterEach(() => workspace.close())
 
 function leave(path: string, bytes: number) {
   const file = join(dataFolder, path)

@@ -1,18 +1,14 @@
 import { marked } from 'marked'
 import { describe, expect, it } from 'vitest'
 import { seededRandom } from '../../../../tests/soak/lib/soak'
+import type { RichContentNode } from '../rich-content'
+import { paragraph, text } from '../testing/documents'
 import { richContentToMarkdown } from './rich-content-to-markdown'
 
-const text = (words: string, ...marks: (string | object)[]) => ({
-  type: 'text',
-  text: words,
-  marks: marks.map(mark => (typeof mark === 'string' ? { type: mark } : mark)),
-})
-const block = (type: string, ...content: object[]) => ({ type, content })
-const paragraph = (...words: (string | object)[]) =>
-  block('paragraph', ...words.map(each => (typeof each === 'string' ? text(each) : each)))
+const block = (type: string, ...content: RichContentNode[]) => ({ type, content })
 const withAttrs = (attrs: object, node: object) => ({ ...node, attrs })
-const markdownOf = (...content: object[]) => richContentToMarkdown(block('doc', ...content))
+const markdownOf = (...content: RichContentNode[]) =>
+  richContentToMarkdown(block('doc', ...content))
 
 describe('richContentToMarkdown', () => {
   it.each<[string, string, ...object[]]>([

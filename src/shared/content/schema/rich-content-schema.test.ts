@@ -1,9 +1,6 @@
 import { describe, expect, it } from 'vitest'
+import { doc, paragraph, text } from '../testing/documents'
 import { parseRichContent } from './rich-content-schema'
-
-const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
-const text = (words: string, ...marks: object[]) => ({ type: 'text', text: words, marks })
-const doc = (...content: object[]) => ({ type: 'doc', content })
 
 describe('parseRichContent', () => {
   it('takes everything a writer can put into a document', () => {

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 
 import { dirname, join } from 'node:path'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { projectIpcHandlers } from '@main/routes/project'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { hashString } from '@main/utils/hash'
@@ -17,18 +17,16 @@ import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { duplicateProject } from './duplicate-project'
 
-let workspace: TestWorkspace
 let folder: string
 let projectId: number
+const workspace = workspacePerTest()
 beforeEach(() => {
-  workspace = createTestWorkspace()
   folder = dirname(workspace.databasePath)
   projectId = insertProject({ name: 'Atlas' }).id
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  workspace.close()
 })
 
 /** A picture with its file; the file's bytes are its name. */

@@ -3,20 +3,16 @@ import { dirname } from 'node:path'
 import { getProjectOutline } from '@main/api/planning/project-outline'
 import { createTemplateProject } from '@main/api/template-project/create-template-project'
 import { getSqliteConnection } from '@main/db/database'
-import { createTestWorkspace, type TestWorkspace } from '@main/db/testing/test-workspace'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { hashString } from '@main/utils/hash'
 import { schema_exports } from '@shared/db/schema'
 import { getTableName } from 'drizzle-orm'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { duplicateProject } from './duplicate-project'
 import { fillEveryTable } from './testing/fill-every-table'
 
-let workspace: TestWorkspace
-beforeEach(() => {
-  workspace = createTestWorkspace()
-})
-afterEach(() => workspace.close())
+const workspace = workspacePerTest()
 
 /** The workspace's own, and what a copy starts anew. */
 const notCopied = [
