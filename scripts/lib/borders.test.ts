@@ -28,7 +28,7 @@ describe('circles', () => {
   it.each([
     [['a > b', 'b > c', 'c > a'], 1],
     [['a > b', 'a > c', 'b > c'], 0],
-    [['a > b', 'b ~ a'], 0],
+    [['a > b', 'b ~ a'], 1],
     [['src/main/api/x/a > src/main/api/y/b', 'src/main/api/y/c ~ src/main/api/x/d'], 1],
     [['renderer/x/a > renderer/y/b', 'renderer/y/c > renderer/x/d'], 0],
   ])('%j: %i', (lines, count) => {

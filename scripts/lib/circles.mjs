@@ -1,14 +1,9 @@
 /** `src/main/backup` or `src/main/api/folder`; null outside the main process. */
 const mainAreaOf = file => /^src\/main\/(?:api\/)?[^/]+(?=\/)/.exec(file)?.[0] ?? null
 
-/**
- * One line for each import circle: among files everywhere, and among the folders of the main process.
- * Imports of types count only for folders, since they are gone at run time.
- */
+/** One line for each import circle: among files everywhere, and among the folders of the main process. */
 export function findImportCircles(imports) {
-  const amongFiles = imports
-    .filter(({ isTypeOnly }) => !isTypeOnly)
-    .map(({ file, target }) => ({ from: file, to: target, label: target }))
+  const amongFiles = imports.map(({ file, target }) => ({ from: file, to: target, label: target }))
   const amongAreas = imports
     .map(({ file, target }) => ({
       from: mainAreaOf(file),

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { parseEntityHref } from './entity-href'
 import { getEntityMentionLabel, normalizeEntityMentions } from './entity-mentions'
+import { doc, title as heading, node, paragraph, text, withAttrs } from './testing/documents'
 import {
   getTitleFromDocument,
   normalizeTitleDocument,
@@ -8,14 +9,7 @@ import {
   withTitle,
 } from './title'
 
-const text = (words: string, ...marks: string[]) =>
-  marks.length > 0
-    ? { type: 'text', text: words, marks: marks.map(type => ({ type })) }
-    : { type: 'text', text: words }
-const mention = (attrs: object) => ({ type: 'entityMention', attrs })
-const heading = (...content: object[]) => ({ type: 'entityHeading', content })
-const paragraph = (...content: object[]) => ({ type: 'paragraph', content })
-const doc = (...content: object[]) => ({ type: 'doc', content })
+const mention = (attrs: Record<string, unknown>) => withAttrs(attrs, node('entityMention'))
 const linkTo = (href: string) => ({ type: 'link', attrs: { href } })
 
 describe('parseEntityHref', () => {
@@ -59,12 +53,8 @@ describe('normalizeEntityMentions', () => {
   })
 
   it('turns a plain link to an entity into a mention, and only that', () => {
-    const link = (href: string, ...marks: object[]) => ({
-      type: 'text',
-      text: 'Wren',
-      marks: [linkTo(href), ...marks],
-    })
-    const kept = [link('/concepts/5', { type: 'bold' }), link('/notes/5'), link('https://a.test')]
+    const link = (href: string, ...marks: string[]) => text('Wren', linkTo(href), ...marks)
+    const kept = [link('/concepts/5', 'bold'), link('/notes/5'), link('https://a.test')]
     const document = doc(paragraph(link('/concepts/5'), ...kept))
     const mentioned = mention({
       entityType: 'concept',

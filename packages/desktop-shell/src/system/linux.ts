@@ -5,7 +5,7 @@ import { pathToFileURL } from 'node:url'
 import type { FileFilter, OpenDialogOptions, SaveDialogOptions } from '../types'
 import { moveToHomeTrash } from './linux-trash'
 import { linesOf, type Outcome, runProgram } from './run-program'
-import type { System } from './system'
+import type { System } from './system-type'
 
 export const linux: System = {
   userDataFolder: name => join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), name),

@@ -2,7 +2,7 @@ import { homedir, tmpdir } from 'node:os'
 import { basename, dirname, join } from 'node:path'
 import type { OpenDialogOptions, SaveDialogOptions } from '../types'
 import { linesOf, runProgram } from './run-program'
-import type { System } from './system'
+import type { System } from './system-type'
 
 export const macos: System = {
   userDataFolder: name => join(homedir(), 'Library', 'Application Support', name),

@@ -2,7 +2,7 @@ import { homedir } from 'node:os'
 import { basename, dirname, join } from 'node:path'
 import type { FileFilter } from '../types'
 import { linesOf, runProgram } from './run-program'
-import type { System } from './system'
+import type { System } from './system-type'
 
 export const windows: System = {
   userDataFolder: name => join(process.env.APPDATA ?? join(homedir(), 'AppData', 'Roaming'), name),

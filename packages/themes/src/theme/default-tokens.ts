@@ -1,7 +1,5 @@
-import type { ThemeTokens } from './theme-tokens'
-
 /** The theme `beta`. What a theme does not give, and nothing follows from what it gives, is as in this one. */
-export const DEFAULT_THEME_TOKENS: ThemeTokens = {
+export const DEFAULT_THEME_TOKENS = {
   background: 'oklch(0.9815 0.00669 97.35)',
   'shell-background': 'oklch(0.21734 0.01853 261.9)',
   'shell-foreground': 'oklch(0.89904 0.01197 88.64)',

@@ -6,7 +6,7 @@ import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { backgroundModeOf } from '../background/resolve-editor-background'
-import type { DocumentAppearanceProps } from './document-appearance-settings'
+import type { DocumentAppearanceProps } from './document-appearance-props'
 import { EditorSettingsRow } from './settings-row'
 
 const percent = {

@@ -3,26 +3,9 @@ import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-butt
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { colorToRgbaString } from '@pages/foundation/themes/page-colors'
 import type { CSSProperties } from 'react'
-import type {
-  BackgroundDraft,
-  DocumentAppearance,
-  useEditorBackground,
-} from '../background/use-editor-background'
 import { BackgroundImageSettings } from './background-image-settings'
+import type { DocumentAppearanceProps } from './document-appearance-props'
 import { EditorSettingsRow, SettingsGroup } from './settings-row'
-
-export type DocumentAppearanceProps = {
-  readonly projectId: number
-  readonly document: DocumentAppearance
-  readonly background: Pick<
-    ReturnType<typeof useEditorBackground>,
-    'customImageThumbnailUrl' | 'defaultImageThumbnailUrl'
-  >
-  readonly onChange: (change: Partial<DocumentAppearance>) => void
-  /** What sliders say that are still moving. */
-  readonly draft: BackgroundDraft
-  readonly onDraftChange: (draft: BackgroundDraft) => void
-}
 
 const OPACITIES = [0.1, 0.25, 0.5, 0.75, 1]
 const toPercent = (fraction: number) => Math.round(fraction * 100)

@@ -4,10 +4,8 @@ import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ImportFile } from '../import/use-document-import'
-import {
-  type DocumentAppearanceProps,
-  DocumentAppearanceSettings,
-} from './document-appearance-settings'
+import type { DocumentAppearanceProps } from './document-appearance-props'
+import { DocumentAppearanceSettings } from './document-appearance-settings'
 import { ImportButtons } from './import-buttons'
 import { EditorSettingsAction, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 import { type PreferenceSettingsProps, ViewSettings } from './view-settings'

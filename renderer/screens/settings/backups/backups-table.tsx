@@ -6,7 +6,8 @@ import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DataTable, type DataTableColumn } from '../table/data-table'
+import { DataTable } from '../table/data-table'
+import type { DataTableColumn } from '../table/data-table-column'
 
 interface BackupsTableProps {
   backups: readonly BackupRecord[]

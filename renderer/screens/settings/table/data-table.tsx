@@ -1,6 +1,7 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useState } from 'react'
+import type { DataTableColumn } from './data-table-column'
 import './data-table.css'
 import { TableHeaderCell } from './table-header-cell'
 import { TablePager } from './table-pager'
@@ -14,20 +15,6 @@ import {
   sortRows,
 } from './table-rows'
 import { TableToolbar } from './table-toolbar'
-
-export interface DataTableColumn<Row> {
-  /** Also the field by which the column sorts, unless it says otherwise. */
-  id: string
-  header: ReactNode
-  cell: (row: Row) => ReactNode
-  sortable?: boolean
-  sortLabel?: string
-  getSortValue?: ReadValue<Row>
-  align?: 'left' | 'center' | 'right'
-  widthClassName?: string
-  headerClassName?: string
-  cellClassName?: string
-}
 
 interface DataTableProps<Row> {
   data: readonly Row[]

@@ -1,7 +1,7 @@
 import ArrowUpDownIcon from '@hugeicons/core-free-icons/ArrowUpDownIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import type { DataTableColumn } from './data-table'
+import type { DataTableColumn } from './data-table-column'
 import type { SortOrder } from './table-rows'
 
 interface TableHeaderCellProps<Row> {

@@ -1,8 +1,7 @@
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
-import type { RichContentNode } from '@shared/content/rich-content'
-import { doc, paragraph, text } from '@shared/content/testing/documents'
+import { node as block, doc, paragraph, text } from '@shared/content/testing/documents'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { describe, expect, it } from 'vitest'
 import { extractLinksFromContent } from './extract-entity-links'
@@ -12,7 +11,7 @@ const mention = (entityId: number, labelSnapshot = '', entityType = 'concept') =
   type: 'entityMention',
   attrs: { entityType, entityId, labelSnapshot },
 })
-const block = (type: string, ...content: RichContentNode[]) => ({ type, content })
+const linked = (words: string, href: string) => text(words, { type: 'link', attrs: { href } })
 
 describe('extractLinksFromContent', () => {
   const contextOf = (...content: RichContentNode[]) =>
@@ -35,7 +34,7 @@ describe('extractLinksFromContent', () => {
   it('gathers what a document points at, once for each target', () => {
     const cell = block(
       'tableCell',
-      paragraph(text('Wren', '/concepts/5'), text(' '), mention(9, '', 'segment')),
+      paragraph(linked('Wren', '/concepts/5'), text(' '), mention(9, '', 'segment')),
     )
     const document = doc(
       block('entityHeading', mention(1, 'In the title')),
@@ -44,12 +43,12 @@ describe('extractLinksFromContent', () => {
       block('details', block('detailsSummary', mention(2, 'In a summary'))),
       block(
         'bulletList',
-        block('listItem', paragraph(text('old', '/chapters/12'), text('n', '/notes/3'))),
+        block('listItem', paragraph(linked('old', '/chapters/12'), linked('n', '/notes/3'))),
       ),
       paragraph(
-        text('a', '/concepts/12/'),
-        text('b', '/notes/x'),
-        text('c', 'https://a.test'),
+        linked('a', '/concepts/12/'),
+        linked('b', '/notes/x'),
+        linked('c', 'https://a.test'),
         mention(0),
       ),
       { type: 'image', attrs: { imageId: 7, alt: ' A map ' } },

@@ -4,6 +4,7 @@ import { getProjectOutline } from '@main/api/planning/project-outline'
 import { getLastEditedItems } from '@main/api/project/last-edited-items'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { projectIpcHandlers } from '@main/routes/project'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { deserialize, type RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
@@ -126,7 +127,9 @@ it('gives dates their era and pictures their files', async () => {
 it('leaves nothing behind when it fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await expect(createTemplateProject(7)).rejects.toThrow('Shelf 7 not found.')
-  await expect(createTemplateProject(2.5)).rejects.toThrow('Shelf must be a positive integer.')
+  expect(() => projectIpcHandlers.createTemplateProject(2.5)).toThrow(
+    'Shelf must be a positive integer.',
+  )
   expect(countRows('projects')).toBe(0)
   const folder = dirname(workspace.databasePath)
   expect(readdirSync(join(folder)).filter(name => !name.includes('.db'))).toEqual([])

@@ -2,16 +2,14 @@ import { marked } from 'marked'
 import { describe, expect, it } from 'vitest'
 import { seededRandom } from '../../../../tests/soak/lib/soak'
 import type { RichContentNode } from '../rich-content'
-import { paragraph, text } from '../testing/documents'
+import { node as block, paragraph, text, withAttrs } from '../testing/documents'
 import { richContentToMarkdown } from './rich-content-to-markdown'
 
-const block = (type: string, ...content: RichContentNode[]) => ({ type, content })
-const withAttrs = (attrs: object, node: object) => ({ ...node, attrs })
 const markdownOf = (...content: RichContentNode[]) =>
   richContentToMarkdown(block('doc', ...content))
 
 describe('richContentToMarkdown', () => {
-  it.each<[string, string, ...object[]]>([
+  it.each<[string, string, ...RichContentNode[]]>([
     ['a title', '# Storm', block('entityHeading', text('Storm'))],
     ['a heading', '### Low tide', withAttrs({ level: 3 }, block('heading', text('Low tide')))],
     [

@@ -1,13 +1,16 @@
 import type { RichContentNode } from '../rich-content'
 
-/** Documents for tests, as one-liners: `doc(title('Ebb'), paragraph('The ', text('tide', bold)))`. */
+/** Documents for tests, as one-liners: `doc(title('Ebb'), paragraph('The ', text('tide', 'bold')))`. */
 type Child = string | RichContentNode
 type Mark = NonNullable<RichContentNode['marks']>[number]
 
-export const text = (words: string, ...marks: Mark[]): RichContentNode => ({
+/** A mark without attributes can be given by its name. */
+export const text = (words: string, ...marks: (string | Mark)[]): RichContentNode => ({
   type: 'text',
   text: words,
-  ...(marks.length > 0 && { marks }),
+  ...(marks.length > 0 && {
+    marks: marks.map(mark => (typeof mark === 'string' ? { type: mark } : mark)),
+  }),
 })
 
 /** Strings become text nodes. Like a stored node, an empty one has no `content`. */
