@@ -1,3 +1,4 @@
+import type { RichContentNode } from '@shared/content/rich-content'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
