@@ -1,7 +1,7 @@
-import type { RichContentNode } from '@shared/content/rich-content'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
+import type { RichContentNode } from '@shared/content/rich-content'
 import { node as block, doc, paragraph, text } from '@shared/content/testing/documents'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { describe, expect, it } from 'vitest'
