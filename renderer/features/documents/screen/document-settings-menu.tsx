@@ -1,7 +1,7 @@
 import { useUpsertEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { DEFAULT_EDITOR_VIEW_SWITCHES } from '@shared/preferences/editor-view-preferences'
-import type { DocumentAppearanceProps } from '../settings/document-appearance-settings'
+import type { DocumentAppearanceProps } from '../settings/document-appearance-props'
 import { EditorSettingsMenu } from '../settings/editor-settings-menu'
 import type { DocumentScreen } from './use-document-screen'
 
