@@ -202,6 +202,7 @@ describe('an import', () => {
     expect(await stored(page, id)).toContain('Ebb.')
 
     await importWord(page, draft)
+    await button(page, 'Replace text').click()
     await notice(page, 'Word document imported successfully').waitFor()
     const imported = await stored(page, id)
     for (const part of ['"underline"', 'Low water', 'At six.', 'uploaded-image:']) {

@@ -1,4 +1,5 @@
 import { DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
+import { ConfirmHost } from '@pages/foundation/kit/confirm'
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
 import { Sidebar } from '@pages/sidebar/sidebar'
 import {
@@ -52,6 +53,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
           <AppFooter />
         </div>
       </SavesHeldCover>
+      <ConfirmHost />
     </DndContext>
   )
 }

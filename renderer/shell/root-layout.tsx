@@ -18,6 +18,7 @@ import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { ThemeApplier } from './listeners/theme-applier'
 import { focusMainContent, MAIN_CONTENT_ID } from './main-content'
 import { WorkspaceNotices } from './notices/workspace-notices'
+import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'
 import { GlobalSearchPalette, NoProjectLanding, ProjectWorkspace, Tutorial } from './window-parts'
 
@@ -76,7 +77,7 @@ function WorkspaceOrLanding() {
       {isLanding ? (
         <main id={MAIN_CONTENT_ID} tabIndex={-1} className="relative min-h-0 flex-1">
           <Suspense fallback={null}>
-            <NoProjectLanding />
+            {project.failure ? <UnreadProject {...project.failure} /> : <NoProjectLanding />}
           </Suspense>
           <div className="absolute bottom-4 left-4">
             <WorkspaceNotices place="corner" />

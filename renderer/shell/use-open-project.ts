@@ -16,6 +16,8 @@ import { useCallback, useLayoutEffect } from 'react'
 type OpenProjectState = {
   readonly state: 'none' | 'opening' | 'open'
   readonly uuid: string | null
+  /** The chosen project has not been read, for another reason than that it is gone. */
+  readonly failure?: { readonly error: Error; readonly retry: () => unknown }
 }
 
 /**
@@ -25,7 +27,7 @@ type OpenProjectState = {
 export function useOpenProject(): OpenProjectState {
   const projectId = useOpenProjectId()
   const knownUuid = useAtomValue(openProjectUuidAtom)
-  const { data, error } = useProjects(projectId)
+  const { data, error, refetch } = useProjects(projectId)
   const selectProject = useSelectProject()
   const openTabs = useOpenTabs()
   const uuid = data?.projects.uuid ?? null
@@ -38,7 +40,8 @@ export function useOpenProject(): OpenProjectState {
     else if (uuid !== null) openTabs(uuid)
   }, [projectId, isGone, uuid, selectProject, openTabs])
 
-  if (projectId === null || error) return { state: 'none', uuid: null }
+  if (projectId === null || isNotFoundError(error)) return { state: 'none', uuid: null }
+  if (error && !data) return { state: 'none', uuid: null, failure: { error, retry: refetch } }
   return { state: uuid !== null && uuid === knownUuid ? 'open' : 'opening', uuid }
 }
 

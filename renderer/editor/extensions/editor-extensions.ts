@@ -26,6 +26,7 @@ import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
+import { PasteCleanup } from './paste-cleanup'
 import { WordCount } from './text-stats'
 import { DropBelowTitle } from './title/drop-below-title'
 import { TitleBlock } from './title/title-block'
@@ -86,6 +87,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   TableEditing,
   DividerEditing,
   ImagePaste,
+  PasteCleanup,
   LazyCodeHighlight,
   LinkClicks,
 ]

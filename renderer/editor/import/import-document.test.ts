@@ -30,6 +30,9 @@ describe('an imported file', () => {
     ['<Name>\ncomes later\n\n<!-- not for readers -->\n\nH<sub>2</sub>O', '<Name> comes later|H2O'],
     ['An open <!-- remark\n\n<!-- too\n\nThe end.', 'An open <!-- remark|<!-- too|The end.'],
     ['```\nlet a\n```\n\n![](a.png)\n\nThe end.', 'let a||The end.'],
+    ['Then[^1].\n\n[^1]: Tuesday\n\n[Mara]: Wait', 'Then[^1].|[^1]: Tuesday|[Mara]: Wait'],
+    ['See [this][a].\n\n[a]: https://a.test/', 'See this.'],
+    ['<div>\nDear <Name>, <b>no</b>.\n</div>', 'Dear <Name>, no.'],
     [Buffer.from('Café «Nord»', 'latin1'), 'Café «Nord»'],
     [Buffer.from('\ufeffCafé “Nord”', 'utf16le'), 'Café “Nord”'],
   ])('%j keeps its words', async (text, lines) => {

@@ -2,8 +2,14 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { Marked, type Tokens } from 'marked'
 import { htmlToDocument } from './html-to-document'
 
-const FORMATTING_TAG =
-  /^ *<(!--[\s\S]*?--|\/?(a|b|blockquote|br|center|code|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|thead|u|ul))[\s/>]/i
+const TAG_NAMES =
+  'a|b|blockquote|br|center|code|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|thead|u|ul'
+const FORMATTING_TAG = new RegExp(String.raw`^ *<(!--[\s\S]*?--|/?(${TAG_NAMES}))[\s/>]`, 'i')
+const OTHER_TAG_START = new RegExp(String.raw`<(?!!--|/?(${TAG_NAMES})[\s/>])`, 'gi')
+
+/** `[name]: address`. Footnotes and lines of dialogue such as "[Mara]: Wait" look the same, and are text. */
+const LINK_DEFINITION =
+  /^ {0,3}\[(?!\^)[^\]\n]+\]:\s*<?([a-z]+:\S|\.{0,2}\/|#\S|[\w/-]+\.[a-z]{2,})/
 
 /**
  * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
@@ -13,8 +19,14 @@ const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false 
 
 const markdown = new Marked({
   gfm: true,
-  tokenizer: { html: onlyFormatting, tag: onlyFormatting },
+  tokenizer: {
+    html: onlyFormatting,
+    tag: onlyFormatting,
+    def: source => (LINK_DEFINITION.test(source) ? false : undefined),
+  },
   renderer: {
+    /** A block of HTML is passed on whole, with the writer's pointed brackets in it. */
+    html: ({ text }) => text.replace(OTHER_TAG_START, '&lt;'),
     /** Lists with boxes are written as the editor reads them. */
     list(list: Tokens.List) {
       if (list.items.length === 0 || !list.items.every(({ task }) => task)) return false

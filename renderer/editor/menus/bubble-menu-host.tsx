@@ -14,6 +14,8 @@ type BubbleMenuHostProps<Place> = {
   readonly getPlace: (state: EditorState) => Place | null
   readonly getRect: (editor: Editor, place: Place) => DOMRect
   readonly getSide?: (state: EditorState) => 'top' | 'bottom'
+  /** Pixels to keep free below the place, covering the end of it if need be. */
+  readonly roomBelow?: number
   /** Not yet: the place may still change. */
   readonly isHeldBack?: boolean
   readonly onClosed?: () => void
@@ -26,6 +28,7 @@ export function BubbleMenuHost<Place>({
   getPlace,
   getRect,
   getSide = () => 'top',
+  roomBelow = 0,
   isHeldBack = false,
   onClosed,
   children,
@@ -52,9 +55,11 @@ export function BubbleMenuHost<Place>({
     () => ({
       contextElement: editor.view.dom,
       getBoundingClientRect: () =>
-        lastPlace === null ? new DOMRect() : visiblePartOf(editor, getRect(editor, lastPlace)),
+        lastPlace === null
+          ? new DOMRect()
+          : visiblePartOf(editor, getRect(editor, lastPlace), roomBelow),
     }),
-    [editor, lastPlace, getRect],
+    [editor, lastPlace, getRect, roomBelow],
   )
   // over the first line in sight it would cover the bar of the page: there it goes below
   const belowTopBar = useMemo(
@@ -91,11 +96,12 @@ const rectOfPage = ({ view }: Editor) => scrollerOf(view.dom)?.getBoundingClient
 const TOOLBAR_ROOM = 52
 
 /** A long table or a whole chapter begins far above the window: its toolbar stays at the head of the page. */
-function visiblePartOf(editor: Editor, place: DOMRect): DOMRect {
+function visiblePartOf(editor: Editor, place: DOMRect, roomBelow: number): DOMRect {
   const page = rectOfPage(editor)
   if (!page) return place
   const top = Math.max(place.top, page.top + TOOLBAR_ROOM)
-  const bottom = Math.min(place.bottom, page.bottom)
+  // a selection that fills the page would leave a form no room above or below it
+  const bottom = Math.min(place.bottom, page.bottom, Math.max(top + 24, page.bottom - roomBelow))
   return top < bottom ? new DOMRect(place.left, top, place.width, bottom - top) : place
 }
 

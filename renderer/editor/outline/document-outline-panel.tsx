@@ -34,6 +34,13 @@ export function DocumentOutlinePanel({
   const [card, setCard] = useState<Card>({ top: 0, title: '', text: '' })
   useEffect(() => () => clearTimeout(hideTimer.current), [])
 
+  // the column has no scroll bar: it follows the reader
+  useEffect(() => {
+    const markers = list.current
+    const marker = markers?.children[activeIndex] as HTMLElement | undefined
+    if (markers && marker) markers.scrollTop = marker.offsetTop - markers.clientHeight / 2
+  }, [activeIndex])
+
   const topOf = (index: number) => {
     const marker = list.current?.children[index] as HTMLElement | undefined
     if (!list.current || !marker) return 0

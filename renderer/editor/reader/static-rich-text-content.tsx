@@ -1,9 +1,11 @@
 import { useGoTo } from '@pages/workspace/navigation'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import { plainTextToDocument } from '@shared/content/plain-text-document'
 import { emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
 import { Editor, type JSONContent } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
 import { clsx } from 'clsx'
-import { type MouseEvent, type Ref, useEffect, useImperativeHandle } from 'react'
+import { type MouseEvent, type Ref, useEffect, useImperativeHandle, useMemo } from 'react'
 import { buildReadOnlyEditorExtensions } from '../extensions/editor-extensions'
 import { replaceDocument } from '../extensions/program-edit'
 import type { EditorHandle } from '../host/editor-handle'
@@ -11,6 +13,7 @@ import type { ParagraphIndent } from '../host/editor-props'
 import { useEditorAttributes } from '../host/use-editor-attributes'
 import { useEditorSearch } from '../host/use-editor-search'
 import { useLastingEditor } from '../host/use-lasting-editor'
+import { isValidStoredDocument } from '../import/stored-document'
 import { addressOf } from '../nodes/mention-view'
 import { FindAndReplace } from '../search/find-and-replace'
 import { SearchToolbar } from '../search/search-toolbar'
@@ -40,7 +43,7 @@ export function StaticRichTextContent({
   const goTo = useGoTo()
   const search = useEditorSearch()
   const isManuscript = variant === 'manuscript'
-  const document = content ?? emptyDocument
+  const document = useMemo(() => toReadableDocument(content), [content])
   const editor = useLastingEditor(() => {
     const extensions = [
       ...buildReadOnlyEditorExtensions(),
@@ -95,3 +98,12 @@ export function StaticRichTextContent({
 }
 
 const emptyDocument: RichContentNode = { type: 'doc', content: [emptyParagraph] }
+
+/** A document with nodes that this version doesn't know is shown as its words. */
+function toReadableDocument(content: RichContentNode | null | undefined): RichContentNode {
+  if (!content?.content?.length) return emptyDocument
+  if (isValidStoredDocument(content)) return content
+  return plainTextToDocument(
+    richContentToPlainText(content, { keepTitle: true, blockSeparator: '\n' }),
+  )
+}

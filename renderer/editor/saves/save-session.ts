@@ -66,6 +66,9 @@ export function inheritText(session: DocumentSaveSession, given: SaveSessionSnap
   given.epoch.successors ??= []
   given.epoch.successors.push({ taken: captureSaveSession(session)!, upTo: given.number })
   session.predecessor = given.session
+  // Recovery copies are filed by this id: a save of the inherited text must remove its copy.
+  given.session.id ??= crypto.randomUUID()
+  session.id = given.session.id
 }
 
 /** Queues a save behind the session's earlier saves, whether they succeed or fail. */

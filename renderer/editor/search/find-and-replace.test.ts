@@ -51,6 +51,15 @@ describe('finding', () => {
     expect(places).toEqual([2, 2, 0, 2])
   })
 
+  it('leaves the caret at the match that was visited last', () => {
+    const editor = openEditor(['one', 'a bell rang'])
+    search(editor, 'bell')
+    editor.commands.goToNextResult()
+    editor.commands.clearSearch()
+    editor.commands.insertContent('s')
+    expect(linesOf(editor)).toEqual(['one', 'a bells rang'])
+  })
+
   it('marks every match, also side by side', () => {
     const editor = openEditor(['aaa'])
     search(editor, 'a')
@@ -112,6 +121,23 @@ describe('replacing', () => {
     replaceDocument(editor, newer, { isUpdate: false })
     editor.commands.undo()
     expect(linesOf(editor)).toEqual(['bell', 'in between', 'bell'])
+  })
+
+  it('is undone without those words also where matches share a step', () => {
+    const editor = openEditor(Array(102).fill('a bell rang'))
+    search(editor, 'bell')
+    editor.commands.setReplaceTerm('gong')
+    editor.commands.replaceAll()
+    const newer = editor.state.tr.insertText(' twice', 12).doc.toJSON()
+    replaceDocument(editor, newer, { isUpdate: false })
+    editor.commands.undo()
+    expect(linesOf(editor)).toEqual([
+      'a gong rang twice',
+      'a gong rang',
+      ...Array(100).fill('a bell rang'),
+    ])
+    editor.commands.redo()
+    expect(linesOf(editor)).toEqual(['a gong rang twice', ...Array(101).fill('a gong rang')])
   })
 
   it('takes all at once, and gives them back in one step', () => {

@@ -1,6 +1,12 @@
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import {
+  type EditorState,
+  Plugin,
+  PluginKey,
+  TextSelection,
+  type Transaction,
+} from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import { blockText } from '../extensions/blocks/block-text'
 import { changedRanges, type DocumentRange, wholeBlocks } from '../extensions/blocks/changed-ranges'
@@ -15,6 +21,7 @@ declare module '@tiptap/core' {
       setCaseSensitive: (isOn: boolean) => ReturnType
       setUseRegex: (isOn: boolean) => ReturnType
       setWholeWord: (isOn: boolean) => ReturnType
+      /** Ends the search, and puts the caret behind the match that the writer went to. */
       clearSearch: () => ReturnType
       /** Replaces the current match. */
       replace: () => ReturnType
@@ -119,8 +126,11 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         },
       clearSearch:
         () =>
-        ({ tr, dispatch }) => {
+        ({ tr, state, dispatch }) => {
           if (dispatch) stopResting()
+          const { results, currentIndex, isVisited } = searchKey.getState(state) ?? noSearch
+          const visited = isVisited ? results[currentIndex ?? -1] : undefined
+          if (visited) tr.setSelection(TextSelection.create(tr.doc, visited.to))
           return set({ searchTerm: '' })({ tr })
         },
       setReplaceTerm: replaceTerm => set({ replaceTerm }),
@@ -257,4 +267,12 @@ function findMatches(doc: Node, { from, to }: DocumentRange, settings: SearchSet
     return false
   })
   return matches
+}
+
+export function findFirstMatch(
+  doc: Node,
+  searchTerm: string,
+  from: number,
+): DocumentRange | undefined {
+  return findMatches(doc, { from, to: doc.content.size }, { ...noSettings, searchTerm })[0]
 }

@@ -2,13 +2,14 @@ import { Fragment, type Node } from '@tiptap/pm/model'
 import { TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
 import { differenceStep } from '../extensions/program-edit'
+import { GuardedReplaceStep } from './guarded-replace-step'
 
 const MOST_STEPS = 100
 
 /**
  * Replaces all matches, which come in their order. Each has a step of its own, so that undo leaves alone
  * what the other pane has written between them since. Thousands share theirs: every mark on the page is
- * moved along at each step.
+ * moved along at each step. Undo skips a shared step where the other pane has written since.
  */
 export function replaceMatches(
   transaction: Transaction,
@@ -21,7 +22,7 @@ export function replaceMatches(
     const { doc } = transaction
     const some = matches.slice(Math.max(0, end - perStep), end)
     const step = differenceStep(doc, rewrite(doc, -1, some, replacement))
-    if (step) transaction.step(step)
+    if (step) transaction.step(GuardedReplaceStep.of(step, doc))
   }
   if (!transaction.docChanged) return
   // a caret inside a match goes behind what takes its place

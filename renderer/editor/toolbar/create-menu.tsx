@@ -1,5 +1,6 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
+import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
 import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
 import PlusSignIcon from '@hugeicons/core-free-icons/PlusSignIcon'
 import StickyNote02Icon from '@hugeicons/core-free-icons/StickyNote02Icon'
@@ -27,6 +28,7 @@ export const ADD_NOTE_EVENT = 'editor-add-note-to-selection'
 
 const entries = [
   { step: 'note', text: 'common.shared.addNote', icon: StickyNote02Icon, asks: false },
+  { step: 'link', text: 'editor.createMenu.createLink', icon: Link01Icon, asks: true },
   {
     step: 'externalLink',
     text: 'common.shared.createExternalLink',

@@ -1,6 +1,7 @@
 import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type Segment = { readonly id: number; readonly project_id: number }
@@ -14,6 +15,7 @@ export function useToggleSegmentReadonly() {
       await whenDocumentStored(project_id, { type: 'segment', id })
       return window.api.toggleSegmentReadonly(id)
     },
+    onError: reportFailure,
     onSuccess: async ({ id, readonly, project_id }) => {
       client.setQueryData<object>(
         documentKeys.segment(id),

@@ -1,3 +1,4 @@
+import { isNotFoundError } from '@shared/utils/not-found'
 import { QueryClient } from '@tanstack/react-query'
 
 /**
@@ -11,7 +12,7 @@ export function createQueryClient(): QueryClient {
         networkMode: 'always',
         refetchOnReconnect: false,
         refetchOnWindowFocus: false,
-        retry: 1,
+        retry: (failures, error) => failures < 1 && !isNotFoundError(error),
       },
       mutations: { networkMode: 'always' },
     },

@@ -1,4 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import type { StorageFailure } from '@shared/storage/storage-failures'
 
 export type EditorSaveStatus = 'unsaved' | 'saving' | 'saved' | 'error'
 
@@ -13,6 +14,8 @@ export type EditorSaveEntry = {
   readonly status: EditorSaveStatus
   /** Outlives new changes: only a save of the newest text clears it. */
   readonly hasError: boolean
+  /** Why the last save failed, if the storage was the cause. */
+  readonly failure?: StorageFailure
   /** Present exactly while the document holds text that no save has stored. */
   readonly content?: () => RichContentNode
   readonly retry?: (document: RichContentNode) => void

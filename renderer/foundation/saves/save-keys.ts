@@ -23,7 +23,11 @@ export const noteSaveKey = (noteId: number) => `note:${noteId}`
 
 export const folderSaveKey = (folderId: number) => `folder:${folderId}`
 
-export const isFolderSaveKey = (key: string) => key.startsWith('folder:')
+/** The folder behind a key of `folderSaveKey`. */
+export function parseFolderSaveKey(key: string): number | undefined {
+  const id = /^folder:(\d+)$/.exec(key)?.[1]
+  return id === undefined ? undefined : Number(id)
+}
 
 /** The document behind a key of `editorSaveKey`; nothing for notes and all else. */
 export function parseEditorSaveKey(key: string): DocumentSaveTarget | undefined {

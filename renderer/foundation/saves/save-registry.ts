@@ -1,4 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import { storageFailureOf } from '@shared/storage/storage-failures'
 import {
   countRunningSave,
   type EditorDocumentHead,
@@ -32,6 +33,7 @@ export function registerEditorChange(
     attempt: entry?.attempt ?? 0,
     status: entry?.status === 'error' ? 'error' : 'unsaved',
     hasError: entry?.hasError ?? false,
+    failure: entry?.failure,
     content,
     retry,
     documentHead,
@@ -144,7 +146,12 @@ async function attemptEditorSave<Result>(
 ): Promise<Result> {
   const entry = entryOf(key)
   // The document has changed again, and the save of that change is the one to follow.
-  if (entry && entry.revision !== revision) return save()
+  if (entry && entry.revision !== revision) {
+    return save().catch(error => {
+      noteStorageFailure(key, error)
+      throw error
+    })
+  }
 
   const attempt = (entry?.attempt ?? 0) + 1
   putEntry(key, { hasError: false, ...entry, revision, attempt, status: 'saving' })
@@ -157,13 +164,25 @@ async function attemptEditorSave<Result>(
   } catch (error) {
     console.error(`Editor save failed for ${key}:`, error)
     if (isStillOurs(entryOf(key))) {
-      putEntry(key, { ...entryOf(key)!, status: 'error', hasError: true })
+      putEntry(key, {
+        ...entryOf(key)!,
+        status: 'error',
+        hasError: true,
+        failure: storageFailureOf(error),
+      })
       scheduleAutomaticRetry(key)
-    }
+    } else noteStorageFailure(key, error)
     throw error
   }
   if (isStillOurs(entryOf(key))) settleEntry(key, revision, attempt)
   return result
+}
+
+/** An overtaken save still tells that the storage is failing: who keeps typing must hear of it too. */
+function noteStorageFailure(key: string, error: unknown): void {
+  const entry = entryOf(key)
+  const failure = storageFailureOf(error)
+  if (failure && entry?.content) putEntry(key, { ...entry, hasError: true, failure })
 }
 
 /** Records that something else (a restore, a merge, a split) has stored the text of a revision. */

@@ -1,3 +1,4 @@
+import type { StorageFailure } from '@shared/storage/storage-failures'
 import { useCallback, useMemo, useSyncExternalStore } from 'react'
 import {
   type EditorSaveStatus,
@@ -20,11 +21,15 @@ function useListenTo(key: string) {
   return useCallback((listener: () => void) => onSaveChange(key, listener), [key])
 }
 
+export type FailedEditorSave = { readonly key: string; readonly failure?: StorageFailure }
+
 /** The documents whose text could not be saved, in the order in which they were first changed. */
-export function useFailedEditorSaveKeys(): readonly string[] {
-  // One text, so that the page is drawn again only when the set changes.
-  const keys = useSyncExternalStore(onAnySaveChange, () => failedKeys().join('\n'))
-  return useMemo(() => (keys === '' ? [] : keys.split('\n')), [keys])
+export function useFailedEditorSaves(): readonly FailedEditorSave[] {
+  // As one string, so that the page re-renders only when the list changes.
+  const failed = useSyncExternalStore(onAnySaveChange, () =>
+    JSON.stringify(failedKeys().map(key => ({ key, failure: entryOf(key)?.failure }))),
+  )
+  return useMemo(() => JSON.parse(failed), [failed])
 }
 
 /** True while the database is being replaced. Editors must not take any typing then. */

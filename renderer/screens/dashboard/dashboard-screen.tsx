@@ -49,16 +49,15 @@ const crumbIcon = (icon: IconSvgElement) => (
 function ProjectName({ projectId, isNew }: { projectId: number; isNew?: boolean }) {
   const { t } = useTranslation()
   const { data } = useProjects(projectId)
-  const { mutate: update } = useUpdateProject()
+  const { mutateAsync: update } = useUpdateProject()
   if (!data || isNew === undefined) return <div className="h-11" />
   const { name } = data.projects
   const save = (text: string) => {
     const next = text.trim()
-    if (next && next !== name) {
-      const sayFailed = () => toast.error(t('overview.library.saveError'))
-      update({ id: projectId, name: next }, { onError: sayFailed })
-    }
-    return next !== ''
+    if (!next || next === name) return next !== ''
+    return update({ id: projectId, name: next }).catch(() =>
+      toast.error(t('overview.library.saveError')),
+    )
   }
   return (
     <h1>

@@ -1,7 +1,7 @@
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import SidebarRightIcon from '@hugeicons/core-free-icons/SidebarRightIcon'
 import { InspectorSidePanel } from '@pages/features/documents/inspector/inspector-side-panel'
-import { MissingDocument } from '@pages/features/documents/missing-document'
+import { MissingDocument, useIsGone } from '@pages/features/documents/missing-document'
 import { IconAction } from '@pages/features/documents/top-bar/icon-action'
 import { useFolder, useFolderPlanning } from '@pages/foundation/data/folders/use-folder'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
@@ -37,6 +37,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const isPanelOpen = page.state === 'open'
   const togglePanel = () => changePage({ state: isPanelOpen ? 'closed' : 'open' })
   useAppShortcut('sidebar.secondary.toggle', togglePanel, isActive)
+  if (useIsGone(folder, error)) return <MissingDocument error={null} />
   if (!folder || !planning) {
     const failure = error ?? planningError
     if (failure) return <MissingDocument error={failure} />

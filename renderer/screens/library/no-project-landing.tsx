@@ -9,6 +9,7 @@ import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-sk
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { AppMark } from '@pages/foundation/themes/app-mark'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { PageLink } from '@pages/workspace/navigation'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
@@ -20,13 +21,14 @@ import { useProjectRecencyGroups } from './recency-groups'
 
 /** What the window shows while no book is open. */
 export function NoProjectLanding() {
-  const { data: projects, isPending } = useActiveProjects()
+  const { data: projects, isPending, error, refetch } = useActiveProjects()
   return (
     <div className="relative flex size-full flex-col bg-background text-foreground">
       <CloudBackdrop />
       <LandingTopBar />
       <div className="relative min-h-0 flex-1 overflow-y-auto px-12 pb-12">
         {isPending && <ProjectLibrarySkeleton view="classic" />}
+        {!projects && error && <LoadFailure error={error} onRetry={refetch} />}
         {projects?.length === 0 && <FirstProject />}
         {projects && projects.length > 0 && <RecentProjects projects={projects} />}
       </div>

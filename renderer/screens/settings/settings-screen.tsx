@@ -4,6 +4,7 @@ import { settingsSections } from '@pages/workspace/pages/settings-sections'
 import { useMemo } from 'react'
 import { SettingsSectionContext } from './frame/settings-section-context'
 import { sectionScreens } from './section-screens'
+import { useScrollToAnchor } from './use-scroll-to-anchor'
 
 /** One section of the settings; without one in the address, the first. */
 export function SettingsPage({ section }: { section: string }) {
@@ -14,6 +15,7 @@ export function SettingsPage({ section }: { section: string }) {
     const group = groups.find(({ id }) => id === shown?.group)
     return shown && group ? { section: shown.id, group } : null
   }, [groups, section])
+  useScrollToAnchor()
   const Screen = place && sectionScreens[place.section]
   return (
     <div data-testid="settings-page" className="size-full bg-background">

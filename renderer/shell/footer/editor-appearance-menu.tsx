@@ -45,9 +45,9 @@ export function EditorAppearanceMenu({
   const { data: view } = useEditorViewPreferences(projectId)
   const { mutate } = useUpsertEditorAppearancePreferences()
   const look = view?.[`${scope}Appearance`] ?? defaultEditorAppearanceValues(scope)
-  const change = (fields: Partial<EditorAppearanceValues>) => {
-    if (projectId !== null) mutate({ projectId, scope, ...fields })
-  }
+  if (projectId === null) return null
+  const change = (fields: Partial<EditorAppearanceValues>) =>
+    mutate({ projectId, scope, ...fields })
 
   const text = { mode: look.fontMode, family: look.customFontFamily }
   const title = { mode: look.titleFontMode, family: look.customTitleFontFamily }

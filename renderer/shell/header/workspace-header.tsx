@@ -37,8 +37,12 @@ export function WorkspaceHeader() {
       <span className="shell-rule self-center" />
       <TabStrip />
       <div className="shell-header-end">
-        <DeletedItemsPopover />
-        <span className="shell-rule" />
+        {projectId !== null && (
+          <>
+            <DeletedItemsPopover />
+            <span className="shell-rule" />
+          </>
+        )}
         <ThemeDropdown project={project} small />
         <WindowControls />
       </div>

@@ -6,7 +6,7 @@ import { settingsPath } from '@pages/workspace/pages/settings-sections'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 
-function useBackupSettingsAction(label: string): NoticeAction {
+export function useBackupSettingsAction(label: string): NoticeAction {
   const goTo = useGoTo()
   return { label, onSelect: () => void goTo(settingsPath('backups-sync')) }
 }

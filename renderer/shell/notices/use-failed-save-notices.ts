@@ -1,44 +1,64 @@
 import { projectFilesQueryOptions } from '@pages/foundation/data/files/project-files'
-import { isFolderSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
+import { parseEditorSaveKey, parseFolderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot, retryEditorSave } from '@pages/foundation/saves/save-registry'
-import { useFailedEditorSaveKeys } from '@pages/foundation/saves/use-editor-saves'
+import { useFailedEditorSaves } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import { deriveNoteLabel } from '@shared/content/note-label'
+import { STORAGE_FAILURE_MESSAGES } from '@shared/storage/storage-failures'
 import { useQueries } from '@tanstack/react-query'
 import type { WorkspaceNotice } from './notice'
+import { useBackupSettingsAction } from './use-backup-notices'
 import { useOpenDocument } from './use-open-document'
 
 /** One notice for each text that is only on this page. It stays until the text is stored. */
 export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const openDocument = useOpenDocument()
-  const failed = useFailedEditorSaveKeys().map(key => ({ key, target: parseEditorSaveKey(key) }))
-  const nameOfSegment = useSegmentNames(failed.flatMap(({ target }) => target?.projectId ?? []))
+  const openBackups = useBackupSettingsAction(t('common.shared.backups'))
+  const openProjectId = useOpenProjectId()
+  const failed = useFailedEditorSaves().map(save => ({
+    ...save,
+    target: parseEditorSaveKey(save.key),
+    folderId: parseFolderSaveKey(save.key),
+  }))
+  const nameOf = useFileNames(
+    failed.flatMap(({ target }) => target?.projectId ?? openProjectId ?? []),
+  )
 
-  return failed.map(({ key, target }) => {
-    const name = target
-      ? (target.type === 'segment' && nameOfSegment(target.id)?.trim()) ||
-        t('common.shared.untitled')
-      : isFolderSaveKey(key)
-        ? t('common.description')
-        : deriveNoteLabel(getEditorSaveSnapshot(key), t('common.note'), 40)
+  const subjectOf = ({ key, target, folderId }: (typeof failed)[number]) => {
+    if (folderId !== undefined) return nameOf('folders', folderId) || t('common.description')
+    if (!target) return deriveNoteLabel(getEditorSaveSnapshot(key), t('common.note'), 40)
+    return (
+      (target.type === 'segment' && nameOf('segments', target.id)) || t('common.shared.untitled')
+    )
+  }
+
+  return failed.map(save => {
+    const { key, target, failure } = save
     const retry = { label: t('notices.failedSave.retry'), onSelect: () => retryEditorSave(key) }
     const open = target && { label: t('common.open'), onSelect: () => void openDocument(target) }
+    const reason = failure ? `${STORAGE_FAILURE_MESSAGES[failure]}\n\n` : ''
     return {
       id: `failed-save:${key}`,
       tone: 'error',
-      title: t('notices.failedSave.title', { name }),
-      description: t('notices.failedSave.description'),
-      actions: open ? [retry, open] : [retry],
+      title: t('notices.failedSave.title', { name: subjectOf(save) }),
+      description: reason + t('notices.failedSave.description'),
+      actions: [retry, ...(open ? [open] : []), ...(failure === 'corrupt' ? [openBackups] : [])],
       dismissible: false,
     }
   })
 }
 
-function useSegmentNames(projectIds: readonly number[]) {
+function useFileNames(projectIds: readonly number[]) {
   return useQueries({
     queries: [...new Set(projectIds)].map(projectFilesQueryOptions),
-    combine: results => (id: number) =>
-      results.flatMap(({ data }) => data?.segments ?? []).find(segment => segment.id === id)?.name,
+    combine: results => (kind: 'segments' | 'folders', id: number) =>
+      results
+        .flatMap<{ readonly id: number; readonly name: string | null }>(
+          ({ data }) => data?.[kind] ?? [],
+        )
+        .find(item => item.id === id)
+        ?.name?.trim(),
   })
 }

@@ -1,5 +1,7 @@
+import { EditorPaneSkeleton } from '@pages/features/documents/screen/editor-pane-skeleton'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
+import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
 import { Suspense, useMemo } from 'react'
@@ -17,23 +19,22 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
   const found = pageAt(url)
   if (!found) return <NoSuchPage url={url} />
-  const { id, skeleton: layout } = found.page
-  const Screen = pageScreens[id]
-  const skeleton =
-    layout === 'editor' || layout === 'folder' ? (
-      <PageSkeleton layout={layout} />
-    ) : (
-      <RouteSkeleton layout={layout} />
-    )
+  const Screen = pageScreens[found.page.id]
   return (
     <PaneContext value={pane}>
       <PartBoundary resetKey={url}>
-        <Suspense fallback={skeleton}>
+        <Suspense fallback={<LoadingPage page={found.page} />}>
           <Screen parameter={found.parameter} />
         </Suspense>
       </PartBoundary>
     </PaneContext>
   )
+}
+
+function LoadingPage({ page: { entity, skeleton: layout } }: { readonly page: Page }) {
+  if (entity === 'segment' || entity === 'concept') return <EditorPaneSkeleton kind={entity} />
+  const isDocument = layout === 'editor' || layout === 'folder'
+  return isDocument ? <PageSkeleton layout={layout} /> : <RouteSkeleton layout={layout} />
 }
 
 const NoSuchPage = ({ url }: { readonly url: string }) => (

@@ -1,3 +1,4 @@
+import { describeBackup, restoreProblemOf } from '@pages/foundation/data/backups/backup-texts'
 import {
   type BackupRecord,
   useBackups,
@@ -26,7 +27,7 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
   const { t } = useTranslation()
   const [chosenId, setChosenId] = useState<string | null>(null)
   const restore = useRestoreBackup()
-  const isBlocked = restore.data?.success === false
+  const problem = restoreProblemOf(restore.data, restore.error)
   const isBusy = restore.isPending || restore.data?.success === true
   return (
     <div className="grid gap-3">
@@ -37,6 +38,7 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
       >
         {backups
           .toSorted((a, b) => b.timestamp - a.timestamp)
+          .map(backup => ({ ...backup, description: describeBackup(backup) }))
           .map(({ id, timestamp, description, version }) => (
             <label
               key={id}
@@ -65,9 +67,9 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
       <Button disabled={!chosenId || isBusy} onClick={() => chosenId && restore.mutate(chosenId)}>
         {t(isBusy ? 'setup.recovery.restoring' : 'setup.recovery.restoreSelected')}
       </Button>
-      {(isBlocked || restore.isError) && (
-        <p role="alert" className="text-pretty text-destructive">
-          {t(isBlocked ? 'projectStorage.blockedDescription' : 'setup.recovery.restoreFailed')}
+      {problem && (
+        <p role="alert" className="text-pretty wrap-anywhere text-destructive">
+          {problem.title} {problem.description}
         </p>
       )}
     </div>

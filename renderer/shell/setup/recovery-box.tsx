@@ -1,3 +1,4 @@
+import { useLostWorkspace } from '@pages/foundation/data/backups/backups'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQuery } from '@tanstack/react-query'
@@ -18,7 +19,21 @@ export function RecoveryBox() {
   return (
     <div className="mx-10 mt-6 grid gap-3 rounded-lg bg-muted px-5 py-4">
       <p className="text-base text-pretty">{t(message)}</p>
+      <LostWorkspace />
       <RecoveryBackupChooser />
+    </div>
+  )
+}
+
+function LostWorkspace() {
+  const { t } = useTranslation()
+  const { data: lost } = useLostWorkspace()
+  if (!lost) return null
+  const { dataFolder: folder, copyFolder } = lost
+  return (
+    <div className="grid gap-2 text-pretty wrap-anywhere text-muted-foreground select-text">
+      <p>{t('setup.recovery.lostWorkspace', { folder })}</p>
+      {copyFolder && <p>{t('setup.recovery.lostWorkspaceCopies', { copyFolder })}</p>}
     </div>
   )
 }

@@ -6,6 +6,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useRef, useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
@@ -16,7 +17,7 @@ import { useTrashActions } from './trash-actions'
 export function DeletedItemsPopover() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
-  const { data: items } = useDeletedItems(projectId)
+  const { data: items, error, refetch } = useDeletedItems(projectId)
   const { restoreOne, deleteOne, runAll, running, isDeleting } = useTrashActions(projectId)
   const [isOpen, setIsOpen] = useState(false)
   const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
@@ -58,6 +59,7 @@ export function DeletedItemsPopover() {
           sideOffset={6}
           className="max-h-[min(70vh,32rem,var(--available-height))] w-64 gap-0 overflow-hidden p-0"
         >
+          {!items && error && <LoadFailure error={error} onRetry={refetch} />}
           {items && count === 0 && (
             <p className="p-4 text-muted-foreground">{t('deleted.empty')}</p>
           )}

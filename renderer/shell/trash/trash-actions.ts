@@ -3,6 +3,7 @@ import {
   usePermanentlyDeleteItem,
   useRestoreDeletedItem,
 } from '@pages/foundation/data/trash/use-trash'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
@@ -44,13 +45,8 @@ export function useTrashActions(projectId: number | null) {
     }
   }
 
-  const deleteOne = async (item: DeletedItem) => {
-    try {
-      await remove.mutateAsync(item)
-    } catch {
-      toast.error(translate('deleted.toast.failedDelete'))
-    }
-  }
+  const deleteOne = (item: DeletedItem) =>
+    attempt(() => remove.mutateAsync(item), translate('deleted.toast.failedDelete'))
 
   /** One after the other, up to the first that fails. */
   const runAll = async (action: BulkAction, items: readonly DeletedItem[]) => {

@@ -19,6 +19,7 @@ import { useFolderColors } from './folder-colors'
 import { useMoveFileOrFolder } from './move-file-or-folder'
 import { setFolderOpenAtom } from './open-folders'
 import { keyOfRow, useFileTreeRows } from './use-file-tree-rows'
+import { useRevealOpenSegment } from './use-reveal-open-segment'
 
 /** Of a row and the space above it. */
 const ROW_HEIGHT = 28
@@ -45,6 +46,7 @@ export function FileTree({
   const tree = useRef<HTMLDivElement>(null)
   const { rows, keys, indexes } = useFileTreeRows(files)
   const path = useLocation({ select: ({ pathname }) => pathname })
+  useRevealOpenSegment(files, path)
   const active = useMemo(() => rows.find(({ item }) => pathOfItem(item) === path), [rows, path])
   const { tabStop, focusRow, onRowFocus } = useRowFocus(
     tree,

@@ -1,3 +1,5 @@
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'
 import { branchLinkIn, rowBeside } from '../branches/branch-rows'
 import { isSidebarDragging } from './drag/active-sidebar-drag'
@@ -58,10 +60,16 @@ function actionFor<Item>(
     case 'ArrowLeft':
       return row.isOpen ? () => setOpen(row.item, false) : goTo(row.parent)
     case 'Enter':
-      return () => element.querySelector('a')?.click()
+      return () => openPage(element)
     case 'F2':
       return () => rename(row.item)
     default:
       return undefined
   }
+}
+
+function openPage(row: HTMLElement): void {
+  const link = row.querySelector('a')
+  if (link?.dataset.to) getDefaultStore().set(textFocusRequestAtom, { path: link.dataset.to })
+  link?.click()
 }

@@ -7,8 +7,10 @@ import {
 } from '@pages/foundation/kit/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
+import { useSetAtom } from 'jotai'
 import type { ReactNode } from 'react'
 import { useGoTo } from '../navigation'
+import { textFocusRequestAtom } from '../text-focus'
 import { CommandRow } from './command-row'
 import { filterPageCommands, type PageCommand, usePageCommands } from './page-commands'
 import { ResultRow } from './result-row'
@@ -37,6 +39,7 @@ export function SearchMenu({
 }: SearchMenuProps) {
   const { t } = useTranslation()
   const goTo = useGoTo()
+  const requestTextFocus = useSetAtom(textFocusRequestAtom)
   const isCommandMode = query.startsWith('>')
   const filter = isCommandMode ? query.slice(1).trim().toLowerCase() : ''
   const allCommands = usePageCommands()
@@ -44,7 +47,9 @@ export function SearchMenu({
   const search = useGlobalSearch(isCommandMode ? '' : query)
 
   const openResult = ({ type, entity_id }: GlobalSearchResult) => {
-    void goTo(entityPath(type, entity_id))
+    const path = entityPath(type, entity_id)
+    requestTextFocus({ path, query })
+    void goTo(path)
     onChosen?.()
   }
   const run = ({ action, to }: PageCommand) => {
@@ -66,6 +71,8 @@ export function SearchMenu({
         onValueChange={onQueryChange}
         placeholder={t(`${texts}.placeholder`)}
         autoFocus={autoFocus}
+        // the query of last time gives way to the first key
+        onFocus={event => event.currentTarget.select()}
       />
       {search.isLoading && <span className="search-busy" />}
       <CommandMenuList>

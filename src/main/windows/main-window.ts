@@ -1,4 +1,5 @@
 import type { MessageBoxOptions, Page, Shell, ShellWindow } from '@desktop-shell'
+import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { trustPage } from '@main/ipc/trusted-senders'
 import { debugLogger, startupStep } from '@main/utils/logger'
 import type { EditorContextMenu } from '@shared/bridge/page-events'
@@ -33,6 +34,7 @@ export async function openMainWindow(
   trustPage(window.page, shell.addressOf('index.html'))
   logPageEvents(window.page, 'Main window')
   forwardContextMenus(window.page)
+  window.page.on('domReady', beginEditorRecoverySession)
   rememberWindowPlacement(window, placementFile, shell.displays, minSize)
   flushEditorSavesBeforeClose(window, {
     ...closing,

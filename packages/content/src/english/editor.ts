@@ -46,6 +46,13 @@ export const editorTexts = {
       notEditable: 'Could not edit this external link',
       openFailed: 'Could not open external link',
     },
+    importReplace: {
+      confirm: 'Replace text',
+      description:
+        '“{{name}}” takes the place of everything below the title. The text that is here now is kept in the version history.',
+      empty: 'The file holds no text. Nothing was changed.',
+      title: 'Replace this text?',
+    },
     createMenu: {
       shareSnippet: 'Share Snippet',
       createLink: 'Create Link',

@@ -17,10 +17,13 @@ export const onboardingTexts = {
       backupListLabel: 'Backups',
       diagnosticsFailed: 'Could not save the details. Please try again.',
       diagnosticsSaved: 'Saved to {{path}}',
+      lostWorkspace:
+        'Nothing was found in {{folder}}. If that is on another drive, plug it in and start Larkspine again.',
+      lostWorkspaceCopies:
+        'Copies of your daily backups are in {{copyFolder}}. To go on from one, copy the file larkspine-data.db from it into the folder above, then start Larkspine again.',
       restoreBackup: 'Restore a backup',
       restoreDescription:
         'Your workspace goes back to the state of this backup. What is there now is kept as a backup of its own.',
-      restoreFailed: 'Could not restore the backup. Your workspace is as it was.',
       restoreSelected: 'Restore this backup',
       restoring: 'Restoring…',
       saveCrashDetails: 'Save details for support',

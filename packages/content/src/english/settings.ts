@@ -353,6 +353,7 @@ export const settingsTexts = {
       localCopyFailed: 'Could not change backup copies. Please try again.',
       manualBackup: 'Made by hand',
       newestCopy: 'Newest copy: {{date}}',
+      beforeRestoring: 'Automatic backup before restoring the one of {{date}}',
       restoreAndRestartConfirm:
         'Your workspace goes back to the state of this backup, and Larkspine starts again. What is there now is kept as a backup of its own.',
       restoreBackup: 'Restore backup',
@@ -503,6 +504,10 @@ export const settingsTexts = {
       failedInstall: 'Could not install the update. Please try again.',
       failedRestoreBackup: 'Could not restore the backup. Your workspace is as it was.',
       failedUpdateGeneric: 'The update did not work. Please try again later.',
+      restartByHand: 'Close Larkspine and start it again before you go on writing.',
+      restoreLeftIncomplete:
+        'The restore failed, and your workspace could not be put back completely.',
+      restoredWithoutRestart: 'The backup was restored, but Larkspine could not start again.',
       restoreWaitingForSaves:
         'Your latest text is still being saved. Wait a moment, then try again.',
       unknownError: 'Unknown problem',

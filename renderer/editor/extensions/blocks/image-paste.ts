@@ -12,8 +12,9 @@ export const ImagePaste = Extension.create({
       props: {
         handlePaste: (view, { clipboardData }) => {
           // a copied passage brings a picture of itself along
-          const isText = clipboardData?.types.includes('text/html')
-          return !isText && insertPictures(view, clipboardData, view.state.selection.to)
+          if (!clipboardData?.files.length || isPassage(clipboardData.getData('text/html')))
+            return false
+          return insertPictures(view, clipboardData, view.state.selection.to)
         },
         handleDrop: (view, { dataTransfer, clientX, clientY }) => {
           const place = view.posAtCoords({ left: clientX, top: clientY })
@@ -23,6 +24,13 @@ export const ImagePaste = Extension.create({
     }),
   ],
 })
+
+/** A browser's "Copy image" adds HTML too: a lone `<img>`, whose address the page can't load. */
+function isPassage(html: string): boolean {
+  if (!html) return false
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  return body.textContent.trim() !== '' || body.querySelectorAll('img').length !== 1
+}
 
 function insertPictures(view: EditorView, data: DataTransfer | null, position: number): boolean {
   const pictures = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))

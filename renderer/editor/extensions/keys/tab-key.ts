@@ -1,5 +1,5 @@
 import { Extension } from '@tiptap/core'
-import { NodeSelection, Plugin } from '@tiptap/pm/state'
+import { Plugin } from '@tiptap/pm/state'
 
 /**
  * Tab moves what the caret stands in; only where nothing can move does it write a tab.
@@ -17,8 +17,8 @@ export const TabKey = Extension.create({
           () => commands.sinkListItem('listItem'),
           () => commands.sinkListItem('taskItem'),
           () => commands.stepFirstLineIndent('in'),
-          // not in place of a block that is selected as a whole
-          ({ tr }) => tr.selection instanceof NodeSelection || Boolean(tr.insertText('\t')),
+          // never in place of a selection: tabbing into a cell selects its text
+          ({ tr }) => !tr.selection.empty || Boolean(tr.insertText('\t')),
         ]),
       'Shift-Tab': () =>
         editor.commands.first(({ commands }) => [

@@ -8,6 +8,7 @@ import {
   TextSelection,
   type Transaction,
 } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
 import { rangesChangedBy } from '../blocks/changed-ranges'
 import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
 
@@ -64,6 +65,7 @@ export const TitleBlock = Extension.create<Fallback, Fallback>({
     const { storage } = this
     return [
       new Plugin({
+        props: { handleTextInput: typeBlockMarkerAsText },
         appendTransaction: (transactions, _oldState, state) => {
           if (!transactions.some(each => each.docChanged)) return releaseTitle(state)
           return (
@@ -100,6 +102,19 @@ const crossTitleBorder =
     dispatch?.(tr.setSelection(beyond).scrollIntoView())
     return true
   }
+
+/** What starts a heading, quote, list, code block or divider elsewhere: "# ", "1. ", "---". */
+const BLOCK_MARKER = /^\s*(?:(?:\S+|\[ \])\s|[-—]+)$/
+
+/** Keeps the input rules from turning the title into another block. */
+function typeBlockMarkerAsText(view: EditorView, from: number, to: number, text: string): boolean {
+  const { state } = view
+  const $from = state.doc.resolve(from)
+  if ($from.parent.type.name !== 'entityHeading') return false
+  if (!BLOCK_MARKER.test($from.parent.textBetween(0, $from.parentOffset) + text)) return false
+  view.dispatch(state.tr.insertText(text, from, to).scrollIntoView())
+  return true
+}
 
 /** The title cannot be selected as a block, for then a key would replace it. */
 function releaseTitle({ selection, tr }: EditorState): Transaction | null {

@@ -5,12 +5,14 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type KeyboardEvent, useState } from 'react'
+import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
 import type { CreateStep } from '../../toolbar/create-menu'
 import { menuAction } from '../../toolbar/menu-action'
+import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
-import { externalLinkAttributes } from '../links/link-attributes'
+import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
 import { useKeptSelection } from './use-kept-selection'
 
@@ -25,6 +27,17 @@ export function CreateStepPanel({ step, ...props }: StepProps & { readonly step:
   const Step = steps[step]
   return <Step {...props} />
 }
+
+const LinkStep = ({ editor, projectId, onDone }: StepProps) => (
+  <EntityTargetPicker
+    projectId={projectId}
+    onPick={target => {
+      menuAction(editor).setMark('link', entityLinkAttributes(target)).run()
+      onDone()
+    }}
+    onCancel={onDone}
+  />
+)
 
 function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
   const { create, isCreating } = useCreateLink(projectId, link => {
@@ -50,7 +63,7 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
     const { doc, selection } = editor.state
     // a title would be a second one wherever the block is put in
     const body = doc.cut(Math.max(selection.from, endOfTitle(doc)), selection.to)
-    const contentJson: RichContentNode = body.toJSON()
+    const contentJson: RichContentNode = completeNodes(body).toJSON()
     mutate(
       { name, contentJson, previewText: wordsOf(editor) },
       { onSuccess: onDone, onError: ({ message }) => void toast.error(message) },
@@ -81,6 +94,7 @@ function SplitSegmentStep({ onSplitSegment, onDone }: StepProps) {
 }
 
 const steps = {
+  link: LinkStep,
   externalLink: ExternalLinkStep,
   block: BlockStep,
   splitSegment: SplitSegmentStep,

@@ -13,6 +13,8 @@ type TextBubbleMenuProps = {
   readonly children: ReactNode
 }
 
+const TALLEST_FORM = 340
+
 /** What floats over selected words, once the writer has chosen them. */
 export function TextBubbleMenu({ editor, isBelow = false, ...props }: TextBubbleMenuProps) {
   const getSide = (state: EditorState) => (isBelow || hasMenuAbove(state) ? 'bottom' : 'top')
@@ -22,6 +24,7 @@ export function TextBubbleMenu({ editor, isBelow = false, ...props }: TextBubble
       getPlace={selectedTextOrCells}
       getRect={rectOfText}
       getSide={getSide}
+      roomBelow={isBelow ? TALLEST_FORM : 0}
       {...props}
     />
   )

@@ -18,6 +18,7 @@ import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor, JSONContent } from '@tiptap/core'
 import { type KeyboardEvent, useState } from 'react'
+import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
 import { externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
@@ -69,7 +70,10 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
   const insert = ({ id, content_json }: ProjectBlock) => {
     const typed = editor.storage.slashCommand.get()
     if (!typed) return
-    const { content = [] } = content_json as JSONContent
+    // earlier releases stored blocks as they were cut
+    const { content = [] }: JSONContent = completeNodes(
+      editor.schema.nodeFromJSON(content_json),
+    ).toJSON()
     const action = slashAction(editor, typed.range)
     if (content.length > 0) action.insertContent(content)
     action.run()

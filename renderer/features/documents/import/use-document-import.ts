@@ -1,19 +1,32 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
+import type { DocumentSaveSession } from '@pages/editor/saves/save-session'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { askToConfirm } from '@pages/foundation/kit/confirm'
+import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
+import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
+import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
+import { hasDocumentContent } from '../saves/document-content'
 import { storePictures } from './store-pictures'
 
-/** Puts a file into the document, and settles once it is stored. */
-export type ImportFile = (file: File, format: SourceFormat) => Promise<void>
+/** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
+export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
+
+export class EmptyImportError extends Error {
+  constructor() {
+    super('The file holds no text')
+  }
+}
 
 type Options = {
   readonly projectId: number
   readonly isReadOnly: boolean
+  readonly saveKey: string
   readonly handle: RefObject<EditorHandle | null>
   readonly autosave: Pick<DocumentAutosave, 'saveDescription'>
 }
@@ -23,20 +36,58 @@ type Options = {
  * cannot be changed has no way to.
  */
 export function useDocumentImport(options: Options): ImportFile | undefined {
-  const { projectId, isReadOnly, handle, autosave } = options
+  const { projectId, isReadOnly, saveKey, handle, autosave } = options
   const client = useQueryClient()
   if (isReadOnly) return undefined
-  const getEditor = () => handle.current?.getEditor()
   return async (file, format) => {
-    const editor = getEditor()
-    const document = await storePictures(await fileToDocument(file, format), projectId)
-    void refreshAfter(client, 'imagesAdded', { projectId })
-    // A long file leaves the writer time to lock the text, or to open another.
-    if (!editor?.isEditable || getEditor() !== editor) {
+    const editor = handle.current?.getEditor()
+    // A long file or a question leaves the writer time to lock the text, or to open another.
+    const changeable = () => {
+      if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const title = editor.state.doc.firstChild?.toJSON() as RichContentNode
-    replaceDocument(editor, { type: 'doc', content: [title, ...(document.content ?? [])] })
-    await autosave.saveDescription(editor.state.doc.toJSON())
+    const read = await fileToDocument(file, format)
+    if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
+    if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
+    const { content = [] } = await storePictures(read, projectId)
+    void refreshAfter(client, 'imagesAdded', { projectId })
+
+    // Shown only once it is stored: a failed import must leave nothing for autosave to retry.
+    const shown = changeable()
+    const imported = await whileLocked(shown, async () => {
+      await keepAsRevision(shown, saveKey, handle.current!.getDocumentSaveSession())
+      const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
+      const document = { type: 'doc', content: [title, ...content] }
+      await autosave.saveDescription(document)
+      return document
+    })
+    if (!shown.isDestroyed) replaceDocument(shown, imported)
+    return true
+  }
+}
+
+const confirmReplace = ({ name }: File) =>
+  askToConfirm({
+    title: translate('editor.importReplace.title'),
+    description: translate('editor.importReplace.description', { name }),
+    confirmText: translate('editor.importReplace.confirm'),
+  })
+
+/** Stores what was typed last, as a milestone: it stays easy to find in the history. */
+async function keepAsRevision(editor: Editor, saveKey: string, session: DocumentSaveSession) {
+  if ((await waitForEditorSave(saveKey)) !== 'saved' || editor.isDestroyed) {
+    throw new Error('The text that the import replaces could not be stored')
+  }
+  if (session.head && hasDocumentContent(editor.state.doc)) {
+    await window.api.setRevisionMilestone(session.head.headId, true)
+  }
+}
+
+async function whileLocked<Result>(editor: Editor, work: () => Promise<Result>): Promise<Result> {
+  editor.setEditable(false, false)
+  try {
+    return await work()
+  } finally {
+    if (!editor.isDestroyed) editor.setEditable(true, false)
   }
 }

@@ -67,29 +67,27 @@ export function InspectorSidePanel({
         data-state={isOpen ? 'open' : 'closed'}
         data-placement={bounds.placement}
         data-resizing={draggedWidth !== null || undefined}
-        style={{ width: isOpen ? width : 0 }}
+        style={{ width: isOpen ? width : (draggedWidth ?? 0) }}
       >
+        <SidebarResizeHandle
+          side="left"
+          variant="border"
+          width={isOpen ? bounds.width : 0}
+          isOpen={isOpen}
+          setWidth={setWidth}
+          onWidthPreview={setDraggedWidth}
+          setDragging={isDragging => !isDragging && setDraggedWidth(null)}
+          onOpenChange={onOpenChange}
+          minWidth={bounds.minWidth}
+          maxWidth={bounds.maxWidth}
+          defaultWidth={defaultWidth}
+        />
         {isOpen && (
-          <>
-            <SidebarResizeHandle
-              side="left"
-              variant="border"
-              width={bounds.width}
-              isOpen={isOpen}
-              setWidth={setWidth}
-              onWidthPreview={setDraggedWidth}
-              setDragging={isDragging => !isDragging && setDraggedWidth(null)}
-              onOpenChange={onOpenChange}
-              minWidth={bounds.minWidth}
-              maxWidth={bounds.maxWidth}
-              defaultWidth={defaultWidth}
-            />
-            <div className="inspector-content" style={{ width }} {...focusReturn}>
-              <InspectorCloseContext value={isOverlay ? close : null}>
-                {children}
-              </InspectorCloseContext>
-            </div>
-          </>
+          <div className="inspector-content" style={{ width }} {...focusReturn}>
+            <InspectorCloseContext value={isOverlay ? close : null}>
+              {children}
+            </InspectorCloseContext>
+          </div>
         )}
       </aside>
     </>

@@ -60,7 +60,7 @@ function openDocument(...content: RichContentNode[]) {
       return write(document)
     })
 
-  const editor = openEditor(description.content as RichContentNode[])
+  const editor = openEditor(description.content as RichContentNode[], { requiredTitle: 'Tides' })
   editor.mount(document.createElement('div'))
   editor.on('update', ({ editor }) => autosave.queueEditorSave(editor))
   const state = openStoredContent('hash-1', { branchId: 7, headId: head })
@@ -131,6 +131,8 @@ test('who never rests has their words stored all the same', async () => {
   const { type, saved } = openDocument(paragraph('One.'))
   for (let typed = 0; typed <= LONGEST_UNSAVED_MS; typed += 500) {
     type('!')
+    // the clock is set back meanwhile
+    vi.setSystemTime(Date.now() - 60_000)
     await vi.advanceTimersByTimeAsync(500)
   }
   expect(saved).toHaveLength(1)
@@ -158,6 +160,15 @@ test.each([
   await rest()
   expect(saved).toEqual(expected)
   expect(hasPendingEditorSave(saveKey)).toBe(false)
+})
+
+test('a table or an alignment is stored also in a text without words', async () => {
+  const { editor, saved } = openDocument(paragraph(''))
+  editor.commands.updateAttributes('entityHeading', { textAlign: 'center' })
+  await rest()
+  editor.chain().focus('end').insertTable({ rows: 2, cols: 2 }).run()
+  await rest()
+  expect(saved).toHaveLength(2)
 })
 
 test('words that are removed while they are still being stored do not come back', async () => {

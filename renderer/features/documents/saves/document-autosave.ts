@@ -109,9 +109,9 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
       const session = captureSave()
       const revision = markUnsaved(() => doc.toJSON())
       clearTimeout(timer)
-      if (!saveWaiting) waitingSince = Date.now()
+      if (!saveWaiting) waitingSince = performance.now()
       saveWaiting = () => saveTyped(doc, revision, session)
-      const longest = waitingSince + LONGEST_UNSAVED_MS - Date.now()
+      const longest = waitingSince + LONGEST_UNSAVED_MS - performance.now()
       timer = setTimeout(flush, Math.min(AUTOSAVE_PAUSE_MS, longest))
     },
     /** Stores a text now, after all that was sent before it, and answers the record. */
@@ -140,14 +140,15 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
   }
 }
 
-/** A text that was empty and is empty again needs no new version. */
+/** A text without words that is again exactly as stored needs no new version. */
 function isStillEmpty(document: Node, stored: unknown): boolean {
   if (hasDocumentContent(document)) return false
   try {
-    const storedDocument = document.type.schema.nodeFromJSON(stored)
-    const isSameTitle = storedDocument.firstChild?.textContent === document.firstChild?.textContent
-    return isSameTitle && !hasDocumentContent(storedDocument)
+    return withoutBlockIds(document.type.schema.nodeFromJSON(stored)) === withoutBlockIds(document)
   } catch {
     return false
   }
 }
+
+const withoutBlockIds = (document: Node) =>
+  JSON.stringify(document.toJSON(), (key, value) => (key === 'blockId' ? undefined : value))

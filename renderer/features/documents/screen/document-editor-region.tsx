@@ -14,6 +14,8 @@ import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
 import { showInOtherEditors } from '../saves/other-editors'
 import { beginWriting } from '../surface/begin-writing'
+import { useReadingPlace } from '../surface/use-reading-place'
+import { useRequestedFocus } from '../surface/use-requested-focus'
 import { useWritingSurfaceFocus } from '../surface/use-writing-surface-focus'
 import { WritingSurface } from '../surface/writing-surface'
 import type { DocumentScreen } from './use-document-screen'
@@ -37,12 +39,15 @@ export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) 
   const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = useWritingSurfaceFocus(handle)
+  const place = useReadingPlace(`${type}-${id}`, handle)
+  useRequestedFocus(owner, handle)
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
   const hasScrollbar =
     type === 'segment' ? preferences.showSegmentScrollbar : preferences.showConceptScrollbar
   return (
     <WritingSurface
+      scrollerRef={place.scroller}
       toolbarPosition={preferences.fixedEditorToolbarPosition}
       showScrollbar={hasScrollbar && !isZenMode}
       backgroundColor={background.color}
@@ -105,7 +110,7 @@ export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) 
             currentEntity={owner}
             noteAnchorsLocked={nonPrimaryBranchId !== null}
             onEditorReady={editor => {
-              if (editor) beginWriting(editor, isActive)
+              if (editor) beginWriting(editor, isActive, place.getCaret())
               else undoRedo.reset()
             }}
             onUpdate={autosave.queueEditorSave}

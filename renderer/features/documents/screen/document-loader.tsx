@@ -1,5 +1,3 @@
-import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
-import { useIsZenShown } from '@pages/workspace/zen-mode'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { type ComponentType, memo } from 'react'
 import { useLoadedDocumentId } from '../branches/use-loaded-document-id'
@@ -8,8 +6,9 @@ import {
   type QueryOptionsFor,
   useOpenedDocumentBranch,
 } from '../branches/use-opened-document-branch'
-import { MissingDocument } from '../missing-document'
+import { MissingDocument, useIsGone } from '../missing-document'
 import type { DocumentRecord } from './document-record'
+import { EditorPaneSkeleton } from './editor-pane-skeleton'
 
 export type LoadedDocument<Row> = { readonly record: Row; readonly opened: OpenedBranch }
 
@@ -34,11 +33,10 @@ function Shown<Row extends DocumentRecord | null>({
 }: Props<Row>) {
   const opened = useOpenedDocumentBranch({ type, id }, queryOptionsFor)
   const { data: record, error } = opened.documentQuery
+  if (useIsGone(record, error)) return <MissingDocument error={null} />
   if (record) return <Screen record={record} opened={opened} />
-  return error || record === null ? <MissingDocument error={error} /> : <DocumentSkeleton />
+  return error ? <MissingDocument error={error} /> : <EditorPaneSkeleton kind={type} />
 }
 
 /** Memoized, so that the document on screen is not re-rendered while the next one loads. */
 const ShownDocument = memo(Shown) as typeof Shown
-
-const DocumentSkeleton = () => <PageSkeleton sidebarOpen={false} zenMode={useIsZenShown()} />

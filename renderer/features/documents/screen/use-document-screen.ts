@@ -44,7 +44,7 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
   const preferences =
     useEditorViewPreferences(projectId).data ?? defaultEditorViewPreferences(projectId)
   const [draft, setDraft] = useBackgroundDraft(id)
-  const replacing = { isReadOnly: isReadOnly || isPreview, handle, autosave }
+  const replacing = { isReadOnly: isReadOnly || isPreview, saveKey, handle, autosave }
   const openSearch = useCallback(() => handle.current?.openSearch(), [])
   const zen = useZenMode(handle)
   useAppShortcut('editor.search', openSearch, isActive && !isPreview)
@@ -67,7 +67,6 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
     restoreContent: useRestoreDocumentContent({
       ...replacing,
       entityNamePlural: `${type}s`,
-      saveKey,
     }),
     importFile: useDocumentImport({ ...replacing, projectId }),
   }

@@ -4,8 +4,9 @@ import type { SourceFormat } from '@pages/editor/import/file-to-document'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { storageFailureMessage } from '@shared/storage/storage-failures'
 import { useIsMutating, useMutation } from '@tanstack/react-query'
-import type { ImportFile } from '../import/use-document-import'
+import { EmptyImportError, type ImportFile } from '../import/use-document-import'
 import { EditorSettingsAction, SettingsGroup } from './settings-row'
 
 const LARGEST_WORD_FILE = 10 * 1024 * 1024
@@ -39,11 +40,17 @@ function ImportButton({
   const { mutate: run } = useMutation({
     mutationKey,
     gcTime: 0,
-    mutationFn: (work: () => Promise<void>) => work(),
-    onSuccess: () => toast.success(t(`topbarSettings.toasts.import${name}Success`)),
+    mutationFn: (work: () => Promise<boolean>) => work(),
+    onSuccess: isImported => {
+      if (isImported) toast.success(t(`topbarSettings.toasts.import${name}Success`))
+    },
     onError: error => {
       console.error(`${name} import failed:`, error)
-      toast.error(t(`topbarSettings.toasts.import${name}Failed`))
+      const description =
+        error instanceof EmptyImportError
+          ? t('editor.importReplace.empty')
+          : storageFailureMessage(error)
+      toast.error(t(`topbarSettings.toasts.import${name}Failed`), { description })
     },
   })
   const importChosenFile = async (importFile: ImportFile) => {

@@ -1,15 +1,20 @@
+import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { hasDocumentContent } from '../saves/document-content'
 
 /**
- * Puts the caret below the title, so that whoever begins to type writes the story and not its name. A
- * page without a word waits for the first one.
+ * Puts the caret where it was left, and always below the title: whoever begins to type writes the story
+ * and not its name. A page without a word waits for the first one.
  */
-export function beginWriting(editor: Editor, isActive: boolean): void {
+export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): void {
   if (!editor.isEditable) return
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
-  editor.view.dispatch(tr.setSelection(TextSelection.near(doc.resolve(endOfTitle))))
+  editor.view.dispatch(
+    tr.setSelection(
+      TextSelection.near(doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))),
+    ),
+  )
   if (isActive && !hasDocumentContent(doc)) editor.view.focus()
 }

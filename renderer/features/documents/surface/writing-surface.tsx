@@ -1,4 +1,4 @@
-import type { KeyboardEvent, PointerEvent, ReactNode } from 'react'
+import type { KeyboardEvent, PointerEvent, ReactNode, Ref } from 'react'
 import { useState } from 'react'
 import './writing-surface.css'
 
@@ -9,6 +9,7 @@ export type SurfaceSlots = {
 }
 
 type WritingSurfaceProps = {
+  readonly scrollerRef: Ref<HTMLDivElement>
   readonly toolbarPosition: 'top' | 'bottom'
   readonly showScrollbar: boolean
   readonly backgroundColor?: string
@@ -20,6 +21,7 @@ type WritingSurfaceProps = {
 
 /** The page that a document is written on. */
 export function WritingSurface({
+  scrollerRef,
   toolbarPosition,
   showScrollbar,
   backgroundColor,
@@ -41,6 +43,7 @@ export function WritingSurface({
           <div ref={setSearch} className="search-slot" />
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the editor inside is what is used */}
           <div
+            ref={scrollerRef}
             tabIndex={-1}
             className="editor-scroller"
             data-typewriter-scroll-container="true"

@@ -44,17 +44,30 @@ export class EditorSavesPendingError extends Error {
   }
 }
 
+/** The backup is in place, but the program is still the one that had the old database open. */
+export class RestartFailedError extends Error {
+  override readonly name = 'RestartFailedError'
+}
+
 /** Puts a backup in place of the database, and starts the program again. */
 async function restoreBackup(id: string) {
+  const restart = () =>
+    window.api.restartApp().catch(cause => {
+      throw new RestartFailedError('The restart after a restore failed', { cause })
+    })
   const answer = await whenEditorSavesFlushed(() =>
     withEditorSavesHeld(
       () => window.api.restoreBackup(id),
       ({ success }) => success,
-      () => window.api.restartApp(),
+      restart,
     ),
   )
   if (answer === 'editor-saves-pending') throw new EditorSavesPendingError()
   return answer
 }
+
+/** Null unless the workspace's database is missing. */
+export const useLostWorkspace = () =>
+  useQuery({ queryKey: backupKeys.lostWorkspace(), queryFn: () => window.api.findLostWorkspace() })
 
 export const useRestoreBackup = () => useMutation({ mutationFn: restoreBackup })

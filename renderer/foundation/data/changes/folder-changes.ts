@@ -29,6 +29,7 @@ export const folderChanges = {
   ],
   folderDeleted: ({ projectId }: InProject) => [
     ...bookContents(projectId),
+    documentKeys.segment(),
     fileKeys.projectFiles(projectId),
     trashKeys.trash(projectId),
   ],

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react'
 import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from '../dropdown-menu'
 import type { Placement } from '../part'
 import { ColorPicker } from './color-picker'
-import { ColorSwatch } from './color-swatch'
+import { ColorValueSwatch } from './color-swatch'
 import { PRESET_COLORS } from './preset-colors'
 
 type ColorSwatchPopoverProps = {
@@ -44,7 +44,7 @@ export function ColorSwatchPopover({
       <DropdownMenuSubTrigger>
         {icon}
         <span className="flex-1">{label}</span>
-        <ColorSwatch color={preview ?? value ?? fallbackColor} />
+        <ColorValueSwatch color={preview ?? value ?? fallbackColor} />
       </DropdownMenuSubTrigger>
       <DropdownMenuSubContent side={side} className="w-60 p-2">
         <ColorPicker

@@ -8,6 +8,7 @@ import { useDocumentAutosave } from '@pages/features/documents/saves/use-documen
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { TagManager } from '@pages/features/tags/tag-manager'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -46,7 +47,7 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
     <div className="folder-description">
       <EditableTitle
         title={name ?? ''}
-        onTitleChange={name => update({ id, name })}
+        onTitleChange={name => update({ id, name }, { onError: reportFailure })}
         entityType="folder"
       >
         <TagManager projectId={projectId} entityType="folder" entityId={id} className="mt-1" />

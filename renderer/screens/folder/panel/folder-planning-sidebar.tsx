@@ -5,6 +5,7 @@ import { useSectionLayout } from '@pages/features/documents/inspector/use-sectio
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
 import { InspectorSurface } from '@pages/foundation/kit/inspector'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { SidebarSectionSortableList } from '@pages/foundation/kit/sections/sidebar-section-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DescriptionBox } from './description-box'
@@ -28,7 +29,7 @@ export function FolderPlanningSidebar({
   const { id, sidebar_section_order: stored } = folder
   const { mutate: update } = useUpdateFolder()
   const layout = useSectionLayout(stored, FOLDER_SIDEBAR_SECTIONS, order =>
-    update({ id, sidebar_section_order: order }),
+    update({ id, sidebar_section_order: order }, { onError: reportFailure }),
   )
   return (
     <InspectorSurface variant="secondary">

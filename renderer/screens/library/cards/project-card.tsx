@@ -1,6 +1,7 @@
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import { cssUrl } from '@pages/foundation/format/numbers'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ProjectColorField } from '../actions/project-color-field'
 import { ProjectOptionsMenu } from './project-options-menu'
@@ -39,7 +40,10 @@ export function ProjectCard({ project, onOpen }: ProjectCardProps) {
         {conceptCount > 0 && ` · ${t('projectCard.conceptsCount', { count: conceptCount })}`}
       </p>
       <div className="project-card-actions">
-        <ProjectColorField color={color} onChange={chosen => update({ id, color: chosen })} />
+        <ProjectColorField
+          color={color}
+          onChange={chosen => update({ id, color: chosen }, { onError: reportFailure })}
+        />
         <ProjectOptionsMenu project={project} />
       </div>
     </article>

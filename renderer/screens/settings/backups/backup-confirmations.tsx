@@ -1,4 +1,5 @@
 import type { BackupRecord } from '@pages/foundation/data/backups/backups'
+import { formatDateTime } from '@pages/foundation/format/dates'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
@@ -10,6 +11,9 @@ interface ConfirmationProps {
   onClose: () => void
 }
 
+const nameOf = (backup: BackupRecord) =>
+  `${backup.description} (${formatDateTime(backup.timestamp)})`
+
 export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
   const { t } = useTranslation()
   return (
@@ -17,7 +21,10 @@ export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: Confir
       open={backup !== null}
       onOpenChange={open => !open && !busy && onClose()}
       title={t('updates.backups.restoreBackup')}
-      description={t('updates.backups.restoreAndRestartConfirm')}
+      description={[
+        backup && `${nameOf(backup)}.`,
+        t('updates.backups.restoreAndRestartConfirm'),
+      ].join(' ')}
       confirmText={t('updates.backups.restoreBackup')}
       loadingText={t('updates.backups.restoring')}
       loading={busy}
@@ -34,7 +41,7 @@ export function DeleteConfirmation({ backup, busy, onConfirm, onClose }: Confirm
       onOpenChange={open => !open && onClose()}
       title={t('common.shared.deleteBackup')}
       description={t('updates.backups.deleteDescription')}
-      itemName={backup?.description}
+      itemName={backup ? nameOf(backup) : undefined}
       confirmText={t('common.shared.deleteBackup')}
       loading={busy}
       onConfirm={() => backup && onConfirm(backup.id)}

@@ -1,3 +1,4 @@
+import { describeBackup } from '@pages/foundation/data/backups/backup-texts'
 import {
   type BackupRecord,
   useBackupStats,
@@ -11,7 +12,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
 import { BackupsTable } from './backups-table'
 import { useRestorePreviousBackup } from './use-restore-previous-backup'
@@ -25,7 +26,11 @@ const searchTextOf = ({ description, version, timestamp }: BackupRecord) =>
 /** All backups of the workspace: make one, go back to one, or throw one away. */
 export function BackupsSettingsSection() {
   const { t } = useTranslation()
-  const { data: backups = NO_BACKUPS } = useBackups()
+  const { data: stored = NO_BACKUPS } = useBackups()
+  const backups = useMemo(
+    () => stored.map(backup => ({ ...backup, description: describeBackup(backup) })),
+    [stored],
+  )
   const [filter, setFilter] = useState('')
   const [toRestore, setToRestore] = useState<BackupRecord | null>(null)
   const [toDelete, setToDelete] = useState<BackupRecord | null>(null)

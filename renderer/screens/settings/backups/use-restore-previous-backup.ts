@@ -1,4 +1,5 @@
-import { EditorSavesPendingError, useRestoreBackup } from '@pages/foundation/data/backups/backups'
+import { type RestoreProblem, restoreProblemOf } from '@pages/foundation/data/backups/backup-texts'
+import { useRestoreBackup } from '@pages/foundation/data/backups/backups'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -10,21 +11,20 @@ export function useRestorePreviousBackup() {
   const { t } = useTranslation()
   const { mutateAsync, isPending } = useRestoreBackup()
 
-  const sayFailed = (description?: string) =>
-    toast.error(t('updates.toast.failedRestoreBackup'), {
-      description,
-      persists: description !== undefined,
-    })
+  const say = (problem: RestoreProblem | null) => {
+    if (!problem) return
+    const { title, description } = problem
+    toast.error(title, { description, persists: description !== undefined })
+  }
 
   const restore = async (id: string) => {
     try {
-      const { success } = await mutateAsync(id)
-      if (!success) return void sayFailed(t('projectStorage.blockedDescription'))
+      const answer = await mutateAsync(id)
+      if (!answer.success) return say(restoreProblemOf(answer, null))
       toast.success(t('updates.toast.backupRestored'))
       await refreshAfter(client, 'databaseReplaced')
     } catch (error) {
-      const isWaiting = error instanceof EditorSavesPendingError
-      sayFailed(isWaiting ? t('updates.toast.restoreWaitingForSaves') : undefined)
+      say(restoreProblemOf(undefined, error))
     }
   }
   return { restore, isPending }

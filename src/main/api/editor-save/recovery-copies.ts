@@ -48,7 +48,16 @@ const storedCopySchema = z.object({
   error: z.string().catch(''),
 })
 
-const launchId = randomBytes(8).toString('hex')
+const newLaunchId = () => randomBytes(8).toString('hex')
+let launchId = newLaunchId()
+
+/**
+ * Called when the page has loaded anew. No editor holds the text of the copies so far any more, so
+ * they count as those of an earlier launch: they are offered until the writer decides.
+ */
+export function beginEditorRecoverySession(): void {
+  launchId = newLaunchId()
+}
 
 let recoveryRoot: string | null = null
 

@@ -34,6 +34,15 @@ const RETRY_DELAYS_MS = [250, 1000, 2500]
 const saveChains = new Map<string, Chain>()
 
 /**
+ * The editors whose last save used up its retries. Their next ones fail at once: the page sends saves
+ * one after another, and the recovery copy would fall further behind with each wait.
+ */
+const failingPlaces = new Set<string>()
+
+const keyOf = (place: EditorPlace) =>
+  JSON.stringify(Object.values(place).map(value => value ?? null))
+
+/**
  * Saves what an editor holds, as stubbornly as it can, and answers the stored record. While a save
  * fails, its text lies in a recovery copy. Once the same editor has sent newer text, an older save is
  * not tried again and answers with the newer one's outcome: old text never follows new.
@@ -44,7 +53,7 @@ export function saveEditorContentWithRecovery<Saved>(
   const { entityType, entityId, documentBase } = request
   const { branchId, editorSessionId } = documentBase ?? {}
   const place = { databasePath: getDatabasePath(), entityType, entityId, branchId, editorSessionId }
-  const key = JSON.stringify(Object.values(place).map(value => value ?? null))
+  const key = keyOf(place)
 
   const chain = saveChains.get(key) ?? { saves: 0, unsettled: 0, newest: Promise.resolve() }
   saveChains.set(key, chain)
@@ -70,14 +79,17 @@ async function saveWithRetries<Saved>(
   for (let attempts = 1; ; attempts += 1) {
     try {
       const saved = await request.write()
+      failingPlaces.delete(keyOf(place))
       if (!findNewer()) removeCopy(place)
       return saved
     } catch (error) {
       const newer = findNewer()
       if (newer) return newer
       keepCopy(request, place, error)
-      const delay = isTransientSqliteError(error) ? RETRY_DELAYS_MS[attempts - 1] : undefined
+      const mayRetry = isTransientSqliteError(error) && !failingPlaces.has(keyOf(place))
+      const delay = mayRetry ? RETRY_DELAYS_MS[attempts - 1] : undefined
       if (delay === undefined) {
+        if (mayRetry) failingPlaces.add(keyOf(place))
         debugLogger.database('error', 'Editor save failed', { ...entity, attempts, error })
         throw error
       }
@@ -112,6 +124,8 @@ function keepCopy(request: EditorContentSave<unknown>, place: EditorPlace, error
       error,
       keptCopyId: isConflict ? keptCopyId : undefined,
     })
+    // the kept copy holds what earlier failures of this editor left, and more
+    if (isConflict) removeCopy(place)
   } catch (cause) {
     const details = { entityType: place.entityType, entityId: place.entityId, error: cause }
     debugLogger.file('error', 'Could not write editor recovery copy', details)

@@ -1,0 +1,107 @@
+// @vitest-environment happy-dom
+import { node, paragraph, text, title } from '@shared/content/testing/documents'
+import type { Editor } from '@tiptap/core'
+import { describe, expect, it, vi } from 'vitest'
+import { linesOf, openEditor } from '../testing/open-editor'
+import { completeNodes } from './blocks/complete-nodes'
+
+const press = ({ view }: Editor, key: string) =>
+  view.someProp('handleKeyDown', handle => handle(view, new KeyboardEvent('keydown', { key })))
+
+function typeKeys({ view }: Editor, keys: string) {
+  for (const key of keys) {
+    const { from, to } = view.state.selection
+    const insert = () => view.state.tr.insertText(key, from, to)
+    if (!view.someProp('handleTextInput', handle => handle(view, from, to, key, insert))) {
+      view.dispatch(insert())
+    }
+  }
+}
+
+const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
+  node('listItem', paragraph(words), ...nested)
+
+describe('Tab deletes nothing', () => {
+  it('at the end of a table', () => {
+    const cells = ['a', 'b'].map(words => node('tableCell', paragraph(words)))
+    const editor = openEditor([node('table', node('tableRow', ...cells))])
+    editor.commands.setTextSelection(4)
+    for (const _ of [1, 2, 3]) press(editor, 'Tab')
+    expect(editor.state.doc.textContent).toBe('ab')
+  })
+
+  it('in a list that is selected from its first item', () => {
+    const editor = openEditor([node('bulletList', item('one'), item('two'))])
+    editor.commands.setTextSelection({ from: 3, to: 13 })
+    press(editor, 'Tab')
+    expect(editor.state.doc.textContent).toBe('onetwo')
+  })
+})
+
+it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title', keys => {
+  const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Storm' })
+  editor.commands.setTextSelection(1)
+  typeKeys(editor, keys)
+  expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
+})
+
+describe('pasting', () => {
+  it.each([
+    '<table><tr><td colspan="100000">c</td></tr><tr><td>d</td></tr></table>',
+    `<p data-pm-slice='0 0 ["table",null,"tableRow",null,"tableCell",{"colspan":100000}]'>c</p>`,
+  ])('bounds the spans of %s', html => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(html)
+    expect(JSON.stringify(editor.getJSON())).not.toContain('100000')
+    expect(editor.state.doc.nodeSize).toBeLessThan(400)
+  })
+
+  it('gives a code block one class for its language', () => {
+    const editor = openEditor([
+      { ...node('codeBlock', text('x')), attrs: { language: 'x fixed inset-0' } },
+    ])
+    expect(editor.getHTML()).toContain('<code class="language-x">')
+  })
+
+  it.each([
+    ['<span style="color:#000">a</span>', undefined],
+    ['<span style="color:rgb(255, 255, 255)">a</span>', undefined],
+    ['<span style="color:#c00">a</span>', '#c00'],
+    ['<p data-pm-slice="1 1 []"><span style="color:#000">a</span></p>', '#000'],
+  ])('%s has the colour %s', (html, color) => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(html)
+    expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
+  })
+
+  it('takes the file of a picture that a browser copied', async () => {
+    const editor = openEditor([''])
+    const clipboardData = {
+      files: [new File(['png'], 'map.png', { type: 'image/png' })],
+      getData: () => '<meta charset="utf-8"><img src="https://a.test/map.png">',
+    }
+    const { view } = editor
+    view.someProp('handlePaste', handle =>
+      handle(view, { clipboardData } as never, view.state.selection.content()),
+    )
+    await vi.waitFor(() => expect(JSON.stringify(editor.getJSON())).toContain('data:image/png'))
+  })
+})
+
+it.each([
+  ['a nested list', node('bulletList', item('one', node('bulletList', item('two'))))],
+  [
+    'a disclosure',
+    node('details', node('detailsSummary', text('one')), node('detailsContent', paragraph('two'))),
+  ],
+])('makes a valid document of words cut out of %s', (_, block) => {
+  const { doc } = openEditor([block]).state
+  let cut = doc
+  doc.descendants(({ text }, position) => {
+    if (text === 'two') cut = doc.cut(position, position + 3)
+  })
+  expect(() => cut.check()).toThrow()
+  const whole = completeNodes(cut)
+  whole.check()
+  expect(whole.textContent).toBe('two')
+})

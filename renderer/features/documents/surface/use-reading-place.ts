@@ -1,0 +1,31 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { usePane } from '@pages/workspace/pane'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+
+type ReadingPlace = { scrollTop: number; caret?: number }
+
+/** By pane and document, for as long as the page lives. */
+const places = new Map<string, ReadingPlace>()
+
+/** Opens each document where it was left: one scroll container shows one document after another. */
+export function useReadingPlace(documentKey: string, handle: RefObject<EditorHandle | null>) {
+  const key = `${usePane().paneId}:${documentKey}`
+  const scroller = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const element = scroller.current
+    if (!element) return
+    const place = places.get(key) ?? { scrollTop: 0 }
+    places.set(key, place)
+    element.scrollTop = place.scrollTop
+    const editor = handle.current?.getEditor()
+    const remember = () => {
+      place.scrollTop = element.scrollTop
+    }
+    element.addEventListener('scroll', remember, { passive: true })
+    return () => {
+      element.removeEventListener('scroll', remember)
+      if (editor && !editor.isDestroyed) place.caret = editor.state.selection.head
+    }
+  }, [key, handle])
+  return { scroller, getCaret: () => places.get(key)?.caret }
+}

@@ -1,0 +1,40 @@
+import { endOfTitle } from '@pages/editor/extensions/title/title-block'
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { findFirstMatch } from '@pages/editor/search/find-and-replace'
+import { usePane } from '@pages/workspace/pane'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { entityPath } from '@shared/content/entity-path'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { Editor } from '@tiptap/core'
+import { useAtom } from 'jotai'
+import { type RefObject, useEffect } from 'react'
+
+/** Takes the keys into the text after the palette or the tree has opened it by Enter. */
+export function useRequestedFocus(
+  { type, id }: DocumentOwner,
+  handle: RefObject<EditorHandle | null>,
+) {
+  const [request, setRequest] = useAtom(textFocusRequestAtom)
+  const { isActive } = usePane()
+  useEffect(() => {
+    if (!isActive || request?.path !== entityPath(type, id)) return
+    setRequest(null)
+    const editor = handle.current?.getEditor()
+    if (!editor) return
+    if (editor.isEditable) editor.view.focus()
+    else editor.view.dom.focus({ preventScroll: true })
+    if (request.query) goToWords(editor, request.query)
+  }, [request, setRequest, isActive, type, id, handle])
+}
+
+/** The search finds its words apart too; then the first of them is gone to. */
+function goToWords(editor: Editor, query: string): void {
+  const { doc } = editor.state
+  const find = (words: string) => findFirstMatch(doc, words, endOfTitle(doc))
+  const match = find(query.trim()) ?? find(/[\p{L}\p{N}]+/u.exec(query)?.[0] ?? '')
+  if (!match) return
+  editor.commands.setTextSelection(match.to)
+  const { node } = editor.view.domAtPos(match.to)
+  const element = node instanceof Element ? node : node.parentElement
+  element?.scrollIntoView({ block: 'center' })
+}

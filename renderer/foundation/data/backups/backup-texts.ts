@@ -1,0 +1,41 @@
+import { formatDateTime } from '../../format/dates'
+import { translate } from '../../texts/translate'
+import type { WindowApi } from '../window-api'
+import { type BackupRecord, EditorSavesPendingError, RestartFailedError } from './backups'
+
+const RESTORED_BACKUP_TIME = /(\d{4}-\d\d-\d\dT\d\d)-(\d\d)-(\d\d)-\d{3}Z(?:-\d+)?$/
+
+/** The stored description of a backup before a restore names the restored one by its folder. */
+export function describeBackup({ kind, description }: BackupRecord): string {
+  const [, hour, minute, second] = RESTORED_BACKUP_TIME.exec(description) ?? []
+  if (kind !== 'pre_restore' || !hour) return description
+  const date = formatDateTime(Date.parse(`${hour}:${minute}:${second}Z`))
+  return translate('updates.backups.beforeRestoring', { date })
+}
+
+type RestoreAnswer = Awaited<ReturnType<WindowApi['restoreBackup']>>
+
+export type RestoreProblem = { readonly title: string; readonly description?: string }
+
+/** What to tell the writer about a restore; null when there is nothing wrong. */
+export function restoreProblemOf(
+  answer: RestoreAnswer | undefined,
+  error: unknown,
+): RestoreProblem | null {
+  if (error instanceof RestartFailedError) {
+    return {
+      title: translate('updates.toast.restoredWithoutRestart'),
+      description: translate('updates.toast.restartByHand'),
+    }
+  }
+  const title = translate('updates.toast.failedRestoreBackup')
+  if (error instanceof EditorSavesPendingError) {
+    return { title, description: translate('updates.toast.restoreWaitingForSaves') }
+  }
+  if (error) return { title }
+  if (!answer || answer.success) return null
+  if (answer.reason === 'storage-access') {
+    return { title, description: translate('projectStorage.blockedDescription') }
+  }
+  return { title: translate('updates.toast.restoreLeftIncomplete'), description: answer.message }
+}

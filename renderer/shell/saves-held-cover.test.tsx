@@ -1,0 +1,24 @@
+// @vitest-environment happy-dom
+import { holdEditorSaves } from '@pages/foundation/saves/save-hold'
+import { act, render } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { SavesHeldCover } from './saves-held-cover'
+
+it('takes no typing while saves are held, and gives the focus back afterwards', () => {
+  const { container } = render(
+    <SavesHeldCover>
+      <textarea />
+    </SavesHeldCover>,
+  )
+  const text = container.querySelector('textarea')!
+  text.focus()
+  let release = (_mayGoOn: boolean) => {}
+  act(() => {
+    release = holdEditorSaves()
+  })
+  expect(text.parentElement?.inert).toBe(true)
+  text.blur()
+  act(() => release(true))
+  expect(text.parentElement?.inert).toBe(false)
+  expect(document.activeElement).toBe(text)
+})

@@ -1,0 +1,20 @@
+import { Button } from '@pages/foundation/kit/button'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
+import { useSelectProject } from '@pages/workspace/open-project'
+
+type UnreadProjectProps = { readonly error: Error; readonly retry: () => unknown }
+
+/** The chosen book could not be read. It stays chosen until the writer leaves it. */
+export function UnreadProject({ error, retry }: UnreadProjectProps) {
+  const { t } = useTranslation()
+  const selectProject = useSelectProject()
+  return (
+    <LoadFailure error={error} onRetry={retry}>
+      <Button variant="ghost" size="sm" onClick={() => attempt(() => selectProject(null))}>
+        {t('common.allProjects')}
+      </Button>
+    </LoadFailure>
+  )
+}

@@ -1,0 +1,136 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  BreadcrumbItem,
+  BreadcrumbLink,
+  BreadcrumbList,
+  BreadcrumbSeparator,
+  NavigationBreadcrumb,
+} from '@pages/foundation/kit/breadcrumb'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { TopBarLayout } from '@pages/foundation/kit/top-bar'
+import { Fragment, type ReactNode } from 'react'
+import { PageLink } from './navigation'
+
+type Named = {
+  readonly title: string
+  /** Decoration, hidden from assistive technology. */
+  readonly icon?: ReactNode
+}
+
+/** What could stand in a crumb's place: another page, or another choice on this one. */
+export type BreadcrumbSibling =
+  | (Named & { readonly href: string })
+  | (Named & {
+      readonly id: string | number
+      readonly isSelected: boolean
+      readonly onSelect: () => void
+    })
+
+export type BreadcrumbNavItem = Named & {
+  readonly href?: string
+  readonly isCurrentPage?: boolean
+  /** Makes the crumb a menu of these. */
+  readonly siblings?: readonly BreadcrumbSibling[]
+}
+
+type BreadcrumbNavProps = {
+  readonly items: readonly BreadcrumbNavItem[]
+  readonly actions?: ReactNode
+  /** Makes the current crumb the heading of the page. */
+  readonly heading?: boolean
+  readonly notch?: boolean
+}
+
+/** A top bar with the way to the current page in its middle. */
+export const BreadcrumbNav = ({
+  items,
+  actions,
+  heading = false,
+  notch = false,
+}: BreadcrumbNavProps) => (
+  <TopBarLayout
+    notch={notch}
+    actions={actions}
+    breadcrumb={
+      <NavigationBreadcrumb>
+        <BreadcrumbList className="flex-nowrap">
+          {items.map((item, at) => (
+            <Fragment key={`${item.href ?? ''}${item.title}`}>
+              {at > 0 && <BreadcrumbSeparator />}
+              <BreadcrumbItem className={item.isCurrentPage ? 'min-w-0' : 'min-w-0 shrink-100'}>
+                <Crumb item={item} heading={heading} />
+              </BreadcrumbItem>
+            </Fragment>
+          ))}
+        </BreadcrumbList>
+      </NavigationBreadcrumb>
+    }
+  />
+)
+
+const Name = ({ item }: { readonly item: Named }) => (
+  <>
+    {item.icon}
+    <span title={item.title}>{item.title}</span>
+  </>
+)
+
+function Crumb({ item, heading }: { readonly item: BreadcrumbNavItem; readonly heading: boolean }) {
+  if (item.siblings?.length) return <CrumbMenu item={item} />
+  if (!item.isCurrentPage) {
+    return (
+      <BreadcrumbLink className="crumb" render={<PageLink to={item.href ?? '/'} />}>
+        <Name item={item} />
+      </BreadcrumbLink>
+    )
+  }
+  const Current = heading ? 'h1' : 'span'
+  return (
+    <Current aria-current="page" className="crumb">
+      <Name item={item} />
+    </Current>
+  )
+}
+
+const CrumbMenu = ({ item }: { readonly item: BreadcrumbNavItem }) => (
+  <DropdownMenu>
+    <DropdownMenuTrigger className="crumb" aria-current={item.isCurrentPage ? 'page' : undefined}>
+      <Name item={item} />
+      <Glyph name="chevronDown" size={12} className="flex-none opacity-60" />
+    </DropdownMenuTrigger>
+    <DropdownMenuContent align="start" className="w-64">
+      {item.siblings?.map(sibling => (
+        <SiblingItem key={'href' in sibling ? sibling.href : sibling.id} sibling={sibling} />
+      ))}
+    </DropdownMenuContent>
+  </DropdownMenu>
+)
+
+function SiblingItem({ sibling }: { readonly sibling: BreadcrumbSibling }) {
+  const name = (
+    <>
+      {sibling.icon ?? <LineIcon icon={File02Icon} />}
+      <span className="min-w-0 flex-1 truncate">{sibling.title}</span>
+    </>
+  )
+  if ('href' in sibling) {
+    return <DropdownMenuItem render={<PageLink to={sibling.href} />}>{name}</DropdownMenuItem>
+  }
+  return (
+    <DropdownMenuItem
+      role="menuitemradio"
+      aria-checked={sibling.isSelected}
+      onClick={sibling.onSelect}
+    >
+      {name}
+      {sibling.isSelected && <Glyph name="check" />}
+    </DropdownMenuItem>
+  )
+}

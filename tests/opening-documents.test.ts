@@ -1,0 +1,78 @@
+import { join } from 'node:path'
+import { navigationTexts } from '@content/english/navigation'
+import { withSqliteDatabase } from '@main/db/open-database'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openBook, PATIENTLY } from './lib/open-book'
+
+const MISSING = navigationTexts.navigation.pageNotFound
+
+const chapter = (page: Page, name: string) => page.getByRole('treeitem', { name })
+const line = (page: Page, words: string) => page.locator('.tiptap p', { hasText: words })
+
+test('a trashed chapter is missing in the other pane too', async () => {
+  const { page } = await openBook(['Ebb'], { isSplit: true })
+  await expect.poll(() => page.locator('.tiptap').count(), PATIENTLY).toBe(2)
+  await chapter(page, 'Ebb').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /Delete/ }).click()
+  await page.getByText(MISSING).waitFor()
+  expect(await page.locator('.tiptap').count()).toBe(0)
+})
+
+test('a tab does not show a chapter of another book', async () => {
+  const { program, page: first, ids } = await openBook(['Ebb'])
+  await line(first, 'Ebb.').waitFor()
+  const otherBook = await first.evaluate(async () => (await window.api.createProject(null)).id)
+  await program.closeWindow()
+  withSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE), {}, database =>
+    database.prepare('UPDATE segments SET project_id = ? WHERE id = ?').run(otherBook, ids[0]),
+  )
+  await program.start()
+  await (await program.mainPage()).getByText(MISSING).waitFor()
+})
+
+test('each chapter opens where it was left, and Enter in tree or palette leads into its text', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  const scroller = page.locator('.editor-scroller')
+  const offset = () => scroller.evaluate(element => Math.round(element.scrollTop))
+  const lengthen = async (words: string) => {
+    await line(page, words).click()
+    await page.keyboard.press('End')
+    for (let count = 0; count < 40; count += 1) await page.keyboard.press('Enter')
+  }
+  await lengthen('Ebb.')
+  await page.keyboard.type('Sandbank')
+  const left = await offset()
+  expect(left).toBeGreaterThan(200)
+
+  await chapter(page, 'Flood').press('Enter')
+  await line(page, 'Flood.').waitFor()
+  expect(await offset()).toBe(0)
+  await page.locator('.tiptap:focus').waitFor()
+  await page.keyboard.type('High ')
+  await line(page, 'High Flood.').waitFor()
+
+  await chapter(page, 'Ebb').click()
+  await line(page, 'Sandbank').waitFor()
+  expect(await offset()).toBe(left)
+
+  await line(page, 'Ebb.').click()
+  await page.keyboard.press('Control+k')
+  await page.getByRole('dialog').getByRole('combobox').fill('sandbank')
+  await page.getByRole('option', { name: /Ebb/ }).waitFor()
+  await page.keyboard.press('Enter')
+  await page.locator('.tiptap:focus').waitFor()
+  await page.keyboard.type('s')
+  await line(page, 'Sandbanks').waitFor()
+})
+
+test('a book keeps the name that was still being typed at closing', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await page.getByRole('link', { name: 'Study' }).first().click()
+  await page.getByRole('main').locator('h1 input').fill('Tides')
+  await program.closeWindow()
+  await program.start()
+  const books = await (await program.mainPage()).evaluate(() => window.api.getAllProjects())
+  expect(books).toMatchObject([{ name: 'Tides' }])
+})
