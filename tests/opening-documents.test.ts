@@ -43,8 +43,9 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
   }
   await lengthen('Ebb.')
   await page.keyboard.type('Sandbank')
-  const left = await offset()
-  expect(left).toBeGreaterThan(200)
+  expect(await offset()).toBeGreaterThan(200)
+  const heightOfLastLine = async () => Math.round((await line(page, 'Sandbank').boundingBox())!.y)
+  const left = await heightOfLastLine()
 
   await chapter(page, 'Flood').press('Enter')
   await line(page, 'Flood.').waitFor()
@@ -55,7 +56,7 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
 
   await chapter(page, 'Ebb').click()
   await line(page, 'Sandbank').waitFor()
-  expect(await offset()).toBe(left)
+  await expect.poll(heightOfLastLine).toBe(left)
 
   await line(page, 'Ebb.').click()
   await page.keyboard.press('Control+k')
@@ -69,7 +70,7 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
 
 test('a book keeps the name that was still being typed at closing', async () => {
   const { program, page } = await openBook(['Ebb'])
-  await page.getByRole('link', { name: 'Study' }).first().click()
+  await page.locator('.rail-pages').getByLabel('Study').first().click()
   await page.getByRole('main').locator('h1 input').fill('Tides')
   await program.closeWindow()
   await program.start()

@@ -15,6 +15,7 @@ import { WorkspaceHeader } from './header/workspace-header'
 import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
+import { useSidebarGivesWay } from './use-sidebar-gives-way'
 
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
 
@@ -25,6 +26,7 @@ type ProjectWorkspaceProps = { readonly mainId: string; readonly children: React
 export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
   const { width } = useSidebarWidth('primary')
+  useSidebarGivesWay()
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
     useSensor(KeyboardSensor, { coordinateGetter: workspaceKeyboardCoordinates }),

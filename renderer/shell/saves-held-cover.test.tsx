@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { holdEditorSaves } from '@pages/foundation/saves/save-hold'
 import { act, render } from '@testing-library/react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { SavesHeldCover } from './saves-held-cover'
 
 it('takes no typing while saves are held, and gives the focus back afterwards', () => {
@@ -18,6 +18,8 @@ it('takes no typing while saves are held, and gives the focus back afterwards', 
   })
   expect(text.parentElement?.inert).toBe(true)
   text.blur()
+  // React refocuses the body after a commit, which a browser ignores and happy-dom doesn't
+  vi.spyOn(document.body, 'focus').mockImplementation(() => {})
   act(() => release(true))
   expect(text.parentElement?.inert).toBe(false)
   expect(document.activeElement).toBe(text)

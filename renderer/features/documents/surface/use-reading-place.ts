@@ -4,6 +4,8 @@ import { type RefObject, useLayoutEffect, useRef } from 'react'
 
 type ReadingPlace = { scrollTop: number; caret?: number }
 
+const SETTLING_MS = 2000
+
 /** By pane and document, for as long as the page lives. */
 const places = new Map<string, ReadingPlace>()
 
@@ -17,12 +19,19 @@ export function useReadingPlace(documentKey: string, handle: RefObject<EditorHan
     const place = places.get(key) ?? { scrollTop: 0 }
     places.set(key, place)
     element.scrollTop = place.scrollTop
+    // The tags below the title come a moment later; scroll anchoring would add their height again.
+    element.style.overflowAnchor = 'none'
+    const anchorAgain = setTimeout(
+      () => element.style.removeProperty('overflow-anchor'),
+      SETTLING_MS,
+    )
     const editor = handle.current?.getEditor()
     const remember = () => {
       place.scrollTop = element.scrollTop
     }
     element.addEventListener('scroll', remember, { passive: true })
     return () => {
+      clearTimeout(anchorAgain)
       element.removeEventListener('scroll', remember)
       if (editor && !editor.isDestroyed) place.caret = editor.state.selection.head
     }
