@@ -1,5 +1,5 @@
-import { diffArrays } from 'diff'
 import type { RichContentNode } from '../content/rich-content'
+import { matchSequences } from './match-sequences'
 
 export type KeyedBlock = {
   readonly block: RichContentNode
@@ -27,16 +27,9 @@ export function mergeBlockKeys(versions: readonly Blocks[]): KeyedBlock[][] {
 
 /** For each block of the base, the position of its counterpart, or -1. */
 export function matchBlocks(base: readonly KeyedBlock[], other: readonly KeyedBlock[]): number[] {
-  const positions: number[] = []
-  let position = 0
-  for (const run of diffArrays(base.map(keyOf), other.map(keyOf))) {
-    if (!run.added) {
-      for (let step = 0; step < run.count; step += 1) {
-        positions.push(run.removed ? -1 : position + step)
-      }
-    }
-    if (!run.removed) position += run.count
-  }
+  const positions = base.map(() => -1)
+  const { matches = [] } = matchSequences(base.map(keyOf), other.map(keyOf)) ?? {}
+  for (const [inBase, inOther] of matches) positions[inBase] = inOther
   return positions
 }
 

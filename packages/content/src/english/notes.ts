@@ -96,6 +96,7 @@ export const notesTexts = {
     title: 'History',
     loading: 'Loading history…',
     loadFailed: 'Could not load this point in history.',
+    listFailed: 'Could not load the history. Close this and try again.',
     empty: 'History begins with the next save.',
     unsupported: 'This point in history uses content this version of Larkspine cannot display.',
     timeline: 'History timeline',
@@ -215,6 +216,8 @@ export const notesTexts = {
       saveBeforeComparing: 'Your latest changes could not be saved. Save them before comparing.',
       sourceLabel: 'Compare with',
       takeSource: 'Take the text of “{{name}}”',
+      targetChanged:
+        'This text changed while you were comparing. Please check the differences again.',
       takenCount: '{{count}} changes taken from “{{name}}”',
       title: 'Merge into “{{name}}”',
       undecided: 'Please choose',

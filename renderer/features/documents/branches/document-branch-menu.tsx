@@ -1,4 +1,5 @@
 import GitBranchIcon from '@hugeicons/core-free-icons/GitBranchIcon'
+import GitCompareIcon from '@hugeicons/core-free-icons/GitCompareIcon'
 import {
   type DocumentBranch,
   useDocumentBranches,
@@ -9,20 +10,26 @@ import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuGroup,
+  DropdownMenuItem,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
+import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { useState } from 'react'
+import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { Suspense, useState } from 'react'
+import type { RestoreContent } from '../saves/use-restore-document-content'
 import { FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
 import { DeletedBranchesList } from './deleted-branches-list'
 import { type BranchDialog, DocumentBranchDialogs } from './document-branch-dialogs'
 import { DocumentBranchMenuItems } from './document-branch-menu-items'
+import { useBranchComparison } from './use-branch-comparison'
 import { useDocumentBranchActions } from './use-document-branch-actions'
 import type { SetOpenBranchId } from './use-document-branch-selection'
+import { useMergeBranch } from './use-merge-branch'
 import './branch-menu.css'
 
 type DocumentBranchMenuProps = {
@@ -31,7 +38,14 @@ type DocumentBranchMenuProps = {
   readonly currentBranchId: number
   readonly isReadOnly: boolean
   readonly setOpenBranchId: SetOpenBranchId
+  readonly appearance: EditorAppearanceValues
+  readonly restoreContent: RestoreContent
 }
+
+const BranchMergeDialog = onDemand(
+  () => import('@pages/features/history/merge/branch-merge-dialog'),
+  module => module.BranchMergeDialog,
+)
 
 /** Says which version of a document is open, and leads to the others. */
 export function DocumentBranchMenu({
@@ -40,6 +54,8 @@ export function DocumentBranchMenu({
   currentBranchId,
   isReadOnly,
   setOpenBranchId,
+  appearance,
+  restoreContent,
 }: DocumentBranchMenuProps) {
   const { t } = useTranslation()
   const [dialog, setDialog] = useState<BranchDialog | null>(null)
@@ -52,9 +68,15 @@ export function DocumentBranchMenu({
     shownBranchId: currentBranchId,
     setOpenBranchId,
   })
+  const comparison = useBranchComparison(owner, currentBranchId, actions)
+  const merge = useMergeBranch(owner, restoreContent)
+  const prepareMenu = () => {
+    void refetch()
+    if (branches.length > 1) BranchMergeDialog.preload()
+  }
   return (
     <>
-      <DropdownMenu onOpenChange={isOpen => isOpen && void refetch()}>
+      <DropdownMenu onOpenChange={isOpen => isOpen && prepareMenu()}>
         <BranchButton current={current} isNamed={branches.length > 1} />
         <DropdownMenuContent align="end" className="w-64">
           <DropdownMenuRadioGroup
@@ -72,6 +94,12 @@ export function DocumentBranchMenu({
           {current && (
             <DropdownMenuGroup>
               <DropdownMenuSeparator />
+              {branches.length > 1 && (
+                <DropdownMenuItem onClick={comparison.open}>
+                  <LineIcon icon={GitCompareIcon} />
+                  {t(`documentBranches.merge.${isReadOnly ? 'openCompare' : 'open'}`)}
+                </DropdownMenuItem>
+              )}
               <DocumentBranchMenuItems
                 branch={current}
                 branches={branches}
@@ -92,6 +120,19 @@ export function DocumentBranchMenu({
         actions={actions}
         onClose={() => setDialog(null)}
       />
+      {comparison.isOpen && current && (
+        <Suspense fallback={null}>
+          <BranchMergeDialog
+            appearance={appearance}
+            owner={owner}
+            targetBranch={current}
+            branches={branches}
+            initialSourceBranchId={comparison.sourceBranchId}
+            onMerge={isReadOnly ? undefined : merge}
+            onClose={comparison.close}
+          />
+        </Suspense>
+      )}
     </>
   )
 }

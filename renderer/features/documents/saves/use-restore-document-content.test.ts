@@ -63,3 +63,26 @@ test('an older text does not go into the chapter that the writer has opened mean
   expect(await isRestored).toBe(false)
   expect(next.state.doc.textContent).toBe('TidesNext.')
 })
+
+test('a merge made from an earlier revision than the editor has is refused, and changes nothing', async () => {
+  const editor = openEditor(documentOf('Now.').content)
+  const saveDescription = vi.fn()
+  const handle = {
+    getEditor: () => editor,
+    getDocumentSaveSession: () => ({ head: { branchId: 1, headId: 9 } }),
+  }
+  const { result } = renderHook(() =>
+    useRestoreDocumentContent({
+      entityNamePlural: 'segments',
+      isReadOnly: false,
+      saveKey: '1:segment:5',
+      handle: { current: handle as unknown as EditorHandle },
+      autosave: { saveDescription },
+    }),
+  )
+  expect(
+    await result.current(documentOf('Merged.'), { origin: { mergedHeadId: 4 }, expectedHeadId: 8 }),
+  ).toBe(false)
+  expect(editor.state.doc.lastChild?.textContent).toBe('Now.')
+  expect(saveDescription).not.toHaveBeenCalled()
+})

@@ -18,26 +18,36 @@ type Settings = {
   readonly autosave: Pick<DocumentAutosave, 'saveDescription'>
 }
 
-type RestoreOptions = { readonly origin?: SaveOrigin; readonly successMessage?: string }
+type RestoreOptions = {
+  readonly origin?: SaveOrigin
+  readonly successMessage?: string
+  /** The revision that the content was made from. If the editor has moved on, that work would be lost. */
+  readonly expectedHeadId?: number
+}
+
+export type RestoreContent = ReturnType<typeof useRestoreDocumentContent>
 
 /** Puts another text in the place of the editor's, and stores it at once. Answers whether that was done. */
 export function useRestoreDocumentContent(settings: Settings) {
   const { entityNamePlural, isReadOnly, saveKey, handle, autosave } = settings
   const { t } = useTranslation()
 
-  const refusalOf = async (content: RichContentNode) => {
+  const refusalOf = async (content: RichContentNode, expectedHeadId?: number) => {
     if (isReadOnly) return t(`versionHistory.readonlyReplace.${entityNamePlural}`)
     if (!isValidStoredDocument(content)) return t('editor.unsupportedRestore')
     const isStored = (await waitForEditorSave(saveKey)) === 'saved'
-    return isStored ? null : t('versionHistory.saveBeforeRestoring')
+    if (!isStored) return t('versionHistory.saveBeforeRestoring')
+    if (expectedHeadId === undefined) return null
+    const hasMoved = handle.current?.getDocumentSaveSession().head?.headId !== expectedHeadId
+    return hasMoved ? t('documentBranches.merge.targetChanged') : null
   }
 
   return async (
     content: RichContentNode,
-    { origin, successMessage }: RestoreOptions = {},
+    { origin, successMessage, expectedHeadId }: RestoreOptions = {},
   ): Promise<boolean> => {
     const editor = handle.current?.getEditor()
-    const refusal = await refusalOf(content)
+    const refusal = await refusalOf(content, expectedHeadId)
     // While a save was waited for, the screen may have gone on to another document.
     if (refusal || !editor || handle.current?.getEditor() !== editor) {
       if (refusal) toast.error(refusal)

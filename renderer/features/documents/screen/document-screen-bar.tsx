@@ -5,12 +5,12 @@ import { WordCountButton } from '@pages/foundation/kit/sections/word-count-butto
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { memo, type ReactNode } from 'react'
-import { DocumentBranchMenu } from '../branches/document-branch-menu'
 import { DocumentTopBar } from '../top-bar/document-top-bar'
 import { HistoryButtons } from '../top-bar/history-buttons'
 import { IconAction } from '../top-bar/icon-action'
 import { EditorSaveStatus } from '../top-bar/save-status'
 import { ZenTopBar } from '../top-bar/zen-top-bar'
+import { DocumentHistoryControls } from './document-history-controls'
 import type { DocumentScreen } from './use-document-screen'
 
 type Props = {
@@ -60,15 +60,7 @@ export function DocumentScreenBar({ screen, breadcrumb, settings, actions }: Pro
       actions={
         <>
           {search}
-          {!isPreview && (
-            <DocumentBranchMenu
-              owner={owner}
-              saveKey={saveKey}
-              currentBranchId={record.branchId}
-              isReadOnly={isReadOnly}
-              setOpenBranchId={opened.setOpenBranchId}
-            />
-          )}
+          <DocumentHistoryControls screen={screen} />
           {settings}
           {zen && <ZenAction onClick={zen.enterZenMode} />}
           {actions}

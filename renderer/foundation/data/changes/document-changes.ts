@@ -35,6 +35,11 @@ export const documentChanges = {
   documentDuplicated: () => EVERYTHING,
   /** The main process refused a write, perhaps because it holds a newer text. */
   documentWriteRefused: (owner: DocumentOwner) => [documentKeys.document(owner)],
+  /** Perhaps because the open branch has changed since it was compared. */
+  mergeRefused: (owner: DocumentOwner) => [
+    documentKeys.document(owner),
+    historyKeys.branchComparison(owner),
+  ],
   recoveryCopiesChanged: () => [documentKeys.editorRecovery()],
   blocksChanged: ({ projectId }: InProject) => [blockKeys.projectBlocks(projectId)],
 } satisfies ChangeRows

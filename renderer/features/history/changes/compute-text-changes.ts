@@ -1,0 +1,105 @@
+import { countWords } from '@shared/content/word-count'
+import type { Node } from '@tiptap/pm/model'
+import { type BlockEntry, cleanText, contentKey, listBlocks, matchKeys } from './block-entries'
+import { changedSpans, createDiffBudget, type DiffBudget } from './changed-spans'
+import { inlineChanges } from './inline-changes'
+import type { TextChange, TextChangeSummary } from './text-change'
+
+/** How `newer` differs from `older`. Pass one budget to all comparisons that make up one view. */
+export function computeTextChanges(
+  older: Node,
+  newer: Node,
+  budget = createDiffBudget(),
+): TextChangeSummary {
+  const [olderBlocks, newerBlocks] = [listBlocks(older), listBlocks(newer)]
+  const marks = new ChangeCollector(budget)
+  let [olderAt, newerAt] = [0, 0]
+  const compareMatchesUpTo = (end: number) => {
+    while (newerAt < end) marks.compare(olderBlocks[olderAt++]!, newerBlocks[newerAt++]!)
+  }
+  const spans = changedSpans(
+    matchKeys(olderBlocks, newerBlocks),
+    matchKeys(newerBlocks, olderBlocks),
+    budget,
+  )
+  for (const span of spans) {
+    compareMatchesUpTo(span.newer.from)
+    marks.replace(
+      olderBlocks.slice(olderAt, span.older.to),
+      newerBlocks.slice(newerAt, span.newer.to),
+    )
+    olderAt = span.older.to
+    newerAt = span.newer.to
+  }
+  compareMatchesUpTo(newerBlocks.length)
+  return marks.finish(newer.content.size)
+}
+
+/** Gathers marks in document order. Removed blocks wait for the next newer block, before which they show. */
+class ChangeCollector {
+  readonly #changes: TextChange[] = []
+  readonly #addedTexts: string[] = []
+  readonly #removedTexts: string[] = []
+  #removedBlocks: BlockEntry[] = []
+
+  constructor(private readonly budget: DiffBudget) {}
+
+  /** Blocks that stand in the place of others are paired in order, unless their ids tell them apart. */
+  replace(removed: readonly BlockEntry[], added: readonly BlockEntry[]) {
+    const paired = Math.min(removed.length, added.length)
+    for (const [at, newer] of added.slice(0, paired).entries()) {
+      const older = removed[at]!
+      if (older.id && newer.id && older.id !== newer.id) this.#swap(older, newer)
+      else this.compare(older, newer)
+    }
+    this.#removedBlocks = this.#removedBlocks.concat(removed.slice(paired))
+    for (const block of added.slice(paired)) this.#insert(block)
+  }
+
+  compare(older: BlockEntry, newer: BlockEntry) {
+    this.#flush(newer.pos)
+    if (!older.node.isTextblock || !newer.node.isTextblock) {
+      if (contentKey(older) !== contentKey(newer)) this.#swap(older, newer)
+      return
+    }
+    if (older.node.content.eq(newer.node.content)) return
+    const start = newer.pos + 1
+    for (const change of inlineChanges(older, newer, this.budget)) {
+      this.#changes.push(change)
+      if (change.kind === 'delete') this.#removedTexts.push(change.text)
+      else if (change.kind === 'insert') {
+        this.#addedTexts.push(newer.text.slice(change.from - start, change.to - start))
+      }
+    }
+  }
+
+  finish(end: number): TextChangeSummary {
+    this.#flush(end)
+    return {
+      changes: this.#changes,
+      addedWords: countWords(cleanText(this.#addedTexts.join('\n'))),
+      removedWords: countWords(this.#removedTexts.join('\n')),
+    }
+  }
+
+  #swap(older: BlockEntry, newer: BlockEntry) {
+    this.#removedBlocks.push(older)
+    this.#insert(newer)
+  }
+
+  #insert({ node, pos, text }: BlockEntry) {
+    this.#flush(pos)
+    if (node.isTextblock && text.trim() === '') return
+    this.#changes.push({ kind: 'insertBlock', from: pos, to: pos + node.nodeSize })
+    this.#addedTexts.push(text)
+  }
+
+  #flush(at: number) {
+    const lines = this.#removedBlocks.map(({ text }) => cleanText(text)).filter(line => line.trim())
+    this.#removedBlocks = []
+    if (lines.length === 0) return
+    const text = lines.join('\n')
+    this.#changes.push({ kind: 'delete', at, text, block: true })
+    this.#removedTexts.push(text)
+  }
+}

@@ -1,0 +1,86 @@
+import { Badge } from '@pages/foundation/kit/badge'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { MergeDifference, MergeSide } from '@shared/branch-merge/compare-branch-documents'
+import { cutText } from '@shared/content/excerpt'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import { memo } from 'react'
+
+type Props = {
+  readonly difference: MergeDifference
+  readonly label: string
+  readonly choice: MergeSide | undefined
+  readonly active: boolean
+  readonly sourceName: string
+  readonly targetName: string
+  /** Absent where the branches are only compared. */
+  readonly onChoose?: (id: number, choice: MergeSide) => void
+  readonly onShow: (id: number) => void
+}
+
+export const BranchMergeDifferenceRow = memo(function BranchMergeDifferenceRow(props: Props) {
+  const { difference, choice, sourceName, targetName, onChoose } = props
+  const { t } = useTranslation()
+  const option = (value: MergeSide, name: string, tooltip: string) => ({
+    value,
+    tooltip,
+    label: <span className="max-w-28 truncate">{name}</span>,
+  })
+  return (
+    <div className="merge-difference">
+      <button
+        type="button"
+        aria-current={props.active || undefined}
+        onClick={() => props.onShow(difference.id)}
+      >
+        <span className="flex min-h-5 items-center justify-between gap-2">
+          <span className="truncate font-semibold" title={props.label}>
+            {props.label}
+          </span>
+          {onChoose && !choice && (
+            <Badge className="flex-none [--chip:var(--primary)]">
+              {t('documentBranches.merge.undecided')}
+            </Badge>
+          )}
+        </span>
+        <span className="line-clamp-2 wrap-anywhere text-muted-foreground">
+          {excerptOf(difference) || t('documentBranches.merge.noText')}
+        </span>
+      </button>
+      {onChoose && (
+        <SegmentedControl<MergeSide | ''>
+          aria-label={t('documentBranches.merge.choose')}
+          className="mx-2 mb-2"
+          value={choice ?? ''}
+          onValueChange={side => side && onChoose(difference.id, side)}
+          options={[
+            option(
+              'target',
+              targetName,
+              t('documentBranches.merge.keepTarget', { name: targetName }),
+            ),
+            option(
+              'source',
+              sourceName,
+              t('documentBranches.merge.takeSource', { name: sourceName }),
+            ),
+          ]}
+        />
+      )}
+    </div>
+  )
+})
+
+const EXCERPT_LENGTH = 160
+const EXCERPT_BLOCKS = 8
+
+/** The opening words of the side that changed; of the other one where those blocks were removed. */
+function excerptOf({ source, target, changedBy }: MergeDifference): string {
+  const texts = (changedBy === 'target' ? [target, source] : [source, target]).map(blocks =>
+    richContentToPlainText(
+      { type: 'doc', content: blocks.slice(0, EXCERPT_BLOCKS) },
+      { keepTitle: true },
+    ).trim(),
+  )
+  return cutText(texts.find(Boolean) ?? '', EXCERPT_LENGTH)
+}

@@ -1,0 +1,123 @@
+import { isValidStoredDocument } from '@pages/editor/import/stored-document'
+import type { BranchComparison } from '@pages/foundation/data/history/document-history'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
+import {
+  compareBranchDocuments,
+  defaultMergeChoices,
+  type MergeSide,
+} from '@shared/branch-merge/compare-branch-documents'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { useCallback, useState } from 'react'
+import { HistoryMessage } from '../text/history-message'
+import { useClosingAction } from '../use-closing-action'
+import { BranchMergeDifferenceRow } from './branch-merge-difference-row'
+import { BranchMergePreview, type MergeFocus } from './branch-merge-preview'
+import { DifferenceList } from './difference-list'
+import { differenceLabel, mergeStatus } from './merge-status'
+
+type Props = {
+  readonly appearance: EditorAppearanceValues
+  readonly comparison: BranchComparison
+  /** Absent where the branches are only compared. Resolves to whether the merge was saved. */
+  readonly onMerge?: (merged: RichContentNode) => Promise<boolean>
+  readonly onClose: () => void
+}
+
+/** The review of one pair of heads; give it a new key for another pair. */
+export function BranchMergeReview({ appearance, comparison, onMerge, onClose }: Props) {
+  const { t } = useTranslation()
+  const { source, target } = comparison
+  const { isSupported, hunks, differences, choices, focus, choose, show } = useReview(comparison)
+  const merging = useClosingAction(onClose)
+  if (!isSupported)
+    return <HistoryMessage role="alert">{t('versionHistory.unsupported')}</HistoryMessage>
+  if (differences.length === 0) {
+    return (
+      <HistoryMessage role="status">
+        {t('documentBranches.merge.identical', { source: source.name, target: target.name })}
+      </HistoryMessage>
+    )
+  }
+  const status = mergeStatus(t, comparison, differences.length, choices)
+  return (
+    <>
+      <div className="merge-review">
+        <div className="merge-differences">
+          {comparison.baseAmbiguous && (
+            <p className="px-5 pt-3 text-pretty text-muted-foreground">
+              {t('documentBranches.merge.ambiguous')}
+            </p>
+          )}
+          <DifferenceList differences={differences}>
+            {difference => (
+              <BranchMergeDifferenceRow
+                difference={difference}
+                label={differenceLabel(t, comparison, difference)}
+                choice={choices.get(difference.id)}
+                active={difference.id === focus?.id}
+                sourceName={source.name}
+                targetName={target.name}
+                onChoose={onMerge && choose}
+                onShow={show}
+              />
+            )}
+          </DifferenceList>
+        </div>
+        <div className="history-stage">
+          <BranchMergePreview
+            appearance={appearance}
+            hunks={hunks}
+            choices={choices}
+            focus={focus}
+            label={target.name}
+          />
+        </div>
+      </div>
+      <footer className="history-footer flex flex-wrap items-center gap-2">
+        <p role="status" className="min-w-40 flex-1 text-muted-foreground tabular-nums">
+          {onMerge
+            ? status.text
+            : t('documentBranches.merge.differenceCount', { count: differences.length })}
+        </p>
+        <Button variant="outline" disabled={merging.isRunning} onClick={onClose}>
+          {t(onMerge ? 'common.cancel' : 'common.close')}
+        </Button>
+        {onMerge && (
+          <Button
+            focusableWhenDisabled
+            disabled={merging.isRunning || !status.canConfirm}
+            onClick={() =>
+              merging.run(() => onMerge(assembleBranchMerge(target.content, hunks, choices).merged))
+            }
+          >
+            <span className="max-w-64 truncate">
+              {t('documentBranches.merge.confirm', { name: target.name })}
+            </span>
+          </Button>
+        )}
+      </footer>
+    </>
+  )
+}
+
+function useReview({ base, source, target, baseAmbiguous }: BranchComparison) {
+  const [compared] = useState(() => {
+    const hunks = compareBranchDocuments(base ?? target.content, source.content, target.content)
+    return {
+      hunks,
+      differences: hunks.filter(hunk => hunk.kind === 'difference'),
+      isSupported: isValidStoredDocument(source.content) && isValidStoredDocument(target.content),
+    }
+  })
+  const [choices, setChoices] = useState(() => defaultMergeChoices(compared.hunks, baseAmbiguous))
+  const [focus, setFocus] = useState<MergeFocus>(null)
+  const show = useCallback((id: number) => setFocus({ id }), [])
+  const choose = useCallback((id: number, side: MergeSide) => {
+    setChoices(before => new Map(before).set(id, side))
+    setFocus({ id })
+  }, [])
+  return { ...compared, choices, focus, choose, show }
+}

@@ -1,0 +1,59 @@
+import { drawnBy } from '@pages/editor/extensions/editor-content'
+import { buildReadOnlyEditorExtensions } from '@pages/editor/extensions/editor-extensions'
+import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
+import { prepareNodeViews } from '@pages/editor/host/editor-page'
+import { useEditorAttributes } from '@pages/editor/host/use-editor-attributes'
+import { useLastingEditor } from '@pages/editor/host/use-lasting-editor'
+import { entityHeadingView } from '@pages/editor/nodes/entity-heading-view'
+import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { Editor, type Extensions } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { useLayoutEffect } from 'react'
+import { ChangeMarks, changeMarksMeta } from '../changes/change-marks'
+import { replaceChangedBlocks } from '../changes/replace-changed-blocks'
+import type { TextChange } from '../changes/text-change'
+import '@pages/editor/styles/editor.css'
+import '../history.css'
+
+const historyViewExtensions = (): Extensions => [
+  ...buildReadOnlyEditorExtensions().map(extension =>
+    extension.name === 'entityHeading'
+      ? drawnBy(entityHeadingView(undefined))(extension)
+      : extension,
+  ),
+  ChangeMarks,
+]
+
+/** A read-only editor that looks like the document's own. Mount it with `EditorPage`. */
+export function useMarkedView(appearance: EditorAppearanceValues, label: string): Editor {
+  const editor = useLastingEditor(
+    () =>
+      new Editor({
+        extensions: historyViewExtensions(),
+        editable: false,
+        injectCSS: false,
+        enableCoreExtensions: { delete: false },
+        onBeforeCreate: ({ editor }) => prepareNodeViews(editor),
+      }),
+  )
+  const { className, style } = editorAppearanceProps(appearance)
+  useEditorAttributes(editor, { editable: false, className, style, requiredTitle: label })
+  const { paragraphIndent: rule, textAlignPreset: defaultTextAlign } = appearance
+  useLayoutEffect(() => {
+    editor.commands.setParagraphIndentSettings({ rule, defaultTextAlign })
+  }, [editor, rule, defaultTextAlign])
+  return editor
+}
+
+/** One transaction for both, so that the marks never stand on another text than their own. */
+export function showMarked(
+  editor: Editor,
+  document: Node,
+  changes: readonly TextChange[],
+  olderSide = false,
+) {
+  const transaction = replaceChangedBlocks(editor.state.tr, document)
+  editor.view.dispatch(
+    transaction.setMeta(...changeMarksMeta(changes, olderSide)).setMeta('preventUpdate', true),
+  )
+}
