@@ -59,7 +59,7 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
   await expect.poll(heightOfLastLine).toBe(left)
 
   await line(page, 'Ebb.').click()
-  await page.keyboard.press('Control+k')
+  await page.keyboard.press('Control+p')
   await page.getByRole('dialog').getByRole('combobox').fill('sandbank')
   await page.getByRole('option', { name: /Ebb/ }).waitFor()
   await page.keyboard.press('Enter')
