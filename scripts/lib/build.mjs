@@ -50,7 +50,11 @@ async function buildWhenStale(half, build, variant = '') {
 }
 
 async function buildMain() {
-  const entries = ['src/main/main.ts', 'src/main/db/worker/database-worker.ts']
+  const entries = [
+    'src/main/main.ts',
+    'src/main/db/worker/database-worker.ts',
+    'src/main/sync/worker/sync-worker.ts',
+  ]
   await bundleForNode(entries, join(distFolder, 'main'))
   await bundlePageScript('src/preload/preload.ts', join(distFolder, 'preload'))
 }

@@ -19,6 +19,7 @@ import { withStorageErrorsHandled } from './routes/storage-errors'
 import { onlineActivity } from './services/online-activity'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
+import { initializeSyncRuntime } from './sync/state/staging'
 import { startupStep as step } from './utils/logger'
 import { findProgramFolder } from './utils/program-folder'
 import { createAppWindows } from './windows/app-windows'
@@ -45,6 +46,7 @@ async function startUp() {
   await step('Register request handlers', registerRequests)
   await step('Open recovery copies', () => initializeEditorRecoveryRuntime(userData))
   await step('Find backup copies', () => initializeLocalBackupCopyRuntime(userData))
+  await step('Find sync staging', () => initializeSyncRuntime(userData))
   await step('Find schema migrations', () =>
     initializeDatabaseRuntime(findSchemaMigrations(programFolder)),
   )

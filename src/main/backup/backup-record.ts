@@ -25,6 +25,8 @@ export const UPDATE_BACKUP_DESCRIPTION_PREFIX = 'Automatic backup before update 
 export const PRE_RESTORE_BACKUP_DESCRIPTION_PREFIX = 'Automatic backup before restoring backup '
 export const PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX = 'Automatic backup before adopting changes from '
 export const SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX = 'Version set aside from '
+export const SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX =
+  "This computer's version, set aside for the one from "
 
 export const isAutomaticDailyBackup = ({ kind, description }: BackupRecord) =>
   kind ? kind === 'daily' : description === AUTOMATIC_DAILY_BACKUP_DESCRIPTION

@@ -44,8 +44,16 @@ export const rotateDailyBackups = () => runBackupOperation(rotateDailyBackupsUns
 export const pruneAutomaticUpdateBackups = (kept: number) =>
   runBackupOperation(() => pruneAutomaticUpdateBackupsUnsafe(kept))
 
-export const restoreBackup = (id: string, version: string) =>
-  runBackupOperation(() => restoreBackupUnsafe(id, version))
+/** `onRestored` gets the backup's time, before any other queued operation sees the restored database. */
+export const restoreBackup = (
+  id: string,
+  version: string,
+  onRestored?: (takenAt: number) => unknown,
+) =>
+  runBackupOperation(async () => {
+    const { timestamp } = await restoreBackupUnsafe(id, version)
+    await onRestored?.(timestamp)
+  })
 
 export const listBackups = () => runBackupOperation(listBackupsUnsafe)
 

@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { settingsTexts } from '@content/english/settings'
 import { calculateDirectorySize } from '../storage/file-sizes'
 import { readDirNames } from '../storage/folder-access'
-import { readBackupId } from './backup-id'
+import { readBackupId, sanitizeBackupNamePart } from './backup-id'
 import { readBackupManifest } from './backup-manifest'
 import {
   AUTOMATIC_DAILY_BACKUP_DESCRIPTION,
@@ -11,8 +11,10 @@ import {
   PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX,
   PRE_RESTORE_BACKUP_DESCRIPTION_PREFIX,
   SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX,
+  SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX,
   UPDATE_BACKUP_DESCRIPTION_PREFIX,
 } from './backup-record'
+import { findBackupCopyDeviceFolder } from './copies/copy-preferences'
 
 /** The complete backups in a folder, the newest first, described by what they tell themselves. */
 export async function findBackupsInFolder(backupsFolder: string): Promise<BackupRecord[]> {
@@ -39,6 +41,10 @@ const descriptions: Readonly<Record<BackupKind, (name: string) => string>> = {
   update: version => UPDATE_BACKUP_DESCRIPTION_PREFIX + version,
   pre_restore: backup => PRE_RESTORE_BACKUP_DESCRIPTION_PREFIX + backup,
   pre_adopt: computer => PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX + computer,
-  set_aside: computer => SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX + computer,
+  // The id names the computer whose version it holds, and not the other one.
+  set_aside: computer =>
+    computer === sanitizeBackupNamePart(findBackupCopyDeviceFolder() ?? '')
+      ? `${SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX}another computer`
+      : SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX + computer,
   manual: () => settingsTexts.updates.backups.manualBackup,
 }

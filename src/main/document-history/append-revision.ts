@@ -24,6 +24,8 @@ export type RevisionFacts = {
   readonly origin: RevisionOrigin
   /** The head of the other branch whose text a merge took. */
   readonly mergeParentId?: number | null
+  /** A revision that comes from another computer keeps its identity. */
+  readonly uuid?: string
   readonly legacyVersionId?: number
   readonly createdAt?: Date
   readonly milestone?: boolean
@@ -55,7 +57,7 @@ export function appendRevision(
   const { id } = transaction
     .insert(documentRevisionsTable)
     .values({
-      uuid: uuidV7(),
+      uuid: facts.uuid ?? uuidV7(),
       branch_id: branchId,
       parent_id: parent?.id ?? null,
       merge_parent_id,

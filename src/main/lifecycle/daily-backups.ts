@@ -1,9 +1,12 @@
 import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import type { BackupRecord } from '@main/backup/backup-record'
 import { addDailyBackup, createDailyBackupIfDue, rotateDailyBackups } from '@main/backup/backups'
 import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hasPendingMigrations, type MigrationOptions, runMigrate } from '@main/db/migrate'
+import { WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import { keepSyncTipAcrossMigration } from '@main/sync/state/database-replaced'
 import { getAppVersion } from '@main/utils/app-version'
 import { debugLogger } from '@main/utils/logger'
 import { testSwitch } from '@main/utils/test-switch'
@@ -31,6 +34,7 @@ export async function migrateWithBackup(options?: MigrationOptions): Promise<voi
   const backup = await backUpExisting(isChanging)
   await runMigrate(options)
   hasMigratedWithoutBackup = isChanging && !backup
+  if (isChanging && backup) await keepSyncTipAcrossMigration(join(backup.path, WORKSPACE_DB_FILE))
   // only now: launches that fail again and again must not push the good backups out
   if (backup) await rotateDailyBackups().catch(logFailure)
 }

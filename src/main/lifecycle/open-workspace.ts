@@ -1,13 +1,16 @@
 import type { Shell } from '@desktop-shell'
+import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspace'
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { checkSetup } from '@main/storage/setup-record'
+import { syncWorkspaceFolderStore } from '@main/sync/state/sync-stores'
 import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
 import { messageOf } from '@shared/utils/message-of'
 import { getStartupBackupFailure, migrateWithBackup, startDailyBackupChecks } from './daily-backups'
 import { showError } from './error-reports'
+import { pullAtLaunch, startSync } from './sync-lifecycle'
 
 let isStorageAccessBlocked = false
 
@@ -17,12 +20,15 @@ export const getStartupStorageAccessBlocked = () => isStorageAccessBlocked
 /** Shows the workspace, or the set-up while there is none or none that opens. */
 export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<void> {
   if (!checkSetup()) return windows.openSetup()
+  await settleInterruptedWorkspaceMove(syncWorkspaceFolderStore.move)
   const failure = await failureOf(startupStep('Prepare database', migrateWithBackup))
   isStorageAccessBlocked = [failure?.reason, getStartupBackupFailure()].some(
     isSqliteStorageAccessError,
   )
   if (!failure) {
+    await startupStep('Pull from other computers', pullAtLaunch)
     await windows.openMain()
+    startSync(windows)
     catchUpReadableBackups()
     return startDailyBackupChecks()
   }

@@ -2,7 +2,9 @@ import type { Shell } from '@desktop-shell'
 import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
 import { drainReadableBackups } from '@main/readable-backup/worker'
+import { settleSyncBeforeQuit } from '@main/sync/sync-services'
 import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
+import { pauseSync, resumeSync } from './sync-lifecycle'
 
 export type QuitSequence = ReturnType<typeof followQuits>
 
@@ -15,13 +17,15 @@ export function followQuits(shell: Shell) {
   shell.on('beforeQuit', () => {
     isQuitting = true
     pauseDailyBackupChecks()
+    pauseSync()
   })
   shell.on('willQuit', attempt => {
     if (lastWork === 'done') return clearDbInstance()
     attempt.hold()
     if (lastWork === 'running') return
     lastWork = 'running'
-    Promise.allSettled([drainReadableBackups()]).then(() => {
+    // Sync comes last: the readable copies store their outcome in the database.
+    Promise.allSettled([drainReadableBackups().finally(settleSyncBeforeQuit)]).then(() => {
       lastWork = 'done'
       shell.quit()
     })
@@ -35,6 +39,7 @@ export function followQuits(shell: Shell) {
     resumeAfterCancelledQuit: () => {
       isQuitting = false
       resumeDailyBackupChecks()
+      resumeSync()
     },
   }
 }

@@ -13,6 +13,7 @@ import { messageOf } from '@shared/utils/message-of'
 import { migrateWithBackup, startDailyBackupChecks } from './daily-backups'
 import { showError } from './error-reports'
 import { restartApp } from './restart'
+import { startSync } from './sync-lifecycle'
 
 export function createWorkspaceDoor(shell: Shell, windows: AppWindows): WorkspaceDoor {
   let hasClosedMain = false
@@ -38,6 +39,7 @@ export function createWorkspaceDoor(shell: Shell, windows: AppWindows): Workspac
       await windows.openMain()
       catchUpReadableBackups()
       startDailyBackupChecks()
+      startSync(windows)
       windows.setup?.close()
     },
     startAgain: () => restartApp(shell),

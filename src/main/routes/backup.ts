@@ -14,7 +14,6 @@ import {
 import { createCopyFolder } from '@main/backup/copies/copy-folder'
 import { findLostWorkspace } from '@main/backup/copies/lost-workspace'
 import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
-import { onSyncFolderChanged } from '@main/backup/tell-sync'
 import {
   getReclaimableStorage,
   locateReclaimableItem,
@@ -24,6 +23,9 @@ import { getStorageUsage } from '@main/backup/usage/storage-usage'
 import { hasCause, isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
+import { syncAnew } from '@main/sync/setup/sync-switch'
+import { recordRestoreForSync } from '@main/sync/state/database-replaced'
+import { findWorkspaceSyncDir } from '@main/sync/state/sync-folder'
 import { getAppVersion } from '@main/utils/app-version'
 import { testSwitch } from '@main/utils/test-switch'
 import { z } from 'zod'
@@ -68,7 +70,7 @@ export const createBackupIpcHandlers = ({
   chooseLocalBackupCopyFolder: () => chooseCopyFolder(shell),
   resetLocalBackupCopyFolder: async () => {
     await setLocalBackupCopyFolder()
-    onSyncFolderChanged()
+    syncAnew()
     return getLocalBackupCopySettings()
   },
   syncLocalBackupCopies: async () => {
@@ -78,7 +80,7 @@ export const createBackupIpcHandlers = ({
   findLostWorkspace,
   showLocalBackupCopyFolder: () => showCopyFolder(shell),
 
-  getStorageUsage,
+  getStorageUsage: () => getStorageUsage(findWorkspaceSyncDir()),
   getReclaimableStorage,
   trashReclaimableStorage: checked([z.array(itemPathSchema).max(1000)], paths =>
     trashReclaimableStorage(paths, shell.moveToTrash),
@@ -106,7 +108,10 @@ type RestoreAnswer =
 /** The page explains a folder that the system keeps closed; it must not blame the backup. */
 async function restore(id: string): Promise<RestoreAnswer> {
   try {
-    await reported('Failed to restore backup:', restoreBackup(id, getAppVersion()))
+    await reported(
+      'Failed to restore backup:',
+      restoreBackup(id, getAppVersion(), recordRestoreForSync),
+    )
     catchUpReadableBackups()
     return { success: true }
   } catch (error) {
@@ -127,11 +132,11 @@ async function chooseCopyFolder(shell: Shell) {
   if (!folder) return { status: 'canceled' } as const
   const choice = await setLocalBackupCopyFolder(folder)
   if (choice.status === 'rejected') return choice
-  onSyncFolderChanged()
+  syncAnew()
   return { status: 'saved', settings: await getLocalBackupCopySettings() } as const
 }
 
-async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
+export async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
   const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
   if (chosen) return chosen
   const title = settingsTexts.updates.backups.copyTitle

@@ -35,6 +35,7 @@ import { createShareSnippetIpcHandlers } from './share-snippet'
 import { shortcutPreferencesIpcHandlers } from './shortcut-preferences'
 import { sidebarTagDisplayPreferencesIpcHandlers } from './sidebar-tag-display-preferences'
 import { statsIpcHandlers } from './stats'
+import { createSyncIpcHandlers } from './sync'
 import { timelineIpcHandlers } from './timeline'
 import { trashIpcHandlers } from './trash'
 import { tutorialIpcHandlers } from './tutorial'
@@ -56,6 +57,7 @@ export function createHandlerTables(options: RouteOptions) {
     createAppLifecycleIpcHandlers(options.shell),
     createSetupIpcHandlers(options),
     createBackupIpcHandlers(options),
+    createSyncIpcHandlers(options.shell, options.door),
     tutorialIpcHandlers,
     projectIpcHandlers,
     segmentIpcHandlers,

@@ -20,5 +20,7 @@ export const createWindowIpcHandlers = (shell: Shell) => ({
     await sender.setZoomFactor(factor)
     return factor
   }),
+  // The unload guard swallows `location.reload()`, and a page must start anew over a replaced database.
+  reloadPage: withSender([], ({ sender }) => sender.reload()),
   getAppZoom: withSender([], ({ sender }) => sender.zoomFactor),
 })

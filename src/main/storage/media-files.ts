@@ -12,9 +12,11 @@ export async function hashFile(path: string): Promise<string> {
   return digest.digest('hex')
 }
 
+export const MEDIA_PENDING_SUFFIX = '.larkspine-sync.pending'
+
 /** Copies a picture or a song into place; nobody ever sees half of it. */
 export async function writeMediaFile(source: string, target: string): Promise<void> {
-  const pending = `${target}.larkspine-sync.pending`
+  const pending = target + MEDIA_PENDING_SUFFIX
   await mkdir(dirname(target), { recursive: true })
   await copyFile(source, pending, constants.COPYFILE_FICLONE)
   await retryFilesystemOperation(() => rename(pending, target))

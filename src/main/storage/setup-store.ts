@@ -1,3 +1,9 @@
+import {
+  type ReplacedDevice,
+  replacedDeviceSchema,
+  type SyncWorkspaceState,
+  syncWorkspaceStateSchema,
+} from '@shared/sync/snapshot-records'
 import { z } from 'zod'
 import { openSettingsStore, type SettingsStore } from './settings-store'
 
@@ -25,6 +31,22 @@ const setupRecordSchema: z.ZodType<SetupRecord> = z.looseObject({
   currentProjectId: z.number().int().nullable().optional(),
 })
 
+const workspaceMoveSchema = z.object({
+  from: z.string(),
+  /** A hidden name that the folder, or its copy, has on the way. */
+  via: z.string(),
+  to: z.string(),
+  /** `from` as the set-up record spells it. */
+  recordedPath: z.string(),
+  isCopy: z.boolean(),
+  isVerified: z.boolean().optional(),
+})
+
+/** A move of the workspace folder that has begun and not ended. */
+export type WorkspaceMove = z.infer<typeof workspaceMoveSchema>
+
+type ByWorkspace<Value> = Readonly<Record<string, Value>>
+
 /** The keys of the set-up store; each area adds its own. */
 export type SetupSettings = {
   readonly setup: SetupRecord
@@ -33,6 +55,13 @@ export type SetupSettings = {
   readonly localBackupCopyFolder: string
   /** This computer's folder in a folder that several computers share. */
   readonly localBackupCopyDeviceFolder: string
+  readonly workspaceMove: WorkspaceMove
+  readonly syncEnabledWorkspaces: string[]
+  readonly syncWorkspaces: ByWorkspace<SyncWorkspaceState>
+  readonly syncWorkspaceFolders: ByWorkspace<string>
+  readonly syncPendingPublish: ByWorkspace<string>
+  readonly syncPresenceTokens: ByWorkspace<string[]>
+  readonly syncReplacedDevices: ByWorkspace<ReplacedDevice[]>
 }
 
 const schemas = {
@@ -40,6 +69,13 @@ const schemas = {
   localBackupCopies: z.boolean(),
   localBackupCopyFolder: z.string(),
   localBackupCopyDeviceFolder: z.string(),
+  workspaceMove: workspaceMoveSchema,
+  syncEnabledWorkspaces: z.array(z.string()),
+  syncWorkspaces: z.record(z.string(), syncWorkspaceStateSchema),
+  syncWorkspaceFolders: z.record(z.string(), z.string()),
+  syncPendingPublish: z.record(z.string(), z.string()),
+  syncPresenceTokens: z.record(z.string(), z.array(z.string())),
+  syncReplacedDevices: z.record(z.string(), z.array(replacedDeviceSchema)),
 }
 
 export type SetupStore = SettingsStore<SetupSettings>

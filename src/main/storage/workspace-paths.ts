@@ -1,5 +1,7 @@
 import type { StorageCategory } from '@shared/storage/storage-usage'
 import { DATABASE_RUNTIME_FILES } from './database-files'
+import { MEDIA_PENDING_SUFFIX } from './media-files'
+import { WORKSPACE_DB_FILE } from './setup-record'
 
 /*
  * Paths of files in the workspace folder are written with `/` between the names on every system.
@@ -13,7 +15,10 @@ export const SQLITE_FILE = /\.(?:db|sqlite)(?:-wal|-shm|-journal)?$/i
 export function isSyncableMediaPath(path: string): boolean {
   const names = path.split('/')
   const isHidden = names.some(name => name.startsWith('.'))
-  return !isHidden && !isBackupPath(path) && !SQLITE_FILE.test(names.at(-1) ?? '')
+  // Such as the log of a lost database, or a file that an install was writing when the program ended.
+  const isLeftOver =
+    path.toLowerCase().startsWith(WORKSPACE_DB_FILE) || path.endsWith(MEDIA_PENDING_SUFFIX)
+  return !isHidden && !isLeftOver && !isBackupPath(path) && !SQLITE_FILE.test(names.at(-1) ?? '')
 }
 
 const isBackupPath = (path: string) => backupNames.has(path.split('/')[0]?.toLowerCase() ?? '')

@@ -1,10 +1,12 @@
+import type { SyncStatus } from '../sync/sync-status'
+
 /**
  * What the main process tells a page without being asked, and what each event carries.
  * `window.api` has a subscription for each.
  */
 export type PageEventPayloads = {
   readonly 'online:activity': readonly string[]
-  readonly 'sync:status': unknown
+  readonly 'sync:status': SyncStatus
   readonly 'spellcheck:context-menu': EditorContextMenu
   readonly 'harper:preferencesChanged': number
 }

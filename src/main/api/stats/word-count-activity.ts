@@ -94,6 +94,23 @@ export function recordWordCountActivityInTransaction(
   return event
 }
 
+/** Adds the events that another computer recorded, and brings their days up to date. */
+export function importWordCountEvents(
+  transaction: Transaction,
+  events: readonly Omit<WordCountEvent, 'id'>[],
+): void {
+  const writingDays = new Map<string, readonly [projectId: number, date: string]>()
+  for (const event of events) {
+    const { project_id, entity_type, date_key: date, net_words } = event
+    transaction.insert(wordCountEventsTable).values(event).run()
+    addToDay(transaction, { ...event, date, word_count: net_words })
+    if (entity_type === 'segment' || entity_type === 'concept') {
+      writingDays.set(`${project_id} ${date}`, [project_id, date])
+    }
+  }
+  for (const day of writingDays.values()) updateDailyWritingStats(transaction, ...day)
+}
+
 /** Tells the chat presence of a committed change, without holding up or failing the save. */
 export function announceWordCountActivity(event: WordCountEvent | null): void {
   if (event?.entity_type !== 'segment' && event?.entity_type !== 'concept') return

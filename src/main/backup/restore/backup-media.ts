@@ -5,8 +5,8 @@ import { hashFile, writeMediaFile } from '../../storage/media-files'
 import { pathExists } from '../../storage/paths'
 import { debugLogger } from '../../utils/logger'
 
-const REMOVED_MEDIA_DIR_NAME = 'removed-media'
-const REPLACED_MEDIA_DIR_NAME = 'replaced-media'
+export const REMOVED_MEDIA_DIR_NAME = 'removed-media'
+export const REPLACED_MEDIA_DIR_NAME = 'replaced-media'
 
 /** Pictures that went when changes of another computer came. What is there now stays as it is. */
 export async function restoreRemovedMedia(backupFolder: string, dataFolder: string): Promise<void> {

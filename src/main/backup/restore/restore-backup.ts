@@ -9,7 +9,6 @@ import { debugLogger } from '../../utils/logger'
 import { readBackupManifest } from '../backup-manifest'
 import type { BackupRecord } from '../backup-record'
 import { listBackupsUnsafe } from '../catalog'
-import { recordRestoreForSync } from '../tell-sync'
 import { type BackupContents, resolveBackupContents } from './backup-contents'
 import { restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
 import {
@@ -21,14 +20,14 @@ import { replaceDatabaseAtomically } from './replace-database'
 import { readWorkspaceUuid, writeWorkspaceUuid } from './workspace-uuid'
 
 /** Puts a backup in place of the workspace, whole or not at all. */
-export async function restoreBackupUnsafe(id: string, version: string): Promise<void> {
+export async function restoreBackupUnsafe(id: string, version: string): Promise<BackupRecord> {
   debugLogger.backup('info', 'Starting backup restore', { id })
   try {
     const backup = await findBackup(id)
     const contents = await readVerifiedContents(backup)
     await restoreContents(backup, contents, version)
-    recordRestoreForSync(backup.timestamp)
     debugLogger.backup('success', 'Backup restore completed', { id })
+    return backup
   } catch (error) {
     debugLogger.backup('error', 'Backup restore failed', { id, error })
     throw new Error(`Failed to restore backup ${id}: ${error}`, { cause: error })

@@ -4,15 +4,14 @@ import { getProjectDir } from '@main/storage/setup-record'
 import { classifyWorkspaceFile } from '@main/storage/workspace-paths'
 import type { StorageUsage } from '@shared/storage/storage-usage'
 import { getLocalBackupCopySettings } from '../backups'
-import { findWorkspaceSyncDir } from '../tell-sync'
 
-export async function getStorageUsage(): Promise<StorageUsage> {
+export async function getStorageUsage(syncDir: string | null = null): Promise<StorageUsage> {
   const workspacePath = await getProjectDir()
   const { directory } = await getLocalBackupCopySettings()
   const [inWorkspace, backupCopies, sync, freeBytes] = await Promise.all([
     measureWorkspace(workspacePath),
     measure(directory),
-    measure(findWorkspaceSyncDir()),
+    measure(syncDir),
     measureFreeSpace(workspacePath),
   ])
   return { workspacePath, bytes: { ...inWorkspace, backupCopies, sync }, freeBytes }

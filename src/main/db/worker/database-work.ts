@@ -8,10 +8,3 @@ export const databaseWork = {
 }
 
 export type DatabaseWork = typeof databaseWork
-export type WorkName = keyof DatabaseWork
-
-export type WorkRequest = {
-  readonly id: number
-  readonly name: WorkName
-  readonly args: readonly unknown[]
-}

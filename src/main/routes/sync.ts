@@ -1,0 +1,34 @@
+import type { Shell } from '@desktop-shell'
+import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
+import { checked } from '@main/ipc/handler-table'
+import { removeSyncDevice } from '@main/sync/presence/remove-device'
+import { getSyncSetupCheck, moveWorkspaceAndTurnOnSync } from '@main/sync/setup/leave-cloud-folder'
+import { setSyncEnabled, turnOnSync } from '@main/sync/setup/sync-switch'
+import { chooseWorkspaceToJoin, resolveWorkspaceCopy } from '@main/sync/setup/workspace-questions'
+import { getSyncStatus, runSyncNow, syncPuller } from '@main/sync/sync-services'
+import { uuidSchema } from '@shared/sync/snapshot-records'
+import { SYNC_VERSION_CHOICES, SYNC_WORKSPACE_COPY_CHOICES } from '@shared/sync/sync-status'
+import { z } from 'zod'
+import { positiveIdSchema } from './arguments'
+import { pickLocalBackupCopyFolder } from './backup'
+
+export const createSyncIpcHandlers = (shell: Shell, door: WorkspaceDoor) => ({
+  getSyncStatus,
+  setSyncEnabled: checked([z.boolean()], setSyncEnabled),
+  getSyncSetupCheck,
+  turnOnSync: () => turnOnSync(() => pickLocalBackupCopyFolder(shell)),
+  moveWorkspaceAndTurnOnSync: checked([z.string().min(1)], destination =>
+    moveWorkspaceAndTurnOnSync(destination, door.flush),
+  ),
+  syncNow: runSyncNow,
+  adoptPreparedSnapshot: syncPuller.adoptPrepared,
+  chooseSyncVersion: checked([z.enum(SYNC_VERSION_CHOICES)], syncPuller.chooseVersion),
+  chooseSyncWorkspace: checked([uuidSchema], chooseWorkspaceToJoin),
+  resolveSyncWorkspaceCopy: checked([z.enum(SYNC_WORKSPACE_COPY_CHOICES)], resolveWorkspaceCopy),
+  dismissSyncConflict: checked([positiveIdSchema], syncPuller.dismissConflict),
+  removeSyncDevice: checked([z.string().min(1)], async name => {
+    const result = await removeSyncDevice(name)
+    if (result.status === 'removed') await syncPuller.refreshDevices()
+    return result
+  }),
+})

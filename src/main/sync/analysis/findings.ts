@@ -1,0 +1,69 @@
+import type { DocumentKind } from '@shared/content/rich-content'
+
+/** The common ancestor, this computer's database, and the other computer's. */
+export type ThreeWay<Value> = Readonly<Record<'base' | 'local' | 'remote', Value>>
+
+export type SideChanges = {
+  readonly editedNames: string[]
+  createdCount: number
+  deletedCount: number
+  hasStructuredChanges: boolean
+}
+
+export type RemoteMove = {
+  readonly folder_id?: number | null
+  readonly type_id?: number | null
+  readonly position?: number | null
+}
+
+/** A document that both sides still hold and that the other computer changed. */
+export type DocumentPlan = {
+  readonly ownerType: DocumentKind
+  readonly uuid: string
+  readonly localId: number
+  readonly remoteId: number
+  readonly projectId: number
+  readonly remoteContentChanged: boolean
+  /** It has revisions there that this computer lacks, even if its text is as it was. */
+  readonly remoteHistoryChanged: boolean
+  /** In seconds. */
+  readonly remoteSoftDeleteAt: number | null
+  readonly remoteRename: string | null
+  readonly remoteMove: RemoteMove | null
+}
+
+/** What the comparisons have found so far; each adds to it. */
+export type Findings = {
+  readonly local: SideChanges
+  readonly remote: SideChanges
+  /** The other computer changed something that a merge of documents would lose. */
+  remoteStructured: boolean
+  newDocumentsOnRemote: boolean
+  deleteConflict: boolean
+  readonly documents: DocumentPlan[]
+  readonly importableRemoteImageUuids: string[]
+}
+
+const noChanges = (): SideChanges => ({
+  editedNames: [],
+  createdCount: 0,
+  deletedCount: 0,
+  hasStructuredChanges: false,
+})
+
+export const noFindings = (): Findings => ({
+  local: noChanges(),
+  remote: noChanges(),
+  remoteStructured: false,
+  newDocumentsOnRemote: false,
+  deleteConflict: false,
+  documents: [],
+  importableRemoteImageUuids: [],
+})
+
+export const SIDES = ['local', 'remote'] as const
+
+export const mapThreeWay = <From, To>(
+  { base, local, remote }: ThreeWay<From>,
+  map: (value: From) => To,
+): ThreeWay<To> => ({ base: map(base), local: map(local), remote: map(remote) })

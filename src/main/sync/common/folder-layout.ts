@@ -1,0 +1,46 @@
+import { readdir } from 'node:fs/promises'
+import { basename, dirname, join } from 'node:path'
+import { isNotFoundError } from '@main/storage/folder-access'
+import { MEDIA_DIR_NAME, SNAPSHOT_MANIFEST_EXTENSION, SNAPSHOTS_DIR_NAME } from './constants'
+
+/*
+ * <chosen folder>/Larkspine sync/<workspace uuid>/<device>/
+ *   snapshots/<id>.json, <id>.db.zst, <id>.delta.zst
+ *   media/<sha256>
+ *   presence.json
+ *
+ * A computer writes only its own device folder.
+ */
+
+export const snapshotsDirOf = (deviceDir: string) => join(deviceDir, SNAPSHOTS_DIR_NAME)
+
+export const manifestPathOf = (deviceDir: string, snapshotId: string) =>
+  join(snapshotsDirOf(deviceDir), snapshotId + SNAPSHOT_MANIFEST_EXTENSION)
+
+export const blobPathOf = (deviceDir: string, sha256: string) =>
+  join(deviceDir, MEDIA_DIR_NAME, sha256)
+
+/** The folder of another computer of the same workspace. */
+export const siblingDeviceDir = (deviceDir: string, device: string) =>
+  join(dirname(deviceDir), device)
+
+/** Sorted; none for a folder that does not exist. */
+export async function listVisibleFolders(parent: string): Promise<string[]> {
+  try {
+    const entries = await readdir(parent, { withFileTypes: true })
+    const folders = entries.filter(entry => entry.isDirectory() && !entry.name.startsWith('.'))
+    return folders.map(({ name }) => name).sort()
+  } catch (error) {
+    if (isNotFoundError(error)) return []
+    throw error
+  }
+}
+
+export const listOtherDevices = async (ownDeviceDir: string) =>
+  (await listVisibleFolders(dirname(ownDeviceDir))).filter(name => name !== basename(ownDeviceDir))
+
+/** iCloud Drive keeps a file that it has not downloaded under this name. */
+export const placeholderPathOf = (path: string) => join(dirname(path), `.${basename(path)}.icloud`)
+
+/** The name that a download placeholder stands for; any other name as it is. */
+export const withoutPlaceholder = (name: string) => /^\.(.+)\.icloud$/.exec(name)?.[1] ?? name

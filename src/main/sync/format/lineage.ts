@@ -1,0 +1,121 @@
+import type {
+  SnapshotHandoff,
+  SnapshotLine,
+  SnapshotReference,
+  SnapshotTip,
+  SyncWorkspaceState,
+} from '@shared/sync/snapshot-records'
+import { MAX_HANDOFFS } from '../common/constants'
+
+/*
+ * Whether one snapshot builds on another follows from lines and positions alone, never from clocks or
+ * from the order in which files arrive.
+ */
+
+export type SnapshotPlace = { readonly device: string; readonly line: SnapshotLine }
+
+export type SnapshotLineage = SnapshotPlace & {
+  /** Newest first; the first is the handoff that the line started from. */
+  readonly ancestry: SnapshotHandoff[]
+}
+
+export const tipLineage = ({ reference, ancestry }: SnapshotTip): SnapshotLineage => ({
+  device: reference.device,
+  line: reference.line,
+  ancestry,
+})
+
+const toHandoff = ({ device, line }: SnapshotPlace): SnapshotHandoff => ({
+  device,
+  start: line.start,
+  through: line.position,
+})
+
+const lineKey = ({ device, start }: SnapshotHandoff) => `${device}\n${start}`
+
+/** The lineage's own line, then the lines it builds on. */
+const linesOf = (lineage: SnapshotLineage) => [toHandoff(lineage), ...lineage.ancestry]
+
+export function extendLineage(
+  id: string,
+  device: string,
+  parent: SnapshotTip | null,
+): SnapshotLineage {
+  if (parent?.reference.device === device) {
+    const { start, position } = parent.reference.line
+    return { device, line: { start, position: position + 1 }, ancestry: parent.ancestry }
+  }
+  const ancestry = parent ? linesOf(tipLineage(parent)).slice(0, MAX_HANDOFFS) : []
+  return { device, line: { start: id, position: 1 }, ancestry }
+}
+
+/** Adds the other side of a settled divergence. The first handoff stays first: pruning reads it. */
+export function mergeLineage(lineage: SnapshotLineage, merged: SnapshotTip): SnapshotLineage {
+  const [base, ...rest] = lineage.ancestry
+  const ownLine = lineKey(toHandoff(lineage))
+  const kept = new Map<string, SnapshotHandoff>()
+  for (const handoff of [...linesOf(tipLineage(merged)), ...rest]) {
+    const key = lineKey(handoff)
+    const known = kept.get(key) ?? (base && lineKey(base) === key ? base : undefined)
+    if (key !== ownLine && handoff.through > (known?.through ?? 0)) kept.set(key, handoff)
+  }
+  const ancestry = [...(base ? [base] : []), ...kept.values()].slice(0, MAX_HANDOFFS)
+  return { device: lineage.device, line: lineage.line, ancestry }
+}
+
+/** A snapshot descends from itself. */
+export function descendsFrom(lineage: SnapshotLineage, other: SnapshotPlace): boolean {
+  const wanted = toHandoff(other)
+  const lines = linesOf(lineage).filter(line => lineKey(line) === lineKey(wanted))
+  return lines.some(({ through }) => through >= wanted.through)
+}
+
+/** The tip, building on `merged` as well. */
+export const foldIntoTip = (tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip =>
+  merged ? { ...tip, ancestry: mergeLineage(tipLineage(tip), merged).ancestry } : tip
+
+/** The tip as pulls weigh it: a divergence settled here is not reported again before it is published. */
+export function tipWithSettledDivergence(state: SyncWorkspaceState | undefined) {
+  return state?.tip ? foldIntoTip(state.tip, state.merged) : (state?.merged ?? null)
+}
+
+/** The lines that both build on, each up to the position both reach, in the local order. */
+export function findCommonAncestorHandoffs(
+  local: SnapshotLineage,
+  remote: SnapshotLineage,
+): SnapshotHandoff[] {
+  const remoteLines = furthestByLine(remote)
+  return [...furthestByLine(local)].flatMap(([key, line]) => {
+    const other = remoteLines.get(key)
+    return other ? [{ ...line, through: Math.min(line.through, other.through) }] : []
+  })
+}
+
+function furthestByLine(lineage: SnapshotLineage): Map<string, SnapshotHandoff> {
+  const furthest = new Map<string, SnapshotHandoff>()
+  for (const line of linesOf(lineage)) {
+    const key = lineKey(line)
+    if (line.through > (furthest.get(key)?.through ?? 0)) furthest.set(key, line)
+  }
+  return furthest
+}
+
+type Placed = SnapshotLineage & {
+  readonly id: string
+  readonly parent: SnapshotReference | null
+  readonly merged?: SnapshotReference | undefined
+}
+
+/** Whether a manifest's line follows from its parent. */
+export function isLineConsistent(manifest: Placed): boolean {
+  const { id, device, line, parent, ancestry, merged } = manifest
+  if (merged && !descendsFrom(manifest, merged)) return false
+  if (parent?.device === device) {
+    return line.start === parent.line.start && line.position === parent.line.position + 1
+  }
+  if (line.start !== id || line.position !== 1) return false
+  if (!parent) return merged !== undefined || ancestry.length === 0
+  const [first] = ancestry
+  const expected = toHandoff(parent)
+  return !!first && lineKey(first) === lineKey(expected) && first.through === expected.through
+}

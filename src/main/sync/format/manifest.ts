@@ -1,0 +1,108 @@
+import { isSyncableMediaPath } from '@main/storage/workspace-paths'
+import {
+  deviceFolderSchema,
+  type SnapshotTip,
+  sha256Schema,
+  snapshotHandoffSchema,
+  snapshotLineSchema,
+  snapshotReferenceSchema,
+  UUID_PATTERN,
+  uuidSchema,
+} from '@shared/sync/snapshot-records'
+import { z } from 'zod'
+import { MAX_DELTAS, MAX_HANDOFFS, SNAPSHOT_FORMAT } from '../common/constants'
+import { MAX_LISTED_PROJECTS, MAX_PROJECT_NAME_LENGTH } from './database-facts'
+import { descendsFrom, isLineConsistent, tipLineage } from './lineage'
+
+const databaseFileSchema = (kind: 'db' | 'delta') =>
+  z.object({
+    file: z.string().regex(new RegExp(String.raw`^${UUID_PATTERN}\.${kind}\.zst$`)),
+    /** Of the compressed bytes. */
+    sha256: sha256Schema,
+    size: z.int().positive(),
+  })
+
+export const snapshotBaseFileSchema = databaseFileSchema('db')
+export const snapshotDeltaFileSchema = databaseFileSchema('delta')
+
+/** A part that begins with a dot is no media, which also keeps out `..`. */
+export const isManifestMediaPath = (path: string) =>
+  !path.includes('\\') &&
+  !path.includes('\0') &&
+  !path.split('/').includes('') &&
+  isSyncableMediaPath(path)
+
+export const snapshotMediaFileSchema = z.object({
+  path: z
+    .string()
+    .refine(
+      isManifestMediaPath,
+      'Media paths stay inside the workspace and never name its database',
+    ),
+  sha256: sha256Schema,
+  size: z.int().nonnegative(),
+  /** The other computer whose folder holds the blob. */
+  device: deviceFolderSchema.optional(),
+})
+
+const manifestFieldsSchema = z.object({
+  format: z.literal(SNAPSHOT_FORMAT),
+  formatVersion: z.literal([2, 3]),
+  id: uuidSchema,
+  createdAt: z.int().nonnegative(),
+  workspace: uuidSchema,
+  device: deviceFolderSchema,
+  appVersion: z.string(),
+  schemaVersion: z.int().nonnegative(),
+  parent: snapshotReferenceSchema.nullable(),
+  line: snapshotLineSchema,
+  ancestry: z.array(snapshotHandoffSchema).max(MAX_HANDOFFS),
+  database: z.object({
+    /** The page-hash root of the assembled database. */
+    sha256: sha256Schema,
+    size: z.int().positive(),
+    base: snapshotBaseFileSchema,
+    deltas: z.array(snapshotDeltaFileSchema).max(MAX_DELTAS),
+  }),
+  media: z.array(snapshotMediaFileSchema),
+  restoredFrom: z.int().nonnegative().optional(),
+  merged: snapshotReferenceSchema.optional(),
+  projects: z.array(z.string().max(MAX_PROJECT_NAME_LENGTH)).max(MAX_LISTED_PROJECTS).optional(),
+  reads: z.int().positive().optional(),
+})
+
+export type SnapshotManifest = z.infer<typeof manifestFieldsSchema>
+export type SnapshotDatabaseFile = SnapshotManifest['database']['base']
+export type SnapshotMediaFile = SnapshotManifest['media'][number]
+
+const areMediaReferencesConsistent = ({ media, formatVersion, device }: SnapshotManifest) =>
+  media.every(file => !file.device || (formatVersion === 3 && file.device !== device))
+
+export const snapshotManifestSchema = manifestFieldsSchema
+  .refine(isLineConsistent, 'The line does not follow from the parent')
+  .refine(
+    areMediaReferencesConsistent,
+    "Media references need format 3 and another computer's folder",
+  )
+
+export const toSnapshotTip = (manifest: SnapshotManifest): SnapshotTip => ({
+  reference: {
+    device: manifest.device,
+    id: manifest.id,
+    databaseSha256: manifest.database.sha256,
+    line: manifest.line,
+  },
+  ancestry: manifest.ancestry,
+})
+
+export const databaseFilesOf = ({
+  base,
+  deltas,
+}: Pick<SnapshotManifest['database'], 'base' | 'deltas'>) => [base, ...deltas]
+
+export const newestFirst = (manifests: readonly SnapshotManifest[]) =>
+  manifests.toSorted((a, b) => b.createdAt - a.createdAt || (a.id < b.id ? 1 : -1))
+
+/** The snapshots that the tip neither is nor builds on, newest first. */
+export const findFreshSnapshots = (tip: SnapshotTip | null, remote: readonly SnapshotManifest[]) =>
+  newestFirst(remote.filter(manifest => !tip || !descendsFrom(tipLineage(tip), manifest)))

@@ -1,0 +1,114 @@
+import type { SqliteConnection } from '@main/db/open-database'
+import { quoteIdentifier } from '@main/db/schema-queries'
+import { isRecord } from '@shared/utils/is-record'
+import { parseJson } from '@shared/utils/parse-json'
+import { type Row, readIdsByUuid, readSharedColumns } from '../analysis/table-rows'
+
+/** For each table, another database's row ids in this database's numbering. */
+export type IdMaps = ReadonlyMap<string, Map<number, number>>
+
+const ENTITY_TABLES = new Map([
+  ['project', 'projects'],
+  ['concept', 'concepts'],
+  ['segment', 'segments'],
+  ['folder', 'folders'],
+  ['note', 'notes'],
+  ['image', 'images'],
+  ['map', 'maps'],
+  ['manuscript', 'manuscripts'],
+  ['manuscript_entry', 'manuscript_entries'],
+  ['type', 'entity_types'],
+  ['relationship', 'relationships'],
+])
+
+const JSON_ID_KEYS = new Map([
+  ['conceptId', 'concepts'],
+  ['speakerConceptId', 'concepts'],
+  ['segmentId', 'segments'],
+  ['folderId', 'folders'],
+  ['imageId', 'images'],
+  ['noteId', 'notes'],
+  ['manuscriptId', 'manuscripts'],
+  ['aliasId', 'concept_aliases'],
+  ['typeId', 'entity_types'],
+  ['labelId', 'labels'],
+  ['externalLinkId', 'project_external_links'],
+])
+
+const ROUTE_LINK = /^\/(concepts|segments|chapters|notes|images|folders|maps|manuscripts)\/(\d+)$/
+
+export function buildUuidIdMaps(live: SqliteConnection, source: SqliteConnection): IdMaps {
+  const mapTable = (table: string) => {
+    const liveIds = readIdsByUuid(live, table)
+    const pairs = [...readIdsByUuid(source, table)].flatMap(([uuid, id]) => {
+      const liveId = liveIds.get(uuid)
+      return liveId === undefined ? [] : [[id, liveId] as const]
+    })
+    return [table, new Map(pairs)] as const
+  }
+  return new Map([...new Set([...ENTITY_TABLES.values(), ...JSON_ID_KEYS.values()])].map(mapTable))
+}
+
+/** The id here of an entity of the other database; none when this database lacks it. */
+export const findEntityId = (maps: IdMaps, kind: string, id: number) =>
+  maps.get(ENTITY_TABLES.get(kind) ?? '')?.get(id)
+
+/** An id without a match stays as it is. One written as text stays text. */
+function remapId(maps: IdMaps, table: string | undefined, value: unknown): unknown {
+  const ids = maps.get(table ?? '')
+  if (typeof value === 'number') return ids?.get(value) ?? value
+  if (typeof value !== 'string' || !/^\d+$/.test(value)) return value
+  return ids?.get(Number(value))?.toString() ?? value
+}
+
+function remapValue(maps: IdMaps, key: string, value: unknown, owner: Row): unknown {
+  if (key === 'entityId') return remapId(maps, ENTITY_TABLES.get(`${owner.entityType}`), value)
+  // A link that is new there is made here from its address; its id would name another link.
+  if (key === 'externalLinkId' && typeof value === 'number') {
+    return maps.get('project_external_links')?.get(value) ?? null
+  }
+  if (key !== 'href') return remapId(maps, JSON_ID_KEYS.get(key), value)
+  const [, route, id] = (typeof value === 'string' && ROUTE_LINK.exec(value)) || []
+  if (!route) return value
+  return `/${route}/${remapId(maps, route === 'chapters' ? 'segments' : route, id)}`
+}
+
+/** Translates every id in a stored document. Unchanged, it comes back byte for byte, hash and all. */
+export function remapRichContent(text: string, maps: IdMaps): string {
+  let hasChanged = false
+  const visit = (value: unknown, key: string, owner: Row): unknown => {
+    if (Array.isArray(value)) return value.map(item => visit(item, key, owner))
+    if (isRecord(value)) {
+      return Object.fromEntries(
+        Object.entries(value).map(([name, member]) => [name, visit(member, name, value)]),
+      )
+    }
+    const remapped = remapValue(maps, key, value, owner)
+    hasChanged ||= remapped !== value
+    return remapped
+  }
+  const document = visit(parseJson(text), '', {})
+  return hasChanged ? JSON.stringify(document) : text
+}
+
+/** Copies the image rows that imported documents show, and adds them to the id maps. */
+export function importRemoteImagesForMerge(
+  live: SqliteConnection,
+  remote: SqliteConnection,
+  uuids: readonly string[],
+  maps: IdMaps,
+): void {
+  const columns = readSharedColumns([live, remote], 'images').filter(column => column !== 'id')
+  const insert = live.prepare(
+    `INSERT INTO images (${columns.map(quoteIdentifier)}) VALUES (${columns.map(() => '?')})`,
+  )
+  const select = remote.prepare<[string], Row>('SELECT * FROM images WHERE uuid = ?')
+  const imageIds = maps.get('images')
+  for (const uuid of uuids) {
+    const row = select.get(uuid)
+    if (!row || imageIds?.has(Number(row.id))) continue
+    const values: Row = { ...row, project_id: remapId(maps, 'projects', row.project_id) }
+    const { lastInsertRowid } = insert.run(columns.map(column => values[column]))
+    imageIds?.set(Number(row.id), Number(lastInsertRowid))
+  }
+}

@@ -1,0 +1,119 @@
+import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { removeFromSearch } from '@main/api/derived-data/search-entry'
+import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
+import { findMergeBase } from '@main/document-history/merge-base'
+import { type OwnerRow, ownerTables, readOwner } from '@main/document-history/owner-row'
+import { recordPrimaryChange } from '@main/document-history/primary-history'
+import { countWordsInContent } from '@shared/content/plain-text'
+import { now } from '@shared/db/columns'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { SyncConflict } from '@shared/sync/sync-status'
+import { eq, sql } from 'drizzle-orm'
+import { DOCUMENT_TABLES } from '../analysis/compare-documents'
+import type { DocumentPlan } from '../analysis/findings'
+import { remapRichContent } from './id-maps'
+import { type ImportedBranch, importRemoteBranch, retireBranch } from './import-branch'
+import type { MergeContext } from './merge-context'
+import { mergeWithoutConflict, parseDocumentJson, readMergeBaseDocument } from './merge-texts'
+import { readOrGiveUpMerge } from './remote-revisions'
+
+const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
+  type: plan.ownerType,
+  id: plan.localId,
+})
+
+/** Carries over what the other computer did to one document. Returns the conflict, if there is one. */
+export function importAndMergeDivergedDocument(
+  context: MergeContext,
+  plan: DocumentPlan,
+): SyncConflict | null {
+  const { transaction } = context
+  const owner = ownerOf(plan)
+  const isTrashed = plan.remoteSoftDeleteAt !== null
+  const mergesText = plan.remoteContentChanged && !isTrashed
+  const conflict = mergesText ? mergeText(context, plan) : null
+  if (!mergesText && (plan.remoteContentChanged || plan.remoteHistoryChanged)) {
+    // The other computer will take this database whole; its revisions must not end with its own.
+    catchUpHistory(context, owner)
+    retireBranch(context, importRemoteBranch(context, plan))
+  }
+  applyPlace(context, plan)
+  if (readRow(context, owner).deleted_at) removeFromSearch(transaction, owner.type, [owner.id])
+  return conflict
+}
+
+function readRow({ transaction }: MergeContext, owner: DocumentOwner): OwnerRow {
+  const row = readOwner(transaction, owner)
+  if (!row) throw new Error('Document not found')
+  return row
+}
+
+function catchUpHistory(context: MergeContext, owner: DocumentOwner) {
+  const row = readRow(context, owner)
+  const { headId } = recordPrimaryChange(context.transaction, owner, row, row, { origin: 'repair' })
+  return { row, headId }
+}
+
+/** Trash, folder, position, and a name that changed without the text. */
+function applyPlace(context: MergeContext, plan: DocumentPlan): void {
+  const { remoteSoftDeleteAt, remoteMove, remoteRename, remoteContentChanged } = plan
+  const owner = ownerOf(plan)
+  const table = ownerTables[owner.type]
+  const update = (values: object) =>
+    context.transaction
+      .update(table)
+      .set({ updated_at: sql`${table.updated_at}`, ...values })
+      .where(eq(table.id, owner.id))
+      .run()
+
+  if (remoteSoftDeleteAt !== null)
+    return void update({ deleted_at: new Date(remoteSoftDeleteAt * 1000) })
+  if (remoteMove) update(remoteMove)
+  if (remoteRename === null || remoteContentChanged) return
+  update({ name: remoteRename, updated_at: now })
+  refreshDocumentDerivedData(context.transaction, owner, readRow(context, owner))
+}
+
+function mergeText(context: MergeContext, plan: DocumentPlan): SyncConflict | null {
+  const { transaction, device } = context
+  const owner = ownerOf(plan)
+  const { row, headId } = catchUpHistory(context, owner)
+  const branch = importRemoteBranch(context, plan)
+  const source = parseDocumentJson(branch.text)
+  const target = parseDocumentJson(row.description)
+  const base = source && target && readAgreedDocument(context, plan, branch, headId)
+  const merged = base && mergeWithoutConflict(base, source, target)
+  if (!merged) {
+    const document = { ownerType: owner.type, ownerId: owner.id, projectId: row.project_id }
+    return { ...document, title: row.name, branchId: branch.id, branchName: branch.name, device }
+  }
+
+  const description = JSON.stringify(merged)
+  const word_count = countWordsInContent(merged)
+  const fallback = { ...row, name: plan.remoteRename ?? row.name }
+  const { name } = applyPrimaryDocument(transaction, owner, fallback, description, word_count)
+  recordPrimaryChange(
+    transaction,
+    owner,
+    row,
+    { name, description, word_count },
+    { origin: 'merge', mergeParentId: branch.headId },
+  )
+  retireBranch(context, branch)
+  return null
+}
+
+/** From the document's history where that is certain, else from the ancestor snapshot. */
+function readAgreedDocument(
+  { transaction, base }: MergeContext,
+  { ownerType, uuid }: DocumentPlan,
+  branch: ImportedBranch,
+  headId: number,
+) {
+  const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
+  const fromHistory = readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
+  if (fromHistory) return fromHistory
+  const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
+  const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)
+  return text ? parseDocumentJson(remapRichContent(text, base.ids)) : null
+}

@@ -1,0 +1,245 @@
+import { join } from 'node:path'
+import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
+import { listBackups, restoreBackup } from '@main/backup/backups'
+import { getDb, getSqliteConnection } from '@main/db/database'
+import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
+import { insertImage } from '@main/db/testing/rows'
+import { readRevision } from '@main/document-history/read-revision'
+import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import type { SyncVersionChoice } from '@shared/sync/sync-status'
+import { describe, expect, it } from 'vitest'
+import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { chooseSyncVersion } from '../pull/choose-version'
+import { adoptPreparedSnapshot } from '../pull/install-snapshot'
+import {
+  addChapter,
+  chapterId,
+  linesOf,
+  listChapters,
+  query,
+  readChapter,
+  saveBlocks,
+  writeChapter,
+} from '../testing/chapters'
+import { publish, pull, readMedia, writeMedia } from '../testing/computers'
+import { syncedPairPerTest } from '../testing/synced-pair'
+import { breakParentLoops } from './break-parent-loops'
+import { remapRichContent } from './id-maps'
+
+const { on } = syncedPairPerTest()
+
+const run = (sql: string) => void getSqliteConnection().exec(sql)
+
+/** Boat works and publishes, Attic works without having seen that, and pulls. */
+async function diverge(onBoat: () => unknown, onAttic: () => unknown) {
+  on('Boat')
+  await onBoat()
+  await publish()
+  on('Attic')
+  await onAttic()
+  return pull()
+}
+
+async function expectBoatToFollow() {
+  on('Boat')
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
+}
+
+const editFlood = () => writeChapter('Flood', 'a: Written in the attic.')
+const allRevisionLines = () =>
+  query<number>('SELECT id FROM document_revisions').flatMap(id =>
+    linesOf(readRevision(getDb(), id).content),
+  )
+
+it('merges edits to different paragraphs, with the words written on both', async () => {
+  const outcome = await diverge(
+    () => writeChapter('Ebb', 'a: The tide ran far out.', 'b: Gulls rose.', 'c: Night fell.'),
+    () => writeChapter('Ebb', 'a: The tide went out.', 'b: Gulls rose.', 'c: Night fell at last.'),
+  )
+  expect(outcome).toMatchObject({ status: 'installed', conflicts: [] })
+  await expectBoatToFollow()
+  expect(readChapter('Ebb')).toEqual([
+    'a: The tide ran far out.',
+    'b: Gulls rose.',
+    'c: Night fell at last.',
+  ])
+  expect(query('SELECT name FROM document_branches WHERE deleted_at')).toEqual(['Boat'])
+  const [total] = query('SELECT sum(word_count) FROM segments')
+  expect(query('SELECT total_words FROM project_word_count_totals WHERE NOT is_stale')).toEqual([
+    total,
+  ])
+  expect(query('SELECT net_words FROM word_count_events ORDER BY id DESC LIMIT 2')).toEqual([1, 2])
+  expect(query('SELECT sum(words_written) FROM daily_writing_stats')).toEqual(
+    query('SELECT sum(net_words) FROM word_count_events'),
+  )
+})
+
+it('keeps both texts of a paragraph that both changed', async () => {
+  const outcome = await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  expect(outcome).toMatchObject({ conflicts: [{ title: 'Flood', branchName: 'Boat' }] })
+  await expectBoatToFollow()
+  expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+  const branches = query<string>(
+    'SELECT description FROM document_branches WHERE NOT is_primary AND deleted_at IS NULL',
+  )
+  expect(branches.map(linesOf)).toEqual([['a: Written on the boat.']])
+})
+
+it.each<[string, () => unknown]>([
+  ['trashed', () => deleteSegment(chapterId('Ebb'))],
+  [
+    'taken back',
+    () => writeChapter('Ebb', 'a: The tide went out.', 'b: Gulls rose.', 'c: Night fell.'),
+  ],
+])('keeps in the history an edit that was %s on the other computer', async (_, undo) => {
+  const onBoat = () => writeChapter('Ebb', 'a: A line worth keeping.').then(undo)
+  expect(await diverge(onBoat, editFlood)).toMatchObject({ status: 'installed', conflicts: [] })
+  await expectBoatToFollow()
+  expect(allRevisionLines()).toContain('a: A line worth keeping.')
+})
+
+it('gives pictures and links of the other computer their ids here', async () => {
+  const link = (href: string, externalLinkId: number | null) =>
+    paragraph(text('see', { type: 'link', attrs: { href, externalLinkId } }))
+  await diverge(
+    async () => {
+      const { id, url } = insertImage(1, { url: 'uploaded-image://boat' })
+      writeMedia('1/images/boat.png', 'boat')
+      const image = withAttrs({ imageId: id, src: url }, node('image'))
+      await saveBlocks(chapterId('Ebb'), 'Ebb', [image, link('https://boat.example/', null)])
+      await saveBlocks(chapterId('Ebb'), 'Ebb', [image, link('https://boat.example/', 1)])
+    },
+    async () => {
+      insertImage(1, { url: 'uploaded-image://attic' })
+      await saveBlocks(chapterId('Flood'), 'Flood', [link('https://attic.example/', null)])
+    },
+  )
+  expect(readMedia('1/images/boat.png')).toBe('boat')
+  const imageId = `SELECT description ->> '$.content[1].attrs.imageId' FROM segments WHERE name = 'Ebb'`
+  expect(query(`SELECT url FROM images WHERE id = (${imageId})`)).toEqual(['uploaded-image://boat'])
+  expect(query('SELECT usage_count FROM project_external_links')).toEqual([1, 1])
+})
+
+it('carries a new name into the search', async () => {
+  await diverge(() => renameSegment(chapterId('Ebb'), 'Low water'), editFlood)
+  expect(query('SELECT name FROM search_index ORDER BY name')).toEqual(['Flood', 'Low water'])
+})
+
+it('comes to rest after both computers merged at the same time', async () => {
+  await writeChapter('Ebb', 'a: Attic.', 'b: Gulls rose.', 'c: Night fell.')
+  await publish()
+  on('Boat')
+  await writeChapter('Ebb', 'a: The tide went out.', 'b: Gulls rose.', 'c: Boat.')
+  await publish()
+  const onBoat = await pull({ installs: false })
+  on('Attic')
+  await pull()
+  on('Boat')
+  if (onBoat.status !== 'ready') throw new Error(onBoat.status)
+  await adoptPreparedSnapshot(onBoat.prepared)
+
+  expect(await pull()).toMatchObject({ status: 'none' })
+  on('Attic')
+  expect(await pull()).toMatchObject({ status: 'installed', conflicts: [] })
+  await expectBoatToFollow()
+  expect(readChapter('Ebb')).toEqual(['a: Attic.', 'b: Gulls rose.', 'c: Boat.'])
+  expect(query('SELECT count(*) FROM word_count_events')).toEqual([4])
+})
+
+it('leaves the choice to the writer when a revision of the other computer is unreadable', async () => {
+  const onBoat = async () => {
+    await writeChapter('Ebb', 'a: Damaged.')
+    run(
+      `UPDATE document_revisions SET payload = x'00' WHERE id = (SELECT max(id) FROM document_revisions)`,
+    )
+  }
+  expect(await diverge(onBoat, editFlood)).toMatchObject({ status: 'replaced' })
+  expect(await pull()).toMatchObject({ status: 'diverged' })
+  expect(readChapter('Ebb')).toHaveLength(3)
+})
+
+it.each<[string, () => unknown, string | null]>([
+  ['adds a chapter', () => addChapter('Slack'), 'new-documents'],
+  ['trashes the chapter edited here', () => deleteSegment(chapterId('Flood')), 'delete-conflict'],
+  [
+    'deletes a chapter for good',
+    () => run(`DELETE FROM segments WHERE name = 'Ebb'`),
+    'structured-changes',
+  ],
+  ['locks a chapter', () => run('UPDATE segments SET readonly = 1'), 'structured-changes'],
+  ['renames the book', () => run(`UPDATE projects SET name = 'Tides'`), 'structured-changes'],
+  [
+    'marks a shared revision',
+    () => run('UPDATE document_revisions SET milestone = 1'),
+    'structured-changes',
+  ],
+  ['adds an unused picture', () => insertImage(1), 'structured-changes'],
+  ['moves a chapter', () => run(`UPDATE segments SET position = 7 WHERE name = 'Ebb'`), null],
+  ['only touches the book', () => run('UPDATE projects SET updated_at = 5'), null],
+])('when the other computer %s', async (_, onBoat, reason) => {
+  const asked = {
+    status: 'diverged',
+    summary: { reason, thisComputer: { editedDocuments: ['Flood'] } },
+  }
+  expect(await diverge(onBoat, editFlood)).toMatchObject(reason ? asked : { status: 'installed' })
+})
+
+describe.each<[SyncVersionChoice, string, string, string]>([
+  ['this-computer', 'kept', 'Attic', 'Boat'],
+  ['other-computer', 'installed', 'Boat', 'Attic'],
+])('choosing %s', (choice, status, winner, loser) => {
+  const work = (name: string) => async () => {
+    await addChapter(name, `a: By ${name}.`)
+    writeMedia('1/images/map.png', name)
+  }
+
+  it('makes that version both computers’, and sets the other aside', async () => {
+    const outcome = await diverge(work('Boat'), work('Attic'))
+    if (outcome.status !== 'diverged') throw new Error(outcome.status)
+    expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe(status)
+    on('Boat')
+    expect((await pull()).status).toMatch(/installed|adopted-reference/)
+    expect(listChapters()).toEqual([winner, 'Ebb', 'Flood'])
+    expect(readMedia('1/images/map.png')).toBe(winner)
+
+    on('Attic')
+    const setAside = (await listBackups()).find(({ kind }) => kind === 'set_aside')!
+    const path = join(setAside.path, 'larkspine-data.db')
+    expect(withSqliteDatabase(path, READ_ONLY, old => readChapter(loser, old))).toHaveLength(1)
+    await restoreBackup(setAside.id, '1')
+    expect(readMedia('1/images/map.png')).toBe(loser)
+  })
+
+  it('changes nothing when a newer snapshot arrived meanwhile', async () => {
+    const outcome = await diverge(work('Boat'), work('Attic'))
+    if (outcome.status !== 'diverged') throw new Error(outcome.status)
+    await diverge(editFlood, () => {})
+    expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe('replaced')
+    expect(listChapters()).toContain('Attic')
+  })
+})
+
+it('breaks each loop of folders once', () => {
+  run(`INSERT INTO folders (id, project_id, name, folder_type)
+    SELECT value, 1, 'Folder', 'segment' FROM json_each('[1, 2, 3, 4]');
+    UPDATE folders SET parent_folder_id = CASE id WHEN 1 THEN 2 WHEN 2 THEN 3 WHEN 3 THEN 2 ELSE 4 END`)
+  breakParentLoops(getSqliteConnection())
+  expect(query('SELECT parent_folder_id FROM folders ORDER BY id')).toEqual([2, null, 2, null])
+})
+
+it.each([
+  [
+    '{"entityType":"concept","entityId":7,"href":"/concepts/7"}',
+    '{"entityType":"concept","entityId":12,"href":"/concepts/12"}',
+  ],
+  ['[{"conceptId":"7"},{"href":"/chapters/1"}]', '[{"conceptId":"12"},{"href":"/chapters/2"}]'],
+  ['{ "entityType": "constructor", "entityId": 7, "href": "/concepts/7/x", "segmentId": 9 }', null],
+  ['plain text, 7', null],
+])('translates the ids in %s', (stored, expected) => {
+  const maps = new Map([
+    ['concepts', new Map([[7, 12]])],
+    ['segments', new Map([[1, 2]])],
+  ])
+  expect(remapRichContent(stored, maps)).toBe(expected ?? stored)
+})

@@ -1,0 +1,86 @@
+import { randomBytes } from 'node:crypto'
+import { basename } from 'node:path'
+import {
+  NEWEST_FORMAT_VERSION,
+  SYNC_PRESENCE_HEARTBEAT_MS,
+  SYNC_PRESENCE_WRITE_WAIT_MS,
+} from '../common/constants'
+import { settleWithin } from '../common/settle-within'
+import { warnOnFailure } from '../common/warn-on-failure'
+import { newestFirst, type SnapshotManifest } from '../format/manifest'
+import { openSyncFolder } from '../state/sync-folder'
+import { syncStateStore } from '../state/sync-state'
+import {
+  syncPreference,
+  syncPresenceTokensStore,
+  syncReplacedDevicesStore,
+} from '../state/sync-stores'
+import { resolveOwnSyncDeviceDir } from './own-device'
+import { readPresence, writePresenceFile } from './presence-file'
+
+const sessionOpenSince = Date.now()
+const seenSnapshotsByWorkspace = new Map<string, Record<string, string>>()
+
+/** Notes the newest snapshot of each other computer, for the next presence write. */
+export function recordSeenRemoteSnapshots(uuid: string, snapshots: readonly SnapshotManifest[]) {
+  const seen = newestFirst(snapshots)
+    .toReversed()
+    .map(({ device, id }) => [device, id])
+  seenSnapshotsByWorkspace.set(uuid, {
+    ...seenSnapshotsByWorkspace.get(uuid),
+    ...Object.fromEntries(seen),
+  })
+}
+
+let lastWrite: Promise<unknown> = Promise.resolve()
+
+/**
+ * Never fails. Writes follow one another, since they share one pending file and the heartbeat runs
+ * outside the operation queue.
+ */
+export async function writeWorkspacePresence({ closing = false } = {}): Promise<void> {
+  const now = Date.now()
+  lastWrite = settleWithin(lastWrite, SYNC_PRESENCE_WRITE_WAIT_MS, null).then(() =>
+    warnOnFailure('Could not update sync presence', () => writePresenceNow(closing, now)),
+  )
+  await lastWrite
+}
+
+async function writePresenceNow(closing: boolean, now: number): Promise<void> {
+  const folder = await openSyncFolder('write')
+  if (folder.status !== 'open') return
+  const uuid = folder.workspaceUuid
+  const deviceDir = await resolveOwnSyncDeviceDir(folder)
+  const writer = randomBytes(12).toString('hex')
+  const carried = (await readPresence(deviceDir))?.writer
+  syncPresenceTokensStore.record(uuid, basename(deviceDir), writer, carried)
+  const replaces = syncReplacedDevicesStore.get(uuid)
+  await writePresenceFile(deviceDir, {
+    format: 1,
+    writer,
+    openSince: closing ? null : sessionOpenSince,
+    lastSeen: now,
+    tip: syncStateStore.get(uuid)?.tip?.reference.id ?? null,
+    seen: seenSnapshotsByWorkspace.get(uuid) ?? {},
+    reads: NEWEST_FORMAT_VERSION,
+    ...(replaces.length > 0 && { replaces }),
+  })
+}
+
+let timer: NodeJS.Timeout | undefined
+
+function beat(): void {
+  if (syncPreference.isEnabled()) writeWorkspacePresence()
+}
+
+export const presenceHeartbeat = {
+  start(): void {
+    if (timer) return
+    timer = setInterval(beat, SYNC_PRESENCE_HEARTBEAT_MS).unref()
+    beat()
+  },
+  stop(): void {
+    clearInterval(timer)
+    timer = undefined
+  },
+}

@@ -1,0 +1,158 @@
+import { debugLogger } from '@main/utils/logger'
+import type { PublishProblem, PublishStatus } from '@shared/sync/sync-status'
+import { SYNC_IDLE_PUBLISH_MS, SYNC_MAX_WAIT_PUBLISH_MS, SYNC_POLL_MS } from '../common/constants'
+import { settleWithin } from '../common/settle-within'
+import type { PublishResult } from './publish-pass'
+
+export type PublisherOptions = {
+  readonly publish: () => Promise<PublishResult>
+  /** None while the database is closed. */
+  readonly readChangeCount: () => number | undefined
+  readonly isEnabled: () => boolean
+  /** Returns a function that stops the watch, or null when none could start. */
+  readonly watchMedia: (onChange: () => void, onLost: () => void) => (() => void) | null
+  readonly onStatus: () => void
+  readonly onPublished: () => void
+}
+
+const PROBLEM_BY_CODE: readonly (readonly [RegExp, PublishProblem])[] = [
+  [/^(?:ENOSPC|EDQUOT)$/, 'disk-full'],
+  [/^(?:EACCES|EPERM|EROFS)$/, 'permission-denied'],
+  [/^(?:ENOENT|ENOTDIR|ENODEV|ENXIO|EIO|ETIMEDOUT)$/, 'folder-unavailable'],
+]
+
+function toSyncProblem(error: unknown): PublishProblem {
+  const code = error instanceof Error && 'code' in error ? String(error.code) : ''
+  return PROBLEM_BY_CODE.find(([codes]) => codes.test(code))?.[1] ?? 'publish-failed'
+}
+
+/** A pass that fails may have captured the whole database first, so retries slow down to this. */
+const LONGEST_RETRY_MS = 160_000
+
+/**
+ * Decides when to publish: once changes have rested, or have waited long enough. It polls SQLite's
+ * change count, so no request has to report its writes. Waits go by the monotonic clock.
+ */
+export function createSyncPublisher(options: PublisherOptions) {
+  let status: PublishStatus = {
+    publishing: false,
+    changesWaiting: false,
+    lastPublishedAt: null,
+    problem: null,
+  }
+  let changeCount: number | undefined
+  // What changed before this launch is unknown, so one publish is owed from the start.
+  let owed: { since: number; changedAt: number } | null = owedFrom(performance.now())
+  let failures = 0
+  let retryAt = 0
+  let pass: Promise<void> | null = null
+  let timer: NodeJS.Timeout | undefined
+  let stopWatch: (() => void) | null = null
+  let hasStarted = false
+
+  function update(change: Partial<PublishStatus>): void {
+    status = { ...status, ...change }
+    options.onStatus()
+  }
+
+  function noteChange(): void {
+    const now = performance.now()
+    owed = { since: owed?.since ?? now, changedAt: now }
+    if (!status.changesWaiting) update({ changesWaiting: true })
+  }
+
+  function observeChangeCount(): void {
+    const previous = changeCount
+    changeCount = options.readChangeCount() ?? previous
+    if (previous !== undefined && changeCount !== previous) noteChange()
+  }
+
+  function isDue(): boolean {
+    const now = performance.now()
+    if (!owed || now < retryAt) return false
+    return (
+      now - owed.changedAt >= SYNC_IDLE_PUBLISH_MS || now - owed.since >= SYNC_MAX_WAIT_PUBLISH_MS
+    )
+  }
+
+  function poll(): void {
+    if (!options.isEnabled()) return
+    stopWatch ??= options.watchMedia(noteChange, () => {
+      stopWatch = null
+    })
+    observeChangeCount()
+    if (isDue()) publishNow()
+  }
+
+  function publishNow(): Promise<void> {
+    pass ??= runPass().finally(() => {
+      pass = null
+    })
+    return pass
+  }
+
+  async function runPass(): Promise<void> {
+    const wereChangesWaiting = status.changesWaiting
+    owed = null
+    update({ publishing: true, changesWaiting: false })
+    const outcome = await attemptPublish()
+    if (outcome === 'published') {
+      update({ publishing: false, problem: null, lastPublishedAt: Date.now() })
+      return options.onPublished()
+    }
+    if (outcome) owed = owedFrom(performance.now())
+    const changesWaiting = status.changesWaiting || (outcome !== null && wereChangesWaiting)
+    update({ publishing: false, problem: outcome, changesWaiting })
+  }
+
+  /** Null when there was nothing to publish. */
+  async function attemptPublish(): Promise<'published' | PublishProblem | null> {
+    try {
+      const { status: result } = await options.publish()
+      failures = 0
+      retryAt = 0
+      const isNews =
+        result === 'published' || result === 'no-folder' || result === 'folder-unavailable'
+      return isNews ? result : null
+    } catch (error) {
+      debugLogger.backup('error', 'Sync publish failed', error)
+      retryAt = performance.now() + Math.min(SYNC_IDLE_PUBLISH_MS * 2 ** failures, LONGEST_RETRY_MS)
+      failures += 1
+      return toSyncProblem(error)
+    }
+  }
+
+  /** Publishes what is owed without waiting for a rest. */
+  async function publishPending(): Promise<void> {
+    if (!hasStarted || !options.isEnabled()) return
+    await pass
+    observeChangeCount()
+    if (owed) await publishNow()
+  }
+
+  return {
+    start(): void {
+      hasStarted = true
+      timer ??= setInterval(poll, SYNC_POLL_MS).unref()
+      poll()
+    },
+    /** `publishPending` still works afterwards, for the last publish of a quit. */
+    stop(): void {
+      clearInterval(timer)
+      timer = undefined
+      stopWatch?.()
+      stopWatch = null
+    },
+    getStatus: () => status,
+    publishPending,
+    /** Has the next poll publish. */
+    publishSoon(): void {
+      owed = owedFrom(Number.NEGATIVE_INFINITY)
+      retryAt = 0
+    },
+    /** A pass that runs out of time leaves only hidden files, which the next publish removes. */
+    publishBeforeQuit: (limitMs: number) => settleWithin(publishPending(), limitMs, undefined),
+  }
+}
+
+const owedFrom = (moment: number) => ({ since: moment, changedAt: moment })

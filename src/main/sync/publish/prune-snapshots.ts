@@ -1,0 +1,128 @@
+import { stat } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { readDirNames } from '@main/storage/folder-access'
+import { removePath } from '@main/storage/paths'
+import { sha256Schema, uuidSchema } from '@shared/sync/snapshot-records'
+import {
+  MEDIA_DIR_NAME,
+  MEDIA_ORPHAN_GRACE_MS,
+  SNAPSHOT_MANIFEST_EXTENSION,
+} from '../common/constants'
+import {
+  listOtherDevices,
+  manifestPathOf,
+  siblingDeviceDir,
+  snapshotsDirOf,
+  withoutPlaceholder,
+} from '../common/folder-layout'
+import { databaseFilesOf, newestFirst, type SnapshotManifest } from '../format/manifest'
+import { isManifestName, scanDeviceManifests } from '../format/read-manifests'
+import { mediaBlobOwner } from '../media/find-blobs'
+import { mediaOrphans } from '../media/media-records'
+import { readOtherDevicesPresence } from '../presence/presence-file'
+
+const NEWEST_KEPT = 3
+
+/**
+ * Clears this computer's folder after a publish. The newest snapshots stay, and every one that another
+ * computer may need as a common ancestor.
+ */
+export async function pruneSnapshots(deviceDir: string, published: SnapshotManifest, now: number) {
+  const ownScan = await scanDeviceManifests(deviceDir)
+  const otherScans = await Promise.all(
+    (await listOtherDevices(deviceDir)).map(device =>
+      scanDeviceManifests(siblingDeviceDir(deviceDir, device)),
+    ),
+  )
+  // A manifest that is locked or offline may name any file here.
+  if (![ownScan, ...otherScans].every(({ isComplete }) => isComplete)) return
+
+  const others = otherScans.flatMap(({ manifests }) => manifests)
+  const earlier = ownScan.manifests.filter(({ id }) => id !== published.id)
+  const own = newestFirst([published, ...earlier])
+  const isNeeded = await findNeededByOthers(deviceDir, others)
+  const kept = own.filter(
+    (each, rank) => rank < NEWEST_KEPT || each === published || isNeeded(each),
+  )
+
+  // Manifests go first, so that a half-removed snapshot never looks complete.
+  for (const { id } of own.filter(manifest => !kept.includes(manifest))) {
+    await removePath(manifestPathOf(deviceDir, id))
+  }
+  await removeUnnamedFiles(deviceDir, kept, published)
+  await pruneBlobs(deviceDir, published.workspace, [...kept, ...others], now)
+}
+
+/** Another computer stands on the snapshot, started its line from it, or has merged it. */
+async function findNeededByOthers(deviceDir: string, others: readonly SnapshotManifest[]) {
+  const presences = await readOtherDevicesPresence(deviceDir)
+  const ids = new Set([
+    ...Array.from(presences.values(), ({ tip }) => tip),
+    ...others.map(({ merged }) => merged?.id),
+  ])
+  const lineStarts = others.flatMap(({ ancestry }) => ancestry.slice(0, 1))
+  return ({ id, device, line }: SnapshotManifest) =>
+    ids.has(id) ||
+    lineStarts.some(
+      from => from.device === device && from.start === line.start && from.through === line.position,
+    )
+}
+
+async function removeUnnamedFiles(
+  deviceDir: string,
+  kept: readonly SnapshotManifest[],
+  published: SnapshotManifest,
+): Promise<void> {
+  const folder = snapshotsDirOf(deviceDir)
+  const named = new Set(
+    kept.flatMap(({ id, database }) => [
+      id + SNAPSHOT_MANIFEST_EXTENSION,
+      ...databaseFilesOf(database).map(({ file }) => file),
+    ]),
+  )
+  for (const name of await readDirNames(folder)) {
+    if (named.has(withoutPlaceholder(name))) continue
+    if (isManifestName(name) && !(await isOlderThan(published, deviceDir, name))) continue
+    await removePath(join(folder, name))
+  }
+}
+
+/** A damaged manifest that is newer than this computer's latest write is never removed. */
+async function isOlderThan(published: SnapshotManifest, deviceDir: string, name: string) {
+  const id = basename(name, SNAPSHOT_MANIFEST_EXTENSION)
+  if (uuidSchema.safeParse(id).success && id < published.id) return true
+  const modifiedAt = (snapshotId: string) =>
+    stat(manifestPathOf(deviceDir, snapshotId)).then(
+      ({ mtimeMs }) => mtimeMs,
+      () => Number.NaN,
+    )
+  return (await modifiedAt(id)) <= (await modifiedAt(published.id))
+}
+
+async function pruneBlobs(
+  deviceDir: string,
+  uuid: string,
+  manifests: readonly SnapshotManifest[],
+  now: number,
+): Promise<void> {
+  const device = basename(deviceDir)
+  const listed = new Set(
+    manifests.flatMap(manifest =>
+      manifest.media
+        .filter(file => mediaBlobOwner(manifest, file) === device)
+        .map(file => file.sha256),
+    ),
+  )
+  const previous = await mediaOrphans.read(uuid)
+  const orphans: Record<string, number> = {}
+  const folder = join(deviceDir, MEDIA_DIR_NAME)
+  for (const name of await readDirNames(folder)) {
+    const blob = withoutPlaceholder(name)
+    if (listed.has(blob)) continue
+    const since = previous?.[blob] ?? now
+    const isInGrace = sha256Schema.safeParse(blob).success && now - since < MEDIA_ORPHAN_GRACE_MS
+    if (isInGrace) orphans[blob] = since
+    else await removePath(join(folder, name))
+  }
+  await mediaOrphans.write(uuid, orphans)
+}

@@ -1,0 +1,181 @@
+import { existsSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { getSqliteConnection } from '@main/db/database'
+import { getDatabasePath } from '@main/db/database-path'
+import { hashString } from '@main/utils/hash'
+import { expect, it } from 'vitest'
+import { MEDIA_ORPHAN_GRACE_MS } from '../common/constants'
+import { blobPathOf, placeholderPathOf } from '../common/folder-layout'
+import { readPresence, writePresenceFile } from '../presence/presence-file'
+import { removeSyncDevice } from '../presence/remove-device'
+import { hashLiveDatabase } from '../state/live-hash'
+import { getSyncStagingDir } from '../state/staging'
+import { syncStateStore } from '../state/sync-state'
+import { syncPendingPublishStore, syncPresenceTokensStore } from '../state/sync-stores'
+import { query, readChapter, writeChapter } from '../testing/chapters'
+import {
+  deviceDirOf,
+  listSnapshotFiles,
+  mediaPath,
+  publish,
+  pull,
+  snapshotFile,
+  writeMedia,
+} from '../testing/computers'
+import { syncedPairPerTest } from '../testing/synced-pair'
+import { syncThread } from '../worker/sync-thread'
+import { pruneSnapshots } from './prune-snapshots'
+import { readPublishCache } from './publish-cache'
+import { publishWorkspaceSnapshot } from './publish-pass'
+
+const { on, syncFolder } = syncedPairPerTest()
+
+let edits = 0
+async function editAndPublish() {
+  edits += 1
+  await writeChapter('Flood', `a: Edit ${edits}.`)
+  return publish()
+}
+
+/** Large enough for one edit to be a small delta. */
+const fillDatabase = (bytes = 500_000) =>
+  getSqliteConnection().exec(
+    `INSERT INTO projects (name, description) VALUES ('Filler', hex(randomblob(${bytes})))`,
+  )
+
+it('publishes deltas from the log and across checkpoints, which assemble to the same database', async () => {
+  fillDatabase()
+  const { database, workspace } = await editAndPublish()
+  await editAndPublish()
+  expect((await readPublishCache(workspace))?.walCursor).not.toBeNull()
+  fillDatabase(20_000)
+  await editAndPublish()
+  getSqliteConnection().pragma('wal_checkpoint(TRUNCATE)')
+  await editAndPublish()
+  const last = await editAndPublish()
+  expect(last.database).toMatchObject({ base: database.base, deltas: { length: 4 } })
+  const live = { databasePath: getDatabasePath(), stagingDir: getSyncStagingDir() }
+  expect(await syncThread.run('hashLive', live)).toBe(last.database.sha256)
+  expect(await syncThread.run('hashLive', { ...live, maxSerializedBytes: 0 })).toBe(
+    last.database.sha256,
+  )
+  on('Boat')
+  await pull()
+  expect(readChapter('Flood')).toEqual([`a: Edit ${edits}.`])
+})
+
+it('leaves out of a delta what is not committed', async () => {
+  fillDatabase()
+  const { workspace, database } = await editAndPublish()
+  const connection = getSqliteConnection()
+  connection.pragma('cache_size = 1')
+  connection.exec('BEGIN')
+  fillDatabase(200_000)
+  const change = await syncThread.run('capture', {
+    databasePath: getDatabasePath(),
+    stagingDir: getSyncStagingDir(),
+    snapshotId: workspace,
+    unchangedSha256: database.sha256,
+    chain: await readPublishCache(workspace),
+  })
+  connection.exec('ROLLBACK')
+  expect(change.status).toBe('unchanged')
+})
+
+it('starts a new base when the database has shrunk far below the old one', async () => {
+  fillDatabase(2_000_000)
+  await editAndPublish()
+  getSqliteConnection().exec('DELETE FROM projects WHERE id > 1; VACUUM')
+  expect((await publish()).database).toMatchObject({ deltas: [], sha256: await hashLiveDatabase() })
+})
+
+it('lists neither backups, leftovers, hidden files nor links as media', async () => {
+  const strays = ['backups/x.png', '.copy-1/x.png', 'larkspine-data.db-wal.left-over', '1/old.DB']
+  for (const path of [...strays, '1/a.png.larkspine-sync.pending', '1/a\\b.png'])
+    writeMedia(path, 'x')
+  symlinkSync(mediaPath('backups'), mediaPath('linked'))
+  expect((await editAndPublish()).media.map(({ path }) => path)).toEqual(['1/images/map.png'])
+})
+
+it('continues the line after a publish that ended before its tip was stored', async () => {
+  const { workspace } = await editAndPublish()
+  const before = syncStateStore.get(workspace)!
+  const unrecorded = await editAndPublish()
+  syncStateStore.set(workspace, before)
+  syncPendingPublishStore.set(workspace, unrecorded.id)
+  expect((await editAndPublish()).parent?.id).toBe(unrecorded.id)
+})
+
+it('keeps the newest snapshots and the one that another computer stands on', async () => {
+  const [standing] = listSnapshotFiles('Attic').filter(name => name.endsWith('.json'))
+  writeFileSync(snapshotFile('Attic', '.cut-short.pending'), '')
+  const published = []
+  for (let count = 0; count < 5; count += 1) published.push(`${(await editAndPublish()).id}.json`)
+  const others = listSnapshotFiles('Attic').filter(name => !name.endsWith('.zst'))
+  expect(others).toEqual([standing, ...published.slice(2)])
+})
+
+it('prunes nothing while a manifest is evicted, and never an evicted file that is named', async () => {
+  const evict = (path: string) => renameSync(path, placeholderPathOf(path))
+  const manifest = await editAndPublish()
+  const named = [
+    snapshotFile('Attic', manifest.database.base.file),
+    blobPathOf(deviceDirOf('Attic'), hashString('map')),
+  ]
+  for (const path of named) evict(path)
+  await pruneSnapshots(deviceDirOf('Attic'), manifest, Date.now())
+  expect(named.map(path => existsSync(placeholderPathOf(path)))).toEqual([true, true])
+
+  evict(snapshotFile('Attic', listSnapshotFiles('Attic').find(name => name.endsWith('.json'))!))
+  const before = listSnapshotFiles('Attic')
+  await pruneSnapshots(deviceDirOf('Attic'), manifest, Date.now())
+  expect(listSnapshotFiles('Attic')).toEqual(before)
+})
+
+it('removes an unlisted blob only after its grace', async () => {
+  const manifest = await editAndPublish()
+  const blob = blobPathOf(deviceDirOf('Attic'), hashString('orphan'))
+  writeFileSync(blob, 'orphan')
+  for (const [now, stays] of [
+    [0, true],
+    [MEDIA_ORPHAN_GRACE_MS - 1, true],
+    [MEDIA_ORPHAN_GRACE_MS, false],
+  ] as const) {
+    await pruneSnapshots(deviceDirOf('Attic'), manifest, now)
+    expect(existsSync(blob)).toBe(stays)
+  }
+})
+
+it('publishes again what a removed computer’s folder held', async () => {
+  on('Boat')
+  const refused = ['..', '.', 'a/b', 'Boat', 'Nobody'].map(removeSyncDevice)
+  expect((await Promise.all(refused)).map(({ status }) => status)).toEqual([
+    'invalid-name',
+    'invalid-name',
+    'invalid-name',
+    'own-device',
+    'not-found',
+  ])
+  expect(await removeSyncDevice('Attic')).toEqual({ status: 'removed' })
+  expect(await pull()).toMatchObject({ republishMedia: true })
+  expect((await publish()).formatVersion).toBe(2)
+  expect(existsSync(blobPathOf(deviceDirOf('Boat'), hashString('map')))).toBe(true)
+})
+
+it('moves to a new folder when a clone writes into its own, but not after failed writes', async () => {
+  const presence = (await readPresence(deviceDirOf('Attic')))!
+  const [uuid = ''] = query<string>('SELECT uuid FROM workspace_identity')
+  for (let count = 0; count < 20; count += 1) {
+    syncPresenceTokensStore.record(uuid, 'Attic', `unwritten-${count}`, presence.writer)
+  }
+  expect((await editAndPublish()).device).toBe('Attic')
+  await writePresenceFile(deviceDirOf('Attic'), { ...presence, writer: 'the clone' })
+  const moved = await editAndPublish()
+  expect(moved.device).not.toBe('Attic')
+  expect(moved.ancestry).toMatchObject([{ device: 'Attic' }])
+})
+
+it('does not make a sync folder that is gone', async () => {
+  rmSync(syncFolder(), { recursive: true })
+  expect(await publishWorkspaceSnapshot()).toEqual({ status: 'folder-unavailable' })
+  expect(existsSync(syncFolder())).toBe(false)
+})

@@ -1,0 +1,99 @@
+import { basename } from 'node:path'
+import {
+  SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX,
+  SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX,
+} from '@main/backup/backup-record'
+import { createBackupUnsafe } from '@main/backup/create-backup'
+import { getSqliteConnection } from '@main/db/database'
+import { runBackupOperation } from '@main/storage/operation-queue'
+import { removePath } from '@main/storage/paths'
+import { getAppVersion } from '@main/utils/app-version'
+import type { FolderProblem, SyncVersionChoice } from '@shared/sync/sync-status'
+import { warnOnFailure } from '../common/warn-on-failure'
+import { readSchemaVersion } from '../format/database-facts'
+import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
+import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
+import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
+import { replaceWorkspaceUnsafe } from '../install/replace-workspace'
+import { keepMediaOfSetAsideVersion } from '../media/install-media'
+import { readMediaBaseline } from '../media/media-records'
+import { publishSettlementUnsafe, recoverInterruptedPublish } from '../publish/publish-pass'
+import { openSyncFolder } from '../state/sync-folder'
+import { recordSettledDivergence } from '../state/sync-state'
+import { decideForLiveWorkspace } from './decide-pull'
+import { type PullSource, readPullSource } from './pull-source'
+
+export type ChoiceStatus =
+  | FolderProblem
+  | 'kept'
+  | 'installed'
+  /** The divergence is no longer the one that the writer saw. */
+  | 'replaced'
+  | 'changed-here'
+  | 'needs-update'
+  | 'arriving'
+  | 'invalid'
+
+/**
+ * Settles a divergence by one whole version. The other stays as a backup that is never pruned, and the
+ * snapshot published afterwards builds on both, so the other computer follows without asking.
+ */
+export const chooseSyncVersion = (choice: SyncVersionChoice, snapshot: SnapshotManifest) =>
+  runBackupOperation(async (): Promise<ChoiceStatus> => {
+    const folder = await openSyncFolder('write')
+    if (folder.status !== 'open')
+      return folder.status === 'workspace-copy' ? 'replaced' : folder.status
+    await recoverInterruptedPublish(folder)
+    const source = await readPullSource(folder)
+    const decision = await decideForLiveWorkspace(source, source.remote.snapshots)
+    if (decision.action !== 'diverged' || decision.snapshot.id !== snapshot.id) return 'replaced'
+    const isTooNew = snapshot.schemaVersion > readSchemaVersion(getSqliteConnection())
+    if (choice === 'other-computer' && isTooNew) return 'needs-update'
+
+    const preparation = await prepareSnapshot(source.deviceDir, decision.snapshot)
+    if (preparation.status !== 'prepared') return preparation.status
+    const { prepared } = preparation
+    const settle = choice === 'this-computer' ? keepThisVersionUnsafe : loadOtherVersionUnsafe
+    const { status } = await unlessChangedHere(() => settle(prepared, source)).finally(() =>
+      warnOnFailure('Could not remove staged snapshot', () => removePath(prepared.dir)),
+    )
+    if (status !== 'changed-here') {
+      await publishSettlementUnsafe('Publishing a chosen sync version failed')
+    }
+    return status
+  })
+
+type Settled = { readonly status: 'kept' | 'installed' }
+
+async function keepThisVersionUnsafe(prepared: PreparedSnapshot): Promise<Settled> {
+  const { manifest, databasePath, media } = prepared
+  const backup = await createBackupUnsafe(
+    SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX + manifest.device,
+    getAppVersion(),
+    { kind: 'set_aside', name: manifest.device, sourceDatabasePath: databasePath },
+  )
+  await keepMediaOfSetAsideVersion(media, backup.path)
+  recordSettledDivergence(manifest.workspace, toSnapshotTip(manifest))
+  return { status: 'kept' }
+}
+
+async function loadOtherVersionUnsafe(
+  prepared: PreparedSnapshot,
+  { deviceDir, workspaceUuid, state, tip }: PullSource,
+): Promise<Settled> {
+  const assertUnchanged = guardAgainstChanges()
+  const backup = await createBackupUnsafe(
+    SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX + prepared.manifest.device,
+    getAppVersion(),
+    { kind: 'set_aside', name: basename(deviceDir) },
+  )
+  await replaceWorkspaceUnsafe({
+    prepared,
+    assertUnchanged,
+    backupPath: backup.path,
+    baseline: await readMediaBaseline(workspaceUuid, state?.tip?.reference.id),
+    keepsOwnMedia: false,
+    merged: tip ?? undefined,
+  })
+  return { status: 'installed' }
+}

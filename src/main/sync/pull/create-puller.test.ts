@@ -1,0 +1,105 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { PreparedSnapshot } from '../install/prepare-snapshot'
+import { createSyncPuller, type PullerOptions } from './create-puller'
+import type { SyncFolderListener } from './watch-sync-folder'
+
+const prepared = { manifest: { device: 'Boat', createdAt: 1 } } as PreparedSnapshot
+const pull = vi.fn<PullerOptions['pull']>()
+const refreshDevices = vi.fn(async () => null)
+let changeCount = 0
+let folder: SyncFolderListener
+let puller: ReturnType<typeof createSyncPuller>
+
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const sleep = (seconds: number) => new Promise(done => setTimeout(done, seconds * 1000))
+
+/** The next pull finds a snapshot that takes this long to prepare, and then to install. */
+const findSnapshot = (prepares: number, installs = 0) =>
+  pull.mockImplementationOnce(async ({ canInstall }) => {
+    await sleep(prepares)
+    if (!canInstall()) return { status: 'ready', prepared }
+    await sleep(installs)
+    return { status: 'installed' }
+  })
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  pull.mockReset().mockResolvedValue({ status: 'none' })
+  puller = createSyncPuller({
+    pull,
+    refreshDevices,
+    adopt: async () => ({ status: 'installed' }),
+    chooseVersion: async () => 'kept',
+    readChangeCount: () => changeCount,
+    isEnabled: () => true,
+    watch: listener => {
+      folder = listener
+      return () => {}
+    },
+    onStatus: () => {},
+    onInstalled: () => {},
+    publishSoon: () => {},
+  })
+})
+afterEach(() => {
+  puller.stop()
+  vi.useRealTimers()
+})
+
+it.each([
+  { prepares: 3, installs: 1, launchTakes: 4, waiting: undefined },
+  { prepares: 7.9, installs: 5, launchTakes: 12.9, waiting: undefined },
+  { prepares: 9, installs: 1, launchTakes: 8, waiting: 'ready' },
+])('lets a launch wait $launchTakes s for a snapshot ready after $prepares s', async expected => {
+  findSnapshot(expected.prepares, expected.installs)
+  const start = performance.now()
+  const took = puller.pullOnLaunch(8000).then(() => performance.now() - start)
+  await wait(30)
+  expect(await took).toBe(expected.launchTakes * 1000)
+  expect(puller.getStatus().waiting?.reason).toBe(expected.waiting)
+})
+
+it('answers many requests during a pull with one more', async () => {
+  findSnapshot(2)
+  puller.pullSoon()
+  await wait(1)
+  for (let count = 0; count < 3; count += 1) puller.pullSoon()
+  await wait(9)
+  expect(pull).toHaveBeenCalledTimes(2)
+})
+
+it('keeps a prepared copy while another arrives, and drops it at a write here', async () => {
+  puller.start()
+  findSnapshot(0)
+  pull.mockResolvedValue({ status: 'arriving' })
+  puller.pullSoon()
+  await wait(1)
+  await puller.pullSoon()
+  expect(puller.getStatus().waiting).toMatchObject({ reason: 'ready', device: 'Boat' })
+  changeCount += 1
+  await wait(5)
+  expect(puller.getStatus().waiting).toBeNull()
+  expect(await puller.adoptPrepared()).toBe('nothing-ready')
+  expect(pull).toHaveBeenCalledTimes(3)
+})
+
+it('pulls once the folder is quiet, and never for a heartbeat', async () => {
+  puller.start()
+  folder.onPresence()
+  await wait(10)
+  expect(refreshDevices).toHaveBeenCalledOnce()
+  for (let count = 0; count < 3; count += 1) await wait(2).then(folder.onChange)
+  expect(pull).not.toHaveBeenCalled()
+  await wait(3)
+  expect(pull).toHaveBeenCalledOnce()
+})
+
+it('installs nothing once a quit has begun', async () => {
+  findSnapshot(3)
+  puller.pullOnLaunch(8000)
+  await wait(1)
+  puller.stop()
+  await wait(9)
+  expect(puller.getStatus().lastAdoptedAt).toBeNull()
+  expect(await puller.adoptPrepared()).toBe('nothing-ready')
+})

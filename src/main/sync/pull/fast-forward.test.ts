@@ -1,0 +1,218 @@
+import { cpSync, existsSync, readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
+import { getSqliteConnection } from '@main/db/database'
+import { stageDatabase } from '@main/storage/database-swap'
+import { getSetupStore } from '@main/storage/setup-record'
+import { hashString } from '@main/utils/hash'
+import { describe, expect, it, vi } from 'vitest'
+import { blobPathOf } from '../common/folder-layout'
+import type { SnapshotManifest } from '../format/manifest'
+import { encodePageDelta } from '../format/page-delta'
+import { compressZstd } from '../format/zstd'
+import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { recordRestoreForSync } from '../state/database-replaced'
+import { addChapter, listChapters, readChapter, writeChapter } from '../testing/chapters'
+import {
+  deviceDirOf,
+  mediaPath,
+  publish,
+  pull,
+  readMedia,
+  rewriteManifest,
+  snapshotFile,
+  writeMedia,
+} from '../testing/computers'
+import { syncedPairPerTest } from '../testing/synced-pair'
+import { adoptPreparedSnapshot } from './install-snapshot'
+
+vi.mock('@main/storage/database-swap', { spy: true })
+
+const { on, folderOf } = syncedPairPerTest()
+
+it('brings text and pictures to a new computer, and then both rest', async () => {
+  on('Boat')
+  expect(readChapter('Flood')).toEqual(['a: It came back.'])
+  expect(readMedia('1/images/map.png')).toBe('map')
+  for (const name of ['Boat', 'Attic', 'Boat']) {
+    on(name)
+    expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
+    expect(await pull()).toMatchObject({ status: 'none', ignored: [] })
+  }
+})
+
+it('passes work back and forth, pointing at blobs instead of copying them', async () => {
+  on('Boat')
+  await writeChapter('Flood', 'a: From the boat.')
+  expect(await publish()).toMatchObject({ formatVersion: 3, media: [{ device: 'Attic' }] })
+  on('Attic')
+  expect(await pull()).toMatchObject({ status: 'installed', devices: [{ name: 'Boat' }] })
+  expect(readChapter('Flood')).toEqual(['a: From the boat.'])
+  expect((await listBackups())[0]).toMatchObject({ kind: 'pre_adopt' })
+})
+
+it('installs nothing over a save that came after the pull', async () => {
+  await writeChapter('Flood', 'a: From the attic.')
+  writeMedia('1/images/new.png', 'new')
+  await publish()
+  on('Boat')
+  const ready = await pull({ installs: false })
+  if (ready.status !== 'ready') throw new Error(ready.status)
+  // A save that lands while the staged copy is checked, after the decision and the backup.
+  vi.mocked(stageDatabase).mockImplementationOnce(async (source, { staged }) => {
+    cpSync(source, staged)
+    await writeChapter('Ebb', 'a: Typed at the last moment.')
+  })
+  expect(await adoptPreparedSnapshot(ready.prepared)).toEqual({ status: 'changed-here' })
+  expect(readChapter('Ebb')).toEqual(['a: Typed at the last moment.'])
+  expect(existsSync(mediaPath('1/images/new.png'))).toBe(false)
+})
+
+it('writes only the media that the other computer changed, and keeps what it replaces', async () => {
+  for (const name of ['theirs', 'mine', 'gone']) writeMedia(`music/${name}`, 'old')
+  await publish()
+  on('Boat')
+  await pull()
+  writeMedia('music/mine', 'changed here')
+  on('Attic')
+  writeMedia('music/theirs', 'changed there')
+  rmSync(mediaPath('music/gone'))
+  await publish()
+  on('Boat')
+  await pull()
+  expect(['mine', 'theirs'].map(name => readMedia(`music/${name}`))).toEqual([
+    'changed here',
+    'changed there',
+  ])
+  expect(existsSync(mediaPath('music/gone'))).toBe(false)
+  const [backup] = await listBackups()
+  for (const kept of ['replaced-media/music/theirs', 'removed-media/music/gone']) {
+    expect(readFileSync(join(backup!.path, kept), 'utf8')).toBe('old')
+  }
+})
+
+it('carries the restore of a much smaller backup, and says that it was one', async () => {
+  const small = await createBackup('Small', '1', { kind: 'manual' })
+  getSqliteConnection().exec(`UPDATE projects SET description = hex(randomblob(3000000))`)
+  await publish()
+  await restoreBackup(small.id, '1', recordRestoreForSync)
+  await writeChapter('Flood', 'a: After the restore.')
+  await publish()
+  on('Boat')
+  expect(await pull()).toMatchObject({
+    restore: { device: 'Attic', restoredFrom: small.timestamp },
+  })
+  expect(readChapter('Flood')).toEqual(['a: After the restore.'])
+})
+
+it('offers a new computer the workspaces in the folder when there are several', async () => {
+  on('Other')
+  await addChapter('Elsewhere', 'a: Another book.')
+  await publish()
+  on('New')
+  expect(await pull()).toMatchObject({
+    status: 'choose-workspace',
+    workspaces: [{ device: 'Other', projects: ['The Lighthouse'] }, { device: 'Attic' }],
+  })
+  expect(await publishWorkspaceSnapshot()).toEqual({ status: 'untouched' })
+})
+
+it('goes on from its tip after losing the application data, and hides its old folder', async () => {
+  getSetupStore().delete('syncWorkspaces')
+  getSetupStore().set('localBackupCopyDeviceFolder', 'Attic anew')
+  await writeChapter('Flood', 'a: After the loss.')
+  await publish()
+  on('Boat')
+  expect(await pull()).toMatchObject({ status: 'installed', devices: [{ name: 'Attic anew' }] })
+})
+
+it('holds sync for a workspace folder that was copied by hand', async () => {
+  const copy = join(folderOf('Attic'), 'Copy')
+  on('Boat')
+  cpSync(join(folderOf('Attic'), 'Books'), copy, { recursive: true })
+  on('Attic')
+  getSetupStore().set('setup', { ...getSetupStore().get('setup')!, projectPath: copy })
+  expect(await publishWorkspaceSnapshot()).toEqual({ status: 'workspace-copy' })
+  expect(await pull()).toMatchObject({ status: 'workspace-copy' })
+})
+
+describe('a snapshot that is not what it should be', () => {
+  const fileOf = ({ database }: SnapshotManifest) =>
+    snapshotFile('Attic', (database.deltas.at(-1) ?? database.base).file)
+
+  /** Replaces the database files by ones that match their listed hashes. */
+  function forge(manifest: SnapshotManifest, forged: { base?: Buffer; delta?: Buffer }) {
+    const list = (kind: string, bytes: Buffer) => {
+      const file = `${manifest.id}.${kind}.zst`
+      writeFileSync(snapshotFile('Attic', file), bytes)
+      return { file, sha256: hashString(bytes), size: bytes.length }
+    }
+    const base = forged.base ? list('db', forged.base) : manifest.database.base
+    const deltas = forged.delta ? [list('delta', forged.delta)] : []
+    rewriteManifest(manifest, { database: { ...manifest.database, base, deltas } })
+  }
+
+  const withMediaAt = (path: string) => (manifest: SnapshotManifest) =>
+    rewriteManifest(manifest, { media: [{ ...manifest.media[0], path }] })
+  const bomb = () => compressZstd(Buffer.alloc(256 * 1024 * 1024))
+  const ignored = { status: 'none', ignored: [expect.stringMatching(/^Attic\/.*\.json$/)] }
+  const arriving = { status: 'none', ignored: [] }
+  const invalid = { status: 'invalid' }
+
+  it.each<[string, (manifest: SnapshotManifest) => void, object]>([
+    ['names a path outside', withMediaAt('../escaped.png'), ignored],
+    ['names an absolute path', withMediaAt('/tmp/escaped.png'), ignored],
+    ['names the database', withMediaAt('larkspine-data.db'), ignored],
+    ['names a backup', withMediaAt('Backups/x.png'), ignored],
+    [
+      'hands off to a folder outside',
+      all => rewriteManifest(all, { ancestry: [{ device: '../..', start: all.id, through: 1 }] }),
+      ignored,
+    ],
+    [
+      'skips a position',
+      all => rewriteManifest(all, { line: { ...all.line, position: 9 } }),
+      ignored,
+    ],
+    [
+      'has half a manifest',
+      all => truncateSync(snapshotFile('Attic', `${all.id}.json`), 99),
+      arriving,
+    ],
+    ['has half a database file', all => truncateSync(fileOf(all), 9), arriving],
+    [
+      'has a picture with other bytes',
+      () => writeFileSync(blobPathOf(deviceDirOf('Attic'), hashString('new')), 'old'),
+      arriving,
+    ],
+    ['has a base that unpacks without end', all => forge(all, { base: bomb() }), invalid],
+    ['has a delta that unpacks without end', all => forge(all, { delta: bomb() }), invalid],
+    [
+      'has a delta that claims terabytes',
+      all =>
+        forge(all, { delta: encodePageDelta({ pageSize: 65536, pageCount: 2 ** 31, pages: [] }) }),
+      invalid,
+    ],
+    [
+      'assembles to another hash',
+      all => rewriteManifest(all, { database: { ...all.database, sha256: hashString('') } }),
+      invalid,
+    ],
+    ['understates its schema', all => rewriteManifest(all, { schemaVersion: 1 }), invalid],
+    [
+      'has a newer schema',
+      all => rewriteManifest(all, { schemaVersion: all.schemaVersion + 1 }),
+      { status: 'needs-update' },
+    ],
+  ])('is never installed: one that %s', async (_, spoil, expected) => {
+    await addChapter('Slack', 'a: Still water.')
+    writeMedia('1/images/new.png', 'new')
+    spoil(await publish())
+    on('Boat')
+    expect(await pull()).toMatchObject(expected)
+    expect(listChapters()).toEqual(['Ebb', 'Flood'])
+    for (const path of ['../escaped.png', '1/images/new.png']) {
+      expect(existsSync(mediaPath(path))).toBe(false)
+    }
+  })
+})

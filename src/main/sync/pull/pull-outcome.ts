@@ -1,0 +1,91 @@
+import type {
+  DivergenceSummary,
+  PullProblem,
+  PullStatus,
+  SyncConflict,
+  SyncDevice,
+  WaitingSnapshot,
+  WorkspaceToJoin,
+} from '@shared/sync/sync-status'
+import type { SnapshotManifest } from '../format/manifest'
+import type { FailedPreparation, PreparedSnapshot } from '../install/prepare-snapshot'
+import type { ClosedSyncFolder } from '../state/sync-folder'
+import type { InstallResult } from './install-snapshot'
+
+export type PullResult =
+  | ClosedSyncFolder
+  | FailedPreparation
+  | InstallResult
+  | { readonly status: 'none' | 'media-missing' | 'adopted-reference' | 'failed' }
+  | { readonly status: 'choose-workspace'; readonly workspaces: readonly WorkspaceToJoin[] }
+  | { readonly status: 'needs-update'; readonly snapshot: SnapshotManifest }
+  /** Verified, and waiting until the page can let it in. */
+  | { readonly status: 'ready'; readonly prepared: PreparedSnapshot }
+  | {
+      readonly status: 'diverged'
+      readonly snapshot: SnapshotManifest
+      readonly summary: DivergenceSummary
+    }
+
+export type PullOutcome = PullResult & {
+  readonly ignored?: readonly string[]
+  readonly devices?: readonly SyncDevice[]
+  /** This computer's tip lists a blob that is gone from the folder. */
+  readonly republishMedia?: boolean
+}
+
+export const INITIAL_PULL_STATUS: PullStatus = {
+  adopting: false,
+  lastAdoptedAt: null,
+  installedRestore: null,
+  waiting: null,
+  problem: null,
+  ignored: [],
+  workspaces: [],
+  devices: [],
+  conflicts: [],
+}
+
+/** What was waiting lies on this computer, and stays loadable whatever the folder does. */
+export const leavesAnswerStanding = ({ status }: PullOutcome) =>
+  status === 'arriving' || status === 'no-folder' || status === 'folder-unavailable'
+
+const PROBLEMS: Partial<Record<PullOutcome['status'], PullProblem>> = {
+  'no-folder': 'no-folder',
+  'folder-unavailable': 'folder-unavailable',
+  invalid: 'snapshot-invalid',
+  'media-missing': 'media-missing',
+  failed: 'pull-failed',
+}
+
+export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: number): PullStatus {
+  const isStanding = leavesAnswerStanding(outcome)
+  const offered = outcome.status === 'choose-workspace' ? outcome.workspaces : []
+  return {
+    ...previous,
+    adopting: false,
+    ignored: outcome.ignored ?? previous.ignored,
+    devices: outcome.devices ?? previous.devices,
+    workspaces: isStanding || outcome.status === 'failed' ? previous.workspaces : offered,
+    waiting: isStanding ? previous.waiting : findWaiting(outcome),
+    problem: PROBLEMS[outcome.status] ?? null,
+    ...(outcome.status === 'installed' && {
+      lastAdoptedAt: now,
+      installedRestore: outcome.restore ?? null,
+      conflicts: oncePerBranch([...previous.conflicts, ...(outcome.conflicts ?? [])]),
+    }),
+  }
+}
+
+function findWaiting(outcome: PullOutcome): WaitingSnapshot | null {
+  const { status: reason } = outcome
+  if (reason !== 'ready' && reason !== 'diverged' && reason !== 'needs-update') return null
+  const { device, createdAt, restoredFrom } =
+    'prepared' in outcome ? outcome.prepared.manifest : outcome.snapshot
+  const summary = 'summary' in outcome ? outcome.summary : null
+  return { reason, device, createdAt, restoredFrom: restoredFrom ?? null, summary }
+}
+
+const oncePerBranch = (conflicts: readonly SyncConflict[]) => [
+  ...new Map(conflicts.map(conflict => [conflict.branchId, conflict])).values(),
+]

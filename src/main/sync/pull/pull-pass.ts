@@ -1,0 +1,95 @@
+import { runBackupOperation } from '@main/storage/operation-queue'
+import { debugLogger } from '@main/utils/logger'
+import { SYNC_MEDIA_MISSING_REPORT_MS } from '../common/constants'
+import { warnOnFailure } from '../common/warn-on-failure'
+import { findFreshSnapshots, type SnapshotManifest, toSnapshotTip } from '../format/manifest'
+import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
+import { hasMissingListedBlob } from '../media/find-blobs'
+import { readMediaBaseline, writeMediaBaseline } from '../media/media-records'
+import { readDevices } from '../presence/device-list'
+import { recordSeenRemoteSnapshots, writeWorkspacePresence } from '../presence/write-presence'
+import { recoverInterruptedPublish } from '../publish/publish-pass'
+import { openSyncFolder } from '../state/sync-folder'
+import { syncStateStore } from '../state/sync-state'
+import { decideForLiveWorkspace } from './decide-pull'
+import { installPreparedSnapshotUnsafe } from './install-snapshot'
+import { pullDiverged } from './pull-diverged'
+import type { PullOutcome, PullResult } from './pull-outcome'
+import { findPullSource, type PullSource } from './pull-source'
+
+export type PullRequest = {
+  /** Asked at the last moment, once a verified snapshot is ready. */
+  readonly canInstall: () => boolean
+  /** What an earlier pass prepared, if the puller still holds it. */
+  readonly prepared: PreparedSnapshot | null
+}
+
+/** Reads the other computers' folders and acts on what is new there. */
+export const pullWorkspace = (request: PullRequest) =>
+  runBackupOperation(async (): Promise<PullOutcome> => {
+    const folder = await openSyncFolder('read')
+    if (folder.status !== 'open') return { status: folder.status, ignored: [] }
+    await recoverInterruptedPublish(folder)
+    const source = await findPullSource(folder)
+    if ('workspaces' in source) return { status: 'choose-workspace', ...source, ignored: [] }
+
+    const { snapshots, ignored } = source.remote
+    recordSeenRemoteSnapshots(source.workspaceUuid, snapshots)
+    const devices = await readDevices(source, snapshots)
+    const republishMedia = await tipListsMissingMedia(source)
+    const found = await examineSnapshots(source, request.prepared)
+    const installs = found.status === 'ready' && request.canInstall()
+    const result = installs ? await installPreparedSnapshotUnsafe(found.prepared) : found
+    return { ...result, ignored, devices, republishMedia }
+  })
+
+async function examineSnapshots(
+  source: PullSource,
+  held: PreparedSnapshot | null,
+): Promise<PullResult> {
+  const { snapshots, arriving, ignored } = source.remote
+  // The live database is hashed only when there is news.
+  if (findFreshSnapshots(source.tip, snapshots).length === 0) return reportMissingMedia(source)
+  const decision = await decideForLiveWorkspace(source, snapshots)
+  const counts = { arriving: arriving.length, ignored: ignored.length }
+  debugLogger.backup('info', `Sync pull: ${decision.action}`, counts)
+  switch (decision.action) {
+    case 'none':
+      return { status: 'none' }
+    case 'adopt-reference':
+      return adoptReference(decision.snapshot)
+    case 'needs-update':
+      return { status: 'needs-update', snapshot: decision.snapshot }
+    case 'diverged':
+      return pullDiverged(source, decision.snapshot)
+    case 'fast-forward': {
+      const preparation = await prepareSnapshot(source.deviceDir, decision.snapshot, held)
+      return 'prepared' in preparation ? { ...preparation, status: 'ready' } : preparation
+    }
+  }
+}
+
+/** The other computer published exactly what this one holds, so only the tip moves. */
+async function adoptReference(snapshot: SnapshotManifest): Promise<PullResult> {
+  syncStateStore.set(snapshot.workspace, { tip: toSnapshotTip(snapshot) })
+  await warnOnFailure('Could not write the media baseline', () => writeMediaBaseline(snapshot))
+  await writeWorkspacePresence()
+  return { status: 'adopted-reference' }
+}
+
+let missingSince = new Map<string, number>()
+
+/** A snapshot's files arrive in any order, so only a long wait is worth telling. */
+function reportMissingMedia({ remote: { missingMedia } }: PullSource): PullResult {
+  const now = performance.now()
+  missingSince = new Map(missingMedia.map(name => [name, missingSince.get(name) ?? now]))
+  const isOverdue = [...missingSince.values()].some(at => now - at >= SYNC_MEDIA_MISSING_REPORT_MS)
+  if (!isOverdue) return { status: 'none' }
+  debugLogger.backup('warn', 'Sync snapshots wait for missing media', missingMedia)
+  return { status: 'media-missing' }
+}
+
+async function tipListsMissingMedia({ workspaceUuid, deviceDir, tip }: PullSource) {
+  const media = tip && (await readMediaBaseline(workspaceUuid, tip.reference.id))
+  return !!media && hasMissingListedBlob(deviceDir, { device: tip.reference.device, media })
+}

@@ -1,0 +1,75 @@
+import { renameSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { getBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
+import { getProjectDirSync } from '@main/storage/setup-record'
+import { debugLogger } from '@main/utils/logger'
+import {
+  type SnapshotTip,
+  type SyncWorkspaceState,
+  snapshotTipSchema,
+} from '@shared/sync/snapshot-records'
+import { z } from 'zod'
+import { PENDING_SUFFIX } from '../common/constants'
+import { readRecordFile, toReadableJson } from '../common/record-files'
+import { foldIntoTip } from '../format/lineage'
+import { storedMap, syncReplacedDevicesStore } from './sync-stores'
+
+/** A copy of the tip beside the database, for a computer that loses its application data. */
+const WORKSPACE_TIP_FILE_NAME = '.sync-tip.json'
+const MAX_WORKSPACE_TIP_BYTES = 256 * 1024
+
+const workspaceTipSchema = z.object({
+  format: z.literal(1),
+  workspace: z.string().min(1),
+  device: z.string().min(1),
+  tip: snapshotTipSchema,
+  merged: snapshotTipSchema.optional(),
+})
+
+const getWorkspaceTipPath = () => join(getProjectDirSync(), WORKSPACE_TIP_FILE_NAME)
+
+const states = storedMap('syncWorkspaces')
+
+export const syncStateStore = {
+  get: states.get,
+  /** Replaces the whole record: each writer drops the fields that no longer hold. */
+  set(uuid: string, state: SyncWorkspaceState): void {
+    states.set(uuid, state)
+    recordTipBesideDatabase(uuid, state)
+  },
+}
+
+/** Notes that the workspace now covers `other`, and whatever was settled before and not published. */
+export function recordSettledDivergence(uuid: string, other: SnapshotTip): void {
+  const state = syncStateStore.get(uuid) ?? { tip: null }
+  syncStateStore.set(uuid, { ...state, merged: foldIntoTip(other, state.merged) })
+}
+
+function recordTipBesideDatabase(workspace: string, { tip, merged }: SyncWorkspaceState): void {
+  if (!tip) return
+  try {
+    const path = getWorkspaceTipPath()
+    const device = getBackupCopyDeviceFolder()
+    writeFileSync(
+      path + PENDING_SUFFIX,
+      toReadableJson({ format: 1, workspace, device, tip, merged }),
+    )
+    renameSync(path + PENDING_SUFFIX, path)
+  } catch (error) {
+    debugLogger.backup('warn', 'Could not record the sync tip beside the database', error)
+  }
+}
+
+/** Fills a missing state from the tip file. Without it, the others would meet a stranger. */
+export async function recoverSyncState(uuid: string): Promise<void> {
+  if (states.get(uuid)) return
+  const path = getWorkspaceTipPath()
+  const record = await readRecordFile(path, workspaceTipSchema, MAX_WORKSPACE_TIP_BYTES)
+  if (record?.workspace !== uuid || states.get(uuid)) return
+  const { tip, merged, device } = record
+  const replaced = device === getBackupCopyDeviceFolder() ? null : device
+  if (replaced) syncReplacedDevicesStore.record(uuid, { device: replaced, at: Date.now() })
+  syncStateStore.set(uuid, { tip, merged })
+  const details = { workspace: uuid, tip: tip.reference.id, replaced }
+  debugLogger.backup('info', 'Recovered the sync tip recorded beside the database', details)
+}

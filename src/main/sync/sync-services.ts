@@ -1,0 +1,100 @@
+import { findBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
+import { readOpenDatabaseChangeCount } from '@main/db/database'
+import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
+import { toFolderName } from '@main/storage/folder-name'
+import type { SyncStatus } from '@shared/sync/sync-status'
+import {
+  SYNC_QUIT_PRESENCE_TIMEOUT_MS,
+  SYNC_QUIT_PUBLISH_TIMEOUT_MS,
+  SYNC_QUIT_PULL_TIMEOUT_MS,
+} from './common/constants'
+import { settleWithin } from './common/settle-within'
+import { syncStatusChanges } from './common/status-changes'
+import { watchWorkspaceMedia } from './media/watch-media'
+import { refreshSyncDevices } from './presence/device-list'
+import { presenceHeartbeat, writeWorkspacePresence } from './presence/write-presence'
+import { createSyncPublisher } from './publish/create-publisher'
+import { publishWorkspaceSnapshot } from './publish/publish-pass'
+import { chooseSyncVersion } from './pull/choose-version'
+import { createSyncPuller } from './pull/create-puller'
+import { adoptPreparedSnapshot } from './pull/install-snapshot'
+import { pullWorkspace } from './pull/pull-pass'
+import { watchSyncFolder } from './pull/watch-sync-folder'
+import { syncPreference } from './state/sync-stores'
+import { workspaceCopyState } from './state/workspace-copy'
+import { syncThread } from './worker/sync-thread'
+
+const shared = {
+  isEnabled: syncPreference.isEnabled,
+  readChangeCount: readOpenDatabaseChangeCount,
+  onStatus: syncStatusChanges.notify,
+}
+
+export const syncPublisher = createSyncPublisher({
+  ...shared,
+  publish: publishWorkspaceSnapshot,
+  watchMedia: watchWorkspaceMedia,
+  onPublished: (): void => void syncPuller.refreshDevices(),
+})
+
+export const syncPuller = createSyncPuller({
+  ...shared,
+  pull: pullWorkspace,
+  adopt: adoptPreparedSnapshot,
+  chooseVersion: chooseSyncVersion,
+  refreshDevices: refreshSyncDevices,
+  watch: watchSyncFolder,
+  onInstalled: catchUpReadableBackups,
+  publishSoon: (): void => syncPublisher.publishSoon(),
+})
+
+let areRunning = false
+
+export function startSyncServices(): void {
+  areRunning = true
+  for (const service of [syncPublisher, syncPuller, presenceHeartbeat]) service.start()
+}
+
+export function stopSyncServices(): void {
+  areRunning = false
+  for (const service of [syncPublisher, syncPuller, presenceHeartbeat]) service.stop()
+}
+
+/** For moving the workspace: on Windows, a watched folder can't be renamed. */
+export async function withSyncPaused<Result>(work: () => Promise<Result>): Promise<Result> {
+  if (!areRunning) return work()
+  stopSyncServices()
+  return work().finally(startSyncServices)
+}
+
+export function getSyncStatus(): SyncStatus {
+  const device = findBackupCopyDeviceFolder()
+  return {
+    enabled: syncPreference.isEnabled(),
+    device: device ? toFolderName(device) : null,
+    publish: syncPublisher.getStatus(),
+    pull: syncPuller.getStatus(),
+    workspaceCopy: workspaceCopyState.get(),
+  }
+}
+
+export async function runSyncNow(): Promise<SyncStatus> {
+  await syncPublisher.publishPending()
+  await syncPuller.pullSoon()
+  return getSyncStatus()
+}
+
+/** Every step but an install that has begun is bounded, so an unreachable folder can't hold the quit. */
+export async function settleSyncBeforeQuit(): Promise<void> {
+  await syncPuller.settleBeforeQuit(SYNC_QUIT_PULL_TIMEOUT_MS)
+  await syncPublisher.publishBeforeQuit(SYNC_QUIT_PUBLISH_TIMEOUT_MS)
+  if (syncPreference.isEnabled()) {
+    await settleWithin(
+      writeWorkspacePresence({ closing: true }),
+      SYNC_QUIT_PRESENCE_TIMEOUT_MS,
+      null,
+    )
+  }
+  // A publish that ran out of time may still be reading the database there.
+  await syncThread.terminate()
+}

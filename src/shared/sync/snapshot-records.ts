@@ -1,0 +1,63 @@
+import { z } from 'zod'
+
+/** The records that place a snapshot in a workspace's history. They also arrive from other computers. */
+
+export const UUID_PATTERN = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}'
+
+export const uuidSchema = z.string().regex(new RegExp(`^${UUID_PATTERN}$`, 'i'))
+export const sha256Schema = z.string().regex(/^[0-9a-f]{64}$/)
+
+/** Device names become paths in the sync folder, so none may climb out of it. */
+export const deviceFolderSchema = z
+  .string()
+  .refine(
+    name => name !== '' && !name.startsWith('.') && !/[/\\]/.test(name) && !name.includes('\0'),
+    "A computer's folder is one visible folder name",
+  )
+
+/** A line is the run of snapshots that one computer publishes, each on the one before. */
+export const snapshotLineSchema = z.object({ start: uuidSchema, position: z.int().positive() })
+
+export const snapshotReferenceSchema = z.object({
+  device: deviceFolderSchema,
+  id: uuidSchema,
+  databaseSha256: sha256Schema,
+  line: snapshotLineSchema,
+})
+
+/** "Builds on that computer's line up to this position." */
+export const snapshotHandoffSchema = z.object({
+  device: deviceFolderSchema,
+  start: uuidSchema,
+  through: z.int().positive(),
+})
+
+export const snapshotTipSchema = z.object({
+  reference: snapshotReferenceSchema,
+  ancestry: z.array(snapshotHandoffSchema),
+})
+
+export const replacedDeviceSchema = z.object({
+  device: z.string().min(1),
+  at: z.int().nonnegative(),
+})
+
+export const syncWorkspaceStateSchema = z.object({
+  /** The snapshot this computer last published or adopted. */
+  tip: snapshotTipSchema.nullable(),
+  /** The other side of a divergence that was settled here and is not published yet. */
+  merged: snapshotTipSchema.optional(),
+  /** The hash that means "unchanged since the tip", when migrations made it differ from the tip's. */
+  localSha256: z.string().optional(),
+  /** The time of a backup restored since the tip. */
+  restoredFrom: z.int().nonnegative().optional(),
+  /** The workspace that this untouched one joins. */
+  join: z.string().optional(),
+})
+
+export type SnapshotLine = z.infer<typeof snapshotLineSchema>
+export type SnapshotReference = z.infer<typeof snapshotReferenceSchema>
+export type SnapshotHandoff = z.infer<typeof snapshotHandoffSchema>
+export type SnapshotTip = z.infer<typeof snapshotTipSchema>
+export type ReplacedDevice = z.infer<typeof replacedDeviceSchema>
+export type SyncWorkspaceState = z.infer<typeof syncWorkspaceStateSchema>

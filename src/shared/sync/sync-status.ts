@@ -1,0 +1,110 @@
+/** Everything that pages know of sync. Times are in milliseconds. */
+export type SyncStatus = {
+  readonly enabled: boolean
+  /** This computer's folder name; null while it has none. */
+  readonly device: string | null
+  readonly publish: PublishStatus
+  readonly pull: PullStatus
+  readonly workspaceCopy: WorkspaceCopy | null
+}
+
+export type FolderProblem = 'no-folder' | 'folder-unavailable'
+export type PublishProblem = FolderProblem | 'disk-full' | 'permission-denied' | 'publish-failed'
+export type PullProblem = FolderProblem | 'snapshot-invalid' | 'media-missing' | 'pull-failed'
+
+export type PublishStatus = {
+  readonly publishing: boolean
+  readonly changesWaiting: boolean
+  readonly lastPublishedAt: number | null
+  readonly problem: PublishProblem | null
+}
+
+export type PullStatus = {
+  readonly adopting: boolean
+  readonly lastAdoptedAt: number | null
+  readonly installedRestore: InstalledRestore | null
+  readonly waiting: WaitingSnapshot | null
+  readonly problem: PullProblem | null
+  /** Files in other computers' folders that will never be snapshots. */
+  readonly ignored: readonly string[]
+  readonly workspaces: readonly WorkspaceToJoin[]
+  readonly devices: readonly SyncDevice[]
+  readonly conflicts: readonly SyncConflict[]
+}
+
+/** The last install took a version that another computer had restored from a backup. */
+export type InstalledRestore = {
+  readonly device: string
+  readonly restoredFrom: number
+  readonly previousVersionBackupId: string
+}
+
+export type WaitingSnapshot = {
+  readonly reason: 'ready' | 'diverged' | 'needs-update'
+  readonly device: string
+  readonly createdAt: number
+  readonly restoredFrom: number | null
+  readonly summary: DivergenceSummary | null
+}
+
+export type DivergenceSummary = {
+  readonly thisComputer: DivergenceSide
+  readonly otherComputer: DivergenceSide
+  readonly reason:
+    | 'delete-conflict'
+    | 'new-documents'
+    | 'structured-changes'
+    | 'schema-newer'
+    | 'no-common-ancestor'
+}
+
+export type DivergenceSide = {
+  /** The first few names. */
+  readonly editedDocuments: readonly string[]
+  readonly editedDocumentCount: number
+  readonly createdCount: number
+  readonly deletedCount: number
+  readonly hasStructuredChanges: boolean
+}
+
+export type WorkspaceToJoin = {
+  readonly uuid: string
+  readonly device: string
+  readonly createdAt: number
+  readonly projects: readonly string[] | null
+}
+
+export type SyncDevice = {
+  readonly name: string
+  readonly lastPublishedAt: number | null
+  readonly lastSeenAt: number | null
+  /** Null unless the workspace is open there now. */
+  readonly openSince: number | null
+  /** When this computer made the newest snapshot that the other has seen. */
+  readonly hasChangesFromAt: number | null
+  readonly hasYourLatest: boolean
+  readonly retired: boolean
+}
+
+/** Both computers changed one passage; the other's text waits on a branch of the document. */
+export type SyncConflict = {
+  readonly ownerType: 'segment' | 'concept'
+  readonly ownerId: number
+  readonly projectId: number
+  readonly title: string
+  readonly branchId: number
+  readonly branchName: string
+  readonly device: string
+}
+
+/** The open workspace lies in another folder than the one it was synced from. */
+export type WorkspaceCopy = {
+  readonly syncedFrom: string
+  readonly originalRemains: boolean
+}
+
+export const SYNC_VERSION_CHOICES = ['this-computer', 'other-computer'] as const
+export type SyncVersionChoice = (typeof SYNC_VERSION_CHOICES)[number]
+
+export const SYNC_WORKSPACE_COPY_CHOICES = ['moved', 'separate'] as const
+export type WorkspaceCopyChoice = (typeof SYNC_WORKSPACE_COPY_CHOICES)[number]
