@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { projectFolder } from './lib/run.mjs'
 import { cloudLayers } from './pictures/cloud-layers.mjs'
 import { cloudPictures } from './pictures/clouds.mjs'
+import { drawDecorations } from './pictures/decorations.mjs'
 import { templateBanners } from './pictures/template-banners.mjs'
 
 /** Draws the pictures that ship with the program. */
@@ -21,6 +22,8 @@ for (const { file, svg } of pictures) {
   const { size } = await inFormatOf(file, sharp(Buffer.from(svg))).toFile(target)
   console.log(`${file}: ${Math.ceil(size / 1000)} kB`)
 }
+
+drawDecorations(join(projectFolder, 'renderer/foundation/ornaments/generated'))
 
 function inFormatOf(file, drawing) {
   return file.endsWith('.webp')

@@ -7,7 +7,7 @@ import {
 } from '@tiptap/core'
 import { ReactNodeViewRenderer } from '@tiptap/react'
 import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
-import { decorationView } from '../nodes/decoration-view'
+import { DecorationNodeView } from '../nodes/decoration/decoration-view'
 import { detailsView } from '../nodes/details-view'
 import { DividerNodeView } from '../nodes/divider-view'
 import { ImageNodeView } from '../nodes/image/image-view'
@@ -42,7 +42,7 @@ export const drawnBy = (view: View) => (stored: AnyExtension) =>
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
   ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
-  ['decoration', drawnBy(decorationView)],
+  ['decoration', drawnBy(ReactNodeViewRenderer(DecorationNodeView))],
   ['details', drawnBy(detailsView)],
   ['entityMention', drawnBy(mentionView)],
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],

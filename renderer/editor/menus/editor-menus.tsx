@@ -1,5 +1,6 @@
 import type { EditorMenuProps } from '../host/editor-props'
 import { BlockDragHandle } from './block-handle/block-drag-handle'
+import { DecorationBubbleMenu } from './blocks/decoration-bubble-menu'
 import { DetailsBubbleMenu } from './blocks/details-bubble-menu'
 import { DividerBubbleMenu } from './blocks/divider-bubble-menu'
 import { ImageBubbleMenu } from './blocks/image-bubble-menu'
@@ -46,6 +47,7 @@ export function EditorMenus({
           <TableBubbleMenu editor={editor} />
           <DividerBubbleMenu editor={editor} />
           <ImageBubbleMenu editor={editor} />
+          <DecorationBubbleMenu editor={editor} />
           <SelectionBubbleMenu
             {...menuProps}
             showFormattingToolbar={showFormattingToolbar}

@@ -1,4 +1,4 @@
-import { loadDrawing } from './icon-drawings'
+import { type IconDrawing, loadDrawing } from './icon-drawings'
 import { DEFAULT_ICON_SIZE, frameOf, type IconOptions, resolveIconColor } from './icon-frame'
 
 const entities = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' } as const
@@ -16,7 +16,11 @@ export async function renderIconMarkup(
 ): Promise<string | null> {
   const trimmed = typeof name === 'string' ? name.trim() : ''
   const drawing = trimmed === '' ? null : await loadDrawing(trimmed).catch(() => null)
-  if (!drawing) return null
+  return drawing && iconMarkup(drawing, options)
+}
+
+/** The same for a drawing that is loaded already. */
+export function iconMarkup(drawing: IconDrawing, options: IconOptions): string {
   const size = typeof options.size === 'number' ? options.size : DEFAULT_ICON_SIZE
   const { viewBox, ...look } = frameOf(drawing.set, options)
   const attributes = {

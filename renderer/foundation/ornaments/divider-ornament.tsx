@@ -1,54 +1,7 @@
 import type { DividerLine } from '@shared/content/divider'
-import type { ReactNode } from 'react'
 import { mergeClassNames } from '../kit/class-names'
+import { DIVIDER_LINE_STYLES, GRID, type LineStyle } from './divider-lines'
 import { OrnamentMark } from './ornament-mark'
-
-/** Lines are drawn on a grid of this height, whatever height they get. */
-const GRID = 24
-
-type LineStyle = {
-  /** Where the lines run that go out to the edges. */
-  readonly rails: readonly number[]
-  readonly dash?: string
-  /** What leads from the rails to the mark, drawn outwards from the mark. */
-  readonly approach?: { readonly width: number; readonly shapes: ReactNode }
-}
-
-const lineStyles: Readonly<Record<DividerLine, LineStyle>> = {
-  straight: { rails: [12] },
-  double: { rails: [9.8, 14.2] },
-  dashed: { rails: [12], dash: '5 7' },
-  dotted: { rails: [12], dash: '0 5' },
-  beaded: {
-    rails: [12],
-    approach: {
-      width: 12,
-      shapes: (
-        <>
-          <circle cx="4" cy="12" r="1.7" fill="currentColor" stroke="none" />
-          <path d="M9 12H12" />
-        </>
-      ),
-    },
-  },
-  echo: {
-    rails: [12],
-    approach: {
-      width: 22,
-      shapes: (
-        <path d="M1 8.5C4.7 10.3 4.7 13.7 1 15.5M10 5.7C16.4 8.6 16.4 15.4 10 18.3M19 12H22" />
-      ),
-    },
-  },
-  swell: {
-    rails: [12],
-    approach: {
-      width: 30,
-      shapes: <path d="M1 17C3.5 17 6.5 16.8 10.5 15.6C16.5 13.4 20 12 30 12" />,
-    },
-  },
-  none: { rails: [] },
-}
 
 interface RailsProps {
   line: LineStyle
@@ -96,9 +49,9 @@ const Approach = ({ line: { approach }, height, mirrored = false }: ApproachProp
       stroke="currentColor"
       strokeWidth={GRID / height}
       strokeLinecap="round"
-    >
-      {approach.shapes}
-    </svg>
+      // biome-ignore lint/security/noDangerouslySetInnerHtml: the drawings are part of the program
+      dangerouslySetInnerHTML={{ __html: approach.markup }}
+    />
   )
 
 /** The space on each side of the mark. */
@@ -106,7 +59,7 @@ export const markGap = (height: number) => height / 6
 
 /** A line without anything at its middle runs through. */
 export const isPlainRule = (line: DividerLine, hasMark: boolean) =>
-  !lineStyles[line].approach && !hasMark
+  !DIVIDER_LINE_STYLES[line].approach && !hasMark
 
 interface DividerOrnamentProps {
   line: DividerLine
@@ -125,7 +78,7 @@ export function DividerOrnament({
   height = 24,
   className,
 }: DividerOrnamentProps) {
-  const style = lineStyles[line]
+  const style = DIVIDER_LINE_STYLES[line]
   const gap = markGap(height)
   return (
     <div

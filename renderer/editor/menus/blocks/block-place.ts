@@ -1,13 +1,15 @@
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { type EditorState, NodeSelection } from '@tiptap/pm/state'
-import { menuAction } from '../../toolbar/menu-action'
+import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 
 /** Where the block begins that is selected as a whole. */
 export const selectedBlockPlace =
   (name: string) =>
   ({ selection }: EditorState): number | null =>
     selection instanceof NodeSelection && selection.node.type.name === name ? selection.from : null
+
+export const decorationPlace = selectedBlockPlace('decoration')
 
 /** Where the innermost block of a kind begins that the selection is in, or that it is. */
 export const enclosingBlockPlace = (name: string) => (state: EditorState) => {
@@ -18,9 +20,9 @@ export const enclosingBlockPlace = (name: string) => (state: EditorState) => {
   return selectedBlockPlace(name)(state)
 }
 
-/** A picture without the empty line around it; any other block as it is. */
+/** A picture or ornament without the empty line around it; any other block as it is. */
 export const drawnPartOf = (block: Element): Element =>
-  block.querySelector(':scope > .image-block > .image-frame') ?? block
+  block.querySelector(':scope > * > :is(.image-frame, .decoration-frame)') ?? block
 
 /** Where a block stands on the page. */
 export function rectOfBlock(editor: Editor, place: number): DOMRect {
@@ -37,9 +39,10 @@ export function changeBlock(
   editor: Editor,
   place: number | null,
   attributes: Readonly<Record<string, unknown>>,
+  series?: ActionSeries,
 ): void {
   if (place === null) return
-  menuAction(editor)
+  menuAction(editor, series)
     .command(({ tr }) => {
       for (const [name, value] of Object.entries(attributes)) {
         tr.setNodeAttribute(place, name, value)

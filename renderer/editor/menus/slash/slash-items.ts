@@ -1,3 +1,4 @@
+import FlowerIcon from '@hugeicons/core-free-icons/FlowerIcon'
 import Image01Icon from '@hugeicons/core-free-icons/Image01Icon'
 import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
 import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
@@ -6,6 +7,7 @@ import TableIcon from '@hugeicons/core-free-icons/TableIcon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import type { ChainedCommands, Editor, Range } from '@tiptap/core'
+import { insertBlockAndGoOn } from '../../extensions/blocks/insert-block'
 import { markProgramEdit } from '../../extensions/program-edit'
 import { blockTypeNamed } from '../../toolbar/block-types'
 import { menuAction } from '../../toolbar/menu-action'
@@ -92,6 +94,22 @@ export const buildSlashItems = (t: Translate): readonly SlashItem[] => [
     group: 'insert',
     icon: MinusSignIcon,
     change: chain => chain.setHorizontalRule(),
+  },
+  {
+    id: 'decoration',
+    title: t('editor.decoration.name'),
+    description: t('editor.decoration.insert'),
+    group: 'insert',
+    keywords: ['ornament', 'flourish', 'divider'],
+    icon: FlowerIcon,
+    change: (chain, { schema }) =>
+      chain.command(({ tr }) => {
+        insertBlockAndGoOn(
+          tr,
+          schema.node('decoration', { decorationId: 'group-1', size: 'medium' }),
+        )
+        return true
+      }),
   },
   {
     id: 'table',

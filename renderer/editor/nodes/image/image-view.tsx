@@ -1,3 +1,4 @@
+import { flipTransform } from '@pages/foundation/ornaments/placement'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { NodeSelection } from '@tiptap/pm/state'
@@ -13,7 +14,7 @@ import './image.css'
 /** A picture in the text: placed, turned over, and drawn larger or smaller by its corners. */
 export function ImageNodeView({ node, editor, selected, getPos, updateAttributes }: NodeViewProps) {
   const { t } = useTranslation()
-  const { src, alt, width, alignment, flipX, flipY } = node.attrs
+  const { src, alt, width, alignment } = node.attrs
   const frame = useRef<HTMLDivElement>(null)
   const [failedSource, setFailedSource] = useState<string>()
   const setWidth = (resized: number, series?: ActionSeries) => {
@@ -25,7 +26,6 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
       .run()
   }
   const resize = useCornerResize(setWidth)
-  const flips = [flipX && 'scaleX(-1)', flipY && 'scaleY(-1)'].filter(Boolean).join(' ')
   const isHeld = selected || resize.drawnWidth !== null
   return (
     <NodeViewWrapper
@@ -45,7 +45,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
           <img
             src={src}
             alt={alt ?? ''}
-            style={{ transform: flips || undefined }}
+            style={{ transform: flipTransform(node.attrs) }}
             onError={() => setFailedSource(src)}
           />
         )}
