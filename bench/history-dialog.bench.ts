@@ -44,7 +44,7 @@ async function writeHistories(program: Program) {
     async ([text, counts]: [RichContentNode, number[]]) => {
       const { id: projectId } = await window.api.createProject(null)
       localStorage.setItem('currentProjectId', String(projectId))
-      const description = { ...text, type: 'doc' } as const
+      const description = { type: 'doc', content: text.content?.slice(1) } as const
       const ids: number[] = []
       for (const count of counts) {
         ids.push(
@@ -99,9 +99,7 @@ function repeatRevision(database: Database.Database, segmentId: number, count: n
 
 async function timeOpening(page: Page, id: number, count: number) {
   await page.locator(`[data-to="/segments/${id}"]`).first().click()
-  await page
-    .locator('.document-screen [aria-current="page"]', { hasText: `${count} saves` })
-    .waitFor()
+  await page.locator('.document-screen h1', { hasText: `${count} saves` }).waitFor()
   await page.getByRole('button', { name: 'History', exact: true }).hover()
   // what opening the chapter has left for later is not the dialog's
   await page.waitForTimeout(300)

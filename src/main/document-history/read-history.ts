@@ -2,6 +2,7 @@ import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, asc, desc, eq, isNotNull, isNull } from 'drizzle-orm'
+import type { RevisionOrigin } from './append-revision'
 import { getLiveBranch, getPrimaryBranch, ownedBy } from './branches'
 import { findMergeBase } from './merge-base'
 import { readRevisionDocument } from './read-revision'
@@ -12,21 +13,39 @@ export function getDocumentHistory(owner: DocumentOwner, branchId?: number) {
   const requested = branchId === undefined ? null : getLiveBranch(database, owner, branchId)
   const branch = requested ?? getPrimaryBranch(database, owner)
   if (!branch) return { branchId: null, headId: null, revisions: [] }
-  const revisions = database
-    .select({
-      id: documentRevisionsTable.id,
-      createdAt: documentRevisionsTable.created_at,
-      wordCount: documentRevisionsTable.word_count,
-      milestone: documentRevisionsTable.milestone,
-      origin: documentRevisionsTable.origin,
-      title: documentRevisionsTable.title,
-    })
+  return {
+    branchId: branch.id,
+    headId: branch.head_id,
+    revisions: listRevisions(database, branch.id),
+  }
+}
+
+type RevisionRow = [
+  id: number,
+  seconds: number,
+  wordCount: number,
+  milestone: number,
+  origin: RevisionOrigin,
+  title: string,
+]
+
+/** Reads raw rows: for a long history, Drizzle's mapping of each column takes longer than the query. */
+function listRevisions(database: DatabaseReader, branchId: number) {
+  const { id, created_at, word_count, milestone, origin, title } = documentRevisionsTable
+  const rows = database
+    .select({ id, created_at, word_count, milestone, origin, title })
     .from(documentRevisionsTable)
-    .where(eq(documentRevisionsTable.branch_id, branch.id))
-    .orderBy(asc(documentRevisionsTable.id))
-    .all()
-    .map(revision => ({ ...revision, createdAt: revision.createdAt.getTime() }))
-  return { branchId: branch.id, headId: branch.head_id, revisions }
+    .where(eq(documentRevisionsTable.branch_id, branchId))
+    .orderBy(asc(id))
+    .values() as RevisionRow[]
+  return rows.map(([id, seconds, wordCount, milestone, origin, title]) => ({
+    id,
+    createdAt: seconds * 1000,
+    wordCount,
+    milestone: milestone === 1,
+    origin,
+    title,
+  }))
 }
 
 export const getRevisionContent = (revisionId: number) => readRevisionDocument(getDb(), revisionId)
