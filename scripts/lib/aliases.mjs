@@ -13,5 +13,6 @@ export const aliases = [
   { find: /^@main\//, replacement: folder('src/main/') },
   { find: /^@pages\//, replacement: folder('renderer/') },
   { find: /^@themes\//, replacement: folder('packages/themes/src/') },
+  { find: /^@word-layout\//, replacement: folder('packages/word-layout/src/') },
   { find: /^@content\//, replacement: folder('packages/content/src/') },
 ]

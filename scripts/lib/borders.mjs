@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { projectFolder } from './run.mjs'
 
-const belowPages = ['src/shared', 'packages/themes', 'packages/content']
+const belowPages = ['src/shared', 'packages/themes', 'packages/content', 'packages/word-layout']
 
 const pageRoom = (name, knows) => ({
   folder: `renderer/${name}`,
@@ -18,6 +18,7 @@ const rooms = [
   { folder: 'src/shared', knows: [] },
   { folder: 'packages/themes', knows: [] },
   { folder: 'packages/content', knows: [] },
+  { folder: 'packages/word-layout', knows: [] },
   { folder: 'packages/desktop-shell', knows: [] },
   {
     folder: 'src/preload',

@@ -39,6 +39,8 @@ function createCell(cell: RichContentNode, state: BuildState, mapNode: MapNode):
   const children = (cell.content ?? []).flatMap(child => mapNode(child, state))
   return new TableCell({
     children: children.length > 0 ? children : [new Paragraph({})],
+    // without it Word sizes columns to their text, and LibreOffice by the grid
+    width: { size: state.contentWidthTwips, type: WidthType.DXA },
     shading: shadingOf(
       parseColor(cell.attrs?.cellBackground) ??
         (cell.type === 'tableHeader' ? HEADER_SHADING : undefined),
