@@ -27,7 +27,12 @@ const RANGES = [
 ]
 
 export const readTextFonts = () =>
-  Object.fromEntries(Object.entries(TWINS).map(([name, files]) => [name, { ...readFamily(files), ...HEIGHTS[name] }]))
+  Object.fromEntries(
+    Object.entries(TWINS).map(([name, files]) => [
+      name,
+      { ...readFamily(files), ...HEIGHTS[name] },
+    ]),
+  )
 
 function readFamily(files) {
   const faces = files.map(file => create(readFileSync(file)))

@@ -42,6 +42,16 @@ export function openWordPackage(file: Uint8Array): DocumentInput {
   return { parts: new Map(Object.entries(files)) }
 }
 
+/** The fonts that a document names, so that a caller can load them before it measures. */
+export function fontNamesIn({ parts }: DocumentInput): Set<string> {
+  const texts = [...parts]
+    .filter(([path]) => path.endsWith('.xml'))
+    .map(([, bytes]) => strFromU8(bytes))
+  return new Set(
+    texts.flatMap(xml => [...xml.matchAll(/w:ascii="([^"]+)"/g)].map(([, name]) => name!)),
+  )
+}
+
 export function gatherDocumentParts(input: DocumentInput): DocumentParts {
   const mainPath = relatedPath(input, '', 'officeDocument')
   const body = child(readPart(input, mainPath), 'w:body')
