@@ -1,5 +1,5 @@
 import '@pages/foundation/data/window-api'
-import { existsSync, readFileSync, renameSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it, vi } from 'vitest'
@@ -110,4 +110,15 @@ it('closes a page that hangs when the writer says so', async () => {
     .click()
     .catch(() => {})
   expect(await ended).toBe(0)
+})
+
+it('opens a working recovery window when the settings cannot be read', async () => {
+  const program = await startProgram()
+  await program.closeWindow()
+  const settings = join(program.userData, 'larkspine-rorar.json')
+  rmSync(settings)
+  mkdirSync(settings)
+  await program.start()
+  const recovery = await program.setupPage()
+  await recovery.getByText(onboardingTexts.setup.recovery.startupFailed).waitFor()
 })

@@ -20,7 +20,7 @@ export const onboardingTexts = {
       lostWorkspace:
         'Nothing was found in {{folder}}. If that is on another drive, plug it in and start Larkspine again.',
       lostWorkspaceCopies:
-        'Copies of your daily backups are in {{copyFolder}}. To go on from one, copy the file larkspine-data.db from it into the folder above, then start Larkspine again.',
+        'Copies of your daily backups are in {{copyFolder}}. To go on from one, copy its larkspine-data.db into the folder above, move any larkspine-data.db-wal out of that folder, and start Larkspine again.',
       restoreBackup: 'Restore a backup',
       restoreDescription:
         'Your workspace goes back to the state of this backup. What is there now is kept as a backup of its own.',

@@ -1,5 +1,5 @@
 import { getDb } from '@main/db/database'
-import { deserialize } from '@shared/content/rich-content'
+import { deserializeDocument } from '@shared/content/repair-document'
 import { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { notFound } from '@shared/utils/not-found'
@@ -16,7 +16,7 @@ export function getFolderById(id: number) {
   if (!row) throw folderNotFound(id)
   return {
     ...row.folder,
-    description: deserialize(row.folder.description),
+    description: deserializeDocument(row.folder.description),
     banner_image: row.banner_image,
     segments: readSegmentsInFolder(id),
   }

@@ -1,6 +1,6 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
-import { deserialize } from '@shared/content/rich-content'
+import { deserializeDocument } from '@shared/content/repair-document'
 import {
   entityNotesJunctionTable as links,
   noteEditorAnchorsTable,
@@ -81,7 +81,7 @@ function getEditorAnchorCountsByNoteId(noteIds: readonly number[]): ReadonlyMap<
 function toAppNote(row: typeof notesTable.$inferSelect, editor_anchor_count: number): AppNote {
   return {
     ...row,
-    content: deserialize(row.content),
+    content: deserializeDocument(row.content),
     deleted_at: row.deleted_at?.toISOString() ?? null,
     pinned_to_project: row.pinned_to_project === 1,
     created_at: row.created_at.toISOString(),
