@@ -2,24 +2,19 @@ import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { useRenameSegment } from '@pages/features/segments/use-rename-segment'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { memo } from 'react'
+import {
+  type ItemRowProps,
+  isDrawnAlike,
+  isWordCountDecidedAbove,
+  keyOfItem,
+} from '../tree/item-tree'
+import { RowNameField } from '../tree/row-name-field'
 import { TreeBranch } from '../tree/tree-branch'
 import type { TreePlace } from '../tree/tree-item'
-import type { PathShare } from '../tree/tree-lines'
-import { isSameRow } from '../tree/tree-rows'
-import { type FileTreeRow, useFileTree } from './file-tree-context'
-import { type FileTreeItem, type FolderItem, keyOfItem } from './file-tree-items'
+import { useFileTree } from './file-tree-context'
+import type { FileTreeItem, FolderItem } from './file-tree-items'
 import { FolderRow } from './folder-row'
-import { RowNameField } from './row-name-field'
 import { SegmentTreeRow } from './segment-tree-row'
-
-type FileRowProps = {
-  readonly row: FileTreeRow
-  /** A carried row would land in it. */
-  readonly isDropPlace: boolean
-  readonly pathShare: PathShare
-  readonly isTabStop: boolean
-  readonly isRenaming: boolean
-}
 
 /** A folder or segment in the tree, with its lines. */
 export const FileRow = memo(function FileRow({
@@ -28,7 +23,7 @@ export const FileRow = memo(function FileRow({
   pathShare,
   isTabStop,
   isRenaming,
-}: FileRowProps) {
+}: ItemRowProps<FileTreeItem>) {
   const { t } = useTranslation()
   const { colors, listStyle, isPreviewed } = useFileTree()
   const isColorful = listStyle === 'colorful'
@@ -71,11 +66,6 @@ export const FileRow = memo(function FileRow({
   )
 }, isDrawnAlike)
 
-function isDrawnAlike({ row, ...before }: FileRowProps, next: FileRowProps): boolean {
-  const names = Object.keys(before) as (keyof typeof before)[]
-  return isSameRow(row, next.row) && names.every(name => before[name] === next[name])
-}
-
 function ItemNameField({ item }: { readonly item: FileTreeItem }) {
   const { t } = useTranslation()
   const { rename } = useFileTree()
@@ -93,11 +83,4 @@ function ItemNameField({ item }: { readonly item: FileTreeItem }) {
       onClose={() => rename(key => (key === keyOfItem(item) ? null : key))}
     />
   )
-}
-
-function isWordCountDecidedAbove(row: FileTreeRow): boolean {
-  for (let at = row.parent; at; at = at.parent) {
-    if (at.item.exclude_from_word_count === 1) return true
-  }
-  return false
 }

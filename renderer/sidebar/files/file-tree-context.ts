@@ -1,10 +1,7 @@
 import { createContext, type Dispatch, type SetStateAction, useContext } from 'react'
 import type { ListStyle } from '../sections/sidebar-section'
-import type { TreeRow } from '../tree/tree-rows'
-import type { FileTreeItem, FolderItem } from './file-tree-items'
-import type { FolderColors } from './folder-colors'
-
-export type FileTreeRow = TreeRow<FileTreeItem>
+import type { FolderColors } from '../tree/folder-colors'
+import type { FolderItem } from './file-tree-items'
 
 /** What every row needs of the file tree. It changes rarely, and so draws rows rarely. */
 export type FileTreeContextValue = {

@@ -2,6 +2,7 @@ import type { ProjectFiles, SlimSegment } from '@pages/foundation/data/files/pro
 import { entityPath } from '@shared/content/entity-path'
 import { sortItems } from '@shared/tree/tree-order'
 import { groupPairs } from '@shared/utils/group-pairs'
+import { itemMaker } from '../tree/item-tree'
 
 type FolderRecord = ProjectFiles['folders'][number]
 
@@ -14,23 +15,14 @@ export type TreeFiles = {
   readonly segments: readonly SlimSegment[]
 }
 
-export const keyOfItem = ({ itemType, id }: FileTreeItem) => `${itemType}-${id}`
 export const pathOfItem = ({ itemType, id }: FileTreeItem) => entityPath(itemType, id)
 
-/** One item for one record, so that the row of an unchanged one need not be drawn again. */
-function itemMaker<Row extends object, Type extends string>(itemType: Type) {
-  const items = new WeakMap<Row, Row & { readonly itemType: Type }>()
-  return (row: Row) => {
-    const known = items.get(row)
-    if (known) return known
-    const item = { ...row, itemType }
-    items.set(row, item)
-    return item
-  }
-}
-
-export const toFileTreeSegmentItem = itemMaker<SlimSegment, 'segment'>('segment')
-const toFileTreeFolderItem = itemMaker<FolderRecord, 'folder'>('folder')
+export const toFileTreeSegmentItem = itemMaker(
+  (segment: SlimSegment): SegmentItem => ({ ...segment, itemType: 'segment' }),
+)
+const toFileTreeFolderItem = itemMaker(
+  (folder: FolderRecord): FolderItem => ({ ...folder, itemType: 'folder' }),
+)
 
 export type FileTreeChildren = ReadonlyMap<number | null, readonly FileTreeItem[]>
 

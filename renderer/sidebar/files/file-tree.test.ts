@@ -1,6 +1,5 @@
 import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
 import { expect, test } from 'vitest'
-import { readFileTreeDrop } from './file-tree-drop'
 import { groupFileTreeItems, toFileTreeSegmentItem } from './file-tree-items'
 import { reorderFolderPlanningSegments } from './move-file-or-folder'
 import { moveInFiles } from './move-in-files'
@@ -39,26 +38,6 @@ test('those that it leaves are numbered anew, as their next save will say', () =
   const moved = moveInFiles(files, { itemType: 'segment', id: 2, parentFolderId: null, index: 0 })
   expect(moved.segments.map(({ position }) => position)).toEqual([2, 1, 2])
   expect(moved.folders.map(({ position }) => position)).toEqual([3, 1, 1])
-})
-
-const dragOf = (id: string, type: string) => ({ id, data: { current: { type } } })
-const gap = { type: 'reorder-zone', kind: 'file-tree', index: 2 }
-
-test.each([
-  ['a gap', dragOf('segment-3', 'segment'), 'slot', gap, { ...gap, parentFolderId: null }],
-  ['a folder', dragOf('segment-3', 'segment'), 7, { type: 'folder' }, { type: 'folder', id: 7 }],
-  ['another folder', dragOf('folder-3', 'folder'), 7, { type: 'folder' }, { id: 7 }],
-  ['a gap between concepts', dragOf('segment-3', 'segment'), 'x', { ...gap, kind: 'concept-tree' }],
-  ['a place for other things', dragOf('concept-3', 'concept'), 7, { type: 'folder' }],
-  ['itself', dragOf('folder-3', 'folder'), 'folder-3', { type: 'folder' }],
-])('a drop on %s', (_, active, overId, target, expected?) => {
-  const over = { id: overId, data: { current: target } }
-  const move = readFileTreeDrop({ active, over } as unknown as Parameters<
-    typeof readFileTreeDrop
-  >[0])
-  if (!expected) return expect(move).toBeUndefined()
-  const { kind: _kind, ...to } = expected as typeof expected & { kind?: string }
-  expect(move).toMatchObject({ from: { id: 3, type: active.data.current.type }, to })
 })
 
 test('a plan is renumbered from 0, and one without the segment stays as it is', () => {

@@ -82,12 +82,7 @@ export function FolderRow({
         aria-label={t('sidebar.toggleSection', { section: folder.name })}
         onClick={() => setFolderOpen(folder.id, !isOpen)}
       />
-      {isDropPlace && (
-        <RowDropArea
-          id={folder.id}
-          data={{ type: 'folder', place: t('sidebar.drag.into', { name: folder.name }) }}
-        />
-      )}
+      {isDropPlace && <RowDropArea id={folder.id} name={folder.name} />}
     </TreeItem>
   )
 }

@@ -1,4 +1,5 @@
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { ConceptsSection } from '../concepts/concepts-section'
 import { FilesSection } from '../files/files-section'
 import { SidebarHoverPreviewProvider } from '../preview/sidebar-hover-preview'
 import { SidebarTagFilter } from '../tags/sidebar-tag-filter'
@@ -35,6 +36,7 @@ const ProjectSidebarContent = ({ projectId }: ProjectPanelProps) => (
   <SidebarHoverPreviewProvider>
     <div className="project-scroll" data-sidebar-scroll data-sidebar-tag-hover-root={projectId}>
       <FilesSection projectId={projectId} />
+      <ConceptsSection projectId={projectId} />
     </div>
   </SidebarHoverPreviewProvider>
 )

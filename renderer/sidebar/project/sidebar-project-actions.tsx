@@ -1,22 +1,31 @@
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
+import { useConceptTypes } from '@pages/foundation/data/concepts/concept-types'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useAtom } from 'jotai'
-import { openFoldersAtom } from '../files/open-folders'
+import { openFoldersAtom, openTypesAtom } from '../tree/open-folders'
 
 /** What can be done with the sidebar's trees as a whole. */
 export function SidebarProjectActions() {
   const { t } = useTranslation()
-  const { data: files } = useProjectFiles(useOpenProjectId())
+  const projectId = useOpenProjectId()
+  const { data: files } = useProjectFiles(projectId)
+  const { data: types = [] } = useConceptTypes(projectId)
   const [openFolders, setOpenFolders] = useAtom(openFoldersAtom)
+  const [openTypes, setOpenTypes] = useAtom(openTypesAtom)
   const folders = files?.folders.filter(({ folder_type }) => folder_type === 'segment') ?? []
-  const isAnyOpen = folders.some(({ id }) => openFolders[id])
-  const toggle = () =>
-    setOpenFolders(isAnyOpen ? {} : Object.fromEntries(folders.map(({ id }) => [id, true])))
+  const isAnyOpen =
+    folders.some(({ id }) => openFolders[id]) || types.some(({ id }) => openTypes[id])
+  const toggled = (items: readonly { readonly id: number }[]) =>
+    isAnyOpen ? {} : Object.fromEntries(items.map(({ id }) => [id, true]))
+  const toggle = () => {
+    setOpenFolders(toggled(folders))
+    setOpenTypes(toggled(types))
+  }
   return (
     <Button
       variant="ghost"

@@ -22,6 +22,7 @@ type SidebarEntityRowProps = TreePlace & {
   readonly icon: ReactNode
   /** Readable on the row's surface. */
   readonly contentColor?: string
+  readonly nameGradient?: string
   readonly tone?: SidebarTone
   readonly labels?: readonly { readonly label: Tag }[]
   readonly hasAlternateBranches?: boolean

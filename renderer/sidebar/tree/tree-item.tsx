@@ -37,7 +37,10 @@ type TreeItemProps = TreePlace & {
   readonly name: string
   /** The type as a writer calls it. */
   readonly typeName: string
-  readonly to: string
+  /** The path of its page. An item without a page has `onPress`. */
+  readonly to?: string
+  readonly onPress?: () => void
+  readonly nameGradient?: string
   readonly icon: ReactNode
   readonly color?: string
   readonly tone?: SidebarTone
@@ -66,6 +69,8 @@ export function TreeItem({
   name,
   typeName,
   to,
+  onPress,
+  nameGradient,
   icon,
   color,
   tone,
@@ -80,14 +85,17 @@ export function TreeItem({
   const { t } = useTranslation()
   const key = treeItemKey(type, id)
   const actions = useRowActions()
-  const link = (
-    <PageLink
-      to={to}
-      tabIndex={-1}
-      aria-label={t('sidebar.items.openItem', { type: typeName, name })}
-      {...linkProps}
-    />
-  )
+  const link =
+    to === undefined ? (
+      <button type="button" tabIndex={-1} onClick={onPress} />
+    ) : (
+      <PageLink
+        to={to}
+        tabIndex={-1}
+        aria-label={t('sidebar.items.openItem', { type: typeName, name })}
+        {...linkProps}
+      />
+    )
   return (
     <DraggableRow
       dragId={key}
@@ -111,7 +119,7 @@ export function TreeItem({
     >
       <SidebarItemButton active={isOpenPage} render={nameField ? <div /> : link}>
         <SidebarItemIcon expanded={row.isOpen}>{icon}</SidebarItemIcon>
-        {nameField ?? <SidebarItemLabel name={name} />}
+        {nameField ?? <SidebarItemLabel name={name} gradient={nameGradient} />}
         {afterName}
       </SidebarItemButton>
       {children}

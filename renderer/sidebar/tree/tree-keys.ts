@@ -69,7 +69,7 @@ function actionFor<Item>(
 }
 
 function openPage(row: HTMLElement): void {
-  const link = row.querySelector('a')
+  const link = row.querySelector<HTMLElement>('a, button')
   if (link?.dataset.to) getDefaultStore().set(textFocusRequestAtom, { path: link.dataset.to })
   link?.click()
 }

@@ -127,6 +127,7 @@ export const navigationTexts = {
       wordCountExclusionLockedByParentType: 'Word count is controlled by the parent type.',
       types: {
         segment: 'segment',
+        concept: 'concept',
       },
     },
     drag: {
@@ -157,6 +158,7 @@ export const navigationTexts = {
     },
     concepts: {
       toggleSection: 'Show or hide concepts',
+      loadError: 'Could not load the concepts.',
       emptyDescription: 'Everything your story is made of: people, places, things and ideas.',
       emptyExample1: 'The lighthouse keeper',
       emptyExample2: 'The northern harbour',

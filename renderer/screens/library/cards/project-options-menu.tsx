@@ -1,6 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { SidebarDefaultsMenuEntry } from '@pages/features/concepts/customisation/sidebar-defaults-menu-entry'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
@@ -33,6 +34,7 @@ export function ProjectOptionsMenu({ project }: { project: LibraryProject }) {
         </DropdownMenuTrigger>
         <DropdownMenuContent align="end">
           <DuplicateProjectItem projectId={id} />
+          <SidebarDefaultsMenuEntry projectId={id} scope={{ kind: 'project' }} />
           <DropdownMenuSeparator />
           <DropdownMenuItem variant="destructive" onClick={() => setAsking(true)}>
             <HugeiconsIcon icon={Delete02Icon} size={16} aria-hidden="true" />

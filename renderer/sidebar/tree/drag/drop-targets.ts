@@ -7,7 +7,7 @@ import {
 import { sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { readSidebarDrag } from './active-sidebar-drag'
 
-const TREE_TARGETS: readonly unknown[] = ['reorder-zone', 'folder']
+const TREE_TARGETS: readonly unknown[] = ['reorder-zone', 'tree-parent']
 
 /** A tree offers one target at most, the place that it has found for its row (`useDropPlace`). */
 export const findWorkspaceDropTarget: CollisionDetection = args => {

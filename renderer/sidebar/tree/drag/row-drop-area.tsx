@@ -1,12 +1,10 @@
 import { useDroppable } from '@dnd-kit/core'
+import { useTranslation } from '@pages/foundation/texts/translate'
 
-type RowDropAreaProps = {
-  readonly id: string | number
-  readonly data: Readonly<Record<string, unknown>>
-}
-
-/** Takes what is dropped on a row as a whole. It lies over the row only while something is held over it. */
-export function RowDropArea({ id, data }: RowDropAreaProps) {
-  const { setNodeRef } = useDroppable({ id, data })
+/** Takes what is dropped on a folder or type as a whole. Mounted only while something is held over it. */
+export function RowDropArea({ id, name }: { readonly id: number; readonly name: string }) {
+  const { t } = useTranslation()
+  const data = { type: 'tree-parent', parentId: id, place: t('sidebar.drag.into', { name }) }
+  const { setNodeRef } = useDroppable({ id: `tree-parent-${id}`, data })
   return <div ref={setNodeRef} className="row-drop-area" data-drop-place />
 }

@@ -1,27 +1,26 @@
 import { useDroppable } from '@dnd-kit/core'
 import { sidebarRowInset } from '@pages/foundation/kit/sidebar/row-geometry'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { TreeRow, TreeSlot } from '../tree-rows'
 
-export type ReorderZoneData = {
-  readonly type: 'reorder-zone'
-  readonly kind: 'file-tree' | 'concept-tree'
-  readonly index: number
-  /** The folder whose children the gap lies between; null is the top level. */
-  readonly parentFolderId?: number | null
-  /** The place in words, for those who cannot see it. */
-  readonly place: string
-}
+type Item = { readonly id: number; readonly name: string }
 
-type SidebarReorderZoneProps = {
-  readonly id: string
-  readonly data: ReorderZoneData
-  readonly level: number
-}
+type Props = { readonly slot: TreeSlot<Item>; readonly below?: TreeRow<Item> }
 
 /** The line between two rows at which something that is dropped now lands. */
-export function SidebarReorderZone({ id, data, level }: SidebarReorderZoneProps) {
-  const { setNodeRef } = useDroppable({ id, data })
+export function SidebarReorderZone({ slot: { parent, index, level }, below }: Props) {
+  const { t } = useTranslation()
+  const describe = () => {
+    if (below?.level === level) return t('sidebar.drag.before', { name: below.item.name })
+    return parent ? t('sidebar.drag.lastIn', { name: parent.item.name }) : t('sidebar.drag.last')
+  }
+  const parentId = parent?.item.id ?? null
+  const { setNodeRef } = useDroppable({
+    id: `tree-slot-${parentId ?? 'root'}:${index}`,
+    data: { type: 'reorder-zone', parentId, index, place: describe() },
+  })
   return (
-    <div className="reorder-zone" data-kind={data.kind}>
+    <div className="reorder-zone">
       <div
         ref={setNodeRef}
         className="reorder-zone-line"

@@ -1,11 +1,13 @@
-import { useSidebarToneBackground } from '@pages/foundation/kit/sidebar/sidebar-tone'
+import {
+  type SidebarTone,
+  useSidebarToneBackground,
+} from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { readableSidebarColor } from '@pages/foundation/themes/page-colors'
 import { normalizeHexColor } from '@themes/color/hex'
 import { useMemo } from 'react'
-import type { LineColors } from '../tree/tree-branch'
-import type { FolderItem } from './file-tree-items'
+import type { LineColors } from './tree-branch'
 
-type ColoredFolder = Pick<FolderItem, 'id' | 'color'>
+type ColoredFolder = { readonly id: number; readonly color: string | null }
 
 /** The open folder's tint, on which its icon must still be seen. */
 const CHIP_TINT = 0.26
@@ -31,11 +33,11 @@ const colorsOf = (color: string | null | undefined, background: string) => ({
 const previewName = (id: number, kind: 'own' | 'chip') => `--folder-${id}-${kind}`
 
 /**
- * How folders and their lines are coloured. Each colour stands behind a variable of its own, so that one
+ * How folders, or types, and their lines are coloured. Each colour stands behind a variable of its own, so that one
  * that is only being tried shows on every row at once, without drawing any of them again.
  */
-export function useFolderColors() {
-  const background = useSidebarToneBackground()
+export function useFolderColors(tone?: SidebarTone) {
+  const background = useSidebarToneBackground(tone)
   return useMemo(() => {
     const known = new Map<string, ReturnType<typeof colorsOf>>()
     const lookUp = (color: string) => {
