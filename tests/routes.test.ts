@@ -24,6 +24,10 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
   const ids: Partial<Record<PageEntity, number>> = {
     segment: book.segmentId,
     folder: book.folderId,
+    concept: await landing.evaluate(
+      async id => (await window.api.createConcept(id)).id,
+      book.projectId,
+    ),
   }
   const urls = [
     ...pageList.map(page => (page.entity ? entityPath(page.entity, ids[page.entity]!) : page.path)),

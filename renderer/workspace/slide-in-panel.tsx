@@ -20,7 +20,7 @@ export function SlideInPanel({ side, width, open, onOpenChange, children }: Slid
   // A menu of the panel lies outside it, and whoever types a name pushes the pointer away.
   const isHeldOpen = useRef(false)
   const openForFocus = ({ currentTarget, target }: FocusEvent) => {
-    isHeldOpen.current = !currentTarget.contains(target) || target.matches('input')
+    isHeldOpen.current = !currentTarget.contains(target) || target.matches(':read-write')
     show(true)
   }
   const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {

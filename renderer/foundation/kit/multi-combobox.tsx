@@ -60,6 +60,9 @@ export type MultiComboboxProps =
 export const MultiCombobox = (props: MultiComboboxProps) =>
   props.multiple ? <MultipleCombobox {...props} /> : <SingleCombobox {...props} />
 
+/** More would be slow to draw and of no use to scroll through: typing finds the rest. */
+const MOST_SHOWN = 300
+
 const isSameOption = (a: ComboboxOption, b: ComboboxOption) => a.value === b.value
 const labelOf = (option: ComboboxOption) => option.label
 const noValues: readonly OptionValue[] = []
@@ -68,7 +71,7 @@ function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
   const [query, setQuery] = useState('')
   const [open, setOpen] = useState(false)
   const all = uniqueOptions(options)
-  const shown = matchingOptions(all, query)
+  const shown = matchingOptions(all, query).slice(0, MOST_SHOWN)
   const root = {
     items: shown,
     filter: null,

@@ -13,6 +13,8 @@ const pictures = import.meta.glob<string>('./clouds/*.webp', {
 const pictureOf = (palette: CloudPalette, part: 'sky' | 'far' | 'near') =>
   pictures[`./clouds/${palette}-${part}.webp`]
 
+export const cloudBlueImageUrl = pictureOf('blue', 'sky')
+
 /** These keep their clouds when nothing may move; of the others only the sky stays. */
 export const isStillScenePalette = (palette: CoverPalette) =>
   palette === 'blue' || palette === 'sunset' || palette === 'rose'

@@ -1,24 +1,13 @@
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
-import SidebarRightIcon from '@hugeicons/core-free-icons/SidebarRightIcon'
 import { InspectorSidePanel } from '@pages/features/documents/inspector/inspector-side-panel'
+import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
 import { MissingDocument, useIsGone } from '@pages/features/documents/missing-document'
-import { IconAction } from '@pages/features/documents/top-bar/icon-action'
 import { useFolder, useFolderPlanning } from '@pages/foundation/data/folders/use-folder'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import {
-  ContextMenu,
-  ContextMenuContent,
-  ContextMenuItem,
-  ContextMenuTrigger,
-} from '@pages/foundation/kit/context-menu'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
-import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
-import { usePane } from '@pages/workspace/pane'
-import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
-import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { FolderContents } from './folder-contents'
 import { useFolderPageState } from './folder-page-state'
@@ -28,15 +17,12 @@ import './folder.css'
 
 /** The page of one folder: its segments, and what the writer notes about them as a whole. */
 export function FolderScreen({ folderId }: { readonly folderId: number }) {
-  const { t } = useTranslation()
   const { data: folder, error } = useFolder(folderId)
   const { data: planning, error: planningError } = useFolderPlanning(folderId)
   const [page, changePage] = useFolderPageState(folderId)
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
-  const { isActive } = usePane()
   const isPanelOpen = page.state === 'open'
-  const togglePanel = () => changePage({ state: isPanelOpen ? 'closed' : 'open' })
-  useAppShortcut('sidebar.secondary.toggle', togglePanel, isActive)
+  const setPanelOpen = (isOpen: boolean) => changePage({ state: isOpen ? 'open' : 'closed' })
   if (useIsGone(folder, error)) return <MissingDocument error={null} />
   if (!folder || !planning) {
     const failure = error ?? planningError
@@ -46,7 +32,6 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
 
   const { graphRoot } = planning
   const wordCount = graphRoot.word_count
-  const toggleLabel = t('navigation.toggleSidebar')
   return (
     <section className="relative flex size-full overflow-hidden">
       <div className="flex min-w-0 flex-1 flex-col bg-background">
@@ -68,22 +53,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
                 wordCount={wordCount}
                 details={<FolderTextStats folderId={folderId} wordCount={wordCount} />}
               />
-              <ContextMenu>
-                <ContextMenuTrigger render={<span className="inline-flex" />}>
-                  <IconAction
-                    icon={SidebarRightIcon}
-                    aria-label={toggleLabel}
-                    aria-pressed={isPanelOpen}
-                    tooltip={<ShortcutTip text={toggleLabel} shortcut="sidebar.secondary.toggle" />}
-                    onClick={togglePanel}
-                  />
-                </ContextMenuTrigger>
-                <ContextMenuContent>
-                  <ContextMenuItem onClick={() => setWidth(null)}>
-                    {t('tooltips.common.resetSidebarToDefaultSize')}
-                  </ContextMenuItem>
-                </ContextMenuContent>
-              </ContextMenu>
+              <InspectorToggle kind="folder" isOpen={isPanelOpen} onOpenChange={setPanelOpen} />
             </>
           }
         />
@@ -93,7 +63,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
       </div>
       <InspectorSidePanel
         isOpen={isPanelOpen}
-        onOpenChange={isOpen => changePage({ state: isOpen ? 'open' : 'closed' })}
+        onOpenChange={setPanelOpen}
         width={width}
         setWidth={setWidth}
         defaultWidth={defaultWidth}

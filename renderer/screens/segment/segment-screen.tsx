@@ -1,3 +1,6 @@
+import { DocumentPanel } from '@pages/features/documents/inspector/document-panel'
+import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
+import { useDocumentPanel } from '@pages/features/documents/inspector/use-document-panel'
 import { DocumentEditorRegion } from '@pages/features/documents/screen/document-editor-region'
 import {
   DocumentLoader,
@@ -6,6 +9,8 @@ import {
 import { DocumentScreenBar } from '@pages/features/documents/screen/document-screen-bar'
 import { DocumentSettingsMenu } from '@pages/features/documents/screen/document-settings-menu'
 import { useDocumentScreen } from '@pages/features/documents/screen/use-document-screen'
+import { SplitSegmentBranchesDialog } from '@pages/features/documents/split/split-segment-branches-dialog'
+import { useSplitRequest } from '@pages/features/documents/split/use-split-request'
 import type { SavedText } from '@pages/features/segments/segment-update'
 import { useToggleSegmentReadonly } from '@pages/features/segments/use-toggle-segment-readonly'
 import { useUpdateSegment } from '@pages/features/segments/use-update-segment'
@@ -13,10 +18,14 @@ import {
   type SegmentRecord,
   segmentQueryOptions,
 } from '@pages/foundation/data/documents/entity-records'
+import { onDemand } from '@pages/foundation/kit/on-demand'
 import { SegmentBreadcrumb } from './segment-breadcrumb'
-import { SplitSegmentBranchesDialog } from './split/split-segment-branches-dialog'
-import { useSplitRequest } from './split/use-split-request'
-import { useSplitSegment } from './split/use-split-segment'
+import { useSplitSegment } from './use-split-segment'
+
+const SegmentSidebar = onDemand(
+  () => import('./panel/segment-sidebar'),
+  module => module.SegmentSidebar,
+)
 
 /** The page on which one segment is written. */
 export const SegmentScreen = ({ segmentId }: { readonly segmentId: number }) => (
@@ -48,13 +57,14 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
         origin,
       }) as Promise<SavedText>,
   })
-  const { owner, handle, autosave } = screen
+  const { owner, handle } = screen
+  const panel = useDocumentPanel('segment')
   const split = useSplitRequest({
     handle,
     owner,
     saveKey,
     enabled: !screen.isReadOnly && !opened.isPreview && opened.nonPrimaryBranchId === null,
-    onSplit: useSplitSegment({ segment, saveKey, handle, autosave }),
+    onSplit: useSplitSegment(screen),
   })
   return (
     <section className="document-screen" data-zen={screen.zen?.isZenMode || undefined}>
@@ -69,12 +79,22 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
               onToggleReadOnly={() => toggleReadOnly(segment)}
             />
           }
+          actions={
+            <InspectorToggle kind="segment" isOpen={panel.isOpen} onOpenChange={panel.setOpen} />
+          }
         />
-        <DocumentEditorRegion screen={screen} onSplitSegment={split.requestSplit} />
+        <DocumentEditorRegion
+          screen={screen}
+          onSplitSegment={split.requestSplit}
+          onOpenNoteInSidebar={panel.showNote}
+        />
         {split.isOpen && (
           <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
         )}
       </div>
+      <DocumentPanel panel={panel} isZenMode={screen.zen?.isZenMode}>
+        <SegmentSidebar segment={segment} panel={panel} />
+      </DocumentPanel>
     </section>
   )
 }

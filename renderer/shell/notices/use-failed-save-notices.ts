@@ -1,3 +1,4 @@
+import { conceptsById, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
 import { projectFilesQueryOptions } from '@pages/foundation/data/files/project-files'
 import { parseEditorSaveKey, parseFolderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot, retryEditorSave } from '@pages/foundation/saves/save-registry'
@@ -25,13 +26,16 @@ export function useFailedSaveNotices(): readonly WorkspaceNotice[] {
   const nameOf = useFileNames(
     failed.flatMap(({ target }) => target?.projectId ?? openProjectId ?? []),
   )
+  const conceptNameOf = useConceptNames(
+    failed.flatMap(({ target }) => (target?.type === 'concept' ? target.projectId : [])),
+  )
 
   const subjectOf = ({ key, target, folderId }: (typeof failed)[number]) => {
     if (folderId !== undefined) return nameOf('folders', folderId) || t('common.description')
     if (!target) return deriveNoteLabel(getEditorSaveSnapshot(key), t('common.note'), 40)
-    return (
-      (target.type === 'segment' && nameOf('segments', target.id)) || t('common.shared.untitled')
-    )
+    const name =
+      target.type === 'segment' ? nameOf('segments', target.id) : conceptNameOf(target.id)
+    return name || t('common.shared.untitled')
   }
 
   return failed.map(save => {
@@ -60,5 +64,13 @@ function useFileNames(projectIds: readonly number[]) {
         )
         .find(item => item.id === id)
         ?.name?.trim(),
+  })
+}
+
+function useConceptNames(projectIds: readonly number[]) {
+  return useQueries({
+    queries: [...new Set(projectIds)].map(conceptsQueryOptions),
+    combine: results => (id: number) =>
+      results.map(({ data }) => conceptsById(data).get(id)?.concepts.name?.trim()).find(Boolean),
   })
 }

@@ -19,6 +19,10 @@ const screen = <Module,>(
  * its ids from props, never from the location: two may stand side by side.
  */
 export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = {
+  concept: screen(
+    () => import('@pages/screens/concept/concept-screen'),
+    ({ ConceptScreen }, id) => <ConceptScreen conceptId={Number(id)} />,
+  ),
   dashboard: screen(
     () => import('@pages/screens/dashboard/dashboard-screen'),
     ({ DashboardRouteComponent }) => <DashboardRouteComponent />,

@@ -1,3 +1,4 @@
+import { conceptsById, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
 import {
   type ProjectFiles,
   projectFilesQueryOptions,
@@ -21,12 +22,24 @@ function entityAt(url: string, files: ProjectFiles | undefined): TitledEntity | 
 /** What a tab says about its page: the name of its document, or the title of the page. */
 export function usePageTitle(url: string, storedName: string) {
   const { t } = useTranslation()
-  const { data: entity, isLoading } = useQuery({
-    ...projectFilesQueryOptions(useOpenProjectId()),
+  const projectId = useOpenProjectId()
+  const page = parseEntityPath(url)
+  const conceptId = page?.type === 'concept' ? page.id : null
+  const file = useQuery({
+    ...projectFilesQueryOptions(projectId),
     select: files => pickTitle(entityAt(url, files)),
   })
-  const isEntity = parseEntityPath(url) !== null
-  const loadingTitle = isEntity && isLoading ? t('common.loading') : null
+  const concept = useQuery({
+    ...conceptsQueryOptions(conceptId && projectId),
+    select: rows => {
+      const row = conceptsById(rows).get(conceptId!)
+      return pickTitle(
+        row && { ...row.concepts, icon: row.concepts.icon ?? row.concept_types?.icon },
+      )
+    },
+  })
+  const { data: entity, isLoading } = conceptId === null ? file : concept
+  const loadingTitle = page && isLoading ? t('common.loading') : null
   return {
     title: entity?.name?.trim() || loadingTitle || fixedRouteTitle(url) || storedName,
     icon: entity?.icon ?? null,

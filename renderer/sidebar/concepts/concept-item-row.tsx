@@ -43,6 +43,7 @@ export function ConceptItemRow({
       contentColor={nameStyle.color}
       nameGradient={nameStyle.backgroundImage}
       isPreviewed={isPreviewed}
+      labels={concept.labels}
       hasAlternateBranches={concept.hasAlternateBranches}
       readonly={concept.readonly === 1}
       isExcludedFromWordCount={concept.exclude_from_word_count === 1 && !lockedReason}
@@ -69,6 +70,7 @@ function ConceptActions({
     <SidebarItemActionsMenu
       {...menu}
       currentName={name}
+      tagged={{ entityType: 'concept', entityId: id }}
       onRename={title => rename({ id, title })}
       onDuplicate={duplicate}
       isDuplicating={isDuplicating}

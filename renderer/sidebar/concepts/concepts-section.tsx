@@ -13,7 +13,7 @@ import {
 } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
-import { LoadFailure } from '@pages/foundation/kit/load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom, useSetAtom } from 'jotai'
@@ -83,7 +83,7 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
           </TreeOptionsMenu>
         }
       >
-        <LoadFailure
+        <InlineLoadFailure
           queries={[types, concepts]}
           text={t('sidebar.concepts.loadError')}
           className="px-2"

@@ -14,6 +14,7 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { RowMenuTrigger } from '../menus/row-menu-trigger'
+import { SidebarTagFilterSubmenu } from '../tags/sidebar-tag-filter-submenu'
 import { ListStyleSubmenu } from './list-style-submenu'
 
 export type TreeLook = Pick<
@@ -42,6 +43,7 @@ export function TreeOptionsMenu({ projectId, scope, look, children }: Props) {
         tooltip={t('common.shared.moreOptions')}
       />
       <DropdownMenuContent className="w-60">
+        <SidebarTagFilterSubmenu projectId={projectId} scope={scope} />
         <ListStyleSubmenu
           scope={scope}
           value={look.listStyle}

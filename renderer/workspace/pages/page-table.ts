@@ -1,4 +1,5 @@
 import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
+import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
@@ -35,6 +36,7 @@ export const pages = {
   },
   newPage: { path: '/new-page', title: 'navigation.newPage', icon: File02Icon, skeleton: 'search' },
   segment: { entity: 'segment', title: 'common.segment', icon: File02Icon, skeleton: 'editor' },
+  concept: { entity: 'concept', title: 'common.concept', icon: CubeIcon, skeleton: 'editor' },
   folder: {
     entity: 'folder',
     title: 'common.shared.folder',

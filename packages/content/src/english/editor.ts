@@ -1,5 +1,10 @@
 export const editorTexts = {
   editor: {
+    references: {
+      outgoing: 'References',
+      incoming: 'Referenced by',
+      loadError: 'Could not load the references.',
+    },
     image: {
       noActiveProject: 'No active project found.',
       pastedImage: 'Pasted image',

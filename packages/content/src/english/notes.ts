@@ -76,6 +76,7 @@ export const notesTexts = {
   },
   banner: {
     entities: {
+      concept: 'concept',
       project: 'project',
       profile: 'profile',
     },

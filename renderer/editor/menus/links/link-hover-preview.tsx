@@ -145,8 +145,7 @@ function LinkActions({
         </>
       )}
       <span className="flex-1" />
-      {/* concepts have no page to go to yet */}
-      {link.kind === 'entity' && link.entityType === 'segment' && (
+      {link.kind === 'entity' && (
         <PageLink
           to={link.href}
           className={buttonVariants({ variant: 'secondary', size: 'xs' })}

@@ -1,4 +1,4 @@
-import { LoadFailure } from '@pages/foundation/kit/load-failure'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
@@ -12,7 +12,7 @@ export function SectionsPlaceholder({ query, className = '' }: Props) {
   const { t } = useTranslation()
   if (query.isError) {
     return (
-      <LoadFailure
+      <InlineLoadFailure
         queries={[query]}
         text={t('sidebar.customisation.loadError')}
         className={className}

@@ -75,7 +75,7 @@ export function SidebarDisclosureSection({
         {headerAction && (
           // biome-ignore lint/a11y/noStaticElementInteractions: what stands in it is used, not itself
           <span
-            className="section-action ms-auto"
+            className="section-action ms-auto flex items-center"
             onPointerDown={keepFromDragging}
             onKeyDown={keepFromDragging}
           >

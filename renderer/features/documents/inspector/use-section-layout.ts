@@ -3,34 +3,43 @@ import {
   reorderVisibleItems,
   type SidebarSectionLayout,
 } from '@pages/foundation/kit/sections/sidebar-section-layout'
-import { useMemo, useState } from 'react'
+import { useId, useMemo, useState } from 'react'
 
 const toggled = (ids: readonly string[], id: string) =>
   ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]
+
+/** What a `SidebarDisclosureSection` takes from the layout. */
+export type SectionFrame = ReturnType<ReturnType<typeof useSectionLayout>['frame']>
 
 /** How the writer has arranged the sections of one entity's inspector, and the ways to change it. */
 export function useSectionLayout(
   stored: string | null | undefined,
   sections: readonly string[],
   onStore: (layout: string) => void,
+  /** For entities whose hidden sections are not kept with their layout. */
+  isHiddenElsewhere?: (id: string) => boolean,
 ) {
+  const contentId = useId()
   const layout = useMemo(() => parseSidebarSectionLayout(stored, sections), [stored, sections])
   const [isHiding, setHiding] = useState(false)
   const [selected, setSelected] = useState<readonly string[]>([])
-  const isHidden = (id: string) => layout.hidden.includes(id)
+  const isHidden = isHiddenElsewhere ?? ((id: string) => layout.hidden.includes(id))
   const change = (fields: Partial<SidebarSectionLayout>) =>
     onStore(JSON.stringify({ ...layout, ...fields }))
 
   return {
     visible: layout.order.filter(id => !isHidden(id)),
-    isCollapsed: (id: string) => layout.collapsed.includes(id),
-    toggleCollapsed: (id: string) => change({ collapsed: toggled(layout.collapsed, id) }),
     reorder: (visible: readonly string[]) =>
       change({ order: reorderVisibleItems(layout.order, isHidden, visible) }),
-    visibilityOverlay: (id: string) =>
-      isHiding
+    frame: (id: string) => ({
+      variant: 'secondary' as const,
+      contentId: `${contentId}-${id}`,
+      collapsed: layout.collapsed.includes(id),
+      onToggleCollapsed: () => change({ collapsed: toggled(layout.collapsed, id) }),
+      visibilityOverlay: isHiding
         ? { selected: selected.includes(id), onToggle: () => setSelected(ids => toggled(ids, id)) }
         : undefined,
+    }),
     hiding: {
       editing: isHiding,
       setEditing: setHiding,

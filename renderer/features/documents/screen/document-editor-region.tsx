@@ -12,6 +12,7 @@ import { EntityTitleTagRow } from '../../tags/entity-title-tag-row'
 import { EditorBackgroundLayer } from '../background/editor-background-layer'
 import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
+import { EntityReferencesSection } from '../references/entity-references-section'
 import { showInOtherEditors } from '../saves/other-editors'
 import { beginWriting } from '../surface/begin-writing'
 import { useReadingPlace } from '../surface/use-reading-place'
@@ -25,10 +26,12 @@ type Props = Pick<RichTextEditorProps, 'headingActions' | 'onSplitSegment' | 'pl
   readonly onOpenNoteInSidebar?: (noteId: number) => void
   /** Stands above the text, and scrolls with it. */
   readonly header?: ReactNode
+  /** Stands beside the tags below the title. */
+  readonly titleAction?: ReactNode
 }
 
 /** A document's text on its page. Another branch or another lock gets a new editor. */
-export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) {
+export function DocumentEditorRegion({ screen, header, titleAction, ...editorProps }: Props) {
   const { owner, record, opened, preferences, background, handle, autosave, undoRedo } = screen
   const { type, id } = owner
   const { project_id, readonly } = record
@@ -45,6 +48,8 @@ export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) 
   const { className, style } = editorAppearanceProps(appearance)
   const hasScrollbar =
     type === 'segment' ? preferences.showSegmentScrollbar : preferences.showConceptScrollbar
+  const hasReferences =
+    type === 'segment' ? preferences.showSegmentReferences : preferences.showConceptReferences
   return (
     <WritingSurface
       scrollerRef={place.scroller}
@@ -81,6 +86,7 @@ export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) 
                 entityType={type}
                 entityId={id}
                 readonly={readonly === 1}
+                leadingAction={titleAction}
               />
             }
             {...editorProps}
@@ -123,6 +129,9 @@ export function DocumentEditorRegion({ screen, header, ...editorProps }: Props) 
             }
             onHistoryChange={undoRedo.handleHistoryChange}
           />
+          {hasReferences && !isZenMode && (
+            <EntityReferencesSection projectId={project_id} type={type} id={id} />
+          )}
         </div>
       )}
     </WritingSurface>

@@ -1,18 +1,23 @@
 import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { useIsDocumentPanelOpen } from '../inspector/use-document-panel'
 
 /** The frame of a segment or concept that is loading, laid out like the page about to appear. */
 export function EditorPaneSkeleton({ kind }: { readonly kind: DocumentKind }) {
   const { data: preferences } = useEditorViewPreferences(useOpenProjectId())
-  const isZen = useIsZenShown()
+  const isZen = useIsZenShown() && kind === 'segment'
+  const isPanelOpen = useIsDocumentPanelOpen(kind)
+  const { width } = useSidebarWidth(kind)
   return (
     <PageSkeleton
-      sidebarOpen={false}
+      sidebarOpen={isPanelOpen && !isZen}
+      sidebarWidth={width}
       editorWidth={preferences?.[`${kind}Appearance`].widthPx}
-      zenMode={kind === 'segment' && isZen}
+      zenMode={isZen}
     />
   )
 }

@@ -17,8 +17,15 @@ export type PreferenceSettingsProps = {
 export function ViewSettings({ scope, preferences, onChange }: PreferenceSettingsProps) {
   const { t } = useTranslation()
   const scrollbar = scope === 'segment' ? 'showSegmentScrollbar' : 'showConceptScrollbar'
+  const references = scope === 'segment' ? 'showSegmentReferences' : 'showConceptReferences'
   return (
     <SettingsGroup>
+      <EditorSettingsSwitch
+        label={t('topbarSettings.showReferences')}
+        tooltip={t(`topbarSettings.tooltips.${references}`)}
+        isOn={preferences[references]}
+        onChange={isOn => onChange({ [references]: isOn })}
+      />
       <EditorSettingsSwitch
         label={t('topbarSettings.showScrollbar')}
         isOn={preferences[scrollbar]}

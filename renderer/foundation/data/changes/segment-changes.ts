@@ -1,4 +1,6 @@
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { QueryClient } from '@tanstack/react-query'
+import { conceptKeys } from '../concepts/concept-keys'
 import { dialogueKeys } from '../dialogue/dialogue-keys'
 import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
@@ -79,11 +81,12 @@ export const segmentChanges = {
     fileKeys.projectFiles(projectId),
     documentKeys.segment(id),
   ],
-  segmentSplit: ({ projectId, id }: OfEntity) => [
+  textMovedToNewSegment: ({ projectId, owner }: InProject & { readonly owner: DocumentOwner }) => [
     ...noteLists(projectId),
     ...bookContents(projectId),
     fileKeys.projectFiles(projectId),
-    historyKeys.documentHistory({ type: 'segment', id }),
+    historyKeys.documentHistory(owner),
+    ...when(owner.type === 'concept', [conceptKeys.concepts(projectId)]),
   ],
   segmentDeleted: ({ projectId, id }: OfEntity) => [
     ...bookContents(projectId),

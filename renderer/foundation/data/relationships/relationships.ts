@@ -64,7 +64,7 @@ export const useRelationshipOrder = ({ type, id }: DocumentOwner, enabled = true
     enabled,
   })
 
-type Reordering =
+export type Reordering =
   | { readonly groupKeys: readonly string[] }
   | { readonly groupKey: string; readonly relationshipIds: readonly number[] }
 

@@ -18,12 +18,14 @@ export const useDeletedItems = (projectId: ProjectId) =>
     staleTime: 30_000,
   })
 
-const toReference = ({ id, type }: DeletedItem) => ({ id, entityType: type })
+type ItemReference = Pick<DeletedItem, 'id' | 'type'>
+
+const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
 export function useRestoreDeletedItem(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
-    mutationFn: (item: DeletedItem) => window.api.restoreDeletedItem(toReference(item)),
+    mutationFn: (item: ItemReference) => window.api.restoreDeletedItem(toReference(item)),
     onSuccess: (_, { type, id }) =>
       refreshAfter(client, 'trashItemRestored', { projectId, type, id }),
   })

@@ -108,8 +108,12 @@ function GroupedSortableRow({
   })
   const grip = { ...attributes, ...listeners, 'aria-label': dragHandleAriaLabel }
   const pickUp = (event: PointerEvent) => {
+    const target = event.target as Element
+    // React also hands up presses in the row's popovers; in a field being typed in, a drag selects.
+    if (!event.currentTarget.contains(target) || target.matches(':is(input, textarea):focus'))
+      return
     if (dragExcludeSelector) {
-      if ((event.target as Element).closest(dragExcludeSelector)) return
+      if (target.closest(dragExcludeSelector)) return
       event.stopPropagation()
     }
     listeners?.onPointerDown?.(event)

@@ -10,8 +10,9 @@ import { SidebarSectionSortableList } from '@pages/foundation/kit/sections/sideb
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DescriptionBox } from './description-box'
 import { FolderDescriptionSection } from './folder-description-section'
+import { FolderRelationshipsSection } from './folder-relationships-section'
 
-const FOLDER_SIDEBAR_SECTIONS = ['description'] as const
+const FOLDER_SIDEBAR_SECTIONS = ['description', 'relationships'] as const
 
 type FolderPlanningSidebarProps = {
   readonly folder: FolderRecord
@@ -39,26 +40,29 @@ export function FolderPlanningSidebar({
           items={layout.visible}
           onReorder={layout.reorder}
           dropZoneIdPrefix="folder-section"
-          renderSection={section => (
-            <SidebarDisclosureSection
-              variant="secondary"
-              title={t('common.description')}
-              contentId={`folder-${id}-${section}`}
-              collapsed={layout.isCollapsed(section)}
-              onToggleCollapsed={() => layout.toggleCollapsed(section)}
-              visibilityOverlay={layout.visibilityOverlay(section)}
-            >
-              <DescriptionBox height={descriptionHeight} onHeightChange={onDescriptionHeightChange}>
-                <FolderDescriptionSection key={id} folder={folder} />
-              </DescriptionBox>
-            </SidebarDisclosureSection>
-          )}
+          renderSection={section =>
+            section === 'relationships' ? (
+              <FolderRelationshipsSection folder={folder} frame={layout.frame(section)} />
+            ) : (
+              <SidebarDisclosureSection {...layout.frame(section)} title={t('common.description')}>
+                <DescriptionBox
+                  height={descriptionHeight}
+                  onHeightChange={onDescriptionHeightChange}
+                >
+                  <FolderDescriptionSection key={id} folder={folder} />
+                </DescriptionBox>
+              </SidebarDisclosureSection>
+            )
+          }
         />
       </div>
       <footer className="flex-none px-2 py-1.5">
         <SidebarHideSectionsControl
           {...layout.hiding}
-          labels={{ description: t('common.description') }}
+          labels={{
+            description: t('common.description'),
+            relationships: t('common.shared.relationships'),
+          }}
         />
       </footer>
     </InspectorSurface>

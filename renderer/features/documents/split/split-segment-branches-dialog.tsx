@@ -1,5 +1,5 @@
-import { BranchConfirmDialog } from '@pages/features/documents/branches/document-branch-dialogs'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { BranchConfirmDialog } from '../branches/document-branch-dialogs'
 
 type Props = { readonly onConfirm: () => void; readonly onClose: () => void }
 

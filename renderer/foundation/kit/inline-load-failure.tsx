@@ -9,7 +9,7 @@ type Props = {
 }
 
 /** Says that a read has failed and offers it again. Renders nothing while none has. */
-export function LoadFailure({ queries, text, className }: Props) {
+export function InlineLoadFailure({ queries, text, className }: Props) {
   const { t } = useTranslation()
   const failed = queries.filter(({ isError }) => isError)
   if (failed.length === 0) return null

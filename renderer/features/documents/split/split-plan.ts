@@ -1,11 +1,11 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
-import { hasDocumentContent } from '@pages/features/documents/saves/document-content'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Fragment, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Selection } from '@tiptap/pm/state'
 import { Transform } from '@tiptap/pm/transform'
+import { hasDocumentContent } from '../saves/document-content'
 
 export type SplitPlan = {
   /** What stays, what goes, and what stays with a mention of the new segment where the text was. */

@@ -1,0 +1,71 @@
+import {
+  useProjectRelativeDateCandidates,
+  useRelativeDateCandidates,
+} from '@pages/foundation/data/attributes/attribute-dates'
+import type { AttributeData } from '@pages/foundation/data/attributes/attributes'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DateType, DateTypeToggle } from '../dates/date-type-toggle'
+import { toDateRangeFields, toDateRangeValue } from '../dates/date-values'
+import { RelativeDateEditor } from '../dates/relative-date-editor'
+import { TimelineDatePicker } from '../dates/timeline-date-picker'
+
+type Props = {
+  readonly projectId: number
+  /** Absent for a date that is not stored yet. */
+  readonly attributeId?: number
+  readonly value: AttributeData
+  readonly dateType: DateType
+  readonly onDateTypeChange: (type: DateType) => void
+  /** Gets all date fields, or all fields of the expression. */
+  readonly onChange: (fields: AttributeData) => void
+}
+
+/** The date picker of an attribute, which also edits a date that counts from another. */
+export function AttributeDateField(props: Props) {
+  const { t } = useTranslation()
+  const { projectId, value, dateType, onDateTypeChange, onChange } = props
+  return (
+    <TimelineDatePicker
+      projectId={projectId}
+      selectionMode="range"
+      className="min-w-0 flex-1"
+      inputClassName="attribute-field"
+      placeholder={t(
+        `concept.attributes.${value.relative_source_attribute_id ? 'datePending' : 'datePlaceholder'}`,
+      )}
+      value={toDateRangeValue(value)}
+      onValueChange={range => onChange(toDateRangeFields(range))}
+      calendarFooter={<DateTypeToggle value="absolute" onValueChange={onDateTypeChange} />}
+      popoverView={dateType === 'relative' ? <ExpressionEditor {...props} /> : undefined}
+    />
+  )
+}
+
+function ExpressionEditor({ projectId, attributeId, value, onDateTypeChange, onChange }: Props) {
+  const ofAttribute = useRelativeDateCandidates(attributeId ?? 0, attributeId !== undefined)
+  const ofProject = useProjectRelativeDateCandidates(projectId, attributeId === undefined)
+  const expression = {
+    relative_source_attribute_id: value.relative_source_attribute_id ?? null,
+    relative_source_endpoint: value.relative_source_endpoint ?? 'start',
+    relative_direction: value.relative_direction ?? 'after',
+    relative_duration: value.relative_duration ?? { days: 1 },
+  }
+  return (
+    <RelativeDateEditor
+      projectId={projectId}
+      attributeId={attributeId ?? -1}
+      candidates={attributeId === undefined ? ofProject : ofAttribute}
+      sourceAttributeId={expression.relative_source_attribute_id}
+      sourceEndpoint={expression.relative_source_endpoint}
+      direction={expression.relative_direction}
+      duration={expression.relative_duration}
+      resolvedPreview={
+        attributeId && expression.relative_source_attribute_id
+          ? toDateRangeValue(value).start
+          : null
+      }
+      onSave={changes => onChange({ ...expression, ...changes })}
+      onDateTypeChange={onDateTypeChange}
+    />
+  )
+}

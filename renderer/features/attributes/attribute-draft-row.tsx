@@ -1,0 +1,128 @@
+import { type AttributeData, useAddAttribute } from '@pages/foundation/data/attributes/attributes'
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { AttributeType } from '@shared/concepts/attribute-types'
+import { type FocusEvent, useRef, useState } from 'react'
+import type { DateType } from '../dates/date-type-toggle'
+import { AttributeDateField } from './attribute-date-field'
+import type { AttributeGroup } from './attribute-groups'
+import { AttributeKeyCombobox } from './attribute-key-combobox'
+import type { AttributeOwnerProps } from './attribute-owner'
+import { attributeProblem } from './attribute-problem'
+import { AttributeTypeMenu } from './attribute-type-menu'
+import { AttributeValueField, FieldProblem } from './attribute-value'
+
+type Props = AttributeOwnerProps & {
+  readonly groups: readonly AttributeGroup[]
+  readonly onClose: () => void
+}
+
+type Draft = {
+  readonly key: string
+  readonly value: string
+  readonly type: AttributeType
+  readonly dateType: DateType
+  readonly date: AttributeData
+}
+
+const EMPTY: Draft = { key: '', value: '', type: 'text', dateType: 'absolute', date: {} }
+
+/** The row of a new attribute. It closes once that is stored, and not before. */
+export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
+  const { t } = useTranslation()
+  const row = useRef<HTMLDivElement>(null)
+  const [draft, setDraft] = useState(EMPTY)
+  const { mutateAsync: add, isPending, error } = useAddAttribute()
+  const change = (fields: Partial<Draft>) => setDraft(current => ({ ...current, ...fields }))
+  const [key, value] = [draft.key.trim(), draft.value.trim()]
+  const groupType = groups.find(group => group.key === key)?.type
+  const type = groupType ?? draft.type
+  const hasDate = draft.dateType === 'absolute' || Boolean(draft.date.relative_source_attribute_id)
+  const isComplete = key !== '' && (type === 'date' ? hasDate : value !== '')
+  const save = () => {
+    if (!isComplete || isPending) return
+    const fields = type === 'date' ? { value: '', data: draft.date } : { value, data: {} }
+    const data = { ...fields.data, attribute_type: type }
+    // A failure shows below the row, through the mutation's `error`.
+    add({ owner: of.owner, key, value: fields.value, data }).then(onClose, () => {})
+  }
+  const focusValue = () =>
+    row.current?.querySelector<HTMLElement>('[data-draft-value] :is(textarea, button)')?.focus()
+  const saveOnLeaving = ({ relatedTarget }: FocusEvent) => {
+    if (!row.current?.contains(relatedTarget)) save()
+  }
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: takes Escape from the fields inside
+    <div
+      ref={row}
+      className="attribute-row"
+      data-draft
+      onKeyDown={({ key, defaultPrevented, target }) => {
+        if (key === 'Escape' && !defaultPrevented && row.current?.contains(target as Node))
+          onClose()
+      }}
+    >
+      <div className="attribute-key">
+        <AttributeTypeMenu
+          type={type}
+          disabled={groupType !== undefined}
+          onChange={chosen => change({ type: chosen, dateType: 'absolute', date: {} })}
+        />
+        <AttributeKeyCombobox
+          {...of}
+          autoFocus
+          type={type}
+          value={draft.key}
+          onChange={text => change({ key: text })}
+          onSelect={focusValue}
+          onTab={focusValue}
+          onEnter={isComplete ? save : focusValue}
+        />
+      </div>
+      <div data-draft-value className="flex min-w-0 items-start gap-0.5">
+        {type === 'date' ? (
+          <AttributeDateField
+            projectId={of.projectId}
+            value={draft.date}
+            dateType={draft.dateType}
+            onDateTypeChange={dateType =>
+              dateType !== draft.dateType && change({ dateType, date: {} })
+            }
+            onChange={date => change({ date })}
+          />
+        ) : (
+          <AttributeValueField
+            type={type}
+            value={draft.value}
+            aria-invalid={error !== null}
+            onChange={event => change({ value: event.target.value })}
+            onEnter={save}
+            onBlur={saveOnLeaving}
+          />
+        )}
+        <Button
+          variant="ghost"
+          size="iconXs"
+          aria-label={t('common.save')}
+          disabled={!isComplete}
+          onClick={save}
+        >
+          <Glyph name="check" />
+        </Button>
+        <Button
+          variant="ghost"
+          size="iconXs"
+          aria-label={t('concept.attributes.cancelAddAriaLabel')}
+          onClick={onClose}
+        >
+          <Glyph name="cross" size={12} />
+        </Button>
+      </div>
+      <FieldProblem
+        problem={error ? attributeProblem(error) : undefined}
+        className="col-span-full"
+      />
+    </div>
+  )
+}

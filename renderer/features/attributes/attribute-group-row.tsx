@@ -1,0 +1,114 @@
+import {
+  type Attribute,
+  useRenameAttributeGroup,
+  useReplaceAttributeGroupType,
+} from '@pages/foundation/data/attributes/attributes'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type AttributeType, canKeepValues } from '@shared/concepts/attribute-types'
+import { useState } from 'react'
+import type { AttributeGroup } from './attribute-groups'
+import { AttributeKeyCombobox } from './attribute-key-combobox'
+import type { AttributeOwnerProps } from './attribute-owner'
+import { AttributeTypeMenu } from './attribute-type-menu'
+import { FieldProblem, StoredTextValue } from './attribute-value'
+import { StoredDateValue } from './stored-date-value'
+import { useAttributeDeletion } from './use-attribute-deletion'
+import { useFieldEdit } from './use-field-edit'
+
+type GroupProps = AttributeOwnerProps & { readonly group: AttributeGroup }
+
+/** One key with its values. The key's column drags the group, a value drags itself within it. */
+export function AttributeGroupRow({
+  group,
+  onReorder,
+  ...of
+}: GroupProps & { readonly onReorder: (ids: readonly number[]) => void }) {
+  const { t } = useTranslation()
+  const { mutateAsync: rename } = useRenameAttributeGroup()
+  const key = useFieldEdit((newKey: string) => rename({ owner: of.owner, key: group.key, newKey }))
+  const saveKey = (typed = key.edit) => {
+    const newKey = typed?.trim()
+    if (newKey && newKey !== group.key) void key.save(newKey)
+    else key.change(undefined)
+  }
+  const renderValue = (attribute: Attribute) =>
+    group.type === 'date' ? (
+      <StoredDateValue key={attribute.id} {...of} attribute={attribute} />
+    ) : (
+      <StoredTextValue key={attribute.id} owner={of.owner} attribute={attribute} />
+    )
+  return (
+    <div className="attribute-row">
+      <div className="attribute-key">
+        <GroupTypeMenu {...of} group={group} />
+        <AttributeKeyCombobox
+          {...of}
+          type={group.type}
+          value={key.edit ?? group.key}
+          isInvalid={key.problem !== undefined}
+          onChange={key.change}
+          onSelect={saveKey}
+          onEnter={() => saveKey()}
+          onBlur={() => saveKey()}
+        />
+      </div>
+      {group.attributes.length === 1 ? (
+        group.attributes.map(renderValue)
+      ) : (
+        <GroupedSortableList
+          items={group.attributes}
+          dragMode="row"
+          dragExcludeSelector=".attribute-key"
+          dragHandleAriaLabel={t('concept.attributes.reorderAttribute')}
+          dropZoneIdPrefix={`attribute-${group.id}`}
+          getRowGroupId={() => group.id}
+          onReorder={onReorder}
+          renderItem={renderValue}
+        />
+      )}
+      <FieldProblem problem={key.problem} className="col-span-full" />
+    </div>
+  )
+}
+
+function GroupTypeMenu({ owner, group }: GroupProps) {
+  const { t } = useTranslation()
+  const deletion = useAttributeDeletion()
+  const { mutateAsync, isPending } = useReplaceAttributeGroupType()
+  const [unconfirmedType, setUnconfirmedType] = useState<AttributeType | null>(null)
+  const retype = (type: AttributeType, replace: boolean) =>
+    attempt(
+      () => mutateAsync({ owner, key: group.key, type, replace }),
+      t('concept.attributes.replaceTypeFailed'),
+    )
+  const choose = (type: AttributeType) => {
+    if (type === group.type) return
+    if (canKeepValues(group.attributes, type)) void retype(type, false)
+    else setUnconfirmedType(type)
+  }
+  return (
+    <>
+      <AttributeTypeMenu
+        type={group.type}
+        onChange={choose}
+        onDelete={() => deletion.remove(owner, group.attributes[0]!.id)}
+      />
+      {deletion.dialog}
+      {unconfirmedType && (
+        <DeleteConfirmDialog
+          open
+          onOpenChange={() => setUnconfirmedType(null)}
+          title={t('concept.attributes.replaceTypeTitle')}
+          description={t('concept.attributes.replaceTypeDescription')}
+          confirmText={t('concept.attributes.replaceTypeConfirm')}
+          loading={isPending}
+          loadingText={t('concept.attributes.replaceTypeConfirm')}
+          onConfirm={async () => (await retype(unconfirmedType, true)) && setUnconfirmedType(null)}
+        />
+      )}
+    </>
+  )
+}

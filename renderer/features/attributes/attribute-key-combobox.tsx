@@ -1,0 +1,144 @@
+import { useAttributeKeys } from '@pages/foundation/data/attributes/attributes'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { AttributeType } from '@shared/concepts/attribute-types'
+import { modulo } from '@shared/utils/modulo'
+import { type KeyboardEvent, useId, useRef, useState } from 'react'
+import type { AttributeOwnerProps } from './attribute-owner'
+
+type Props = AttributeOwnerProps & {
+  /** Only keys that are in use with this type are suggested. */
+  readonly type: AttributeType
+  readonly value: string
+  readonly isInvalid?: boolean
+  readonly autoFocus?: boolean
+  readonly onChange: (text: string) => void
+  readonly onSelect: (key: string) => void
+  readonly onEnter: () => void
+  readonly onBlur?: () => void
+  /** Takes the Tab key over, which then also completes the text. */
+  readonly onTab?: () => void
+}
+
+const MOST_SUGGESTIONS = 50
+const STEPS: Readonly<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 }
+
+/** The name of an attribute, with the names already in use in the project as suggestions. */
+export function AttributeKeyCombobox({
+  value,
+  onChange,
+  onSelect,
+  onEnter,
+  onBlur,
+  onTab,
+  ...props
+}: Props) {
+  const { t } = useTranslation()
+  const listId = useId()
+  const input = useRef<HTMLInputElement>(null)
+  const [isOpen, setIsOpen] = useState(false)
+  const [highlighted, setHighlighted] = useState(0)
+  const typed = value.trim().toLowerCase()
+  const suggestions = (useAttributeKeys(props.projectId, props.owner.type, isOpen).data ?? [])
+    .filter(
+      ({ key, attribute_type }) =>
+        attribute_type === props.type && key.toLowerCase().includes(typed),
+    )
+    .map(({ key }) => key)
+    .sort((a, b) => a.localeCompare(b))
+    .slice(0, MOST_SUGGESTIONS)
+  // A list that only repeats the field would cover the rows below for nothing.
+  const isShown = isOpen && suggestions.some(key => key !== value)
+  const index = Math.min(highlighted, suggestions.length - 1)
+  const take = (key: string) => {
+    onChange(key)
+    setIsOpen(false)
+    onSelect(key)
+  }
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return
+    const step = STEPS[event.key]
+    if (step && suggestions.length > 0) {
+      event.preventDefault()
+      setIsOpen(true)
+      setHighlighted(modulo(index + step, suggestions.length))
+    } else if (event.key === 'Enter') {
+      event.preventDefault()
+      if (isShown) take(suggestions[index]!)
+      else onEnter()
+    } else if (event.key === 'Escape' && isShown) {
+      event.preventDefault()
+      setIsOpen(false)
+    } else if (event.key === 'Tab' && !event.shiftKey && onTab) {
+      event.preventDefault()
+      const isComplete = suggestions.some(key => key.toLowerCase() === typed)
+      if (isShown && !isComplete) onChange(suggestions[0]!)
+      onTab()
+    }
+  }
+
+  return (
+    <>
+      <input
+        ref={input}
+        role="combobox"
+        className="attribute-field"
+        // biome-ignore lint/a11y/noAutofocus: the writer has just asked for a new attribute
+        autoFocus={props.autoFocus}
+        aria-label={t('concept.attributes.keyAriaLabel')}
+        aria-autocomplete="list"
+        aria-expanded={isShown}
+        aria-controls={isShown ? listId : undefined}
+        aria-activedescendant={isShown ? `${listId}-${index}` : undefined}
+        aria-invalid={props.isInvalid}
+        placeholder={t('concept.attributes.namePlaceholder')}
+        title={value}
+        value={value}
+        onChange={event => {
+          onChange(event.target.value)
+          setIsOpen(true)
+          setHighlighted(0)
+        }}
+        onFocus={() => setIsOpen(true)}
+        onBlur={() => {
+          setIsOpen(false)
+          onBlur?.()
+        }}
+        onKeyDown={onKeyDown}
+      />
+      {isShown && (
+        <Popover open>
+          <PopoverContent
+            id={listId}
+            role="listbox"
+            aria-label={t('concept.attributes.keyAriaLabel')}
+            anchor={input}
+            align="start"
+            initialFocus={false}
+            finalFocus={false}
+            className="max-h-60 w-56 gap-0 overflow-y-auto p-1"
+            onMouseDown={event => event.preventDefault()}
+          >
+            {suggestions.map((key, at) => (
+              // biome-ignore lint/a11y: the focus and the keys stay with the field
+              <div
+                key={key}
+                id={`${listId}-${at}`}
+                ref={option => void (at === index && option?.scrollIntoView({ block: 'nearest' }))}
+                role="option"
+                aria-selected={at === index}
+                data-highlighted={at === index ? '' : undefined}
+                className="menu-item flex-none"
+                onPointerMove={() => setHighlighted(at)}
+                onClick={() => take(key)}
+              >
+                <span className="truncate">{key}</span>
+              </div>
+            ))}
+          </PopoverContent>
+        </Popover>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,81 @@
+import { type Attribute, useUpdateAttribute } from '@pages/foundation/data/attributes/attributes'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { AttributeType } from '@shared/concepts/attribute-types'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { type ComponentProps, useEffect, useEffectEvent } from 'react'
+import { attributeProblem } from './attribute-problem'
+import { useFieldEdit } from './use-field-edit'
+
+export const FieldProblem = ({
+  problem,
+  className = '',
+}: {
+  readonly problem?: string
+  readonly className?: string
+}) =>
+  problem && (
+    <p role="alert" className={`px-1.5 pb-1 text-xs text-destructive ${className}`}>
+      {problem}
+    </p>
+  )
+
+type FieldProps = ComponentProps<'textarea'> & {
+  readonly type: AttributeType
+  readonly onEnter: () => void
+}
+
+/** Wraps a long value. A number is typed as text too: a number field would report "12 kg" as empty. */
+export function AttributeValueField({ type, onEnter, ...props }: FieldProps) {
+  const { t } = useTranslation()
+  return (
+    <textarea
+      rows={1}
+      className="attribute-field"
+      inputMode={type === 'number' ? 'decimal' : undefined}
+      aria-label={t('common.shared.attributeValue')}
+      placeholder={t('common.shared.attributeValue')}
+      onKeyDown={event => {
+        if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+        event.preventDefault()
+        onEnter()
+      }}
+      {...props}
+    />
+  )
+}
+
+type Props = { readonly owner: DocumentOwner; readonly attribute: Attribute }
+
+/** A text or number, saved when the writer leaves it. */
+export function StoredTextValue({ owner, attribute }: Props) {
+  const { mutateAsync: update } = useUpdateAttribute()
+  const store = (text: string) => {
+    const value = attribute.attribute_type === 'number' ? text.trim() : text
+    return update({ owner, id: attribute.id, data: { value } })
+  }
+  const { edit, problem, change, save } = useFieldEdit(store)
+  const commit = () => {
+    if (edit === attribute.value) change(undefined)
+    else if (edit !== undefined) void save(edit)
+  }
+  // A shortcut can take the page away while the field has the focus, and React then reports no blur.
+  const saveOnLeaving = useEffectEvent(() => {
+    if (edit === undefined || edit === attribute.value) return
+    store(edit).catch(error => toast.error(attributeProblem(error), { description: edit }))
+  })
+  useEffect(() => () => saveOnLeaving(), [])
+  return (
+    <div className="min-w-0">
+      <AttributeValueField
+        type={attribute.attribute_type}
+        value={edit ?? attribute.value}
+        aria-invalid={problem !== undefined}
+        onChange={event => change(event.target.value)}
+        onEnter={commit}
+        onBlur={commit}
+      />
+      <FieldProblem problem={problem} />
+    </div>
+  )
+}

@@ -1,0 +1,28 @@
+import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { SlideInPanel } from '@pages/workspace/slide-in-panel'
+import { type ReactNode, Suspense, useState } from 'react'
+import { InspectorSidePanel } from './inspector-side-panel'
+import type { DocumentPanelState } from './use-document-panel'
+
+type Props = {
+  readonly panel: DocumentPanelState
+  readonly isZenMode?: boolean
+  readonly children: ReactNode
+}
+
+/** The side panel of a document. In zen mode it slides in from the edge of the window. */
+export function DocumentPanel({ panel, isZenMode, children }: Props) {
+  const sizes = useSidebarWidth(panel.kind)
+  const [isSlidIn, setIsSlidIn] = useState(false)
+  if (isZenMode && panel.focusedNoteId !== null && !isSlidIn) setIsSlidIn(true)
+  const content = <Suspense>{children}</Suspense>
+  return isZenMode ? (
+    <SlideInPanel side="right" width={sizes.width} open={isSlidIn} onOpenChange={setIsSlidIn}>
+      {content}
+    </SlideInPanel>
+  ) : (
+    <InspectorSidePanel isOpen={panel.isOpen} onOpenChange={panel.setOpen} {...sizes}>
+      {content}
+    </InspectorSidePanel>
+  )
+}

@@ -1,0 +1,52 @@
+import SidebarRightIcon from '@hugeicons/core-free-icons/SidebarRightIcon'
+import {
+  ContextMenu,
+  ContextMenuContent,
+  ContextMenuItem,
+  ContextMenuTrigger,
+} from '@pages/foundation/kit/context-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { usePane } from '@pages/workspace/pane'
+import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
+import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
+import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { memo } from 'react'
+import { IconAction } from '../top-bar/icon-action'
+
+type Props = {
+  /** Whose stored width the context menu resets. */
+  readonly kind: 'segment' | 'concept' | 'folder'
+  readonly isOpen: boolean
+  readonly onOpenChange: (isOpen: boolean) => void
+}
+
+/** The button of a top bar that opens and closes the side panel, with its shortcut. */
+export const InspectorToggle = memo(function InspectorToggle({
+  kind,
+  isOpen,
+  onOpenChange,
+}: Props) {
+  const { t } = useTranslation()
+  const { setWidth } = useSidebarWidth(kind)
+  const toggle = () => onOpenChange(!isOpen)
+  useAppShortcut('sidebar.secondary.toggle', toggle, usePane().isActive)
+  const label = t('navigation.toggleSidebar')
+  return (
+    <ContextMenu>
+      <ContextMenuTrigger render={<span className="inline-flex" />}>
+        <IconAction
+          icon={SidebarRightIcon}
+          aria-label={label}
+          aria-pressed={isOpen}
+          tooltip={<ShortcutTip text={label} shortcut="sidebar.secondary.toggle" />}
+          onClick={toggle}
+        />
+      </ContextMenuTrigger>
+      <ContextMenuContent>
+        <ContextMenuItem onClick={() => setWidth(null)}>
+          {t('tooltips.common.resetSidebarToDefaultSize')}
+        </ContextMenuItem>
+      </ContextMenuContent>
+    </ContextMenu>
+  )
+})

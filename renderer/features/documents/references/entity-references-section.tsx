@@ -1,0 +1,66 @@
+import { useBacklinks, useOutgoingLinks } from '@pages/foundation/data/links/document-links'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { memo } from 'react'
+import { type Reference, ReferenceEntry } from './reference-entry'
+import './references.css'
+
+/** Below a document: what it links to, and what links to it. Nothing while there is neither. */
+export const EntityReferencesSection = memo(function EntityReferencesSection({
+  projectId,
+  ...owner
+}: DocumentOwner & { readonly projectId: number }) {
+  const { t } = useTranslation()
+  const outgoing = useOutgoingLinks(projectId, owner)
+  const incoming = useBacklinks(projectId, owner)
+  const references = (outgoing.data ?? []).map(
+    (link): Reference => ({
+      ...link,
+      type: link.targetType,
+      id: link.targetId,
+      name: link.targetName,
+      icon: link.targetIcon,
+      color: link.targetTypeColor,
+      typeColor: link.targetInheritedTypeColor,
+      url: link.targetUrl,
+      domain: link.targetDomain,
+    }),
+  )
+  const backlinks = (incoming.data ?? [])
+    .filter(link => `${link.sourceType}:${link.sourceId}` !== documentKey(owner))
+    .map(
+      (link): Reference => ({
+        ...link,
+        type: link.sourceType,
+        id: link.sourceId,
+        name: link.sourceName,
+        icon: link.sourceIcon,
+        color: link.sourceTypeColor,
+        typeColor: link.sourceInheritedTypeColor,
+      }),
+    )
+  if (references.length + backlinks.length === 0 && !outgoing.isError && !incoming.isError)
+    return null
+  return (
+    <div className="references-pane">
+      <InlineLoadFailure queries={[outgoing, incoming]} text={t('editor.references.loadError')} />
+      <ReferenceList title={t('editor.references.outgoing')} items={references} />
+      <ReferenceList title={t('editor.references.incoming')} items={backlinks} />
+    </div>
+  )
+})
+
+type ListProps = { readonly title: string; readonly items: readonly Reference[] }
+
+const ReferenceList = ({ title, items }: ListProps) =>
+  items.length > 0 && (
+    <section aria-label={title}>
+      <h2 className="mb-2 text-xs font-semibold text-muted-foreground">{title}</h2>
+      <ol className="grid grid-cols-1 gap-1.5">
+        {items.map((item, index) => (
+          <ReferenceEntry key={`${item.type}:${item.id}`} reference={item} number={index + 1} />
+        ))}
+      </ol>
+    </section>
+  )

@@ -1,0 +1,103 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { chainDocumentSave } from '@pages/editor/saves/save-session'
+import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { documentKeys } from '@pages/foundation/data/documents/document-keys'
+import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { toast } from '@pages/foundation/kit/toast'
+import {
+  getEditorSaveRevision,
+  markEditorSaved,
+  runReportedSave,
+} from '@pages/foundation/saves/save-registry'
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
+import { translate } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
+import { useQueryClient } from '@tanstack/react-query'
+import type { Editor } from '@tiptap/core'
+import type { EditorState } from '@tiptap/pm/state'
+import type { DocumentRecord } from '../screen/document-record'
+import type { DocumentScreen } from '../screen/use-document-screen'
+import type { SplitOutcome, SplitPlan } from './split-plan'
+
+type DocumentBase = Parameters<Parameters<typeof chainDocumentSave>[1]>[0]
+
+type Move = {
+  readonly plan: (state: EditorState, name?: string) => SplitOutcome
+  /** Stores both texts in one request. */
+  readonly send: (
+    request: SplitPlan & { readonly name?: string; readonly documentBase: DocumentBase },
+  ) => Promise<{ readonly source: DocumentRecord; readonly newSegment: SegmentRecord }>
+  readonly texts: { readonly done: PlainTextKey; readonly failed: PlainTextKey }
+}
+
+/** Returns a function that moves a part of the open text into a new segment. */
+export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts }: Move) {
+  const client = useQueryClient()
+  const { owner, handle, autosave } = screen
+  const { saveKey } = screen.opened
+
+  const move = async (editor: Editor, parts: SplitPlan, name: string | undefined) => {
+    // What was typed is stored first, so that a move which fails loses nothing.
+    autosave.flush()
+    const { source, newSegment } = await runReportedSave(saveKey, () =>
+      chainDocumentSave(autosave.captureSave(), async documentBase => {
+        const result = await send({ ...parts, name, documentBase })
+        return { ...result, branchId: result.source.branchId, headId: result.source.headId }
+      }),
+    )
+    showStoredText(handle.current, editor, source)
+    autosave.cancelPendingSave()
+    markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
+    client.setQueryData(documentKeys.document(owner), source)
+    client.setQueryData(documentKeys.segment(newSegment.id), newSegment)
+    void refreshAfter(client, 'textMovedToNewSegment', { projectId: source.project_id, owner })
+  }
+
+  return async (name?: string) => {
+    const editor = handle.current?.getEditor()
+    if (!editor || screen.isReadOnly) return
+    const parts = plan(editor.state, name)
+    if ('problem' in parts) return void toast.error(translate(parts.problem))
+    try {
+      await withEditorLocked(editor, () => move(editor, parts, name))
+      toast.success(translate(texts.done))
+    } catch (error) {
+      // A refused move may have met a newer text, without which the next one is refused too.
+      void refreshAfter(client, 'documentWriteRefused', owner)
+      toast.error(whyNotMoved(error) || translate(texts.failed))
+    }
+  }
+}
+
+function showStoredText(handle: EditorHandle | null, editor: Editor, stored: DocumentRecord) {
+  if (handle?.getEditor() !== editor || editor.isDestroyed) return
+  handle.replaceWithStoredContent(
+    stored.description as RichContentNode,
+    stored.content_hash,
+    stored,
+  )
+  // The next letter must not take the place of the mention that stands where the text was.
+  editor.commands.setTextSelection(editor.state.selection.to)
+}
+
+function whyNotMoved(error: unknown): string {
+  if (isEditorSaveConflictError(error)) return translate('editor.splitSegment.changedElsewhere')
+  return error instanceof Error ? error.message : ''
+}
+
+/** Nobody types while the text comes apart: those words would be in neither half. */
+async function withEditorLocked(editor: Editor, run: () => Promise<void>) {
+  editor.setEditable(false, false)
+  try {
+    await run()
+  } finally {
+    if (!editor.isDestroyed) {
+      editor.setEditable(true, false)
+      // A locked text cannot hold the focus, nor take it back from the dialog that asked about it.
+      const { activeElement, body } = document
+      const isFocusAdrift = activeElement === body || editor.view.dom.contains(activeElement)
+      if (isFocusAdrift) editor.commands.focus(null, { scrollIntoView: false })
+    }
+  }
+}

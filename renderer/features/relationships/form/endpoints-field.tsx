@@ -1,0 +1,72 @@
+import { buildConceptComboboxOptions } from '@pages/foundation/concepts/concept-options'
+import { useSurface } from '@pages/foundation/concepts/concept-style'
+import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
+import type { ComboboxOption } from '@pages/foundation/kit/combobox-options'
+import { IconMultiCombobox } from '@pages/foundation/kit/selection-combobox'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { useMemo, useState } from 'react'
+import { SEGMENT_ICON } from '../entity-look'
+import { NewConceptDialog } from './new-concept-dialog'
+
+/** The reverse of `documentKey`. */
+export function parseEndpoint(key: string): DocumentOwner {
+  const [type, id] = key.split(':')
+  return { type: type === 'segment' ? 'segment' : 'concept', id: Number(id) }
+}
+
+/** All that can be related: the concepts, then the segments. The values are `documentKey`s. */
+export function useEndpointOptions(projectId: number): readonly ComboboxOption[] {
+  const surface = useSurface('popover')
+  const concepts = useConcepts(projectId).data
+  const segments = useProjectFiles(projectId).data?.segments
+  return useMemo(
+    () => [
+      ...buildConceptComboboxOptions(concepts ?? [], surface, 'concept:'),
+      ...(segments ?? []).map(({ id, name }) => ({
+        value: documentKey({ type: 'segment', id }),
+        label: name,
+        icon: SEGMENT_ICON,
+      })),
+    ],
+    [concepts, segments, surface],
+  )
+}
+
+type Props = {
+  readonly projectId: number
+  readonly options: readonly ComboboxOption[]
+  readonly label: string
+  readonly values: readonly string[]
+  readonly disabled: boolean
+  readonly onChange: (keys: string[]) => void
+}
+
+/** One side of a relationship. A concept that does not exist yet is made on the spot. */
+export function EndpointsField({ projectId, label, values, onChange, ...props }: Props) {
+  const { t } = useTranslation()
+  const [newName, setNewName] = useState<string | null>(null)
+  return (
+    <>
+      <IconMultiCombobox
+        {...props}
+        closeOnSelect
+        aria-label={label}
+        placeholder={t('relationships.editor.selectEntityPlaceholder')}
+        values={values}
+        onChange={keys => onChange(keys.map(String))}
+        onCreate={setNewName}
+        createActionLabel={t('common.createConcept')}
+      />
+      {newName !== null && (
+        <NewConceptDialog
+          projectId={projectId}
+          initialName={newName}
+          onCreated={id => onChange([...values, documentKey({ type: 'concept', id })])}
+          onClose={() => setNewName(null)}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,144 @@
+import ArrowDataTransferVerticalIcon from '@hugeicons/core-free-icons/ArrowDataTransferVerticalIcon'
+import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
+import {
+  type Relationship,
+  useAddRelationships,
+  useUpdateRelationship,
+} from '@pages/foundation/data/relationships/relationships'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@pages/foundation/kit/dialog'
+import { Textarea } from '@pages/foundation/kit/input'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { useState } from 'react'
+import { labelOfSide } from '../relationship-groups'
+import { EndpointsField, parseEndpoint, useEndpointOptions } from './endpoints-field'
+import { RelationshipTypeField } from './relationship-type-field'
+
+/** A relationship to edit, or the ends with which a new one starts. */
+type Subject =
+  | { readonly relationship: Relationship }
+  | { readonly source: DocumentOwner; readonly targets?: readonly DocumentOwner[] }
+
+type Props = { readonly projectId: number; readonly subject: Subject; readonly onClose: () => void }
+
+function initialForm(subject: Subject) {
+  const stored = 'relationship' in subject ? subject.relationship : undefined
+  const { source, targets = [] } =
+    'source' in subject
+      ? subject
+      : { ...subject.relationship, targets: [subject.relationship.target] }
+  return {
+    sources: [documentKey(source)],
+    targets: targets.map(documentKey),
+    typeId: stored?.type_id ?? null,
+    notes: stored?.notes ?? '',
+  }
+}
+
+/** Relates one or more sources to one or more targets. Of a stored relationship only type and notes change. */
+export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
+  const { t } = useTranslation()
+  const editedId = 'relationship' in subject ? subject.relationship.id : null
+  const [form, setForm] = useState(() => initialForm(subject))
+  const { sources, targets, typeId, notes } = form
+  const change = (fields: Partial<typeof form>) => setForm(current => ({ ...current, ...fields }))
+  const options = useEndpointOptions(projectId)
+  const type = useRelationshipTypes(projectId).data?.find(({ id }) => id === typeId)
+  const add = useAddRelationships(projectId)
+  const update = useUpdateRelationship(projectId)
+  const isComplete = type !== undefined && sources.length > 0 && targets.length > 0
+  const store = (type_id: number) =>
+    editedId
+      ? update.mutateAsync({ id: editedId, type_id, notes })
+      : add.mutateAsync({
+          sources: sources.map(parseEndpoint),
+          targets: targets.map(parseEndpoint),
+          typeId: type_id,
+          notes: notes || undefined,
+        })
+  const namesOf = (keys: readonly string[]) =>
+    keys.map(key => options.find(({ value }) => value === key)?.label).join(', ')
+  const ends = { projectId, options, disabled: editedId !== null }
+  return (
+    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+      <DialogContent className="grid-cols-1">
+        <DialogHeader>
+          <DialogTitle>
+            {t(editedId ? 'relationships.editor.editTitle' : 'common.shared.addRelationship')}
+          </DialogTitle>
+          <DialogDescription>
+            {t(`relationships.editor.${editedId ? 'editDescription' : 'addDescription'}`)}
+          </DialogDescription>
+        </DialogHeader>
+        <div className="grid grid-cols-1 gap-2">
+          <EndpointsField
+            {...ends}
+            label={t('relationships.editor.source')}
+            values={sources}
+            onChange={keys => change({ sources: keys })}
+          />
+          <div className="flex gap-2">
+            <RelationshipTypeField
+              projectId={projectId}
+              value={typeId}
+              onChange={id => change({ typeId: id })}
+            />
+            {!editedId && (
+              <Button
+                variant="outline"
+                size="icon"
+                tooltip={t('relationships.editor.flipSourceTarget')}
+                onClick={() => change({ sources: targets, targets: sources })}
+              >
+                <LineIcon icon={ArrowDataTransferVerticalIcon} />
+              </Button>
+            )}
+          </div>
+          <EndpointsField
+            {...ends}
+            label={t('relationships.editor.entityToLink')}
+            values={targets}
+            onChange={keys => change({ targets: keys })}
+          />
+        </div>
+        <Textarea
+          rows={2}
+          className="resize-y"
+          aria-label={t('relationships.editor.relationshipNotes')}
+          placeholder={t('relationships.editor.notesPlaceholder')}
+          value={notes}
+          onChange={event => change({ notes: event.target.value })}
+        />
+        {isComplete && (
+          <p className="line-clamp-3 wrap-anywhere">
+            <span className="text-muted-foreground">{t('relationships.editor.preview')}</span>{' '}
+            {namesOf(sources)}{' '}
+            <strong className="font-semibold">{labelOfSide(type, 'source')}</strong>{' '}
+            {namesOf(targets)}
+          </p>
+        )}
+        <DialogFooter>
+          <Button variant="outline" onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button
+            disabled={!isComplete || add.isPending || update.isPending}
+            onClick={() => type && attempt(() => store(type.id).then(onClose))}
+          >
+            {t('common.save')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,158 @@
+import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageLink } from '@pages/workspace/navigation'
+import { entityPath } from '@shared/content/entity-path'
+import { type KeyboardEvent, useState } from 'react'
+import { EntityIcon, type EntityLook, EntityName } from '../entity-look'
+import { type Graph, type GraphMention, type GraphNode, relationshipsOf } from './build-graph'
+
+type Props = {
+  readonly graph: Graph
+  readonly node: GraphNode
+  readonly surface: string
+  readonly onConnect?: () => void
+  readonly onHideThread: () => void
+  readonly onClose: () => void
+}
+
+/** Explains how the selected node is connected to the centre, and offers what can be done about it. */
+export function ConnectionDetailPanel({
+  graph,
+  node,
+  surface,
+  onConnect,
+  onHideThread,
+  onClose,
+}: Props) {
+  const { t } = useTranslation()
+  const [areDetailsOpen, setDetailsOpen] = useState(false)
+  const { entity, mention } = node
+  const isThread = node.orbit === 'mention'
+  const count = mention?.sharedSegments.length ?? 0
+  const together = count > 0 && t('relationships.graph.mentionedTogether', { count })
+  const labels = [...new Set(relationshipsOf(graph, node.id).map(({ label }) => label))]
+  const closeByEscape = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || !event.currentTarget.contains(event.target as Node)) return
+    event.preventDefault()
+    onClose()
+  }
+  return (
+    <section
+      className="connection-details"
+      aria-label={t('relationships.graph.connectionsFor', { name: entity.name })}
+      onKeyDown={closeByEscape}
+    >
+      <header className="flex items-center justify-between gap-2 text-sm font-semibold">
+        <EntityLink entity={entity} surface={surface} />
+        <Button
+          variant="ghost"
+          size="iconXs"
+          className="-me-1"
+          aria-label={t('relationships.graph.closeConnections')}
+          onClick={onClose}
+        >
+          <Glyph name="cross" size={12} />
+        </Button>
+      </header>
+      {!isThread && (
+        <p>
+          {t('relationships.graph.relationshipState')} · {labels.join(', ')}
+        </p>
+      )}
+      {(together || isThread) && <p>{together || t('relationships.graph.linkedByMentions')}</p>}
+      {mention && (
+        <p>
+          {t('relationships.graph.directionalMentionEvidence', {
+            outgoing: mention.outgoing,
+            incoming: mention.incoming,
+          })}
+        </p>
+      )}
+      {mention && areDetailsOpen && <Evidence mention={mention} surface={surface} />}
+      {mention && (
+        <footer className="mt-1 flex flex-wrap gap-1">
+          {isThread && onConnect && (
+            <Button variant="outline" size="xs" onClick={onConnect}>
+              {t('relationships.graph.connect')}
+            </Button>
+          )}
+          <Button
+            variant="ghost"
+            size="xs"
+            aria-expanded={areDetailsOpen}
+            onClick={() => setDetailsOpen(!areDetailsOpen)}
+          >
+            {t(`relationships.graph.${areDetailsOpen ? 'hideDetails' : 'viewEvidence'}`)}
+          </Button>
+          {isThread && (
+            <DropdownMenu>
+              <DropdownMenuTrigger
+                render={
+                  <Button
+                    variant="ghost"
+                    size="iconXs"
+                    className="ms-auto -me-1"
+                    aria-label={t('common.shared.moreActions')}
+                  />
+                }
+              >
+                <LineIcon icon={MoreHorizontalIcon} size={14} />
+              </DropdownMenuTrigger>
+              <DropdownMenuContent align="end">
+                <DropdownMenuItem onClick={onHideThread}>
+                  {t('relationships.graph.hideThread')}
+                </DropdownMenuItem>
+              </DropdownMenuContent>
+            </DropdownMenu>
+          )}
+        </footer>
+      )}
+    </section>
+  )
+}
+
+function Evidence({
+  mention,
+  surface,
+}: {
+  readonly mention: GraphMention
+  readonly surface: string
+}) {
+  const { t } = useTranslation()
+  if (mention.sharedSegments.length === 0)
+    return <p>{t('relationships.graph.directMentionEvidence')}</p>
+  return (
+    <ul aria-label={t('relationships.graph.sharedSegments')} className="grid grid-cols-1 gap-1">
+      {mention.sharedSegments.map(({ id, name = t('relationships.graph.openSegment', { id }) }) => (
+        <li key={id}>
+          <EntityLink entity={{ type: 'segment', id, name }} surface={surface} />
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+const EntityLink = ({
+  entity,
+  surface,
+}: {
+  readonly entity: EntityLook
+  readonly surface: string
+}) => (
+  <PageLink
+    to={entityPath(entity.type, entity.id)}
+    className="flex min-w-0 items-center gap-1.5 text-foreground no-underline hover:underline"
+  >
+    <EntityIcon entity={entity} surface={surface} />
+    <EntityName entity={entity} surface={surface} />
+  </PageLink>
+)

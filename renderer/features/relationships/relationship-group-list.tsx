@@ -1,0 +1,131 @@
+import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
+import type { RelationshipType } from '@pages/foundation/data/relationships/relationship-types'
+import {
+  type Relationship,
+  type RelationshipOrder,
+  type Reordering,
+  useDeleteRelationship,
+} from '@pages/foundation/data/relationships/relationships'
+import { renderIconByName } from '@pages/foundation/icons/icon'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { useState } from 'react'
+import { RelationshipFormDialog } from './form/relationship-form-dialog'
+import { groupRelationshipsByType, type RelationshipGroup } from './relationship-groups'
+import { otherEnd, RelationshipRow } from './relationship-row'
+import { RelationshipTypeDialog } from './relationship-type-dialog'
+import './relationships.css'
+
+type Props = {
+  readonly projectId: number
+  readonly relationships: readonly Relationship[]
+  readonly types: readonly RelationshipType[]
+  /** Null for a collection that belongs to no single entity. */
+  readonly entity: DocumentOwner | null
+  /** By `documentKey` of the other end. */
+  readonly mentionCounts?: ReadonlyMap<string, number>
+  readonly order?: RelationshipOrder
+  /** Without it nothing can be dragged. */
+  readonly onReorder?: (order: Reordering) => void
+}
+
+/** Relationships by type and side, on a side panel. */
+export function RelationshipGroupList({
+  projectId,
+  entity,
+  mentionCounts,
+  onReorder,
+  ...props
+}: Props) {
+  const { t } = useTranslation()
+  const surface = useSurface('secondary-sidebar')
+  const [editedType, setEditedType] = useState<RelationshipType | null>(null)
+  const [edited, setEdited] = useState<Relationship | null>(null)
+  const [toDelete, setToDelete] = useState<Relationship | null>(null)
+  const { mutate: remove, isPending } = useDeleteRelationship(projectId)
+  const groups = groupRelationshipsByType(props.relationships, props.types, entity, props.order)
+
+  const renderRow = (relationship: Relationship) => (
+    <RelationshipRow
+      key={relationship.id}
+      {...{ relationship, entity, surface }}
+      mentionCount={mentionCounts?.get(documentKey(otherEnd(relationship, entity)))}
+      onEdit={() => setEdited(relationship)}
+      onDelete={() => setToDelete(relationship)}
+    />
+  )
+  const renderGroup = ({ id, type, label, relationships }: RelationshipGroup) => (
+    <div key={id} className="relationship-group" data-stacked={!entity || undefined}>
+      <button
+        type="button"
+        title={`${label}\n${t('relationships.editTypeHint')}`}
+        style={{ color: colorForSurface(type.color, surface) }}
+        onClick={() => setEditedType(type)}
+      >
+        {renderIconByName(type.icon, { size: 14, strokeWidth: 1.5 })}
+        <span className="truncate">{label}</span>
+      </button>
+      {onReorder && relationships.length > 1 ? (
+        <GroupedSortableList
+          items={relationships}
+          dragMode="row"
+          dragExcludeSelector=".relationship-group > button"
+          dragHandleAriaLabel={t('relationships.reorderItem')}
+          dropZoneIdPrefix={`relationship-item-${id}`}
+          getRowGroupId={() => id}
+          onReorder={relationshipIds => onReorder({ groupKey: id, relationshipIds })}
+          renderItem={renderRow}
+        />
+      ) : (
+        <div>{relationships.map(renderRow)}</div>
+      )}
+    </div>
+  )
+  return (
+    <>
+      {onReorder ? (
+        <GroupedSortableList
+          items={groups}
+          dragMode="row"
+          dragHandleAriaLabel={t('relationships.reorderGroup')}
+          dropZoneIdPrefix="relationship-group"
+          onReorder={groupKeys => onReorder({ groupKeys })}
+          renderItem={renderGroup}
+        />
+      ) : (
+        groups.map(renderGroup)
+      )}
+      {editedType && (
+        <RelationshipTypeDialog
+          projectId={projectId}
+          type={editedType}
+          onClose={() => setEditedType(null)}
+        />
+      )}
+      {edited && (
+        <RelationshipFormDialog
+          projectId={projectId}
+          subject={{ relationship: edited }}
+          onClose={() => setEdited(null)}
+        />
+      )}
+      {toDelete && (
+        <DeleteConfirmDialog
+          open
+          onOpenChange={() => setToDelete(null)}
+          title={t('relationships.deleteTitle')}
+          description={t('relationships.deleteWithDescription', {
+            name: otherEnd(toDelete, entity).name,
+          })}
+          loading={isPending}
+          onConfirm={() =>
+            remove(toDelete.id, { onSuccess: () => setToDelete(null), onError: reportFailure })
+          }
+        />
+      )}
+    </>
+  )
+}

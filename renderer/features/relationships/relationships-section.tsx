@@ -1,0 +1,112 @@
+import {
+  useEditorViewPreferences,
+  useUpsertEditorViewPreferences,
+} from '@pages/foundation/data/preferences/editor-preferences'
+import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
+import {
+  useEntityRelationships,
+  useRelationshipOrder,
+  useReorderRelationships,
+} from '@pages/foundation/data/relationships/relationships'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { useState } from 'react'
+import { SectionAddButton } from '../documents/inspector/section-add-button'
+import { SidebarDisclosureSection } from '../documents/inspector/sidebar-disclosure-section'
+import type { SectionFrame } from '../documents/inspector/use-section-layout'
+import type { EntityLook } from './entity-look'
+import { RelationshipFormDialog } from './form/relationship-form-dialog'
+import { ConnectionsGraph } from './graph/connections-graph'
+import { useGraphMentions } from './graph/use-graph-mentions'
+import { RelationshipGroupList } from './relationship-group-list'
+
+type Props = {
+  readonly projectId: number
+  readonly entity: EntityLook
+  readonly frame: SectionFrame
+}
+
+/** Everything a concept or segment is connected to: its relationships as a list, and a graph below. */
+export function RelationshipsSection({ projectId, entity, frame }: Props) {
+  const { t } = useTranslation()
+  /** The other ends with which the form opens; null while it is closed. */
+  const [targets, setTargets] = useState<readonly DocumentOwner[] | null>(null)
+  const relationships = useEntityRelationships(entity)
+  const types = useRelationshipTypes(projectId)
+  const order = useRelationshipOrder(entity)
+  const { mentions, query: mentionsQuery } = useGraphMentions(projectId, entity)
+  const { mutate: reorder } = useReorderRelationships(entity)
+  const showsThreads =
+    useEditorViewPreferences(projectId).data?.showRelationshipGraphMentions ?? true
+  const { mutate: changePreferences } = useUpsertEditorViewPreferences()
+  const queries = [relationships, types, order, mentionsQuery]
+  // Shown together: one by one, the list would change its order and the graph its size.
+  const isSettled = queries.every(({ isPending }) => !isPending)
+  const hasContent = Boolean(relationships.data?.length || mentions.length)
+  const connect = (others: readonly DocumentOwner[]) => {
+    if (frame.collapsed) frame.onToggleCollapsed()
+    setTargets(others)
+  }
+  return (
+    <>
+      <SidebarDisclosureSection
+        {...frame}
+        title={t('common.shared.connections')}
+        empty={!hasContent && queries.every(({ isSuccess }) => isSuccess)}
+        emptyDescription={t('relationships.emptyDescription')}
+        headerAction={
+          <SectionAddButton
+            data-tutorial="relationships"
+            label={t('common.shared.addRelationship')}
+            onClick={() => connect([])}
+          />
+        }
+      >
+        <InlineLoadFailure queries={queries} text={t('relationships.loadError')} />
+        {isSettled && hasContent && relationships.data && types.data && (
+          <>
+            <RelationshipGroupList
+              projectId={projectId}
+              entity={entity}
+              relationships={relationships.data}
+              types={types.data}
+              order={order.data}
+              mentionCounts={
+                new Map(
+                  mentions.map(({ entity, outgoing, incoming }) => [
+                    documentKey(entity),
+                    outgoing + incoming,
+                  ]),
+                )
+              }
+              onReorder={change => reorder(change, { onError: reportFailure })}
+            />
+            <ConnectionsGraph
+              center={entity}
+              relationships={relationships.data}
+              types={types.data}
+              mentions={mentions}
+              showsThreads={showsThreads}
+              onShowThreadsChange={isShown =>
+                changePreferences(
+                  { projectId, showRelationshipGraphMentions: isShown },
+                  { onError: reportFailure },
+                )
+              }
+              onConnect={connect}
+            />
+          </>
+        )}
+      </SidebarDisclosureSection>
+      {targets && (
+        <RelationshipFormDialog
+          projectId={projectId}
+          subject={{ source: entity, targets }}
+          onClose={() => setTargets(null)}
+        />
+      )}
+    </>
+  )
+}

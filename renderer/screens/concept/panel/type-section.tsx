@@ -1,0 +1,32 @@
+import { ConceptTypeSelector } from '@pages/features/concepts/types/concept-type-selector'
+import { SidebarDisclosureSection } from '@pages/features/documents/inspector/sidebar-disclosure-section'
+import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { resolveConceptColor } from '@shared/colors/hex-color'
+import type { SectionProps } from './section-props'
+
+const NO_COLOR = '#808080'
+
+/** A concept's type, and the colour that it wears in place of the type's. */
+export function TypeSection({ concept, frame, onChange }: SectionProps) {
+  const { t } = useTranslation()
+  return (
+    <SidebarDisclosureSection {...frame} title={t('common.type')}>
+      <div className="flex items-center gap-1" data-tutorial="concept-type">
+        <ColorPickerBar
+          label={t('concept.color')}
+          value={concept.color}
+          defaultColor={resolveConceptColor(null, concept.type?.color) ?? NO_COLOR}
+          onChange={color => onChange({ color: color || null })}
+          onReset={() => onChange({ color: null })}
+        />
+        <ConceptTypeSelector
+          projectId={concept.project_id}
+          surface="secondary-sidebar"
+          value={concept.type_id}
+          onChange={type_id => onChange({ type_id })}
+        />
+      </div>
+    </SidebarDisclosureSection>
+  )
+}

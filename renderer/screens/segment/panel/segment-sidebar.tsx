@@ -1,0 +1,26 @@
+import { InspectorTabs } from '@pages/features/documents/inspector/inspector-tabs'
+import type { DocumentPanelState } from '@pages/features/documents/inspector/use-document-panel'
+import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { SegmentDetails } from './segment-details'
+
+type Props = { readonly segment: SegmentRecord; readonly panel: DocumentPanelState }
+
+/** The tabs beside a segment. Their content has a key: nothing half typed passes to the next segment. */
+export function SegmentSidebar({ segment, panel }: Props) {
+  const { t } = useTranslation()
+  return (
+    <InspectorTabs
+      value={panel.tab}
+      onValueChange={panel.setTab}
+      tabs={[
+        {
+          value: 'notes',
+          label: t('concept.sidebar.tabs.details'),
+          tutorial: 'segment-notes',
+          content: <SegmentDetails key={segment.id} segment={segment} panel={panel} />,
+        },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,16 @@
+import type { DocumentScreen } from '@pages/features/documents/screen/use-document-screen'
+import { planSplit } from '@pages/features/documents/split/split-plan'
+import { useMoveToNewSegment } from '@pages/features/documents/split/use-move-to-new-segment'
+
+/** Moves what stands behind the caret, or what is selected, into a new segment right after this one. */
+export function useSplitSegment(screen: DocumentScreen) {
+  const { id: segmentId, project_id: projectId } = screen.record
+  return useMoveToNewSegment(screen, {
+    plan: planSplit,
+    send: async request => {
+      const result = await window.api.splitSegment({ ...request, projectId, segmentId })
+      return { source: result.originalSegment, newSegment: result.newSegment }
+    },
+    texts: { done: 'editor.splitSegment.done', failed: 'editor.splitSegment.failed' },
+  })
+}
