@@ -20,6 +20,7 @@ import { onlineActivity } from './services/online-activity'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
+import { runDataMigrations } from './upgrade/data-migrations'
 import { startupStep as step } from './utils/logger'
 import { findProgramFolder } from './utils/program-folder'
 import { createAppWindows } from './windows/app-windows'
@@ -48,7 +49,7 @@ async function startUp() {
   await step('Find backup copies', () => initializeLocalBackupCopyRuntime(userData))
   await step('Find sync staging', () => initializeSyncRuntime(userData))
   await step('Find schema migrations', () =>
-    initializeDatabaseRuntime(findSchemaMigrations(programFolder)),
+    initializeDatabaseRuntime({ ...findSchemaMigrations(programFolder), runDataMigrations }),
   )
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))

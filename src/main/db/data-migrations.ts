@@ -1,8 +1,6 @@
-import { debugLogger } from '../utils/logger'
 import { hasRecordedMigration, recordMigration } from './migration-history'
 import type { SqliteConnection } from './open-database'
 import { tableExists, tableHasColumn } from './schema-queries'
-import { assignMissingSyncIdentities } from './sync-identities'
 
 /**
  * What older workspaces go through once, in the order in which the pipeline reaches it. A workspace
@@ -32,13 +30,12 @@ export const DATA_MIGRATION_MARKERS = [
   'built_in_cloud_images_v1',
 ] as const
 
-type Marker = (typeof DATA_MIGRATION_MARKERS)[number]
-
-const MANUSCRIPT_RESET_MIGRATION_HASH: Marker = 'manuscript_reset_v1'
+export type Marker = (typeof DATA_MIGRATION_MARKERS)[number]
 
 /** These rewrite what the writer wrote, so a launch that will run them makes a backup first. */
 const CONTENT_DATA_MIGRATION_HASHES: readonly Marker[] = [
-  MANUSCRIPT_RESET_MIGRATION_HASH,
+  'manuscript_reset_v1',
+  'legacy_dates_to_temporal_attributes_v1',
   'entity_h1_titles_v1',
   'entity_version_h1_titles_v1',
 ]
@@ -53,17 +50,4 @@ export function hasPendingContentDataMigrations(connection: SqliteConnection): b
 
 export function markDataMigrationsDone(connection: SqliteConnection): void {
   for (const marker of DATA_MIGRATION_MARKERS) recordMigration(connection, marker)
-}
-
-export function runDataMigrations(connection: SqliteConnection): void {
-  debugLogger.database('info', 'Running data migrations')
-  keepManuscripts(connection)
-  assignMissingSyncIdentities(connection)
-  debugLogger.database('success', 'All data migrations completed')
-}
-
-/** Earlier releases emptied the manuscripts here. Writers keep theirs; the marker says it's settled. */
-function keepManuscripts(connection: SqliteConnection) {
-  if (hasRecordedMigration(connection, [MANUSCRIPT_RESET_MIGRATION_HASH])) return
-  recordMigration(connection, MANUSCRIPT_RESET_MIGRATION_HASH)
 }

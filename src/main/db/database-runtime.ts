@@ -1,9 +1,18 @@
+export type DataMigrationOptions = {
+  /** The folder that holds the database file. */
+  readonly projectDir: string
+  /** A verified copy of the database as it was before this run. */
+  readonly verifiedStartupBackupPath?: string
+}
+
 /** What start-up knows about the shipped schema migrations. */
 export type DatabaseRuntime = {
   /** None when they were not found anywhere. */
   readonly migrationsFolder: string | null
   /** Where they were looked for. */
   readonly migrationDebugInfo: Readonly<Record<string, unknown>>
+  /** Handed in from above, since they need the areas' operations. A new workspace needs none. */
+  readonly runDataMigrations?: (options: DataMigrationOptions) => void
 }
 
 let runtime: DatabaseRuntime | null = null

@@ -1,4 +1,6 @@
+import { oneOf } from '@shared/utils/one-of'
 import Sqlite from 'better-sqlite3'
+import { DATA_MIGRATION_MARKERS } from './data-migrations'
 import { readShippedMigrations } from './migration-history'
 import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from './open-database'
 import { tableExists } from './schema-queries'
@@ -25,13 +27,13 @@ function assertKnown(connection: SqliteConnection, migrationsFolder: string) {
   const newestShipped = Math.max(...shipped.map(({ createdAt }) => createdAt))
   const known = new Set(shipped.flatMap(({ digests }) => digests))
   const recorded = recordedSchemaMigrations(connection)
-  const unknown = recorded.filter(({ hash }) => !known.has(hash))
+  const unknown = recorded.filter(({ hash, created_at }) => !known.has(hash) && created_at > 0)
   if (unknown.some(({ created_at }) => created_at > newestShipped)) {
     throw new UnknownSchemaError(
       'This workspace was last used with a newer version of Larkspine. Update Larkspine on this computer, then open it again.',
     )
   }
-  if (unknown.length > 0 || recorded.length === 0) {
+  if (unknown.length > 0 || !recorded.some(({ hash }) => known.has(hash))) {
     throw new UnknownSchemaError(
       'This workspace was not written by this version of Larkspine or an earlier one. Open it with the version that wrote it.',
     )
@@ -43,12 +45,11 @@ const isEmpty = (connection: SqliteConnection) =>
 
 type SchemaMigrationRow = { readonly hash: string; readonly created_at: number }
 
-/** Markers of data migrations stand in the same table, dated 0. */
+/** Markers of data migrations stand in the same table. Times may be wrong until the repairs have run. */
 function recordedSchemaMigrations(connection: SqliteConnection): SchemaMigrationRow[] {
   if (!tableExists(connection, '__drizzle_migrations')) return []
   return connection
-    .prepare<[], SchemaMigrationRow>(
-      'SELECT hash, created_at FROM __drizzle_migrations WHERE created_at > 0',
-    )
+    .prepare<[], SchemaMigrationRow>('SELECT hash, created_at FROM __drizzle_migrations')
     .all()
+    .filter(({ hash }) => !oneOf(DATA_MIGRATION_MARKERS, hash))
 }

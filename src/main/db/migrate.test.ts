@@ -91,16 +91,6 @@ describe('a current workspace', () => {
     expect(await hasPendingMigrations()).toBe(false)
   })
 
-  it('keeps its manuscripts when nobody has settled them yet', async () => {
-    insertProject()
-    getSqliteConnection().exec(`INSERT INTO manuscripts (project_id, name, position) VALUES (1, 'Book', 1);
-      DELETE FROM __drizzle_migrations WHERE hash = 'manuscript_reset_v1'`)
-    expect(await hasPendingMigrations()).toBe(true)
-    await runMigrate()
-    expect(one('SELECT count(*) FROM manuscripts')).toBe(1)
-    expect(await hasPendingMigrations()).toBe(false)
-  })
-
   it('counts a migration as done whatever line ends its file had', async () => {
     const file = join(getMigrationsFolder(), '0000_workspace.sql')
     shipLaterMigration('SELECT 1')

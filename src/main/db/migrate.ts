@@ -1,18 +1,30 @@
 import { existsSync } from 'node:fs'
+import { dirname } from 'node:path'
 import { recoverInterruptedDatabaseSwap } from '../storage/interrupted-swap'
 import { checkSetup } from '../storage/setup-record'
 import { debugLogger } from '../utils/logger'
 import { createWorkspaceDatabase } from './create-workspace-database'
-import { hasPendingContentDataMigrations, runDataMigrations } from './data-migrations'
+import { hasPendingContentDataMigrations } from './data-migrations'
 import { type Database, getDb, getSqliteConnection } from './database'
 import { getDatabasePath } from './database-path'
 import { getDatabaseRuntime, getMigrationsFolder } from './database-runtime'
-import { READ_ONLY, withSqliteDatabase } from './open-database'
+import { readShippedMigrations } from './migration-history'
+import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from './open-database'
+import { runPreMigrationBannerSchemaRepair } from './repairs/banners'
+import {
+  repairMigrationHistoryCursor,
+  runPreMigrationHistoryRepair,
+  runPreMigrationReleaseChainRepair,
+} from './repairs/history'
+import { runPreMigrationNoteTitlesToContentMigration } from './repairs/note-titles'
 import { applySchemaMigrations, hasPendingSchemaMigrations } from './schema-migrations'
+import { assignMissingSyncIdentities } from './sync-identities'
 
 export type MigrationOptions = {
   /** Set-up only: at any other time a missing database is a drive that isn't there. */
   readonly createWhenMissing?: boolean
+  /** A verified copy of the database as it is now. */
+  readonly verifiedStartupBackupPath?: string
 }
 
 /** Brings the workspace database to the schema and the data of this release, at every launch. */
@@ -32,14 +44,34 @@ export async function runMigrate(options: MigrationOptions = {}): Promise<void> 
 
 export function setupDatabaseWithMigrations({
   createWhenMissing,
+  verifiedStartupBackupPath,
 }: MigrationOptions = {}): Database {
   const migrationsFolder = getMigrationsFolder()
   debugLogger.database('info', 'Setting up database with migrations', { migrationsFolder })
   if (createWhenMissing) createWorkspaceDatabase(getDatabasePath(), migrationsFolder)
   const connection = getSqliteConnection()
+  const projectDir = dirname(getDatabasePath())
+  repairOlderWorkspace(connection, migrationsFolder, projectDir)
   applySchemaMigrations(connection, migrationsFolder)
-  runDataMigrations(connection)
+  getDatabaseRuntime().runDataMigrations?.({ projectDir, verifiedStartupBackupPath })
+  assignMissingSyncIdentities(connection)
   return getDb()
+}
+
+/** Not an immediate transaction: a current workspace is only read, also while another program holds its lock. */
+function repairOlderWorkspace(
+  connection: SqliteConnection,
+  migrationsFolder: string,
+  projectDir: string,
+): void {
+  const shipped = readShippedMigrations(migrationsFolder)
+  connection.transaction(() => {
+    repairMigrationHistoryCursor(connection, shipped)
+    runPreMigrationHistoryRepair(connection, shipped)
+    runPreMigrationBannerSchemaRepair(connection, shipped)
+    runPreMigrationReleaseChainRepair(connection, shipped)
+    runPreMigrationNoteTitlesToContentMigration(connection, projectDir)
+  })()
 }
 
 /** Whether this launch will change the schema or the writer's text; then it makes a backup first. */

@@ -27,6 +27,8 @@ export const hasRecordedMigration = (connection: SqliteConnection, hashes: reado
     .get(JSON.stringify(hashes)) !== undefined
 
 export type ShippedMigration = {
+  /** The file's name without its ending: "0023_folder_banners". */
+  readonly tag: string
   readonly sql: string
   /** What it is recorded under, and what other line ends would have made of it. */
   readonly digest: string
@@ -45,8 +47,17 @@ export function readShippedMigrations(migrationsFolder: string): ShippedMigratio
   return entries.map(({ tag, when }) => {
     const sql = readFileSync(join(migrationsFolder, `${tag}.sql`), 'utf8')
     const digests = migrationHashCandidates(sql)
-    return { sql, digest: hashString(sql), digests, createdAt: when }
+    return { tag, sql, digest: hashString(sql), digests, createdAt: when }
   })
+}
+
+export function migrationNumbered(
+  shipped: readonly ShippedMigration[],
+  number: number,
+): ShippedMigration {
+  const found = shipped.find(({ tag }) => Number.parseInt(tag, 10) === number)
+  if (!found) throw new Error(`The journal entry of migration ${number} could not be found`)
+  return found
 }
 
 /** Line ends change when a file travels between systems. */

@@ -21,9 +21,11 @@ export function hasPendingSchemaMigrations(
 export function applySchemaMigrations(connection: SqliteConnection, migrationsFolder: string) {
   createMigrationHistory(connection)
   const newest = newestSchemaMigration(connection)
-  const pending = readShippedMigrations(migrationsFolder).filter(
-    ({ createdAt }) => createdAt > newest,
+  const unrecorded = readShippedMigrations(migrationsFolder).filter(
+    ({ digests }) => !hasRecordedMigration(connection, digests),
   )
+  // Those before the newest have run without a row. They get one, or every launch would take them for pending.
+  const pending = unrecorded.map(each => (each.createdAt > newest ? each : { ...each, sql: '' }))
   if (pending.length === 0) return
   const apply = connection.transaction(() => applyInTransaction(connection, pending))
   withoutForeignKeys(connection, () => apply.immediate())

@@ -32,9 +32,11 @@ export async function migrateWithBackup(options?: MigrationOptions): Promise<voi
   startupFailure = null
   const isChanging = await hasPendingMigrations()
   const backup = await backUpExisting(isChanging)
-  await runMigrate(options)
+  const verifiedStartupBackupPath = backup ? join(backup.path, WORKSPACE_DB_FILE) : undefined
+  await runMigrate({ ...options, verifiedStartupBackupPath })
   hasMigratedWithoutBackup = isChanging && !backup
-  if (isChanging && backup) await keepSyncTipAcrossMigration(join(backup.path, WORKSPACE_DB_FILE))
+  if (isChanging && verifiedStartupBackupPath)
+    await keepSyncTipAcrossMigration(verifiedStartupBackupPath)
   // only now: launches that fail again and again must not push the good backups out
   if (backup) await rotateDailyBackups().catch(logFailure)
 }

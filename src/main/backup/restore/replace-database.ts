@@ -77,10 +77,13 @@ async function prepare(swap: DatabaseSwap, { source, adapt }: DatabaseReplacemen
   await flushFile(swap.staged)
 }
 
-async function install(swap: DatabaseSwap, { beforeSwap }: DatabaseReplacement): Promise<void> {
+async function install(
+  swap: DatabaseSwap,
+  { source, beforeSwap }: DatabaseReplacement,
+): Promise<void> {
   beforeSwap?.()
   await withDatabaseClosed('the database is being replaced', () => installStagedDatabase(swap))
-  setupDatabaseWithMigrations()
+  setupDatabaseWithMigrations({ verifiedStartupBackupPath: source })
 }
 
 /** False when something of the old state could not be put back. */

@@ -23,7 +23,9 @@ export const legacyOrphanDatesTable = sqliteTable(
     color: text(),
     position: integer(),
     deleted_at: integer(),
-    reason: text({ enum: ['soft-deleted', 'orphan', 'unreadable-owner-content'] }).notNull(),
+    reason: text({
+      enum: ['soft-deleted', 'orphan', 'cross-project', 'unreadable-owner-content'],
+    }).notNull(),
     archived_at: timestamp().notNull().default(now),
   },
   table => [index('legacy_orphan_dates_source_idx').on(table.source_date_id)],

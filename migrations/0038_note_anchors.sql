@@ -1,0 +1,2 @@
+-- 0000_workspace already holds this change. The file stays because the history repairs look it up.
+SELECT '0038_note_anchors';

@@ -1,0 +1,204 @@
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { gunzipSync } from 'node:zlib'
+import {
+  clearDbInstance,
+  getDb,
+  getSqliteConnection,
+  readOpenDatabaseChangeCount,
+} from '@main/db/database'
+import { hasPendingMigrations, runMigrate } from '@main/db/migrate'
+import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from '@main/db/open-database'
+import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { resolveBuiltInImagePath } from '@main/storage/image-path'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { schema_exports } from '@shared/db/schema'
+import { decodeImageUrl } from '@shared/images/built-in-images'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { enableDataMigrations, makeWorkspaceOld } from './testing/older-workspace'
+
+const workspace = workspacePerTest()
+const projectDir = () => dirname(workspace.databasePath)
+const rows = (sql: string) => getSqliteConnection().prepare(sql).raw().all() as unknown[][]
+const texts = (sql: string) =>
+  rows(sql).map(([stored]) =>
+    safeExtractTextFromContent(stored, { blockSeparator: '|', keepTitle: true }),
+  )
+
+beforeEach(() => {
+  enableDataMigrations()
+  const quiet = [vi.spyOn(console, 'warn'), vi.spyOn(console, 'error')].map(spy =>
+    spy.mockImplementation(() => {}),
+  )
+  return () => quiet.map(spy => spy.mockRestore())
+})
+
+async function expectNothingLeftToDo() {
+  clearDbInstance()
+  expect(await hasPendingMigrations()).toBe(false)
+  await runMigrate()
+  expect(readOpenDatabaseChangeCount()).toBe(0)
+}
+
+it('opens a workspace of version 0.1.0 with every row as it was', async () => {
+  const tablesOf = (sqlite: SqliteConnection) =>
+    sqlite
+      .prepare<[], string>(
+        "SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT IN ('__drizzle_migrations', 'sqlite_sequence')",
+      )
+      .pluck()
+      .all()
+      .map(table => [table, sqlite.prepare(`SELECT * FROM "${table}"`).all()])
+  clearDbInstance()
+  writeFileSync(
+    workspace.databasePath,
+    gunzipSync(readFileSync('tests/fixtures/workspace-0.1.0.db.gz')),
+  )
+  const before = withSqliteDatabase(workspace.databasePath, READ_ONLY, tablesOf)
+  expect(await hasPendingMigrations()).toBe(true)
+  await runMigrate()
+  expect(rows('SELECT count(*) FROM segments')[0]?.[0]).toBeGreaterThanOrEqual(10)
+  expect(tablesOf(getSqliteConnection())).toEqual(before)
+  await expectNothingLeftToDo()
+})
+
+describe('a workspace of long ago', () => {
+  const backupPath = () => join(workspace.projectPath, 'before.db')
+  const migrate = () => {
+    getSqliteConnection().prepare('VACUUM INTO ?').run(backupPath())
+    clearDbInstance()
+    return runMigrate({ verifiedStartupBackupPath: backupPath() })
+  }
+  const manifests = () =>
+    readdirSync(join(projectDir(), 'migration-backups')).map(name =>
+      JSON.parse(readFileSync(join(projectDir(), 'migration-backups', name), 'utf8')),
+    )
+  beforeEach(() => makeWorkspaceOld(getSqliteConnection(), projectDir()))
+
+  it('gets every column, keeps its manuscripts, and is left alone from then on', async () => {
+    expect(await hasPendingMigrations()).toBe(true)
+    await migrate()
+    for (const table of Object.values(schema_exports)) getDb().select().from(table).all()
+    expect(rows('SELECT banner_mode FROM folders')).toEqual([['project'], ['custom']])
+    expect(rows('SELECT name FROM manuscripts')).toEqual([['The book']])
+    await expectNothingLeftToDo()
+  })
+
+  it('keeps every word, with titles, counts, links and history', async () => {
+    await migrate()
+    expect(texts('SELECT description FROM segments')).toEqual([
+      'The Ebb|The tide took Mara and her',
+      'Empty',
+      '1984',
+      'Plain old words',
+    ])
+    expect(texts('SELECT description FROM concepts')).toEqual([
+      'Mara|High water|In a storm|She rows.',
+      'Untitled Concept',
+    ])
+    expect(texts('SELECT content FROM notes LIMIT 3')).toEqual([
+      'Remember|the bells',
+      'kept as it is',
+      'Year|1984',
+    ])
+    expect(manifests()).toContainEqual(
+      expect.objectContaining({ unreadable: [expect.objectContaining({ title: 'Lost' })] }),
+    )
+    expect(
+      rows('SELECT total_words, is_stale FROM project_word_count_totals WHERE project_id = 1'),
+    ).toEqual([[14, 0]])
+    expect(
+      rows('SELECT target_type, target_id, occurrence_count FROM entity_links ORDER BY 1'),
+    ).toEqual([
+      ['concept', 1, 2],
+      ['image', 5, 1],
+    ])
+    expect(
+      rows(
+        'SELECT count(*) FROM document_revisions JOIN document_branches AS b ON b.id = branch_id WHERE b.segment_id = 1',
+      ),
+    ).toEqual([[2]])
+  })
+
+  it('turns its dates into attributes, and archives those it cannot', async () => {
+    await migrate()
+    expect(
+      rows('SELECT entity_type, key, end_year, end_month, end_day, linked_date_id FROM attributes'),
+    ).toEqual([
+      ['concept', 'Born', 4, 1, 30, null],
+      ['concept', 'Flood', null, null, null, 1],
+      ['segment', 'Flood', null, null, null, 1],
+    ])
+    expect(rows('SELECT end_year, end_month, end_day FROM linked_dates')).toEqual([[6, 1, 2]])
+    expect(rows('SELECT label, reason FROM legacy_orphan_dates')).toEqual([
+      ['Flood', 'unreadable-owner-content'],
+      ['Trashed', 'soft-deleted'],
+      ['Nobody', 'orphan'],
+      ['Astray', 'cross-project'],
+    ])
+  })
+
+  it('finds its pictures again, and drops only copies that nothing names', async () => {
+    const size = statSync(resolveBuiltInImagePath('cloud-dark.webp')!).size
+    getSqliteConnection().exec(`INSERT INTO images (project_id, name, file_name, url, thumbnail_url, file_size)
+      VALUES (1, 'gone', 'cloud-dark.webp', 'uploaded-image://gone', 'uploaded-image://gone', ${size})`)
+    await migrate()
+    expect(rows('SELECT url FROM images').map(([url]) => decodeImageUrl(String(url)))).toEqual([
+      '1/map.png',
+      '1/gull.png',
+      '/elsewhere/away.png',
+      'built-in/cloud-rose.webp',
+      '1/cloud-blue.webp',
+      'built-in/cloud-dark.webp',
+    ])
+    expect(
+      ['rose', 'blue'].map(name => existsSync(join(projectDir(), '1', `cloud-${name}.webp`))),
+    ).toEqual([false, true])
+    expect(rows('SELECT updated_at FROM images WHERE id = 3')).toEqual([[1_704_164_645]])
+    expect(
+      rows(
+        'SELECT displayed_image_id, image_id FROM concepts JOIN concept_images ON concept_id = concepts.id',
+      ),
+    ).toEqual([[1, 1]])
+  })
+
+  it('gets the goals of its past writing days', async () => {
+    await migrate()
+    // 14 words now, 4 of them written later; 18 writing days to the deadline
+    expect(
+      rows(
+        'SELECT date, goal_words, starting_word_count FROM daily_writing_stats WHERE goal_words IS NOT NULL',
+      ),
+    ).toEqual([['2026-06-10', 117, 10]])
+  })
+
+  it('trashes a duplicate relationship only while a backup holds it', async () => {
+    const trashed = () => rows('SELECT id FROM relationships WHERE deleted_at IS NOT NULL').flat()
+    await runMigrate()
+    await runMigrate({ verifiedStartupBackupPath: join(projectDir(), 'missing.db') })
+    expect(trashed()).toEqual([])
+    await migrate()
+    expect(trashed()).toEqual([9])
+    expect(manifests()).toContainEqual(
+      expect.objectContaining({
+        backupPath: backupPath(),
+        candidates: [expect.objectContaining({ id: 9, keep_id: 7 })],
+      }),
+    )
+  })
+
+  it('goes on where a failure stopped it', async () => {
+    getSqliteConnection().exec(
+      "CREATE TRIGGER failing BEFORE INSERT ON linked_dates BEGIN SELECT RAISE(ABORT, 'no room'); END",
+    )
+    await expect(runMigrate()).rejects.toThrow()
+    expect(
+      [rows('SELECT count(*) FROM concept_dates'), rows('SELECT count(*) FROM attributes')].flat(2),
+    ).toEqual([5, 0])
+    getSqliteConnection().exec('DROP TRIGGER failing')
+    await migrate()
+    expect(texts('SELECT description FROM concepts')[0]).toBe(
+      'Mara|High water|In a storm|She rows.',
+    )
+  })
+})
