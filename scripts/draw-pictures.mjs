@@ -5,9 +5,15 @@ import { projectFolder } from './lib/run.mjs'
 import { cloudLayers } from './pictures/cloud-layers.mjs'
 import { cloudPictures } from './pictures/clouds.mjs'
 import { drawDecorations } from './pictures/decorations.mjs'
+import { drawMapArt } from './pictures/map/draw-map-art.mjs'
 import { templateBanners } from './pictures/template-banners.mjs'
 
-/** Draws the pictures that ship with the program. */
+/** Draws the pictures that ship with the program. An argument is a regular expression for paths. */
+const wanted = new RegExp(process.argv[2] ?? '')
+const isWanted = file => wanted.test(file)
+
+sharp.concurrency(2)
+
 const pictures = [
   ...[...cloudPictures, ...templateBanners].map(({ file, svg }) => ({
     file: `resources/template-banners/${file}`,
@@ -16,12 +22,13 @@ const pictures = [
   ...cloudLayers.map(({ file, svg }) => ({ file: `renderer/foundation/themes/${file}`, svg })),
 ]
 
-for (const { file, svg } of pictures) {
+for (const { file, svg } of pictures.filter(picture => isWanted(picture.file))) {
   const target = join(projectFolder, file)
   await mkdir(dirname(target), { recursive: true })
   const { size } = await inFormatOf(file, sharp(Buffer.from(svg))).toFile(target)
   console.log(`${file}: ${Math.ceil(size / 1000)} kB`)
 }
+await drawMapArt(isWanted)
 
 drawDecorations(join(projectFolder, 'renderer/foundation/ornaments/generated'))
 
