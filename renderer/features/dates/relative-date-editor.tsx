@@ -1,10 +1,10 @@
 import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
 import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/attribute-dates'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Captioned } from '@pages/foundation/kit/captioned'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import type { RelativeShift } from '@shared/calendar/shift-date'
 import type { RelativeDateExpression } from '@shared/concepts/attribute-dates'
-import type { ReactNode } from 'react'
 import { type DateType, DateTypeToggle } from './date-type-toggle'
 import type { DateValue } from './date-values'
 import { AnchorMenu, anchorLabel } from './relative/anchor-menu'
@@ -97,16 +97,3 @@ const ENDPOINTS = [
   { value: 'start', label: 'Start date' },
   { value: 'end', label: 'End date' },
 ] as const
-
-const Captioned = ({
-  caption,
-  children,
-}: {
-  readonly caption: string
-  readonly children: ReactNode
-}) => (
-  <div className="grid grid-cols-1 gap-1">
-    <span className="text-muted-foreground text-xs">{caption}</span>
-    {children}
-  </div>
-)

@@ -26,6 +26,7 @@ const bodies = {
   dashboard: [<Title key="title" />, <Cards key="cards" />],
   search: [<Title key="title" />, <Skeleton key="box" className="h-60" />],
   settings: <Rows />,
+  calendar: <Skeleton className="h-72" />,
 }
 
 export type RouteLayout = keyof typeof bodies

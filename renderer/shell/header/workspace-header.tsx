@@ -7,6 +7,7 @@ import { WindowControls } from '@pages/workspace/window-controls'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { TabStrip } from '../tabs/tab-strip'
 import { DeletedItemsPopover } from '../trash/deleted-items-popover'
+import { CalendarSystemButton } from './calendar-system-button'
 import { GlobalSearchButton } from './global-search-button'
 import { ProjectSidebarToggle } from './project-sidebar-toggle'
 import { TabHistoryControls } from './tab-history-controls'
@@ -43,6 +44,7 @@ export function WorkspaceHeader() {
             <span className="shell-rule" />
           </>
         )}
+        <CalendarSystemButton />
         <ThemeDropdown project={project} small />
         <WindowControls />
       </div>

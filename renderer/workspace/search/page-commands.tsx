@@ -1,7 +1,10 @@
+import Calendar03Icon from '@hugeicons/core-free-icons/Calendar03Icon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { timeSystemEditorOpenAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FeatureModuleId, filterByEnabledModules } from '@shared/preferences/feature-modules'
+import { useSetAtom } from 'jotai'
 import { type ReactNode, useMemo } from 'react'
 import { useOpenProjectId } from '../open-project'
 import { pageList } from '../pages/page-table'
@@ -27,14 +30,26 @@ export function usePageCommands(): readonly PageCommand[] {
   const { t } = useTranslation()
   const { data } = useProjects(useOpenProjectId())
   const flags = data?.projects.feature_flags
+  const setCalendarOpen = useSetAtom(timeSystemEditorOpenAtom)
   return useMemo(() => {
-    const commands = pageList.flatMap(({ id, path, title, icon, keywords, moduleId }) => {
-      return keywords
-        ? [{ id, label: t(title), keywords, icon: drawIcon(icon), to: path, moduleId }]
-        : []
+    const commands: PageCommand[] = pageList.flatMap(
+      ({ id, path, title, icon, keywords, moduleId }) => {
+        return keywords
+          ? [{ id, label: t(title), keywords, icon: drawIcon(icon), to: path, moduleId }]
+          : []
+      },
+    )
+    const beforeSettings = commands.findIndex(command => command.id === 'settings')
+    commands.splice(beforeSettings, 0, {
+      id: 'time-system',
+      label: t('common.shared.calendarSystem'),
+      keywords: ['calendar system', 'calendar', 'time'],
+      icon: drawIcon(Calendar03Icon),
+      action: () => setCalendarOpen(true),
+      moduleId: 'timeline',
     })
     return filterByEnabledModules(commands, flags)
-  }, [t, flags])
+  }, [t, flags, setCalendarOpen])
 }
 
 export function filterPageCommands(commands: readonly PageCommand[], filter: string) {

@@ -26,17 +26,37 @@ export function computeSeasonMarkers(
   return markers
 }
 
-/** A season whose end comes before its start runs over the turn of the year. */
-export function seasonContains(season: Season, month: number, day: number, calendar: Calendar) {
-  const start = { year: 0, month: season.start_month, day: season.start_day }
-  const end = { year: 0, month: season.end_month, day: season.end_day }
-  if (![start, end].every(point => point.day && findMonthByNumber(calendar.months, point.month))) {
-    return false
+/** A day of every year; `month` is a month's number. */
+export type SeasonDay = { readonly month: number; readonly day: number }
+export type SeasonRange = { readonly start: SeasonDay; readonly end: SeasonDay }
+
+type StoredRange = Pick<Season, 'start_month' | 'start_day' | 'end_month' | 'end_day'>
+
+/** Null unless both ends are set and their months still exist. */
+export function seasonRange(season: StoredRange, { months }: Calendar): SeasonRange | null {
+  const dayAt = (number: number | null, day: number | null) => {
+    const month = findMonthByNumber(months, number)
+    return month && day !== null ? { month: month.number, day } : null
   }
-  const date = { year: 0, month, day }
-  const hasStarted = compareDates(start, date, calendar) <= 0
-  const hasNotEnded = compareDates(date, end, calendar) <= 0
-  return compareDates(start, end, calendar) <= 0
-    ? hasStarted && hasNotEnded
-    : hasStarted || hasNotEnded
+  const start = dayAt(season.start_month, season.start_day)
+  const end = dayAt(season.end_month, season.end_day)
+  return start && end && { start, end }
+}
+
+const isLater = (a: SeasonDay, b: SeasonDay, calendar: Calendar) =>
+  compareDates({ year: 0, ...a }, { year: 0, ...b }, calendar) > 0
+
+/** A range whose end comes before its start runs over the turn of the year. */
+export const rangeWraps = ({ start, end }: SeasonRange, calendar: Calendar) =>
+  isLater(start, end, calendar)
+
+export function rangeContains(range: SeasonRange, day: SeasonDay, calendar: Calendar): boolean {
+  const hasStarted = !isLater(range.start, day, calendar)
+  const hasNotEnded = !isLater(day, range.end, calendar)
+  return rangeWraps(range, calendar) ? hasStarted || hasNotEnded : hasStarted && hasNotEnded
+}
+
+export function seasonContains(season: Season, month: number, day: number, calendar: Calendar) {
+  const range = seasonRange(season, calendar)
+  return range !== null && rangeContains(range, { month, day }, calendar)
 }

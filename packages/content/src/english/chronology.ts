@@ -109,6 +109,7 @@ export const chronologyTexts = {
       preview: 'Preview',
     },
     days: {
+      atYearEnd: 'At the end of the year',
       addCustomDay: 'Add custom day',
       addSpecialDay: 'Add special day',
       customDaysDescription: 'Mark holidays or events on regular calendar dates.',
@@ -134,6 +135,10 @@ export const chronologyTexts = {
       },
       preparingPreview: 'Preparing',
       title: 'Time system editor',
+      readFailed: 'Could not read the calendar.',
+      reorder: 'Move {{name}}',
+      rowActions: 'Actions for {{name}}',
+      previewEmpty: 'Your calendar appears here once it has months and weekdays.',
       writeFailed: 'Could not save the change to the calendar',
       sections: {
         moons: 'Moons',
@@ -157,6 +162,10 @@ export const chronologyTexts = {
       pickColor: 'Pick colour',
       updateFailed: 'Failed to update era',
       year: 'Year',
+      endYear: 'End year',
+      newEra: 'New era',
+      start: 'Start: {{year}}',
+      end: 'End: {{year}}',
       addBackwardEra: 'Add Backward Era',
       addForwardEra: 'Add Forward Era',
       startYearPlaceholder: 'Start year',
@@ -206,6 +215,8 @@ export const chronologyTexts = {
       replaceTitle: 'Replace calendar?',
       restDay: 'Rest day',
       summary: 'Summary',
+      figures:
+        '{{months}} months · {{weekdays}}-day week · {{daysPerYear}} days of {{hoursPerDay}} hours',
       title: 'Preset selector',
       usePreset: 'Use preset',
       categories: {
@@ -256,6 +267,7 @@ export const chronologyTexts = {
       epochWeekday: 'Epoch weekday',
       epochWeekdayDescription: 'The first day of the calendar cycle.',
       loading: 'Loading weekdays...',
+      resetEachMonthDescription: 'Every month begins on the epoch weekday.',
       selectWeekday: 'Select Weekday',
       weekdayNamePlaceholder: 'Weekday name',
     },

@@ -1,0 +1,30 @@
+import { useState } from 'react'
+import { mergeClassNames } from './class-names'
+import { Input } from './input'
+import type { PartProps } from './part'
+
+type InlineNumberFieldProps = Omit<PartProps<typeof Input>, 'value' | 'defaultValue'> & {
+  readonly value: number | null
+  /** Gets the typed text on Enter or blur, if it was changed. */
+  readonly onSave: (text: string) => void
+}
+
+/** A number that is edited in its place. Outside an edit it shows `value`, so a refused entry is undone. */
+export function InlineNumberField({ value, onSave, className, ...props }: InlineNumberFieldProps) {
+  const [typed, setTyped] = useState<string | null>(null)
+  const save = () => {
+    if (typed !== null && typed !== String(value ?? '')) onSave(typed)
+    setTyped(null)
+  }
+  return (
+    <Input
+      type="number"
+      className={mergeClassNames('number-field text-end tabular-nums', className)}
+      value={typed ?? value ?? ''}
+      onChange={event => setTyped(event.target.value)}
+      onBlur={save}
+      onKeyDown={event => event.key === 'Enter' && save()}
+      {...props}
+    />
+  )
+}

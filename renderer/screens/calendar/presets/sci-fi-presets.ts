@@ -1,0 +1,53 @@
+import type { CalendarPreset } from './calendar-preset'
+import { era, month, restDay, weekday } from './preset-entries'
+
+export const martian: CalendarPreset = {
+  id: 'martian',
+  name: 'Darian Calendar',
+  category: 'sci-fi',
+  origin: 'Mars',
+  description:
+    'A calendar for settlers of Mars: twenty-four months named after the zodiac, counted in sols under two quick moons.',
+  months: [
+    month('Sagittarius', 56, 'The Archer, in Latin'),
+    month('Dhanus', 56, 'The Archer, in Sanskrit'),
+    month('Capricornus', 56, 'The Sea Goat, in Latin'),
+    month('Makara', 56, 'The Sea Goat, in Sanskrit'),
+    month('Aquarius', 56, 'The Water Bearer, in Latin'),
+    month('Kumbha', 56, 'The Water Bearer, in Sanskrit'),
+    month('Pisces', 56, 'The Fishes, in Latin'),
+    month('Mina', 56, 'The Fishes, in Sanskrit'),
+    month('Aries', 56, 'The Ram, in Latin'),
+    month('Mesha', 56, 'The Ram, in Sanskrit'),
+    month('Taurus', 56, 'The Bull, in Latin'),
+    month('Rishabha', 56, 'The Bull, in Sanskrit'),
+    month('Gemini', 56, 'The Twins, in Latin'),
+    month('Mithuna', 56, 'The Twins, in Sanskrit'),
+    month('Cancer', 56, 'The Crab, in Latin'),
+    month('Karka', 56, 'The Crab, in Sanskrit'),
+    month('Leo', 56, 'The Lion, in Latin'),
+    month('Simha', 56, 'The Lion, in Sanskrit'),
+    month('Virgo', 56, 'The Maiden, in Latin'),
+    month('Kanya', 56, 'The Maiden, in Sanskrit'),
+    month('Libra', 56, 'The Scales, in Latin'),
+    month('Tula', 56, 'The Scales, in Sanskrit'),
+    month('Scorpius', 56, 'The Scorpion, in Latin'),
+    month('Vrishchika', 28, 'The Scorpion, in Sanskrit'),
+  ],
+  weekdays: [
+    weekday('Sol Solis', 'The sol of the Sun'),
+    weekday('Sol Lunae', 'The sol of the Moon'),
+    weekday('Sol Martis', 'The sol of Mars'),
+    weekday('Sol Mercurii', 'The sol of Mercury'),
+    weekday('Sol Jovis', 'The sol of Jupiter'),
+    weekday('Sol Veneris', 'The sol of Venus'),
+    restDay('Sol Saturni', 'The sol of Saturn'),
+  ],
+  eras: [era('Mars Era', 'ME', 'The years of Mars')],
+  moons: [
+    { name: 'Phobos', cycleLengthDays: 0.319, description: 'The inner moon' },
+    { name: 'Deimos', cycleLengthDays: 1.263, description: 'The outer moon' },
+  ],
+  monthLeapDays: [{ monthIndex: 23, name: 'Leap Sol', rules: [{ cycle: 2, action: 'add' }] }],
+  settings: { yearZeroExists: 1, dateFormat: 'YMD', dateSeparator: '-' },
+}

@@ -1,0 +1,193 @@
+import type { Era, Month, TimeSystemSettings } from '@shared/calendar/calendar'
+import {
+  formatDayNumber,
+  formatYearNumber,
+  isoDate,
+  monthLabel,
+  orderDateParts,
+  padNumber,
+  placeEra,
+} from '@shared/calendar/date-labels'
+
+/** Named as the settings request names them. */
+export type DateFormat = {
+  readonly dateFormat: string
+  readonly dateSeparator: string
+  readonly monthDisplay: 'number' | 'abbreviation' | 'name'
+  readonly dayDisplay: 'number' | 'ordinal'
+  readonly yearDisplay: 'full' | 'short'
+  readonly eraDisplay: 'none' | 'prefix' | 'suffix'
+  readonly showWeekday: boolean
+  readonly useLeadingZeros: boolean
+}
+
+export type DateFormatPreset = { readonly id: string; readonly format: DateFormat }
+
+export type SampleDate = {
+  readonly year: number
+  readonly month?: Month
+  readonly day: number
+  readonly era?: Era
+}
+
+const NUMERIC = {
+  monthDisplay: 'number',
+  dayDisplay: 'number',
+  yearDisplay: 'full',
+  showWeekday: false,
+  useLeadingZeros: true,
+} as const
+
+const preset = (
+  id: string,
+  dateFormat: string,
+  dateSeparator: string,
+  eraDisplay: DateFormat['eraDisplay'] = 'none',
+): DateFormatPreset => ({
+  id,
+  format: { ...NUMERIC, dateFormat, dateSeparator, eraDisplay },
+})
+
+export const DATE_FORMAT_PRESET_CATEGORIES = [
+  {
+    label: 'common',
+    presets: [
+      preset('common-dmy-slash', 'DMY', '/'),
+      preset('common-mdy-slash', 'MDY', '/'),
+      preset('common-ymd-slash', 'YMD', '/'),
+    ],
+  },
+  {
+    label: 'alternate',
+    presets: [
+      preset('alt-dmy-dot', 'DMY', '.'),
+      preset('alt-dmy-dash', 'DMY', '-'),
+      preset('alt-ymd-dash', 'YMD', '-'),
+    ],
+  },
+  {
+    label: 'era',
+    presets: [
+      preset('era-dmy-slash-suffix', 'DMY', '/', 'suffix'),
+      preset('era-ymd-slash-prefix', 'YMD', '/', 'prefix'),
+      preset('era-dmy-dot-suffix', 'DMY', '.', 'suffix'),
+      preset('era-ymd-dot-prefix', 'YMD', '.', 'prefix'),
+    ],
+  },
+  {
+    label: 'fantasy',
+    presets: [
+      preset('fantasy-dmy-colon', 'DMY', ':'),
+      preset('fantasy-ymd-pipe', 'YMD', '|'),
+      preset('fantasy-dmy-tilde-era', 'DMY', '~', 'suffix'),
+      preset('fantasy-mdy-colon-era-prefix', 'MDY', ':', 'prefix'),
+    ],
+  },
+] as const
+
+export const DATE_FORMAT_PRESETS = DATE_FORMAT_PRESET_CATEGORIES.flatMap(
+  category => category.presets,
+)
+
+/** Order, separator, era and weekday identify a preset. Undefined for a custom format. */
+export function matchDateFormatPreset(
+  settings: TimeSystemSettings | null,
+): DateFormatPreset | undefined {
+  if (!settings) return DATE_FORMAT_PRESETS[0]
+  return DATE_FORMAT_PRESETS.find(
+    ({ format }) =>
+      format.dateFormat === (settings.date_format ?? 'DMY') &&
+      format.dateSeparator === (settings.date_separator ?? '/') &&
+      format.eraDisplay === (settings.era_display ?? 'suffix') &&
+      format.showWeekday === (settings.show_weekday === 1),
+  )
+}
+
+/** For previews only: unlike `formatWorldDate` it needs no stored settings and names no real weekday. */
+export function formatDateWithPreset(
+  format: DateFormat,
+  { year, month, day, era }: SampleDate,
+): string {
+  const { dateFormat, monthDisplay, useLeadingZeros } = format
+  const separator = format.dateSeparator || ' '
+  const D = formatDayNumber(day, format.dayDisplay, useLeadingZeros)
+  const Y = formatYearNumber(year, format.yearDisplay, era, null)
+  const monthNumber = month ? padNumber(month.number, useLeadingZeros ? 2 : 1) : ''
+  const M = monthDisplay === 'number' ? monthNumber : monthLabel(month, monthDisplay)
+  const takesComma = dateFormat === 'MDY' && separator === ' ' && monthDisplay !== 'number' && D
+  const date = takesComma
+    ? `${M} ${D}, ${Y}`
+    : orderDateParts(dateFormat, { D, M, Y }).join(separator)
+  return `${format.showWeekday ? 'Weekday, ' : ''}${placeEra(date, era, format.eraDisplay)}`.trim()
+}
+
+/** The sample in this format, or the pattern ("DD/MM/YYYY CE") for a calendar without months. */
+export function previewOf(format: DateFormat, sample: SampleDate): string {
+  if (sample.month) return formatDateWithPreset(format, sample)
+  const pattern = orderDateParts(format.dateFormat, { D: 'DD', M: 'MM', Y: 'YYYY' }).join(
+    format.dateSeparator,
+  )
+  return { none: pattern, prefix: `CE ${pattern}`, suffix: `${pattern} CE` }[format.eraDisplay]
+}
+
+const SEPARATOR_NAMES: Readonly<Record<string, string>> = {
+  '/': 'slash',
+  '-': 'dash',
+  '.': 'dot',
+  ':': 'colon',
+  '|': 'pipe',
+  '~': 'tilde',
+}
+
+export const describeDateFormatPreset = ({ dateFormat, dateSeparator, eraDisplay }: DateFormat) =>
+  [
+    orderDateParts(dateFormat, { D: 'Day', M: 'Month', Y: 'Year' }).join('-'),
+    SEPARATOR_NAMES[dateSeparator] ?? `"${dateSeparator}"`,
+    ...(eraDisplay === 'none' ? [] : [`era ${eraDisplay}`]),
+  ].join(' - ')
+
+export function sampleRows(format: DateFormat, sample: SampleDate) {
+  const date = { ...sample, era: format.eraDisplay === 'none' ? undefined : sample.era }
+  const styled = (style: Partial<DateFormat>) => formatDateWithPreset({ ...format, ...style }, date)
+  const inWords = { dateSeparator: ' ', yearDisplay: 'full' } as const
+  return [
+    {
+      label: 'Selected format',
+      value: styled({}),
+      description: 'Primary format used in date pickers and timeline date labels.',
+    },
+    {
+      label: 'Short',
+      value: styled(NUMERIC),
+      description: 'Compact numeric style for tight UI spots like calendar cells and badges.',
+    },
+    {
+      label: 'Medium',
+      value: styled({
+        ...inWords,
+        monthDisplay: 'abbreviation',
+        dayDisplay: 'number',
+        showWeekday: false,
+      }),
+      description:
+        'Abbreviated month style used in list rows such as concept sidebar date snippets.',
+    },
+    {
+      label: 'Full',
+      value: styled({
+        ...inWords,
+        monthDisplay: 'name',
+        dayDisplay: 'ordinal',
+        useLeadingZeros: false,
+        showWeekday: true,
+      }),
+      description:
+        'Full readable style for detailed surfaces like timeline details and inspectors.',
+    },
+    {
+      label: 'ISO',
+      value: isoDate(sample.year, sample.month?.number, sample.day),
+      description: 'Machine-stable sortable representation.',
+    },
+  ]
+}

@@ -1,0 +1,114 @@
+import { formatMonthDay } from '@pages/features/dates/picker/picker-value'
+import { TimelineDatePicker } from '@pages/features/dates/timeline-date-picker'
+import { useDeleteDay, useUpdateDay } from '@pages/foundation/data/calendar/calendar-mutations'
+import { Captioned } from '@pages/foundation/kit/captioned'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { CustomDay } from '@shared/calendar/calendar'
+import { baseMonthLength, fallbackMonthLength } from '@shared/calendar/months'
+import { ChoiceSelect } from '../list/choice-select'
+import { CommitOnBlurField } from '../list/commit-on-blur-field'
+import { DayRow, type DayRowProps } from './day-row'
+
+export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRowProps<CustomDay>) {
+  const { t } = useTranslation()
+  const update = useUpdateDay(projectId)
+  const remove = useDeleteDay(projectId)
+  const { id } = day
+  const recurrences = [
+    { value: 'annual', label: t('timeSystem.days.recurrenceAnnual') },
+    { value: 'monthly', label: t('timeSystem.days.recurrenceMonthly') },
+    { value: 'one-time', label: t('timeSystem.days.recurrenceOneTime') },
+  ] as const
+  const recurrence =
+    recurrences.find(({ value }) => value === day.recurrence_type) ?? recurrences[0]
+  const isMonthly = recurrence.value === 'monthly'
+  const dateText =
+    isMonthly && day.day
+      ? t('timeSystem.datePicker.dayLabel', { day: day.day })
+      : formatMonthDay(day, calendar)
+  const longestMonth = Math.max(
+    fallbackMonthLength(calendar),
+    ...calendar.months.map(month => baseMonthLength(month, calendar)),
+  )
+  const dayOptions = Array.from({ length: longestMonth + 1 }, (_, value) => ({
+    value,
+    label: value ? String(value) : t('common.none'),
+  }))
+  return (
+    <DayRow
+      {...disclosure}
+      name={day.name}
+      subtitle={day.category?.trim() || dateText || t('timeSystem.overview.notSet')}
+      status={recurrence.label}
+      onDelete={() => remove.mutate(id)}
+    >
+      <div className="grid grid-cols-2 gap-3">
+        <Captioned caption={t('common.name')}>
+          <CommitOnBlurField
+            label={t('timeSystem.days.dayNamePlaceholder')}
+            pauseMs={0}
+            value={day.name}
+            onCommit={name => update.mutateAsync({ id, name })}
+          />
+        </Captioned>
+        <Captioned caption={t('common.category')}>
+          <CommitOnBlurField
+            label={t('common.category')}
+            placeholder="Enter category"
+            testId="custom-day-category"
+            value={day.category}
+            onCommit={text => update.mutateAsync({ id, category: text || null })}
+          />
+        </Captioned>
+      </div>
+      <Captioned caption={t('common.description')}>
+        <CommitOnBlurField
+          multiline
+          label={t('common.description')}
+          placeholder="Describe this custom day..."
+          testId="custom-day-description"
+          value={day.description}
+          onCommit={text => update.mutateAsync({ id, description: text || null })}
+        />
+      </Captioned>
+      <div className="grid grid-cols-2 gap-3">
+        <Captioned caption="Recurrence">
+          <ChoiceSelect
+            label="Recurrence"
+            options={recurrences}
+            value={recurrence.value}
+            onChange={recurrenceType =>
+              update.mutate({
+                id,
+                recurrenceType,
+                ...(recurrenceType === 'monthly' && { month: null }),
+              })
+            }
+          />
+        </Captioned>
+        {isMonthly ? (
+          <Captioned caption="Day of Month">
+            <ChoiceSelect
+              label="Day of Month"
+              placeholder="Select day"
+              options={dayOptions}
+              value={day.day}
+              onChange={chosen => update.mutate({ id, day: chosen || null })}
+            />
+          </Captioned>
+        ) : (
+          <TimelineDatePicker
+            projectId={projectId}
+            selectionMode="monthDay"
+            label={t('common.date')}
+            placeholder="Select date"
+            showSidebar={false}
+            showEra={false}
+            value={day}
+            onValueChange={date => update.mutate({ id, ...date })}
+          />
+        )}
+      </div>
+    </DayRow>
+  )
+}

@@ -1,0 +1,87 @@
+import Moon02Icon from '@hugeicons/core-free-icons/Moon02Icon'
+import {
+  useCreateMoon,
+  useDeleteMoon,
+  useUpdateMoon,
+} from '@pages/foundation/data/calendar/calendar-mutations'
+import { useMoons } from '@pages/foundation/data/calendar/calendar-queries'
+import { Captioned } from '@pages/foundation/kit/captioned'
+import { AnimatedList } from '../list/animated-list'
+import { ColorButton, nextColor } from '../list/color-button'
+import { CommitOnBlurField } from '../list/commit-on-blur-field'
+import { LiveNumberField } from '../list/live-number-field'
+import { RowActionsMenu } from '../list/row-actions-menu'
+import { AddButton, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
+
+export function MoonsSection({ projectId }: SectionProps) {
+  const read = useMoons(projectId)
+  const create = useCreateMoon(projectId)
+  const update = useUpdateMoon(projectId)
+  const remove = useDeleteMoon(projectId)
+  const moons = read.data ?? []
+  const add = () =>
+    create.mutate({ name: 'New Moon', cycleLengthDays: 29.5, color: nextColor(moons.length) })
+  return (
+    <SectionFrame
+      title="Moons"
+      description="Define the lunar cycles and phases for your world's celestial bodies"
+      loadingText="Loading moons..."
+      reads={[read]}
+      actions={<AddButton onClick={add}>Add Moon</AddButton>}
+    >
+      {moons.length === 0 ? (
+        <EmptyNote title="No moons yet">
+          Add your first moon to begin tracking lunar cycles
+        </EmptyNote>
+      ) : (
+        <AnimatedList className="gap-6">
+          {moons.map(({ id, ...moon }) => (
+            // A moon that is not stored yet has a negative id, and can't be changed.
+            <div
+              key={id}
+              inert={id < 0}
+              className="grid grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-2"
+            >
+              <ColorButton
+                icon={Moon02Icon}
+                color={moon.color}
+                onChange={color => update.mutate({ id, color })}
+              />
+              <CommitOnBlurField
+                label="Moon name"
+                pauseMs={0}
+                value={moon.name}
+                onCommit={name => update.mutateAsync({ id, name })}
+              />
+              <RowActionsMenu name={moon.name} onDelete={() => remove.mutate(id)} />
+              <div className="col-start-2 grid grid-cols-2 gap-2">
+                <Captioned caption="Cycle length">
+                  <LiveNumberField
+                    label="Cycle length"
+                    tooltip="Length of the moon's full cycle in days"
+                    step="any"
+                    className="w-full"
+                    value={moon.cycle_length_days}
+                    onChange={days => update.mutate({ id, cycleLengthDays: days ?? 0 })}
+                  />
+                </Captioned>
+                <Captioned caption="Phase offset">
+                  <LiveNumberField
+                    label="Phase offset"
+                    tooltip="Offset in days to adjust the starting phase of the moon"
+                    step="any"
+                    className="w-full"
+                    value={moon.phase_offset}
+                    onChange={phaseOffset =>
+                      phaseOffset !== null && update.mutate({ id, phaseOffset })
+                    }
+                  />
+                </Captioned>
+              </div>
+            </div>
+          ))}
+        </AnimatedList>
+      )}
+    </SectionFrame>
+  )
+}

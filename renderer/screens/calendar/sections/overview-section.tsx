@@ -1,0 +1,109 @@
+import { useApplyCalendarPreset } from '@pages/foundation/data/calendar/calendar-mutations'
+import {
+  useCalendar,
+  useMoons,
+  useSeasons,
+  useTimeSystemMetrics,
+  useYearSpan,
+} from '@pages/foundation/data/calendar/calendar-queries'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { findEra } from '@shared/calendar/eras'
+import { formatYear } from '@shared/calendar/format-date'
+import { baseMonthLength } from '@shared/calendar/months'
+import { presetToApplyPayload } from '../presets/calendar-preset'
+import { CalendarPresetSelector } from '../presets/calendar-preset-selector'
+import { Block, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
+
+export function OverviewSection({ projectId }: SectionProps) {
+  const { t, language } = useTranslation()
+  const { calendar, ...calendarRead } = useCalendar(projectId)
+  const moons = useMoons(projectId)
+  const seasons = useSeasons(projectId)
+  const metrics = useTimeSystemMetrics(projectId).data
+  const span = useYearSpan(projectId).data
+  const applyPreset = useApplyCalendarPreset()
+
+  const { months, weekdays, eras, intercalaryDays } = calendar
+  const hasData = [months, weekdays, eras, intercalaryDays, moons.data, seasons.data].some(
+    list => list?.length,
+  )
+  const monthDays = months.reduce((sum, month) => sum + baseMonthLength(month, calendar), 0)
+  const yearDays = monthDays + intercalaryDays.filter(day => !day.is_leap_day).length
+  const amount = (value: number) =>
+    value ? value.toLocaleString(language, { maximumFractionDigits: 2 }) : null
+  const yearText = (year: number | undefined) =>
+    year === undefined ? null : formatYear(year, findEra(year, calendar), calendar)
+  const lacksYearZero =
+    span && span.earliestYear < 0 && span.latestYear > 0 && !calendar.settings?.year_zero_exists
+
+  return (
+    <SectionFrame
+      title={t('common.overview')}
+      description={t('timeSystem.overview.description')}
+      loadingText={t('timeSystem.overview.loading')}
+      reads={[calendarRead, moons, seasons]}
+    >
+      <Block
+        title={t('timeSystem.overview.quickStart')}
+        description={t('timeSystem.overview.quickStartDescription')}
+      >
+        <div>
+          <CalendarPresetSelector
+            hasExistingData={hasData}
+            isApplying={applyPreset.isPending}
+            onSelect={preset => applyPreset.mutate(presetToApplyPayload(preset, projectId))}
+          />
+        </div>
+      </Block>
+      <Block title={t('timeSystem.overview.calendarStructure')}>
+        {months.length + weekdays.length + intercalaryDays.length === 0 ? (
+          <EmptyNote title={t('timeSystem.overview.calendarStructureEmptyTitle')}>
+            {t('timeSystem.overview.calendarStructureEmptyDescription')}
+          </EmptyNote>
+        ) : (
+          <Figures
+            rows={[
+              [t('timeSystem.overview.monthsPerYear'), amount(months.length)],
+              [t('timeSystem.overview.daysPerWeek'), amount(weekdays.length)],
+              [t('timeSystem.overview.daysPerMonthAverage'), amount(monthDays / months.length)],
+              [t('common.shared.daysPerYear'), amount(yearDays)],
+              [t('common.shared.hoursPerDay'), amount(metrics?.hoursPerDay ?? 0)],
+              [
+                t('timeSystem.overview.hoursPerYear'),
+                amount(yearDays * (metrics?.hoursPerDay ?? 0)),
+              ],
+            ]}
+          />
+        )}
+      </Block>
+      <Block title={t('timeSystem.overview.timelineRange')}>
+        <Figures
+          rows={[
+            [t('timeSystem.overview.earliestDate'), yearText(span?.earliestYear)],
+            [t('timeSystem.overview.latestDate'), yearText(span?.latestYear)],
+            [
+              t('timeSystem.overview.totalYears'),
+              span ? amount(span.latestYear - span.earliestYear + (lacksYearZero ? 0 : 1)) : null,
+            ],
+          ]}
+        />
+      </Block>
+    </SectionFrame>
+  )
+}
+
+function Figures({ rows }: { readonly rows: readonly (readonly [string, string | null])[] }) {
+  const { t } = useTranslation()
+  return (
+    <dl className="divide-y divide-border">
+      {rows.map(([name, figure]) => (
+        <div key={name} className="flex h-9 items-center justify-between gap-4">
+          <dt>{name}</dt>
+          <dd className={figure ? 'font-semibold tabular-nums' : 'text-muted-foreground'}>
+            {figure ?? t('timeSystem.overview.notSet')}
+          </dd>
+        </div>
+      ))}
+    </dl>
+  )
+}
