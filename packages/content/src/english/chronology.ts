@@ -1,5 +1,9 @@
 export const chronologyTexts = {
   chronology: {
+    empty: 'The dates of your concepts and segments will stand here along a line of time.',
+    loadFailed: 'Could not read the dates.',
+    surface: 'Timeline. Arrow keys move through time, plus and minus zoom.',
+    addDateAt: 'Add a date on {{date}}',
     eventPreview: {
       openInNewTab: 'Open {{name}} in a new tab',
       dateActions: 'Date actions for {{name}}',

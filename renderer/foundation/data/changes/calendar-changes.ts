@@ -1,4 +1,5 @@
 import { type CalendarPart, calendarKeys } from '../calendar/calendar-keys'
+import { dateKeys } from '../dates/date-keys'
 import type { Id } from '../keys-under'
 import type { ChangeRows, InProject, Stale } from './change-rows'
 import { attributeDates } from './stale-groups'
@@ -29,4 +30,5 @@ export const calendarChanges = {
     ...Object.values(calendarKeys).map(keyOf => keyOf()),
     ...attributeDates(),
   ],
+  timelineLabelPinned: ({ projectId }: InProject) => [dateKeys.conceptDates(projectId)],
 } satisfies ChangeRows

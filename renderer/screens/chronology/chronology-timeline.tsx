@@ -1,0 +1,120 @@
+import type { PickedDate } from '@pages/features/dates/date-values'
+import { useSurface } from '@pages/foundation/concepts/concept-style'
+import type { ProjectDateEntry } from '@pages/foundation/data/attributes/attribute-dates'
+import { Button } from '@pages/foundation/kit/button'
+import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Calendar } from '@shared/calendar/calendar'
+import { useMemo, useState } from 'react'
+import { TimelineMarkers } from './markers/timeline-markers'
+import { QuickAddDateDialog } from './quick-add/quick-add-date-dialog'
+import { ChronologyToolbar } from './toolbar/chronology-toolbar'
+import { ConceptRowPicker } from './toolbar/concept-row-picker'
+import { useChronologyBackground } from './toolbar/use-chronology-background'
+import { useConceptRows } from './use-concept-rows'
+import { ChronologyCanvas } from './view/chronology-canvas'
+import { ConceptRowBand } from './view/concept-row-band'
+import { EraLabels } from './view/era-labels'
+import { HoverPoint } from './view/hover-point'
+import { useAxisScroll } from './view/use-axis-scroll'
+import { usePanAndZoom } from './view/use-pan-and-zoom'
+import { useTimelineLayout } from './view/use-timeline-layout'
+import { findVisibleEvents } from './view/visible-events'
+import './chronology.css'
+
+type ChronologyTimelineProps = {
+  readonly projectId: number
+  readonly entries: readonly ProjectDateEntry[]
+  readonly calendar: Calendar
+}
+
+/** The viewport only scrolls a spacer; the surface sticks to it and holds what is in view. */
+export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyTimelineProps) {
+  const { t } = useTranslation()
+  const [viewport, setViewport] = useState<HTMLElement | null>(null)
+  const [surface, setSurface] = useState<HTMLElement | null>(null)
+  const [quickAdd, setQuickAdd] = useState<{ date: PickedDate | null } | null>(null)
+  const { width, height } = useElementSize(viewport)
+  const background = useChronologyBackground(projectId)
+  const conceptRows = useConceptRows(projectId)
+  const layout = useTimelineLayout(
+    { projectId, entries, calendar, conceptRowIds: conceptRows.ids },
+    width,
+  )
+  const { scale, rows, mode, changeView } = layout
+  const { axisScreenY: axisY, contentHeight, onScroll } = useAxisScroll(viewport, height, layout)
+  const { handlers, isDragging } = usePanAndZoom(viewport, scale, changeView)
+  const surfaceColor = useSurface('background')
+  const visible = useMemo(
+    () => findVisibleEvents(rows, scale, axisY, height, surfaceColor),
+    [rows, scale, axisY, height, surfaceColor],
+  )
+
+  return (
+    <div className="relative isolate min-h-0 flex-1 overflow-hidden">
+      {background.picture}
+      <div
+        ref={setViewport}
+        className="absolute inset-0 overflow-y-auto overflow-x-hidden [overflow-anchor:none] [scrollbar-gutter:stable]"
+        onScroll={onScroll}
+      >
+        <div style={{ height: contentHeight }}>
+          <section
+            ref={setSurface}
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys pan and zoom it
+            tabIndex={0}
+            aria-label={t('chronology.surface')}
+            data-testid="chronology-surface"
+            className={`sticky top-0 touch-pan-y select-none overflow-clip -outline-offset-2 ${isDragging ? 'cursor-grabbing' : 'cursor-grab'}`}
+            style={{ height }}
+            {...handlers}
+          >
+            <ChronologyCanvas {...{ scale, calendar, height, axisY, visible }} />
+            <EraLabels scale={scale} />
+            {conceptRows.shown.map((concept, index) => (
+              <ConceptRowBand
+                key={concept.value}
+                concept={concept}
+                row={rows[index + 1]!}
+                mainAxisY={axisY}
+                onRemove={() => conceptRows.remove(Number(concept.value))}
+              />
+            ))}
+            <TimelineMarkers {...{ projectId, visible, calendar, mode }} />
+            <HoverPoint
+              {...{ surface, scale, calendar }}
+              axes={rows.map(row => axisY + row.axisOffset)}
+              onAdd={date => setQuickAdd({ date })}
+            />
+          </section>
+        </div>
+      </div>
+      {layout.isEmpty && (
+        <div className="pointer-events-none absolute inset-x-8 top-1/4 grid justify-items-center gap-3 text-center">
+          <p className="text-base text-muted-foreground">{t('chronology.empty')}</p>
+          <Button
+            variant="secondary"
+            size="sm"
+            className="pointer-events-auto"
+            onClick={() => setQuickAdd({ date: null })}
+          >
+            {t('common.addDate')}
+          </Button>
+        </div>
+      )}
+      <ChronologyToolbar
+        {...{ scale, changeView }}
+        rowPicker={<ConceptRowPicker options={conceptRows.others} onSelect={conceptRows.add} />}
+        appearance={background.control}
+      />
+      {quickAdd && (
+        <QuickAddDateDialog
+          projectId={projectId}
+          concepts={conceptRows.all}
+          initialDate={quickAdd.date}
+          onClose={() => setQuickAdd(null)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,83 @@
+import { Combobox as Primitive } from '@base-ui/react/combobox'
+import type { ConceptOption } from '@pages/foundation/concepts/concept-options'
+import { Icon } from '@pages/foundation/icons/icon'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  Combobox,
+  ComboboxContent,
+  ComboboxEmpty,
+  ComboboxItem,
+  ComboboxList,
+} from '@pages/foundation/kit/combobox'
+import { matchingOptions } from '@pages/foundation/kit/combobox-options'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+
+/** A large world has thousands of concepts; typing finds the rest. */
+const MAX_LISTED = 100
+
+type ConceptRowPickerProps = {
+  readonly options: readonly ConceptOption[]
+  readonly onSelect: (conceptId: number) => void
+}
+
+export function ConceptRowPicker({ options, onSelect }: ConceptRowPickerProps) {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  return (
+    <Combobox<ConceptOption>
+      items={matchingOptions(options, query).slice(0, MAX_LISTED)}
+      filter={null}
+      autoHighlight
+      value={null}
+      onValueChange={option => option && onSelect(Number(option.value))}
+      inputValue={query}
+      onInputValueChange={(text, { reason }) => setQuery(reason === 'input-change' ? text : '')}
+    >
+      <Primitive.Trigger
+        data-testid="chronology-add-concept-row"
+        render={
+          <Button
+            variant="ghost"
+            size="icon"
+            className="rounded-full"
+            tooltip={t('chronology.conceptRows.add')}
+          />
+        }
+      >
+        <Glyph name="plus" size={16} />
+      </Primitive.Trigger>
+      <ComboboxContent
+        side="top"
+        align="center"
+        aria-label={t('chronology.conceptRows.add')}
+        className="w-64"
+      >
+        <div className="p-1">
+          <Primitive.Input
+            data-testid="chronology-concept-row-picker"
+            className="field"
+            aria-label={t('chronology.conceptRows.select')}
+            placeholder={t('chronology.conceptRows.select')}
+          />
+        </div>
+        <ComboboxEmpty>{t('chronology.conceptRows.empty')}</ComboboxEmpty>
+        <ComboboxList>
+          {(option: ConceptOption) => (
+            <ComboboxItem key={option.value} value={option}>
+              <Icon
+                name={option.icon}
+                size={16}
+                style={{ color: option.iconColor ?? option.color }}
+              />
+              <span className="truncate in-data-highlighted:text-inherit!" style={option.textStyle}>
+                {option.label}
+              </span>
+            </ComboboxItem>
+          )}
+        </ComboboxList>
+      </ComboboxContent>
+    </Combobox>
+  )
+}

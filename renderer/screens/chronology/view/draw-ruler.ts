@@ -1,0 +1,129 @@
+import type { Calendar } from '@shared/calendar/calendar'
+import { clamp } from '@shared/utils/clamp'
+import { eraRowContains, eraRowRenderPosition } from '../layout/era-rows'
+import type { TimelineScale } from '../layout/timeline-scale'
+import { buildTimelineTicks, formatTickYear } from '../layout/timeline-ticks'
+
+export type CanvasScene = {
+  readonly scale: TimelineScale
+  readonly calendar: Calendar
+  readonly height: number
+  readonly axisY: number
+  readonly theme: Readonly<Record<'border' | 'muted' | 'background', string>>
+}
+
+type Context = CanvasRenderingContext2D
+type Point = readonly [x: number, y: number]
+
+/** The least distances in px between two labels. */
+const LABEL_GAPS = { boundary: 44, main: 80, minor: 56 }
+
+export function strokeLine(context: Context, from: Point, to: Point, width: number, alpha = 1) {
+  context.lineWidth = width
+  context.globalAlpha = alpha
+  context.beginPath()
+  context.moveTo(...from)
+  context.lineTo(...to)
+  context.stroke()
+  context.globalAlpha = 1
+}
+
+export function traceDot(context: Context, x: number, y: number) {
+  context.beginPath()
+  context.arc(x, y, 4, 0, 2 * Math.PI)
+}
+
+/** One era row: its boundary, its stretch of the axis, and its ticks with their labels. */
+export function drawEraRow(context: Context, scene: CanvasScene, index: number) {
+  const { scale, axisY, theme } = scene
+  const { era, renderStart, renderEnd } = scale.eraRows[index]!
+  const startX = scale.screenX(renderStart, index)
+  const left = clamp(startX, 0, scale.width)
+  const right = clamp(scale.screenX(renderEnd, index), 0, scale.width)
+  if (right <= left) return
+
+  drawTicks(context, scene, index, left, right)
+  context.strokeStyle = era?.color || theme.border
+  if (era && startX === left) {
+    context.setLineDash([4, 4])
+    strokeLine(context, [startX, 0], [startX, scene.height], 1, 0.35)
+    context.setLineDash([])
+  }
+  context.strokeStyle = era?.color || theme.muted
+  strokeLine(context, [left, axisY + 0.5], [right, axisY + 0.5], 1.5, era?.color ? 1 : 0.75)
+  context.fillStyle = theme.background
+  context.lineWidth = 2
+  for (const x of [left, right]) {
+    traceDot(context, x, axisY + 0.5)
+    context.fill()
+    context.stroke()
+  }
+}
+
+function drawTicks(
+  context: Context,
+  scene: CanvasScene,
+  index: number,
+  left: number,
+  right: number,
+) {
+  const { scale, calendar, axisY, theme } = scene
+  const row = scale.eraRows[index]!
+  const xOf = (value: number) => scale.screenX(eraRowRenderPosition(row, value), index)
+  context.strokeStyle = context.fillStyle = theme.muted
+  const boundaries = drawBoundaryLabels(context, scene, index)
+
+  const stretch = {
+    start: scale.valueAt(left, index),
+    end: scale.valueAt(right, index),
+    era: row.era,
+  }
+  const ticks = buildTimelineTicks(stretch, scale.pixelsPerYear, calendar).filter(tick =>
+    eraRowContains(row, tick.value),
+  )
+  const yearXs = ticks.filter(tick => tick.isMain).map(tick => xOf(tick.value))
+  const lastLabel = { main: Number.NEGATIVE_INFINITY, minor: Number.NEGATIVE_INFINITY }
+  context.textAlign = 'center'
+  for (const { value, label, isMain } of ticks) {
+    const x = xOf(value)
+    const lineX = Math.round(x) + 0.5
+    if (isMain) strokeLine(context, [lineX, axisY - 10], [lineX, axisY + 10], 1, 0.45)
+    else strokeLine(context, [lineX, axisY - 6], [lineX, axisY + 7], 1, 0.28)
+    const kind = isMain ? 'main' : 'minor'
+    const isNear = (other: number) => Math.abs(x - other) < LABEL_GAPS.boundary
+    const isCovered = boundaries.some(isNear) || (!isMain && yearXs.some(isNear))
+    if (isCovered || x - lastLabel[kind] < LABEL_GAPS[kind]) continue
+    context.fillText(label, x, axisY + 25)
+    lastLabel[kind] = x
+  }
+}
+
+/** The row's first and last year, as far as there is room. Returns where they stand. */
+function drawBoundaryLabels(
+  context: Context,
+  { scale, calendar, axisY }: CanvasScene,
+  index: number,
+) {
+  const row = scale.eraRows[index]!
+  const isLast = index === scale.eraRows.length - 1
+  const labelAt = (year: number, align: CanvasTextAlign) => ({
+    x: scale.screenX(eraRowRenderPosition(row, year), index),
+    text: formatTickYear(year, 1, row.era, calendar),
+    align,
+  })
+  const start = labelAt(row.start, index === 0 ? 'center' : 'left')
+  const end = labelAt(row.valueEnd - 1, isLast ? 'center' : 'right')
+  const room = (row.valueEnd - row.start) * scale.pixelsPerYear
+  const widthOf = ({ text }: typeof start) => context.measureText(text).width
+  const labels =
+    end.x - start.x > widthOf(start) + widthOf(end) + 8
+      ? [start, end]
+      : isLast || index === 0 || room > widthOf(start)
+        ? [start]
+        : []
+  for (const { x, text, align } of labels) {
+    context.textAlign = align
+    if (x >= -40 && x <= scale.width + 40) context.fillText(text, x, axisY + 39)
+  }
+  return labels.map(label => label.x)
+}

@@ -1,0 +1,75 @@
+import type { PickedDate } from '@pages/features/dates/date-values'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Calendar } from '@shared/calendar/calendar'
+import { formatWorldDate } from '@shared/calendar/format-date'
+import { useEffect, useState } from 'react'
+import { worldDateOfDecimalYear } from '../layout/decimal-years'
+import { eraRowContains } from '../layout/era-rows'
+import type { TimelineScale } from '../layout/timeline-scale'
+
+/** How near to an axis the pointer must be, in px. */
+const REACH = 14
+
+type HoverPointProps = {
+  readonly surface: HTMLElement | null
+  readonly scale: TimelineScale
+  readonly calendar: Calendar
+  /** The screen position of each row's axis. */
+  readonly axes: readonly number[]
+  readonly onAdd: (date: PickedDate) => void
+}
+
+/** Names the day under the pointer on an axis, and offers to add a date there. */
+export function HoverPoint({ surface, scale, calendar, axes, onAdd }: HoverPointProps) {
+  const { t } = useTranslation()
+  const pointer = usePointerOver(surface)
+  const axisY = pointer && axes.find(y => Math.abs(y - pointer.y) <= REACH)
+  if (!pointer || !axisY) return null
+  const index = scale.rowIndexAt(pointer.x)
+  const row = scale.eraRows[index]!
+  const value = scale.valueAt(pointer.x, index)
+  if (pointer.x < scale.screenX(row.renderStart, index) || !eraRowContains(row, value)) return null
+
+  // Without months the picker takes years only.
+  const day =
+    calendar.months.length > 0
+      ? worldDateOfDecimalYear(value, calendar)
+      : { year: Math.floor(value), month: null, day: null }
+  const text = formatWorldDate({ ...day, era: row.era }, calendar).medium
+  return (
+    <button
+      type="button"
+      data-testid="chronology-quick-add"
+      aria-label={t('chronology.addDateAt', { date: text })}
+      className="absolute z-10 grid size-5 -translate-1/2 place-items-center rounded-full bg-primary text-primary-foreground"
+      style={{ left: pointer.x, top: axisY }}
+      onClick={() => onAdd({ ...day, eraId: row.era?.id ?? null })}
+    >
+      <Glyph name="plus" size={12} />
+      <span className="popup pointer-events-none absolute top-6 whitespace-nowrap px-2 py-0.5 text-xs tabular-nums">
+        {text}
+      </span>
+    </button>
+  )
+}
+
+/** Kept here, so that a moving pointer renders nothing else. Null over a marker and during a drag. */
+function usePointerOver(surface: HTMLElement | null) {
+  const [pointer, setPointer] = useState<{ x: number; y: number } | null>(null)
+  useEffect(() => {
+    if (!surface) return
+    const onMove = (event: PointerEvent) => {
+      const { left, top } = surface.getBoundingClientRect()
+      const isBusy =
+        surface.hasPointerCapture(event.pointerId) ||
+        (event.target as Element).closest('.timeline-marker')
+      setPointer(isBusy ? null : { x: event.clientX - left, y: event.clientY - top })
+    }
+    const listeners = new AbortController()
+    surface.addEventListener('pointermove', onMove, listeners)
+    surface.addEventListener('pointerleave', () => setPointer(null), listeners)
+    return () => listeners.abort()
+  }, [surface])
+  return pointer
+}
