@@ -39,7 +39,8 @@ export function DialogContent({
   const { t } = useTranslation()
   return (
     <Primitive.Portal>
-      <Primitive.Backdrop className="backdrop" />
+      {/* Forced, or a dialog opened from another would not stand out from it. */}
+      <Primitive.Backdrop forceRender className="backdrop" />
       <Primitive.Viewport className="pointer-events-none fixed inset-0 grid place-items-center p-4">
         <Primitive.Popup
           className={mergeClassNames('dialog pointer-events-auto max-w-md', className)}

@@ -26,6 +26,7 @@ const bodies = {
   dashboard: [<Title key="title" />, <Cards key="cards" />],
   search: [<Title key="title" />, <Skeleton key="box" className="h-60" />],
   settings: <Rows />,
+  timeline: <Skeleton className="mt-[35vh] h-2" />,
   calendar: <Skeleton className="h-72" />,
 }
 

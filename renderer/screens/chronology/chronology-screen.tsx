@@ -1,10 +1,10 @@
 import { useProjectConceptDates } from '@pages/foundation/data/attributes/attribute-dates'
 import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Button } from '@pages/foundation/kit/button'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { FullscreenPage } from '@pages/workspace/fullscreen-page'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
@@ -33,21 +33,10 @@ export function ChronologyRouteComponent() {
 }
 
 function ProjectChronology({ projectId }: { readonly projectId: number }) {
-  const { t } = useTranslation()
   const dates = useProjectConceptDates(projectId)
   const { calendar, ...calendarRead } = useCalendar(projectId)
   const failed = [dates, calendarRead].find(read => read.error)
-  if (failed) {
-    return (
-      <div role="alert" className="m-auto grid justify-items-center gap-2 p-8 text-center">
-        <p>{t('chronology.loadFailed')}</p>
-        <p className="text-muted-foreground">{failed.error?.message}</p>
-        <Button variant="secondary" size="sm" onClick={() => failed.refetch()}>
-          {t('common.retry')}
-        </Button>
-      </div>
-    )
-  }
+  if (failed) return <LoadFailure error={failed.error} onRetry={failed.refetch} />
   if (!dates.data || calendarRead.isLoading)
     return <RouteSkeleton layout="timeline" showTopBar={false} />
   return <ChronologyTimeline {...{ projectId, calendar }} entries={dates.data} />

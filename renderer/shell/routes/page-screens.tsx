@@ -23,6 +23,10 @@ export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = 
     () => import('@pages/screens/concept/concept-screen'),
     ({ ConceptScreen }, id) => <ConceptScreen conceptId={Number(id)} />,
   ),
+  chronology: screen(
+    () => import('@pages/screens/chronology/chronology-screen'),
+    ({ ChronologyRouteComponent }) => <ChronologyRouteComponent />,
+  ),
   dashboard: screen(
     () => import('@pages/screens/dashboard/dashboard-screen'),
     ({ DashboardRouteComponent }) => <DashboardRouteComponent />,

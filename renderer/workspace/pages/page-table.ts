@@ -1,3 +1,4 @@
+import BlackHoleIcon from '@hugeicons/core-free-icons/BlackHoleIcon'
 import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
@@ -17,6 +18,14 @@ export const pages = {
     icon: GlobeIcon,
     skeleton: 'dashboard',
     keywords: ['dashboard', 'home', 'stats'],
+  },
+  chronology: {
+    path: '/chronology',
+    title: 'common.chronology',
+    icon: BlackHoleIcon,
+    skeleton: 'timeline',
+    keywords: ['chronology', 'timeline', 'dates', 'calendar'],
+    moduleId: 'timeline',
   },
   overview: {
     path: '/overview',

@@ -1,7 +1,6 @@
 export const chronologyTexts = {
   chronology: {
     empty: 'The dates of your concepts and segments will stand here along a line of time.',
-    loadFailed: 'Could not read the dates.',
     surface: 'Timeline. Arrow keys move through time, plus and minus zoom.',
     addDateAt: 'Add a date on {{date}}',
     eventPreview: {
@@ -139,7 +138,6 @@ export const chronologyTexts = {
       },
       preparingPreview: 'Preparing',
       title: 'Time system editor',
-      readFailed: 'Could not read the calendar.',
       reorder: 'Move {{name}}',
       rowActions: 'Actions for {{name}}',
       previewEmpty: 'Your calendar appears here once it has months and weekdays.',

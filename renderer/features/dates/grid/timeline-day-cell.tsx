@@ -79,7 +79,12 @@ export function TimelineDayCell({
         />
       )}
       {moons.length > 0 && (
-        <span className="day-moons">
+        <span
+          className="day-moons"
+          data-badge={
+            moons.length > maxMoonMarkers ? `+${moons.length - maxMoonMarkers}` : undefined
+          }
+        >
           {moons.slice(0, maxMoonMarkers).map(({ type, color }, index) => (
             <MoonPhaseIcon
               // biome-ignore lint/suspicious/noArrayIndexKey: moons may share a name, and the icons hold no state
@@ -89,7 +94,6 @@ export function TimelineDayCell({
               color={color || undefined}
             />
           ))}
-          {moons.length > maxMoonMarkers && `+${moons.length - maxMoonMarkers}`}
         </span>
       )}
       {children}

@@ -20,7 +20,8 @@ type ChoiceGroupProps = {
 export const ChoiceGroup = ({ title, description, children }: ChoiceGroupProps) => (
   <section className="grid grid-cols-1 gap-0.5">
     <h3 className="px-3 pb-1 text-muted-foreground text-xs">
-      <span className="font-semibold">{title}</span> {description}
+      <span className="font-semibold">{title}</span>
+      {description && ` · ${description}`}
     </h3>
     {children}
   </section>

@@ -1,4 +1,5 @@
 import { Input, Textarea } from '@pages/foundation/kit/input'
+import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 
 type CommitOnBlurFieldProps = {
@@ -42,6 +43,7 @@ export function CommitOnBlurField(props: CommitOnBlurFieldProps) {
     setTyped(current => (current === typed ? null : current))
   }
 
+  useSaveOnClose(commit)
   const commitLatest = useEffectEvent(() => void commit())
   // Escape closes the dialog without a blur event.
   useEffect(() => () => commitLatest(), [])

@@ -8,17 +8,18 @@ import { Button } from '@pages/foundation/kit/button'
 import { Captioned } from '@pages/foundation/kit/captioned'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import type { Calendar } from '@shared/calendar/calendar'
 import { formatWorldDate, formatYear } from '@shared/calendar/format-date'
 import { useState } from 'react'
-import { ReadFailure, type SectionProps } from '../sections/section-frame'
+import type { SectionProps } from '../sections/section-frame'
 import { DateFormatDropdown } from './date-format-dropdown'
 import { PreviewDays } from './preview-days'
 
 /** One month of the calendar that is being edited, and the format of its dates. */
 export function CalendarView({ projectId }: SectionProps) {
   const { calendar, ...read } = useCalendar(projectId)
-  if (read.error) return <ReadFailure {...read} />
+  if (read.error) return <LoadFailure error={read.error} onRetry={read.refetch} />
   return read.isLoading ? null : <LoadedView {...{ projectId, calendar }} />
 }
 

@@ -32,17 +32,27 @@ export function PreviewDays({ projectId, calendar, year, month }: PreviewDaysPro
 
   function renderDay(cell: MonthGridCell) {
     const events = cell.isCurrentMonth ? customDays.filter(day => day.day === cell.day) : []
+    const isLeapDay = cell.isCurrentMonth && leapDays.includes(cell.day)
+    const name = [
+      t('timeSystem.datePicker.dayLabel', { day: cell.day }),
+      ...(isLeapDay ? [t('timeSystem.calendar.leap')] : []),
+      ...events.map(event => event.name),
+    ]
     const dayCell = (
       <TimelineDayCell
+        aria-label={name.join(', ')}
         cell={cell}
         markers={markersOf(cell)}
         maxMoonMarkers={2}
-        className={events.length > 0 ? 'bg-primary/10' : undefined}
+        className={
+          events.length > 0 ? 'bg-primary/10' : cell.isCurrentMonth ? 'bg-foreground/3' : undefined
+        }
       >
-        {cell.isCurrentMonth && leapDays.includes(cell.day) && (
-          <span className="absolute bottom-0 left-1 text-2xs text-primary">
-            {t('timeSystem.calendar.leap')}
-          </span>
+        {isLeapDay && (
+          <span
+            className="absolute bottom-0 left-1 text-2xs text-primary"
+            data-badge={t('timeSystem.calendar.leap')}
+          />
         )}
         {events.length > 0 && <EventMarks events={events} />}
       </TimelineDayCell>
@@ -59,7 +69,7 @@ export function PreviewDays({ projectId, calendar, year, month }: PreviewDaysPro
   return (
     <MonthDayGrid
       {...{ calendar, year, month, renderDay }}
-      className="max-h-[440px] flex-none [--day-height:52px]"
+      className="max-h-[440px] flex-none gap-x-0.5 [--day-height:52px]"
     />
   )
 }
@@ -69,9 +79,10 @@ type EventsProps = { readonly events: readonly CustomDay[] }
 const EventMarks = ({ events }: EventsProps) => (
   <span className="absolute top-1.5 right-1.5 flex gap-0.5">
     {events.length > MAX_DOTS ? (
-      <span className="min-w-4 rounded-full bg-primary text-2xs text-primary-foreground">
-        {events.length}
-      </span>
+      <span
+        className="min-w-4 rounded-full bg-primary text-2xs text-primary-foreground"
+        data-badge={events.length}
+      />
     ) : (
       events.map(event => <span key={event.id} className="size-1.5 rounded-full bg-primary" />)
     )}

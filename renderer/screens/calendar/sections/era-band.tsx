@@ -1,4 +1,3 @@
-import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
 import { Tooltip, TooltipContent, TooltipTrigger } from '@pages/foundation/kit/tooltip'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Era } from '@shared/calendar/calendar'
@@ -25,7 +24,6 @@ export const EraBand = ({ backward, forward }: EraBandProps) => (
 /** `next` is the era that this one counts towards: for a backward era, the one before it. */
 function EraSegment({ era, next }: { readonly era: Era; readonly next: Era | undefined }) {
   const { t } = useTranslation()
-  const surface = useSurface('popover')
   const start = getEraAnchorYear(era)
   const end = era.end_year ?? (next ? getEraAnchorYear(next) : null)
   const yearText = (year: number) => `${Math.abs(year)} ${era.abbreviation ?? ''}`
@@ -43,13 +41,13 @@ function EraSegment({ era, next }: { readonly era: Era; readonly next: Era | und
   return (
     <Tooltip>
       <TooltipTrigger
-        aria-label={era.name}
+        aria-label={era.abbreviation ? `${era.name} (${era.abbreviation})` : era.name}
         className="min-w-0 flex-1 truncate bg-(--wash) px-2 font-semibold text-muted-foreground -outline-offset-2"
         style={
           era.color
             ? {
                 background: `color-mix(in oklab, ${era.color} 20%, transparent)`,
-                color: colorForSurface(era.color, surface),
+                color: `color-mix(in oklab, ${era.color} 35%, var(--foreground))`,
               }
             : undefined
         }

@@ -1,6 +1,6 @@
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import type { ReactNode } from 'react'
 
 export type SectionProps = { readonly projectId: number }
@@ -30,7 +30,7 @@ export function SectionFrame({
   children,
 }: SectionFrameProps) {
   const failed = reads.find(read => read.error)
-  if (failed) return <ReadFailure {...failed} />
+  if (failed) return <LoadFailure error={failed.error} onRetry={failed.refetch} />
   if (reads.some(read => read.isLoading))
     return (
       <p role="status" className="loading-place m-auto text-muted-foreground">
@@ -50,19 +50,6 @@ export function SectionFrame({
         {children}
       </div>
     </>
-  )
-}
-
-export function ReadFailure({ error, refetch }: Pick<Reading, 'error' | 'refetch'>) {
-  const { t } = useTranslation()
-  return (
-    <div role="alert" className="m-auto grid justify-items-center gap-2 p-8 text-center">
-      <p>{t('timeSystem.editor.readFailed')}</p>
-      <p className="text-muted-foreground">{error?.message}</p>
-      <Button variant="secondary" size="sm" onClick={() => refetch()}>
-        {t('common.retry')}
-      </Button>
-    </div>
   )
 }
 

@@ -40,7 +40,7 @@ function entry(
     dateSources,
     concepts: named.filter(({ id }) => id <= 100),
     segments: named.filter(({ id }) => id > 100),
-  } as ProjectDateEntry
+  } as unknown as ProjectDateEntry
 }
 
 const split = (
@@ -163,12 +163,12 @@ describe('zoom', () => {
 
 it.each([
   [219, earthCalendar(), '1200 1201'],
-  [220, earthCalendar(), '1200 Mon Mar'],
+  [220, earthCalendar(), '1200 Mon Mar Mon'],
   [1800, createCalendar({ months: [month(1, 100)] }), '1200 11 21'],
   [1000, createCalendar(), '1200 1200.2 1200.4'],
 ])('at %i px a year the ruler reads case %#', (pixelsPerYear, calendar, labels) => {
   const ticks = buildTimelineTicks(
-    { start: 1200, end: 1200.19 + (calendar.months.length ? 0 : 0.1), era: undefined },
+    { start: 1200, end: 1200.21, era: undefined },
     pixelsPerYear,
     calendar,
   )

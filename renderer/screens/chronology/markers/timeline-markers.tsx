@@ -51,7 +51,7 @@ export function TimelineMarkers({ projectId, visible, calendar, mode }: Timeline
           setSelection(isSelected ? null : { dateId: date.id, anchor: event.currentTarget })
         }
       >
-        {!item.dotOnly && <span>{label}</span>}
+        {!item.dotOnly && <span>{label} </span>}
         {!item.dotOnly && mode === 'detail' && <small>{dateText}</small>}
       </button>
     )

@@ -22,7 +22,7 @@ export function ConceptRowBand({ row, concept, mainAxisY, onRemove }: ConceptRow
     <div
       data-testid="chronology-concept-row"
       data-concept-id={concept.value}
-      className="pointer-events-none absolute inset-x-0 border-border border-b"
+      className="pointer-events-none absolute inset-x-0 border-foreground/15 border-b"
       style={{ top: mainAxisY + row.axisOffset - row.rowHeight, height: row.rowHeight }}
     >
       <div

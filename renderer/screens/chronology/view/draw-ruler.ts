@@ -1,4 +1,5 @@
 import type { Calendar } from '@shared/calendar/calendar'
+import { eraYearBounds } from '@shared/calendar/eras'
 import { clamp } from '@shared/utils/clamp'
 import { eraRowContains, eraRowRenderPosition } from '../layout/era-rows'
 import type { TimelineScale } from '../layout/timeline-scale'
@@ -36,7 +37,7 @@ export function traceDot(context: Context, x: number, y: number) {
 /** One era row: its boundary, its stretch of the axis, and its ticks with their labels. */
 export function drawEraRow(context: Context, scene: CanvasScene, index: number) {
   const { scale, axisY, theme } = scene
-  const { era, renderStart, renderEnd } = scale.eraRows[index]!
+  const { era, start, renderStart, renderEnd } = scale.eraRows[index]!
   const startX = scale.screenX(renderStart, index)
   const left = clamp(startX, 0, scale.width)
   const right = clamp(scale.screenX(renderEnd, index), 0, scale.width)
@@ -44,7 +45,8 @@ export function drawEraRow(context: Context, scene: CanvasScene, index: number) 
 
   drawTicks(context, scene, index, left, right)
   context.strokeStyle = era?.color || theme.border
-  if (era && startX === left) {
+  const beginsHere = index > 0 || eraYearBounds(era, scene.calendar).start === start
+  if (era && beginsHere && startX === left) {
     context.setLineDash([4, 4])
     strokeLine(context, [startX, 0], [startX, scene.height], 1, 0.35)
     context.setLineDash([])

@@ -16,7 +16,9 @@ export function useAxisScroll(
   const [wantedY, setWantedY] = useState<number | null>(null)
   const { axisY, contentHeight } = timelineVerticalLayout(height, above, below)
   const scrollTop = Math.round(clamp(axisY - (wantedY ?? height * 0.75), 0, contentHeight - height))
-  useLayoutEffect(() => viewport?.scrollTo({ top: scrollTop }), [viewport, scrollTop])
+  useLayoutEffect(() => {
+    if (viewport) viewport.scrollTop = scrollTop
+  }, [viewport, scrollTop])
   return {
     contentHeight,
     axisScreenY: axisY - scrollTop,
