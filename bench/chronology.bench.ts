@@ -51,15 +51,30 @@ export default {
   },
 } satisfies Benchmark
 
-async function zoomStep({ page, workSoFar, waits, works }: Timeline, deltaY: number, counts: boolean) {
+async function zoomStep(
+  { page, workSoFar, waits, works }: Timeline,
+  deltaY: number,
+  counts: boolean,
+) {
   const before = await workSoFar()
   const wait = await page.evaluate(async deltaY => {
     const surface = document.querySelector('[data-testid="chronology-surface"]')!
     const markersMoved = new Promise<MutationObserver>(resolve =>
-      new MutationObserver((_, observer) => resolve(observer)).observe(surface, { subtree: true, attributeFilter: ['data-anchor-x'] }),
+      new MutationObserver((_, observer) => resolve(observer)).observe(surface, {
+        subtree: true,
+        attributeFilter: ['data-anchor-x'],
+      }),
     )
     const start = performance.now()
-    surface.dispatchEvent(new WheelEvent('wheel', { deltaY, clientX: 900, ctrlKey: true, bubbles: true, cancelable: true }))
+    surface.dispatchEvent(
+      new WheelEvent('wheel', {
+        deltaY,
+        clientX: 900,
+        ctrlKey: true,
+        bubbles: true,
+        cancelable: true,
+      }),
+    )
     const observer = await markersMoved
     observer.disconnect()
     // A task posted from an animation frame runs once that frame has been painted.
@@ -75,7 +90,10 @@ async function zoomStep({ page, workSoFar, waits, works }: Timeline, deltaY: num
 async function openTimeline(program: Program, dates: number): Promise<Timeline> {
   const landing = await program.mainPage()
   const { uuid, projectId } = await makeSampleProject(landing)
-  await landing.evaluate(preset => window.api.applyCalendarPreset(preset), presetToApplyPayload(gregorian, projectId))
+  await landing.evaluate(
+    preset => window.api.applyCalendarPreset(preset),
+    presetToApplyPayload(gregorian, projectId),
+  )
   insertDates(program, projectId, dates)
   await leaveTabsOpen(landing, uuid, ['/chronology'])
   await program.closeWindow()
@@ -93,11 +111,25 @@ function insertDates({ workspace }: Program, project_id: number, count: number) 
   drizzle(connection).transaction(transaction => {
     for (let made = 0; made < count; made += DATES_PER_CONCEPT) {
       const color = ['#D64545', '#66C2A5', '#7AA7E6'][between(0, 2)]
-      const concept = transaction.insert(conceptsTable).values({ project_id, name: `Person ${made}`, color }).returning().get()
+      const concept = transaction
+        .insert(conceptsTable)
+        .values({ project_id, name: `Person ${made}`, color })
+        .returning()
+        .get()
       const dates = Array.from({ length: DATES_PER_CONCEPT }, (_, index) => {
         const start_year = between(1, 2000)
         const end_year = between(0, 9) === 0 ? start_year + between(1, 60) : null
-        return { entity_type: 'concept', entity_id: concept.id, key: `Deed ${index}`, value: '', attribute_type: 'date', start_year, start_month: between(1, 12), start_day: between(1, 28), end_year } as const
+        return {
+          entity_type: 'concept',
+          entity_id: concept.id,
+          key: `Deed ${index}`,
+          value: '',
+          attribute_type: 'date',
+          start_year,
+          start_month: between(1, 12),
+          start_day: between(1, 28),
+          end_year,
+        } as const
       })
       transaction.insert(attributesTable).values(dates).run()
     }

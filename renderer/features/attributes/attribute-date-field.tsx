@@ -18,6 +18,9 @@ type Props = {
   readonly onDateTypeChange: (type: DateType) => void
   /** Gets all date fields, or all fields of the expression. */
   readonly onChange: (fields: AttributeData) => void
+  readonly buttonTestId?: string
+  /** Replaces the look of a field in the side panel. */
+  readonly inputClassName?: string
 }
 
 /** The date picker of an attribute, which also edits a date that counts from another. */
@@ -29,7 +32,8 @@ export function AttributeDateField(props: Props) {
       projectId={projectId}
       selectionMode="range"
       className="min-w-0 flex-1"
-      inputClassName="attribute-field"
+      inputClassName={props.inputClassName ?? 'attribute-field'}
+      buttonTestId={props.buttonTestId}
       placeholder={t(
         `concept.attributes.${value.relative_source_attribute_id ? 'datePending' : 'datePlaceholder'}`,
       )}

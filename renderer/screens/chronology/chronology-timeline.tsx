@@ -5,7 +5,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { useElementSize } from '@pages/foundation/kit/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { TimelineMarkers } from './markers/timeline-markers'
 import { QuickAddDateDialog } from './quick-add/quick-add-date-dialog'
 import { ChronologyToolbar } from './toolbar/chronology-toolbar'
@@ -34,7 +34,9 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
   const [viewport, setViewport] = useState<HTMLElement | null>(null)
   const [surface, setSurface] = useState<HTMLElement | null>(null)
   const [quickAdd, setQuickAdd] = useState<{ date: PickedDate | null } | null>(null)
-  const { width, height } = useElementSize(viewport)
+  const [size, measure] = useElementSize()
+  const { width = 0, height = 0 } = size ?? {}
+  useEffect(() => measure(viewport), [measure, viewport])
   const background = useChronologyBackground(projectId)
   const conceptRows = useConceptRows(projectId)
   const layout = useTimelineLayout(
@@ -58,7 +60,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
         className="absolute inset-0 overflow-y-auto overflow-x-hidden [overflow-anchor:none] [scrollbar-gutter:stable]"
         onScroll={onScroll}
       >
-        <div style={{ height: contentHeight }}>
+        <div hidden={!size} style={{ height: contentHeight }}>
           <section
             ref={setSurface}
             // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys pan and zoom it

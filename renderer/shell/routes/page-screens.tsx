@@ -19,13 +19,13 @@ const screen = <Module,>(
  * its ids from props, never from the location: two may stand side by side.
  */
 export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = {
-  concept: screen(
-    () => import('@pages/screens/concept/concept-screen'),
-    ({ ConceptScreen }, id) => <ConceptScreen conceptId={Number(id)} />,
-  ),
   chronology: screen(
     () => import('@pages/screens/chronology/chronology-screen'),
     ({ ChronologyRouteComponent }) => <ChronologyRouteComponent />,
+  ),
+  concept: screen(
+    () => import('@pages/screens/concept/concept-screen'),
+    ({ ConceptScreen }, id) => <ConceptScreen conceptId={Number(id)} />,
   ),
   dashboard: screen(
     () => import('@pages/screens/dashboard/dashboard-screen'),

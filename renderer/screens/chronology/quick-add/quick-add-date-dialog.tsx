@@ -1,3 +1,4 @@
+import { AttributeDateField } from '@pages/features/attributes/attribute-date-field'
 import type { PickedDate } from '@pages/features/dates/date-values'
 import type { ConceptOption } from '@pages/foundation/concepts/concept-options'
 import { useAddAttribute } from '@pages/foundation/data/attributes/attributes'
@@ -33,14 +34,14 @@ export function QuickAddDateDialog({
 }: QuickAddDateDialogProps) {
   const { t } = useTranslation()
   const addAttribute = useAddAttribute()
-  const date = useNewDate(projectId, initialDate)
+  const date = useNewDate(initialDate)
   const labelField = useRef<HTMLInputElement>(null)
   const [conceptIds, setConceptIds] = useState<readonly string[]>([])
   const [label, setLabel] = useState('')
   const [error, setError] = useState('')
   const [isAdding, setAdding] = useState(false)
   const key = label.trim()
-  const canAdd = key !== '' && conceptIds.length > 0 && date.fields !== null && !isAdding
+  const canAdd = key !== '' && conceptIds.length > 0 && date.isComplete && !isAdding
 
   async function add(event: FormEvent) {
     event.preventDefault()
@@ -49,7 +50,7 @@ export function QuickAddDateDialog({
     setAdding(true)
     try {
       for (const id of conceptIds) {
-        const data = { attribute_type: 'date', ...date.fields } as const
+        const data = { ...date.fieldProps.value, attribute_type: 'date' } as const
         await addAttribute.mutateAsync({
           owner: { type: 'concept', id: Number(id) },
           key,
@@ -90,7 +91,12 @@ export function QuickAddDateDialog({
             value={label}
             onValueChange={setLabel}
           />
-          {date.picker}
+          <AttributeDateField
+            projectId={projectId}
+            buttonTestId="chronology-new-date-picker"
+            inputClassName="w-full"
+            {...date.fieldProps}
+          />
           {error && (
             <p role="alert" className="text-destructive">
               {error}

@@ -1,0 +1,212 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { PATIENTLY } from './lib/open-book'
+import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+const button = (within: Page | Locator, name: string) =>
+  within.getByRole('button', { name, exact: true })
+const marker = (page: Page, label: string) =>
+  page.getByRole('button', { name: new RegExp(`^Mara - ${label}, `) })
+
+async function openChronology() {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, projectId } = await makeSampleProject(landing)
+  await landing.evaluate(async id => {
+    await window.api.createConcept(id, null, 'Mara')
+  }, projectId)
+  await leaveTabsOpen(landing, uuid, ['/chronology'])
+  await program.closeWindow()
+  await program.start()
+  return { page: await program.mainPage(), projectId }
+}
+
+/** Three months of 30 days; the second has a leap day every third year, and a special day follows it. */
+async function designCalendar(page: Page) {
+  await button(page, 'Calendar system').click()
+  const editor = page.getByTestId('time-system-editor')
+  const open = (section: string) => page.getByTestId(`time-system-section-${section}`).click()
+  const add = async (name: string, rows: Locator, count: number) => {
+    for (let index = 0; index < count; index++) {
+      await button(editor, name).click()
+      await rows.nth(index).waitFor()
+    }
+  }
+
+  await open('time')
+  await editor.getByRole('spinbutton', { name: 'Hours per day' }).clear()
+  await page.keyboard.type('31')
+
+  await open('months')
+  const monthNames = editor.getByRole('textbox', { name: 'Month', exact: true })
+  await add('Add month', monthNames, 3)
+  await monthNames.nth(1).fill('Thaw')
+  await page.keyboard.press('Enter')
+  await button(editor, 'Actions for Thaw').click()
+  await page.getByRole('menuitem', { name: 'Add leap day' }).click()
+  await button(editor, 'Actions for Leap Day').click()
+  await page.getByRole('menuitem', { name: 'Edit' }).click()
+  const rules = page.getByRole('dialog', { name: 'Edit Leap Day' })
+  await rules.getByRole('spinbutton').first().fill('3')
+  await button(rules, 'Save').click()
+  await editor.getByText(/^Every 3 years, but not/).waitFor()
+
+  await open('week')
+  await add('Add weekday', editor.getByRole('textbox', { name: 'Weekday name' }), 5)
+
+  await open('days')
+  await button(editor, 'Add special day').click()
+  await editor.getByRole('combobox', { name: 'Position' }).click()
+  await page.getByRole('option', { name: 'After Thaw' }).click()
+
+  await open('moons')
+  await button(editor, 'Add Moon').click()
+  await editor.getByRole('gridcell', { name: 'Day 16, New Moon: Full Moon' }).waitFor()
+  await editor
+    .locator(':not([inert]) > * > * > [role="group"] [aria-label="Cycle length"]')
+    .fill('0.000001')
+
+  await open('eras')
+  await button(editor, 'Add Forward Era').click()
+  await editor.getByRole('textbox', { name: 'Abbreviation' }).fill('AT')
+  expect(await findSeriousFaults(page, '[role="dialog"]')).toEqual([])
+  // Escape leaves the field without a blur; its text must be stored all the same.
+  await page.keyboard.press('Escape')
+  await editor.waitFor({ state: 'detached' })
+}
+
+async function beginDate(page: Page, label: string) {
+  const dialog = page.getByRole('dialog', { name: 'Add Timeline Date' })
+  await dialog.getByRole('textbox', { name: 'Attribute name' }).fill(label)
+  await dialog.getByRole('combobox').click()
+  await page.getByRole('option', { name: 'Mara' }).click()
+  await dialog.getByTestId('chronology-new-date-picker').click()
+  return dialog
+}
+
+/** In the open date picker. */
+async function pickDay(page: Page, year: number, month: string, day: number) {
+  await page.getByTitle('Choose month and year').click()
+  await page.getByRole('textbox', { name: 'Jump to year' }).fill(String(year))
+  const months = page.getByRole('listbox', { name: 'Month' })
+  await months.pressSequentially(month)
+  await months.press('Enter')
+  await page.locator(`.day-cell:not([data-outside])[aria-label^="Day ${day},"]`).click()
+  await button(page, 'No end').click()
+}
+
+test('a birth on the leap day of an invented calendar moves the date that counts from it', async () => {
+  const { page, projectId } = await openChronology()
+  await designCalendar(page)
+  const stored = () =>
+    page.evaluate(
+      async id => [
+        await window.api.getTimeSystemSettings(id),
+        await window.api.getIntercalaryDaysByProject(id),
+        await window.api.getMoonsByProject(id),
+      ],
+      projectId,
+    )
+  await expect
+    .poll(stored, PATIENTLY)
+    .toMatchObject([
+      { hours_per_day: 31, days_per_week: 5 },
+      [{ position_after_month: 2 }],
+      [{ cycle_length_days: 0.000001 }],
+    ])
+
+  await button(page, 'Add Date').click()
+  const first = await beginDate(page, 'Birth')
+  await pickDay(page, 9, 'Thaw', 31)
+  await button(first, 'Add Date').click()
+  await button(page, 'Mara - Birth, 31st Thaw 9 AT').waitFor()
+  await first.waitFor({ state: 'detached' })
+
+  const surface = page.getByTestId('chronology-surface')
+  const { height } = (await surface.boundingBox())!
+  await surface.hover({ position: { x: 200, y: height / 2 } })
+  await page.getByTestId('chronology-quick-add').click()
+  const second = await beginDate(page, 'Naming')
+  await button(page, 'Relative to another date').click()
+  await page.getByRole('spinbutton', { name: 'Week duration' }).fill('4')
+  await button(page, 'Choose an anchor').click()
+  await page.getByRole('menuitem', { name: 'Mara: Birth' }).click()
+  await second.getByRole('heading').click()
+  await button(second, 'Add Date').click()
+  await button(page, 'Mara - Naming, 21st Month 3 9 AT').click()
+  await page.getByText('4 weeks, 1 day after the start of Mara — Birth').waitFor()
+  await page.keyboard.press('Escape')
+
+  const positions = () =>
+    Promise.all(
+      ['Birth', 'Naming'].map(async label =>
+        Number(await marker(page, label).getAttribute('data-anchor-x')),
+      ),
+    )
+  const before = await positions()
+  await marker(page, 'Birth').click()
+  await page.getByTestId('timeline-event-preview-edit').click()
+  await button(page, '31 Tha 9 AT').click()
+  await pickDay(page, 9, 'Thaw', 1)
+  await button(page, '22 Tha 9 AT').waitFor()
+  await page.locator('[data-tutorial="chronology-nav"]').click()
+  await button(page, 'Mara - Birth, 1st Thaw 9 AT').waitFor()
+  await button(page, 'Mara - Naming, 22nd Thaw 9 AT').waitFor()
+  const after = await positions()
+  expect(after[0]).toBeLessThan(before[0]!)
+  expect(after[1]).toBeLessThan(before[1]!)
+
+  await marker(page, 'Birth').click()
+  await button(page, 'Always show label').click()
+  await button(page, 'Show label automatically').waitFor()
+  expect(await findSeriousFaults(page)).toEqual([])
+  await button(page, 'Date actions for Mara').click()
+  await page.getByRole('menuitem', { name: 'Remove date: Birth' }).click()
+  await button(page, 'Delete').click()
+  await page.getByText('Other dates depend on this one.').waitFor()
+  await button(page, 'Delete').click()
+  await marker(page, 'Birth').waitFor({ state: 'detached' })
+  await button(page, 'Mara - Naming, 22nd Thaw 9 AT').waitFor()
+})
+
+test('a preset comes by the palette; months are dragged and wheels turned by hand', async () => {
+  const { page, projectId } = await openChronology()
+  await button(page, 'Search').click()
+  await page.getByPlaceholder('type > for commands').fill('>calendar system')
+  await page.keyboard.press('Enter')
+  await button(page, 'Use preset').click()
+  await button(page, 'Apply preset').click()
+
+  await page.getByTestId('time-system-section-months').click()
+  await dragBy(page, button(page, 'Move January'), 36 * 3)
+  const firstMonths = () =>
+    page.evaluate(
+      async id => (await window.api.getMonthsByProject(id)).slice(0, 3).map(month => month.number),
+      projectId,
+    )
+  await expect.poll(firstMonths, PATIENTLY).toEqual([2, 3, 1])
+
+  await page.getByTitle('Choose month and year').click()
+  const years = page.getByRole('listbox', { name: 'Year' })
+  await dragBy(page, years, 32 * 2)
+  await button(page, 'February 2 BC').waitFor()
+  await page.getByRole('textbox', { name: 'Jump to year' }).fill('10000000')
+  await page.keyboard.press('Enter')
+  await years.getByRole('option', { name: '10000000', selected: true }).waitFor()
+  await page.getByRole('gridcell', { name: /^Day 29, Leap/ }).waitFor()
+})
+
+/** Downwards, after a first small move that starts the drag. It ends at rest, so nothing glides on. */
+async function dragBy(page: Page, target: Locator, distance: number) {
+  await target.hover()
+  const { x, y, width, height } = (await target.boundingBox())!
+  const moveTo = (down: number) => page.mouse.move(x + width / 2, y + height / 2 + down)
+  await page.mouse.down()
+  await moveTo(10)
+  await moveTo(10 + distance)
+  for (let sample = 0; sample < 16; sample++) await moveTo(10 + distance)
+  await page.mouse.up()
+}
