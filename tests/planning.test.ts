@@ -1,6 +1,11 @@
-import type { Page } from 'playwright-core'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Locator, Page } from 'playwright-core'
+import sharp from 'sharp'
 import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
 import { openBook, PATIENTLY } from './lib/open-book'
+import { openSampleBook } from './lib/sample-book'
 
 const textOf = (page: Page, chapter: string) => page.getByRole('textbox', { name: chapter })
 const noteField = (page: Page) => page.getByRole('textbox', { name: 'Write a note' })
@@ -93,4 +98,127 @@ test('chapters are tagged under their title and in the tree, and the tree is fil
   await expect.poll(() => found.allTextContents()).toEqual(['Arrival', 'Calm'])
   await page.getByRole('menuitem', { name: 'Clear all filters' }).click()
   await row('Storm').waitFor()
+})
+
+/** Presses near the top left corner of one element, and releases over another. */
+async function carry(page: Page, from: Locator, to: Locator | { x: number; y: number }) {
+  await from.hover({ position: { x: 6, y: 6 } })
+  await page.mouse.down()
+  const box = 'x' in to ? { ...to, width: 0, height: 0 } : (await to.boundingBox())!
+  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2, { steps: 8 })
+}
+
+const column = (page: Page, name: string) =>
+  page.getByRole('group', { name: `Drag column ${name}` })
+const card = (page: Page, name: string) => page.getByRole('group', { name, exact: true })
+const cardsOf = (page: Page, name: string) =>
+  column(page, name)
+    .locator('[data-kanban-card]')
+    .evaluateAll(cards => cards.map(each => each.ariaLabel?.slice(0, 9)))
+
+test('cards and columns of the board move by pointer and keyboard, and a failed move goes back', async () => {
+  const { page } = await openSampleBook('/kanban')
+  await page.getByRole('button', { name: 'Expand all folders' }).click()
+  const treeRow = page.getByRole('treeitem', { name: 'Scene 03' })
+  await treeRow.getByRole('button', { name: 'Consideration' }).waitFor()
+  expect(await findSeriousFaults(page, '.kanban-board')).toEqual([])
+
+  await carry(page, card(page, 'Scene 03'), card(page, 'Relics 02'))
+  await column(page, 'For separate project').locator('.drop-indicator').waitFor()
+  await page.mouse.up()
+  const moved = ['An exampl', 'Scene 03', 'Relics 02']
+  await expect.poll(() => cardsOf(page, 'For separate project'), PATIENTLY).toEqual(moved)
+  await treeRow.getByRole('button', { name: 'For separate project' }).waitFor()
+
+  await card(page, 'Herald 01').focus()
+  for (const key of ['Space', 'ArrowRight', 'ArrowUp', 'Space']) await page.keyboard.press(key)
+  await expect.poll(() => cardsOf(page, 'For separate project')).toEqual(['Herald 01', ...moved])
+  await card(page, 'Herald 01').and(page.locator(':focus')).waitFor()
+
+  await carry(page, column(page, 'Consideration'), column(page, 'For separate project'))
+  await column(page, 'For separate project')
+    .locator('xpath=..')
+    .and(page.locator('[style*="translate3d(-"]'))
+    .waitFor()
+  await page.mouse.up()
+  const firstColumn = () =>
+    page.evaluate(async () => (await window.api.getKanbanBoard(1)).columns[0]?.labelName)
+  await expect.poll(firstColumn, PATIENTLY).toBe('For separate project')
+
+  // The column is deleted behind the page's back, so the move into it is refused.
+  await page.evaluate(async () => {
+    const labels = await window.api.getProjectLabels(1)
+    await window.api.deleteLabel(labels.find(({ name }) => name === 'Consideration')!.id)
+  })
+  await card(page, 'Herald 01').focus()
+  for (const key of ['Space', 'ArrowRight', 'Space']) await page.keyboard.press(key)
+  await page.getByText('Kanban column tag not found in project').first().waitFor()
+  await expect.poll(() => cardsOf(page, 'For separate project')).toEqual(['Herald 01', ...moved])
+})
+
+test('a note begun on the board is stored when the window closes at once', async () => {
+  const { program, page } = await openSampleBook('/kanban')
+  await page.getByRole('button', { name: 'Add in Features' }).click()
+  await page.getByRole('menuitem', { name: 'New note' }).click()
+  await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+  // Longer than the card's preview, which must not fold away under the caret.
+  const words =
+    'The tide table in chapter four is wrong by an hour, and the ferry could not have left.'
+  await page.keyboard.type(words)
+  await program.closeWindow()
+  await program.start()
+  await column(await program.mainPage(), 'Features')
+    .getByText(words)
+    .waitFor()
+})
+
+test('a card of the outline stays where it was put, until the graph is arranged again', async () => {
+  const { program, page } = await openSampleBook('/outline')
+  const placeOf = (shown: Page) =>
+    card(shown, 'Scene 05').evaluate(({ parentElement }) => parentElement?.style.cssText)
+  const computed = await placeOf(page)
+  expect(await findSeriousFaults(page, '.segment-graph')).toEqual([])
+  const { x, y } = (await card(page, 'Scene 05').boundingBox())!
+  await carry(page, card(page, 'Scene 05'), { x: x + 40, y: y + 150 })
+  await page.mouse.up()
+  const put = await placeOf(page)
+  expect(put).not.toBe(computed)
+
+  await card(page, 'Scene 04').hover()
+  await page.getByRole('button', { name: 'Add note to Scene 04' }).click()
+  await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+  await page.keyboard.type('Dig deeper')
+  await program.closeWindow()
+
+  await program.start()
+  const again = await program.mainPage()
+  expect(await placeOf(again)).toBe(put)
+  await again.locator('[data-slot="note"]').getByText('Dig deeper').waitFor()
+  await again.getByRole('textbox', { name: 'Search graph' }).fill('scene 0')
+  await again.getByRole('status').getByText('9', { exact: true }).waitFor()
+  await again.getByRole('button', { name: 'Auto-arrange' }).click()
+  await expect.poll(() => placeOf(again), PATIENTLY).toBe(computed)
+  await card(again, 'Thread Two').getByText('Thread Two').click()
+  await card(again, 'Scene 05').waitFor({ state: 'detached' })
+})
+
+test('the story graph is saved as a PNG of what it shows, with its pictures', async () => {
+  const { page, savedFiles } = await openSampleBook('/dashboard')
+  const graph = page.getByRole('region', { name: 'Story Graph' })
+  const savedPicture = async () => {
+    const path = join(savedFiles, 'story-graph.png')
+    await graph.locator('canvas[aria-busy="false"]').waitFor()
+    await graph.getByRole('button', { name: 'Save as PNG' }).click()
+    return expect.poll(async () => (await sharp(readFileSync(path)).stats()).entropy, PATIENTLY)
+  }
+  await graph.getByRole('button', { name: 'Display' }).click()
+  await page.getByRole('switch', { name: 'Images' }).click()
+  await page.keyboard.press('Escape')
+  await (await savedPicture()).toBeGreaterThan(0.1)
+
+  await graph.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('textbox', { name: 'Search' }).fill('name:nobody')
+  await graph.getByText('Nothing is left').waitFor()
+  await page.keyboard.press('Escape')
+  await (await savedPicture()).toBeLessThan(0.001)
 })

@@ -58,7 +58,7 @@ export function ExpandableContent({
         <Button
           variant="link"
           size="xs"
-          className="h-5 p-0 text-muted-foreground"
+          className="h-5 p-0 font-normal text-muted-foreground no-underline hover:underline"
           aria-expanded={isOpen}
           aria-controls={bodyId}
           onClick={() => onExpandedChange(!isOpen)}

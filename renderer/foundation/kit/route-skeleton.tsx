@@ -28,6 +28,8 @@ const bodies = {
   settings: <Rows />,
   timeline: <Skeleton className="mt-[35vh] h-2" />,
   calendar: <Skeleton className="h-72" />,
+  board: <Cards />,
+  outline: [<Skeleton key="root" className="mx-auto h-32 w-60" />, <Cards key="cards" />],
 }
 
 export type RouteLayout = keyof typeof bodies

@@ -3,12 +3,15 @@ import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useProjects, useUpdateProject } from '@pages/foundation/data/projects/projects'
 import { useLastEditedItems } from '@pages/foundation/data/projects/use-last-edited-items'
+import { onDemand } from '@pages/foundation/kit/on-demand'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
+import { isFeatureEnabled } from '@shared/preferences/feature-modules'
+import { Suspense } from 'react'
 import { FirstSegment } from './first-segment'
 import { RecentItems } from './recent-items'
 
@@ -36,9 +39,27 @@ export function DashboardRouteComponent() {
           ) : (
             <RecentItems items={items.data} hasFailed={items.isError} />
           )}
+          {projectId && isNewBook === false && <Connections projectId={projectId} />}
         </div>
       </div>
     </section>
+  )
+}
+
+const StoryGraph = onDemand(
+  () => import('@pages/features/story-graph/story-graph'),
+  module => module.StoryGraph,
+)
+
+function Connections({ projectId }: { readonly projectId: number }) {
+  const project = useProjects(projectId).data?.projects
+  if (!project || !isFeatureEnabled(project.feature_flags, 'storygraph')) return null
+  return (
+    <div className="mt-12">
+      <Suspense>
+        <StoryGraph projectId={projectId} />
+      </Suspense>
+    </div>
   )
 }
 

@@ -2,14 +2,22 @@ import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import { InspectorSidePanel } from '@pages/features/documents/inspector/inspector-side-panel'
 import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
 import { MissingDocument, useIsGone } from '@pages/features/documents/missing-document'
+import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import { SegmentGraph } from '@pages/features/segment-graph/segment-graph'
+import { SegmentGraphSearch } from '@pages/features/segment-graph/segment-graph-search'
 import { useFolder, useFolderPlanning } from '@pages/foundation/data/folders/use-folder'
+import { useProjects } from '@pages/foundation/data/projects/projects'
 import { IconDisplay } from '@pages/foundation/icons/icon-display'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  readBannerBackground,
+  toBannerBackgroundPatch,
+} from '@pages/foundation/kit/background/background-setting'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
-import { FolderContents } from './folder-contents'
+import { useState } from 'react'
 import { useFolderPageState } from './folder-page-state'
 import { FolderTextStats } from './folder-text-stats'
 import { FolderPlanningSidebar } from './panel/folder-planning-sidebar'
@@ -19,6 +27,9 @@ import './folder.css'
 export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const { data: folder, error } = useFolder(folderId)
   const { data: planning, error: planningError } = useFolderPlanning(folderId)
+  const { data: project } = useProjects(folder?.project_id)
+  const { mutateAsync: update } = useUpdateFolder()
+  const [search, setSearch] = useState('')
   const [page, changePage] = useFolderPageState(folderId)
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
   const isPanelOpen = page.state === 'open'
@@ -53,13 +64,24 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
                 wordCount={wordCount}
                 details={<FolderTextStats folderId={folderId} wordCount={wordCount} />}
               />
+              <SegmentGraphSearch
+                root={graphRoot}
+                searchQuery={search}
+                onSearchQueryChange={setSearch}
+              />
               <InspectorToggle kind="folder" isOpen={isPanelOpen} onOpenChange={setPanelOpen} />
             </>
           }
         />
-        <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-8 pb-12">
-          <FolderContents root={graphRoot} />
-        </div>
+        <SegmentGraph
+          root={graphRoot}
+          projectId={folder.project_id}
+          searchQuery={search}
+          appearance={readBannerBackground(folder, project?.projects)}
+          onAppearanceChange={change =>
+            update({ id: folderId, ...toBannerBackgroundPatch(change) })
+          }
+        />
       </div>
       <InspectorSidePanel
         isOpen={isPanelOpen}

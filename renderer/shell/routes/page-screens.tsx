@@ -35,9 +35,17 @@ export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = 
     () => import('@pages/screens/folder/folder-screen'),
     ({ FolderScreen }, id) => <FolderScreen folderId={Number(id)} />,
   ),
+  kanban: screen(
+    () => import('@pages/screens/kanban/kanban-screen'),
+    ({ KanbanScreen }) => <KanbanScreen />,
+  ),
   newPage: screen(
     () => import('@pages/screens/new-page/new-page-screen'),
     ({ NewPageRouteComponent }) => <NewPageRouteComponent />,
+  ),
+  outline: screen(
+    () => import('@pages/screens/outline/outline-screen'),
+    ({ OutlineScreen }) => <OutlineScreen />,
   ),
   overview: screen(
     () => import('@pages/screens/library/library-screen'),

@@ -4,7 +4,9 @@ import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
+import KanbanIcon from '@hugeicons/core-free-icons/KanbanIcon'
 import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
+import ShapeCollectionIcon from '@hugeicons/core-free-icons/ShapeCollectionIcon'
 import type { Page } from './page'
 
 /**
@@ -26,6 +28,20 @@ export const pages = {
     skeleton: 'timeline',
     keywords: ['chronology', 'timeline', 'dates', 'calendar'],
     moduleId: 'timeline',
+  },
+  kanban: {
+    path: '/kanban',
+    title: 'common.shared.kanban',
+    icon: KanbanIcon,
+    skeleton: 'board',
+    keywords: ['kanban', 'board', 'tasks'],
+    moduleId: 'kanban',
+  },
+  outline: {
+    path: '/outline',
+    title: 'common.outline',
+    icon: ShapeCollectionIcon,
+    skeleton: 'outline',
   },
   overview: {
     path: '/overview',

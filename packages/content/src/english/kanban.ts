@@ -1,6 +1,36 @@
 export const kanbanTexts = {
   kanban: {
+    noProject: 'No project selected',
+    error: 'The board could not be loaded.',
+    empty:
+      'Each column is a tag. Notes, segments, concepts and images that carry it become its cards.',
+    columns: {
+      new: 'New column',
+      name: 'Column name',
+      drag: 'Drag column {{name}}',
+      addIn: 'Add in {{name}}',
+      addNoteIn: 'Add note in {{name}}',
+      addEntity: 'Add entity',
+      addEntityIn: 'Add entity in {{name}}',
+      dropHere: 'Drop cards here',
+      renameFailed: 'Could not rename this column.',
+      recolorFailed: 'Could not update this column color.',
+    },
+    existing: {
+      note: 'Existing notes',
+      concept: 'Existing concepts',
+      segment: 'Existing segments',
+      image: 'Existing images',
+      search: 'Search {{items}}',
+      none: 'No available items',
+      noMatch: 'No matching items',
+    },
+    drag: {
+      instructions: 'Space lifts it, the arrow keys move it, Space drops it, Escape cancels.',
+      place: '{{name}}, place {{place}}',
+    },
     settings: {
+      colorModes: { none: 'None', tint: 'Tint', flat: 'Flat', 'border-only': 'Border' },
       ariaLabel: 'Kanban view settings',
       showEmptyColumns: 'Show empty columns',
       showNestedNotes: 'Show nested notes',

@@ -232,6 +232,12 @@ export const notesTexts = {
     empty: {
       description: 'Connections appear here once your concepts are related or mentioned.',
     },
+    keys: 'The arrow keys go from item to item, Enter opens one.',
+    mentions_one: '{{count}} mention',
+    mentions_other: '{{count}} mentions',
+    nothingShown: 'Nothing is left by the display settings and filters.',
+    savePng: 'Save as PNG',
+    savePngFailed: 'Could not save the graph.',
     mapCreate: {
       mapName: 'Map name',
     },
@@ -267,6 +273,7 @@ export const notesTexts = {
       },
       groups: {
         delete: 'Delete group',
+        empty: 'A group gives the concepts of one type, tag or name a colour and a place.',
         groupName: 'Group name',
         matchBy: 'Match by',
         matchValue: 'Select value',

@@ -37,6 +37,12 @@ export function ViewSettings({ scope, preferences, onChange }: PreferenceSetting
         onChange={showDocumentOutline => onChange({ showDocumentOutline })}
       />
       <EditorSettingsSwitch
+        label={t('topbarSettings.showRelationshipGraphMentions')}
+        tooltip={t('topbarSettings.showRelationshipGraphMentionsTooltip')}
+        isOn={preferences.showRelationshipGraphMentions}
+        onChange={showRelationshipGraphMentions => onChange({ showRelationshipGraphMentions })}
+      />
+      <EditorSettingsSwitch
         label={t('topbarSettings.fixedEditorToolbar')}
         tooltip={t('topbarSettings.tooltips.fixedEditorToolbar')}
         isOn={preferences.fixedEditorToolbar}

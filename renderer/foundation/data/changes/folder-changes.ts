@@ -42,5 +42,7 @@ export const folderChanges = {
       predicate: query => !matchQuery({ queryKey: fileKeys.projectFiles(projectId) }, query),
     },
   ],
+  nodePositionsChanged: () => [folderKeys.nodePositions()],
+
   treeMoveFailed: () => [folderKeys.segmentGraph()],
 } satisfies ChangeRows

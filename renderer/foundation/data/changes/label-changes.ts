@@ -64,4 +64,5 @@ export const labelChanges = {
   ],
   /** The board itself comes with the answer. */
   kanbanCardMoved: labelsOfEntity,
+  kanbanChangeFailed: ({ projectId }: InProject) => [noteKeys.kanban(projectId)],
 } satisfies ChangeRows

@@ -2,6 +2,7 @@ import { documentKeys } from '../documents/document-keys'
 import { libraryKeys } from '../library/library-keys'
 import { projectKeys } from '../projects/project-keys'
 import { statsKeys } from '../stats/stats-keys'
+import { storyGraphKeys } from '../story-graph/story-graph-keys'
 import { type ChangeRows, exactly, type InProject, when } from './change-rows'
 import { projectLists, writingProgress } from './stale-groups'
 
@@ -23,4 +24,8 @@ export const projectChanges = {
     ...when(movesCanvasImages, [libraryKeys.canvasImages()]),
   ],
   wordCountRuleChanged: ({ projectId }: InProject) => writingProgress(projectId),
+
+  graphPreferencesRefused: ({ projectId }: InProject) => [
+    storyGraphKeys.graphPreferences(projectId),
+  ],
 } satisfies ChangeRows

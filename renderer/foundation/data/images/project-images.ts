@@ -22,3 +22,11 @@ export function useUploadProjectImages(projectId: number | null | undefined) {
 /** Answers where the writer had the image saved, or null when they changed their mind. */
 export const useDownloadImage = () =>
   useMutation({ mutationFn: (imageId: number) => window.api.downloadImage(imageId) })
+
+export function useDeleteImage() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: (imageId: number) => window.api.deleteImage(imageId),
+    onSuccess: () => refreshAfter(client, 'imageDeleted'),
+  })
+}

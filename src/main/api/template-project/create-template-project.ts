@@ -18,7 +18,7 @@ import { insertGallery, stageGallery } from './gallery'
 import { insertAttributes } from './insert-attributes'
 import { insertCalendar } from './insert-calendar'
 import { insertManuscripts, insertScenes } from './insert-manuscript'
-import { insertLabels, insertNotes } from './insert-notes-and-labels'
+import { insertLabels, insertNotes, putCardsOnBoard } from './insert-notes-and-labels'
 import { insertConcepts, insertRelationships } from './insert-world'
 import { projectText, scenes } from './story/scenes'
 import { conceptPageText, concepts } from './story/world'
@@ -55,6 +55,7 @@ function insertStory(transaction: Transaction, shelfId: number | null | undefine
   insertRelationships(transaction, project.id, cast)
   insertLabels(transaction, project.id)
   insertNotes(transaction, project.id, cast)
+  putCardsOnBoard(transaction, project.id, cast)
   insertManuscripts(transaction, project.id, cast)
   insertAttributes(transaction, cast, insertCalendar(transaction, project.id))
   return project.id

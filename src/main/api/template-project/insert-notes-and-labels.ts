@@ -1,10 +1,13 @@
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { attachLabel } from '@main/api/label/assign-labels'
+import { getProjectLabels } from '@main/api/label/label-records'
+import { getNotesByProject } from '@main/api/note/get-notes'
 import type { Transaction } from '@main/db/database'
 import { mergeNoteTitleIntoContent } from '@shared/content/note-title'
 import { labelScopesJunctionTable, labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
-import { labels, labelText, notes } from './story/notes-and-labels'
-import { type Cast, templateDocument } from './template-document'
+import { board, labels, labelText, notes } from './story/notes-and-labels'
+import { type Cast, findInCast, templateDocument } from './template-document'
 
 export function insertNotes(transaction: Transaction, project_id: number, cast: Cast): void {
   notes.forEach(({ text, ...note }, position) => {
@@ -33,6 +36,19 @@ export function insertLabels(transaction: Transaction, project_id: number): void
       .get()
     for (const scope of scopes) {
       transaction.insert(labelScopesJunctionTable).values({ label_id: id, scope }).run()
+    }
+  }
+}
+
+export function putCardsOnBoard(transaction: Transaction, projectId: number, cast: Cast): void {
+  const notes = getNotesByProject(projectId)
+  for (const label of getProjectLabels(projectId)) {
+    for (const card of board[label.name] ?? []) {
+      if (typeof card === 'number') attachLabel(transaction, 'note', notes[card]!.id, label.id)
+      else {
+        const { type, id } = findInCast(card, cast)
+        attachLabel(transaction, type, id, label.id)
+      }
     }
   }
 }

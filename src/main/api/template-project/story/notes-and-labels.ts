@@ -43,5 +43,12 @@ export const labels: readonly Label[] = [
   { name: 'Writing improvement', color: '#E68C95', position: 9, scopes: ['unscoped'] },
 ]
 
+/** The cards of each column of the board: scenes and concepts by name, notes by their place above. */
+export const board: Readonly<Record<string, readonly (string | number)[]>> = {
+  Consideration: [1, 'Scene 03', 'Herald 01'],
+  'For separate project': [3, 'Relics 02'],
+  Features: [0, 2, 4],
+}
+
 export const labelText = (name: string) =>
   `A template label for items marked “${name.toLowerCase()}”.`

@@ -1,0 +1,26 @@
+import { createContext, useContext } from 'react'
+import type { ImageCard } from './layout/graph-cards'
+import type { FolderNode, OutlineNode, SegmentNode } from './layout/outline-tree'
+
+/** The graph holds the dialogs of its cards, which unmount when they leave the view. */
+export type GraphDialog =
+  | { readonly kind: 'update' | 'delete'; readonly node: FolderNode | SegmentNode }
+  | { readonly kind: 'addImages' | 'addRelationship'; readonly node: SegmentNode }
+  | { readonly kind: 'replaceImage'; readonly card: ImageCard }
+
+/** What cards ask of their graph. It stays the same object. */
+export type GraphActions = {
+  readonly projectId: number
+  readonly toggle: (node: OutlineNode) => void
+  readonly expand: (node: OutlineNode) => void
+  readonly openDialog: (dialog: GraphDialog | null) => void
+  readonly focusNote: (id: number | null) => void
+}
+
+export const GraphContext = createContext<GraphActions | null>(null)
+
+export function useGraph(): GraphActions {
+  const graph = useContext(GraphContext)
+  if (!graph) throw new Error('A card of the segment graph stands outside of it')
+  return graph
+}

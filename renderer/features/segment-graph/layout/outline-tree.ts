@@ -1,0 +1,36 @@
+import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
+
+export type FolderNode = FolderPlanning['graphRoot']
+export type SegmentNode = Extract<FolderNode['children'][number], { type: 'segment' }>
+export type TaskNode = SegmentNode['children'][number]
+export type OutlineNode = FolderNode | SegmentNode | TaskNode
+
+/** Names a node in the set of collapsed nodes. */
+export const treeKey = ({ type, id }: OutlineNode) => `${type}:${id}`
+
+export const childrenOf = (node: OutlineNode): readonly OutlineNode[] =>
+  node.type === 'task' ? [] : node.children
+
+const descendantsOf = (node: OutlineNode): OutlineNode[] =>
+  childrenOf(node).flatMap(child => [child, ...descendantsOf(child)])
+
+/** Without the root, so that its children stay in view. */
+export const collapsibleKeys = (root: FolderNode) =>
+  descendantsOf(root)
+    .filter(node => childrenOf(node).length > 0)
+    .map(treeKey)
+
+/** A ticked task, or a node with children that are all complete. */
+export function isComplete(node: OutlineNode): boolean {
+  if (node.type === 'task') return node.completed
+  return node.children.length > 0 && childrenOf(node).every(isComplete)
+}
+
+export function matchesSearch(node: OutlineNode, search: string): boolean {
+  const text = search.trim().toLocaleLowerCase()
+  return text !== '' && node.type !== 'task' && node.name.toLocaleLowerCase().includes(text)
+}
+
+/** Also counts matches inside collapsed folders. */
+export const countMatches = (root: FolderNode, search: string) =>
+  [root, ...descendantsOf(root)].filter(node => matchesSearch(node, search)).length

@@ -1,0 +1,28 @@
+import type { Story } from '../model/story-graph-model'
+
+export type GraphOption = { readonly value: string; readonly label: string }
+
+export type GraphGroupOptions = ReturnType<typeof graphOptionsOf>
+
+const byLabel = (a: GraphOption, b: GraphOption) => a.label.localeCompare(b.label)
+
+const named = (names: readonly (string | undefined)[]): GraphOption[] =>
+  [...new Set(names)].flatMap(name => (name ? { value: name, label: name } : [])).sort(byLabel)
+
+/** What the groups and the filters can choose from. */
+export function graphOptionsOf({ nodes, links }: Story) {
+  const concepts = nodes.filter(({ entityType }) => entityType === 'concept')
+  return {
+    type: named(concepts.map(({ typeName }) => typeName)),
+    tag: named(nodes.flatMap(({ tags }) => tags)),
+    name: named(concepts.map(({ name }) => name)),
+    relationshipType: named(links.map(({ typeName }) => typeName)),
+    concept: concepts.map(({ id, name }) => ({ value: String(id), label: name })).sort(byLabel),
+  }
+}
+
+/** A chosen value stays on offer after its type or tag is renamed, so that it can be taken off. */
+export const withChosen = (options: readonly GraphOption[], chosen: readonly string[]) => [
+  ...options,
+  ...named(chosen.filter(value => !options.some(option => option.value === value))),
+]

@@ -1,0 +1,113 @@
+import { scopeIcons } from '@pages/features/tags/scope-icons'
+import { useMoveKanbanCard } from '@pages/foundation/data/kanban/kanban'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import {
+  type KanbanColumn,
+  type KanbanEntityType,
+  SUPPORTED_KANBAN_ENTITY_TYPES,
+} from '@shared/planning/kanban-board'
+import { type ReactElement, useRef, useState } from 'react'
+import { useBoard } from '../board-context'
+import { existingItemHooks } from './existing-items'
+
+type ColumnAddMenuProps = {
+  readonly column: KanbanColumn
+  readonly trigger: ReactElement
+  readonly onAddNote: () => void
+}
+
+export function ColumnAddMenu({ column, trigger, onAddNote }: ColumnAddMenuProps) {
+  const { t } = useTranslation()
+  const addsNote = useRef(false)
+  const addNote = () => {
+    addsNote.current = true
+    onAddNote()
+  }
+  const onOpenChange = (isOpen: boolean) => {
+    if (isOpen) addsNote.current = false
+  }
+  return (
+    <DropdownMenu modal={false} onOpenChange={onOpenChange}>
+      <DropdownMenuTrigger render={trigger} />
+      {/* A new note gets the caret; the closing menu must not take it back. */}
+      <DropdownMenuContent className="w-52" finalFocus={() => !addsNote.current}>
+        <DropdownMenuItem onClick={addNote}>
+          <Glyph name="plus" size={16} />
+          {t('kanban.list.newNote')}
+        </DropdownMenuItem>
+        <DropdownMenuSeparator />
+        {SUPPORTED_KANBAN_ENTITY_TYPES.map(type => (
+          <DropdownMenuSub key={type}>
+            <DropdownMenuSubTrigger>
+              <LineIcon icon={scopeIcons[type]} />
+              {t(`kanban.existing.${type}`)}
+            </DropdownMenuSubTrigger>
+            <DropdownMenuSubContent className="w-64">
+              <ExistingItems column={column} type={type} />
+            </DropdownMenuSubContent>
+          </DropdownMenuSub>
+        ))}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+/** A world of thousands is searched, not scrolled. */
+const MOST_SHOWN = 200
+
+function ExistingItems({ column, type }: { column: KanbanColumn; type: KanbanEntityType }) {
+  const { t } = useTranslation()
+  const { projectId } = useBoard()
+  const useItems = existingItemHooks[type]
+  const { items, error } = useItems(projectId)
+  const moveCard = useMoveKanbanCard(projectId)
+  const [text, setText] = useState('')
+  if (!items) return <Notice text={error?.message ?? t('common.loading')} />
+
+  const present = new Set(column.cards.map(card => card.entityType === type && card.entityId))
+  const offered = items.filter(({ id }) => !present.has(id))
+  if (offered.length === 0) return <Notice text={t('kanban.existing.none')} />
+  const found = offered.filter(({ name }) => name.toLowerCase().includes(text.trim().toLowerCase()))
+  const end = { toLabelId: column.labelId, toIndex: column.cards.length }
+  const placeholder = t('kanban.existing.search', {
+    items: t(`kanban.existing.${type}`).toLowerCase(),
+  })
+  return (
+    <>
+      <MenuSearch value={text} onChange={setText} placeholder={placeholder} />
+      <div className="max-h-64 overflow-y-auto">
+        {found.length === 0 && <Notice text={t('kanban.existing.noMatch')} />}
+        {found.slice(0, MOST_SHOWN).map(({ id, name, icon, style }) => (
+          <DropdownMenuItem
+            key={id}
+            title={name}
+            onClick={() => attempt(() => moveCard({ entityType: type, entityId: id, ...end }))}
+          >
+            {icon ?? <LineIcon icon={scopeIcons[type]} />}
+            <span className="truncate in-data-highlighted:text-inherit!" style={style}>
+              {name}
+            </span>
+          </DropdownMenuItem>
+        ))}
+      </div>
+    </>
+  )
+}
+
+const Notice = ({ text }: { readonly text: string }) => (
+  <DropdownMenuItem disabled>{text}</DropdownMenuItem>
+)

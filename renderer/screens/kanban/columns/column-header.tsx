@@ -1,0 +1,68 @@
+import { useEditKanbanColumn } from '@pages/foundation/data/kanban/kanban'
+import { Button } from '@pages/foundation/kit/button'
+import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
+import type { KanbanColumn } from '@shared/planning/kanban-board'
+import { useBoard } from '../board-context'
+import { ColumnAddMenu } from './column-add-menu'
+
+type ColumnHeaderProps = { readonly column: KanbanColumn; readonly onAddNote: () => void }
+
+export function ColumnHeader({ column, onAddNote }: ColumnHeaderProps) {
+  const { t } = useTranslation()
+  const { labelId, labelName: name } = column
+  const edit = useEditKanbanColumn(useBoard().projectId)
+  const recolor = (color: string | null) =>
+    attempt(() => edit({ labelId, color }), t('kanban.columns.recolorFailed'))
+  const rename = (text: string) => {
+    const next = text.trim()
+    if (!next || next === name) return false
+    void attempt(() => edit({ labelId, name: next }), t('kanban.columns.renameFailed'))
+    return true
+  }
+  return (
+    <div className="kanban-column-header">
+      <ColorPickerBar
+        value={column.color}
+        defaultColor={DEFAULT_LABEL_COLOR}
+        label={t('kanban.settings.setColumnColor', { name })}
+        onChange={recolor}
+        onReset={() => recolor(null)}
+      />
+      <h2 className="flex min-w-0">
+        <InlineEditInput
+          key={name}
+          value={name}
+          title={name}
+          aria-label={t('kanban.columns.name')}
+          onSave={rename}
+          onKeyDown={({ key, currentTarget: field }) => {
+            if (key !== 'Escape') return
+            field.value = name
+            field.blur()
+          }}
+          className="min-w-8 truncate rounded-sm px-1 font-semibold field-sizing-content hover:bg-(--wash)"
+        />
+      </h2>
+      <span className="me-auto text-xs tabular-nums opacity-70">{column.cards.length}</span>
+      <ColumnAddMenu
+        column={column}
+        onAddNote={onAddNote}
+        trigger={
+          <Button
+            variant="ghost"
+            size="iconXs"
+            className="text-inherit"
+            tooltip={t('kanban.columns.addIn', { name })}
+          >
+            <Glyph name="plus" />
+          </Button>
+        }
+      />
+    </div>
+  )
+}

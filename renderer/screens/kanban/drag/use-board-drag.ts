@@ -1,0 +1,146 @@
+import {
+  type CollisionDetection,
+  closestCenter,
+  type DndContextProps,
+  KeyboardSensor,
+  type Over,
+  PointerSensor,
+  pointerWithin,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { KanbanCard, KanbanColumn } from '@shared/planning/kanban-board'
+import { type KeyboardEvent, useState } from 'react'
+import {
+  type CardPlacement,
+  placementOf,
+  resolveCardDropPlacement,
+  stepPlacement,
+} from './card-placement'
+
+export type DragData =
+  | { readonly type: 'column'; readonly labelId: number; readonly name: string }
+  | { readonly type: 'card'; readonly card: KanbanCard }
+  | { readonly type: 'create-column-drop' }
+
+export type CardDrag = {
+  readonly card: KanbanCard
+  readonly placement: CardPlacement | null
+  readonly isByKeyboard?: boolean
+}
+
+type BoardDragOptions = {
+  readonly columns: readonly KanbanColumn[]
+  readonly onMoveCard: (card: KanbanCard, placement: CardPlacement, keepFocus: boolean) => void
+  readonly onDropOnNewColumn: (card: KanbanCard) => void
+  readonly onReorderColumns: (labelIds: number[]) => void
+}
+
+// Constants: new options would make new sensors, and render every card again.
+const POINTER = { activationConstraint: { distance: 6 } }
+const KEYBOARD = { coordinateGetter: sortableKeyboardCoordinates }
+
+const ARROWS: Readonly<Record<string, readonly [number, number]>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+}
+
+const dataOf = (item: Pick<Over, 'data'> | null | undefined) =>
+  item?.data.current as DragData | undefined
+
+/** A card under the pointer goes before the column around it. */
+const findTarget: CollisionDetection = args => {
+  if (!args.pointerCoordinates) return closestCenter(args)
+  const hits = pointerWithin(args)
+  const card = hits.find(({ data }) => dataOf(data?.droppableContainer)?.type === 'card')
+  return card ? [card] : hits
+}
+
+/** Dragging of cards and columns. Cards have their own keyboard mode: most of them are not mounted. */
+export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
+  const { t } = useTranslation()
+  const [cardDrag, setCardDrag] = useState<CardDrag | null>(null)
+  const [isColumnDrag, setColumnDrag] = useState(false)
+  const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(KeyboardSensor, KEYBOARD))
+
+  const placementAt = (card: KanbanCard, over: DragData | undefined) => {
+    if (!over || over.type === 'create-column-drop') return null
+    const target = over.type === 'card' ? { labelId: over.card.labelId, card: over.card } : over
+    return resolveCardDropPlacement(columns, card, target)
+  }
+  const dropCard = (card: KanbanCard, over: DragData | undefined) => {
+    const placement = placementAt(card, over)
+    if (placement) on.onMoveCard(card, placement, false)
+    else if (over?.type === 'create-column-drop') on.onDropOnNewColumn(card)
+  }
+  const dropColumn = (labelId: number, over: DragData | undefined) => {
+    if (over?.type !== 'column' || over.labelId === labelId) return
+    const ids = columns.map(column => column.labelId)
+    on.onReorderColumns(arrayMove(ids, ids.indexOf(labelId), ids.indexOf(over.labelId)))
+  }
+  const clear = () => {
+    setCardDrag(null)
+    setColumnDrag(false)
+  }
+  const sayColumn = ({ over }: { readonly over: Over | null }) => {
+    const target = dataOf(over)
+    return target?.type === 'column' ? target.name : undefined
+  }
+
+  const dndContextProps: DndContextProps = {
+    sensors,
+    collisionDetection: findTarget,
+    accessibility: {
+      screenReaderInstructions: { draggable: t('kanban.drag.instructions') },
+      announcements: {
+        onDragStart: () => undefined,
+        onDragOver: sayColumn,
+        onDragEnd: sayColumn,
+        onDragCancel: () => undefined,
+      },
+    },
+    onDragStart: ({ active }) => {
+      const dragged = dataOf(active)
+      if (dragged?.type === 'card') setCardDrag({ card: dragged.card, placement: null })
+      else setColumnDrag(true)
+    },
+    onDragOver: ({ over }) =>
+      setCardDrag(drag => drag && { ...drag, placement: placementAt(drag.card, dataOf(over)) }),
+    onDragCancel: clear,
+    onDragEnd: ({ active, over }) => {
+      const dragged = dataOf(active)
+      clear()
+      if (dragged?.type === 'card') dropCard(dragged.card, dataOf(over))
+      if (dragged?.type === 'column') dropColumn(dragged.labelId, dataOf(over))
+    },
+  }
+
+  const liftCard = (card: KanbanCard) =>
+    setCardDrag({ card, placement: placementOf(columns, card), isByKeyboard: true })
+
+  /** While a card is lifted, the board takes the keys before the card does. */
+  const onKeyDownCapture = (event: KeyboardEvent) => {
+    if (!cardDrag?.isByKeyboard || !cardDrag.placement || event.key === 'Tab') return
+    event.preventDefault()
+    event.stopPropagation()
+    const { card, placement } = cardDrag
+    const arrow = ARROWS[event.key]
+    if (arrow)
+      setCardDrag({ ...cardDrag, placement: stepPlacement(columns, card, placement, arrow) })
+    if (event.key === ' ' || event.key === 'Enter') on.onMoveCard(card, placement, true)
+    if ([' ', 'Enter', 'Escape'].includes(event.key)) clear()
+  }
+  const onBlur = () => cardDrag?.isByKeyboard && clear()
+
+  return {
+    cardDrag,
+    isColumnDrag,
+    liftCard,
+    dndContextProps,
+    keyboardProps: { onKeyDownCapture, onBlur },
+  }
+}

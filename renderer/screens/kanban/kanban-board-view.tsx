@@ -1,0 +1,145 @@
+import { DndContext, useDroppable } from '@dnd-kit/core'
+import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
+import { useMoveKanbanCard, useReorderKanbanColumns } from '@pages/foundation/data/kanban/kanban'
+import { useCreateLabel } from '@pages/foundation/data/labels/project-labels'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type KanbanCard, type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
+import { useAtomValue } from 'jotai'
+import { useInsertionEffect, useMemo, useRef, useState } from 'react'
+import { type BoardActions, BoardContext, type FocusRequest } from './board-context'
+import { DeleteCardDialog, ImageCardDialog } from './cards/card-dialogs'
+import { KanbanColumnView } from './columns/kanban-column-view'
+import { KanbanDragPreview } from './drag/kanban-drag-preview'
+import { type CardDrag, type DragData, useBoardDrag } from './drag/use-board-drag'
+import { kanbanViewPreferencesAtom } from './view-preferences'
+
+type BoardProps = { readonly projectId: number; readonly columns: readonly KanbanColumn[] }
+
+export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
+  const { t } = useTranslation()
+  const { showEmptyColumns } = useAtomValue(kanbanViewPreferencesAtom)
+  const columns = all.filter(({ cards }) => showEmptyColumns || cards.length > 0)
+  const [focusRequest, requestFocus] = useState<FocusRequest | null>(null)
+  const [toDelete, requestDelete] = useState<KanbanCard | null>(null)
+  const [shownImage, showImage] = useState<KanbanCard | null>(null)
+  const moveCard = useMoveKanbanCard(projectId)
+  const reorderColumns = useReorderKanbanColumns(projectId)
+  const { mutateAsync: createLabel } = useCreateLabel()
+
+  const addColumn = (card?: KanbanCard) =>
+    attempt(async () => {
+      const name = t('kanban.columns.new')
+      const label = await createLabel({
+        projectId,
+        name,
+        scopes: ['kanban'],
+        ensureUniqueName: true,
+      })
+      if (card) await moveCard({ ...card, toLabelId: label.id, toIndex: 0 })
+    })
+  const { cardDrag, isColumnDrag, ...drag } = useBoardDrag({
+    columns,
+    onMoveCard: (card, placement, keepFocus) => {
+      const key = kanbanCardKey({ ...card, labelId: placement.toLabelId })
+      requestFocus(keepFocus ? { key, on: 'card' } : null)
+      void attempt(() => moveCard({ ...card, ...placement }))
+    },
+    onDropOnNewColumn: addColumn,
+    onReorderColumns: ids => {
+      const allIds = all.map(({ labelId }) => labelId)
+      void attempt(() => reorderColumns(reorderVisibleItems(allIds, id => !ids.includes(id), ids)))
+    },
+  })
+
+  const liftCard = useRef(drag.liftCard)
+  useInsertionEffect(() => {
+    liftCard.current = drag.liftCard
+  })
+  const actions = useMemo(
+    (): BoardActions => ({
+      projectId,
+      requestFocus,
+      requestDelete,
+      showImage,
+      liftCard: card => liftCard.current(card),
+    }),
+    [projectId],
+  )
+  const order = columns.map(({ labelId }) => `col-${labelId}`).join()
+  const columnIds = useMemo(() => order.split(','), [order])
+
+  return (
+    <BoardContext value={actions}>
+      <DndContext {...drag.dndContextProps}>
+        <div className="kanban-board" {...drag.keyboardProps}>
+          <SortableContext items={columnIds} strategy={horizontalListSortingStrategy}>
+            {columns.map(column => (
+              <KanbanColumnView
+                key={column.labelId}
+                column={column}
+                isColumnDrag={isColumnDrag}
+                cardDrag={concerns(cardDrag, column) ? cardDrag : null}
+                focusRequest={
+                  focusRequest?.key.startsWith(`${column.labelId}:`) ? focusRequest : null
+                }
+              />
+            ))}
+          </SortableContext>
+          <div className="grid w-56 flex-none content-start gap-3">
+            <KanbanNewColumnDropZone disabled={isColumnDrag} onClick={() => addColumn()} />
+            {all.length === 0 && <p className="empty-state px-3">{t('kanban.empty')}</p>}
+          </div>
+        </div>
+        {cardDrag && !cardDrag.isByKeyboard && <KanbanDragPreview card={cardDrag.card} />}
+      </DndContext>
+      <PlacementSpeech drag={cardDrag} columns={columns} />
+      {toDelete && <DeleteCardDialog card={toDelete} onClose={() => requestDelete(null)} />}
+      {shownImage && <ImageCardDialog card={shownImage} onClose={() => showImage(null)} />}
+    </BoardContext>
+  )
+}
+
+const concerns = (drag: CardDrag | null, { labelId }: KanbanColumn) =>
+  drag?.card.labelId === labelId || drag?.placement?.toLabelId === labelId
+
+const NEW_COLUMN: DragData = { type: 'create-column-drop' }
+
+function KanbanNewColumnDropZone({
+  disabled,
+  onClick,
+}: {
+  disabled: boolean
+  onClick: () => void
+}) {
+  const { t } = useTranslation()
+  const { setNodeRef, isOver } = useDroppable({ id: NEW_COLUMN.type, data: NEW_COLUMN, disabled })
+  return (
+    <button
+      ref={setNodeRef}
+      type="button"
+      className="kanban-new-column"
+      data-drop-target={isOver || undefined}
+      onClick={onClick}
+    >
+      <Glyph name="plus" />
+      {t('kanban.columns.new')}
+    </button>
+  )
+}
+
+function PlacementSpeech({
+  drag,
+  columns,
+}: Pick<BoardProps, 'columns'> & { drag: CardDrag | null }) {
+  const { t } = useTranslation()
+  const placement = drag?.isByKeyboard ? drag.placement : null
+  const name = columns.find(({ labelId }) => labelId === placement?.toLabelId)?.labelName
+  return (
+    <p aria-live="assertive" className="sr-only">
+      {placement && name && t('kanban.drag.place', { name, place: placement.toIndex + 1 })}
+    </p>
+  )
+}

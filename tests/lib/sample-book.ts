@@ -1,0 +1,27 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { onTestFinished } from 'vitest'
+import { leaveTabsOpen } from './sample-project'
+import { startProgram } from './start-program'
+
+/** The template story with its board switched on, open at a page. Save dialogs answer `savedFiles`. */
+export async function openSampleBook(url: string) {
+  const savedFiles = mkdtempSync(join(tmpdir(), 'larkspine-saved-'))
+  onTestFinished(() => rmSync(savedFiles, { recursive: true, force: true }))
+  const program = await startProgram({
+    environment: { LARKSPINE_E2E_SAVE_DIALOG_PATH: `${savedFiles}/` },
+  })
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const uuid = await landing.evaluate(async () => {
+    const { id, uuid } = await window.api.createTemplateProject()
+    await window.api.updateProject({ id, feature_flags: { kanban: true } })
+    localStorage.setItem('currentProjectId', String(id))
+    return uuid
+  })
+  await leaveTabsOpen(landing, uuid, [url])
+  await program.closeWindow()
+  await program.start()
+  return { program, page: await program.mainPage(), savedFiles }
+}
