@@ -20,7 +20,13 @@ import { focusMainContent, MAIN_CONTENT_ID } from './main-content'
 import { WorkspaceNotices } from './notices/workspace-notices'
 import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'
-import { GlobalSearchPalette, NoProjectLanding, ProjectWorkspace, Tutorial } from './window-parts'
+import {
+  GlobalSearchPalette,
+  NoProjectLanding,
+  ProjectWorkspace,
+  Tutorial,
+  UpdateNotifier,
+} from './window-parts'
 
 /** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
 export function RootLayout() {
@@ -91,6 +97,9 @@ function WorkspaceOrLanding() {
         </Suspense>
       )}
       <PaletteHost />
+      <Suspense fallback={null}>
+        <UpdateNotifier />
+      </Suspense>
     </>
   )
 }

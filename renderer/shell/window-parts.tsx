@@ -17,3 +17,7 @@ export const GlobalSearchPalette = onDemand(
   () => import('./palette/global-search-palette'),
   module => module.GlobalSearchPalette,
 )
+export const UpdateNotifier = onDemand(
+  () => import('./notices/update-notifier'),
+  module => module.UpdateNotifier,
+)

@@ -10,6 +10,7 @@ export const judges = {
   epubcheck: { packages: ['epubcheck'], isInstalled: file('/usr/share/java/epubcheck.jar') },
   java: { packages: ['default-jre-headless'], isInstalled: command('java') },
   libreoffice: { packages: ['libreoffice-writer'], isInstalled: command('soffice') },
+  openssl: { packages: ['openssl'], isInstalled: command('openssl') },
   pandoc: { packages: ['pandoc'], isInstalled: command('pandoc') },
   poppler: { packages: ['poppler-utils'], isInstalled: command('pdftotext') },
   qpdf: { packages: ['qpdf'], isInstalled: command('qpdf') },

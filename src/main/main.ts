@@ -20,6 +20,8 @@ import { onlineActivity } from './services/online-activity'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
+import { endTrial, findInstallation } from './updates/installation'
+import { checkForUpdatesSoon, createUpdateManager } from './updates/start-updates'
 import { runDataMigrations } from './upgrade/data-migrations'
 import { startupStep as step } from './utils/logger'
 import { findProgramFolder } from './utils/program-folder'
@@ -40,6 +42,8 @@ const windows = createAppWindows(shell, {
   isQuitting: quits.isQuitting,
   onCloseCancelled: quits.resumeAfterCancelledQuit,
 })
+const installation = findInstallation(programFolder)
+const updates = createUpdateManager(shell, windows, installation)
 
 async function startUp() {
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
@@ -53,7 +57,9 @@ async function startUp() {
   )
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
+  await step('Keep this version', () => endTrial(installation))
   await step('Open workspace', () => openWorkspace(shell, windows))
+  checkForUpdatesSoon(updates)
 }
 
 function registerRequests() {
@@ -63,6 +69,7 @@ function registerRequests() {
     shell,
     windows,
     door,
+    updates,
     getStartupStorageAccessBlocked,
     getStartupBackupError,
     getStartupMigrationWithoutBackup,

@@ -5,6 +5,11 @@ import {
   type EditorSaveFlushResult,
   type PageEventPayloads,
 } from '@shared/bridge/page-events'
+import {
+  type UpdaterEventKind,
+  type UpdaterEventPayloads,
+  updaterChannel,
+} from '@shared/updates/update-status'
 
 const MAX_DROPPED_MUSIC_FILES = 100
 
@@ -28,8 +33,11 @@ export function createManualApi(main: MainProcess) {
       const paths = await Promise.all(Array.from(files, main.pathOfFile))
       return main.request('importDroppedMusic', [paths])
     },
-    onUpdaterEvent: (kind: string, callback: (payload: unknown) => void): Unsubscribe =>
-      main.on(kind, callback),
+    onUpdaterEvent: <Kind extends UpdaterEventKind>(
+      kind: Kind,
+      callback: (payload: UpdaterEventPayloads[Kind]) => void,
+    ): Unsubscribe =>
+      main.on(updaterChannel(kind), payload => callback(payload as UpdaterEventPayloads[Kind])),
     onOnlineActivity: subscription('online:activity'),
     onSyncStatus: subscription('sync:status'),
     onEditorContextMenu: subscription('spellcheck:context-menu'),

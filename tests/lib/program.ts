@@ -36,6 +36,12 @@ export class Program {
   readonly workspace = join(this.documents, 'Books')
   /** What the program has written to its output in all of its runs. */
   log = ''
+  /** What `start` runs: the built checkout, unless a test puts an unpacked release here. */
+  command = [
+    process.execPath,
+    '--enable-source-maps',
+    join(findProgramFolder(), 'dist', 'main', 'main.js'),
+  ]
 
   private readonly portFile = join(this.userData, 'browser', 'DevToolsActivePort')
   private process: ChildProcess | null = null
@@ -49,6 +55,14 @@ export class Program {
     rmSync(this.portFile, { force: true })
     this.process = this.spawn()
     this.ended = endOf(this.process)
+    await this.findBrowser()
+  }
+
+  /** Connects to the program that this one starts in its place because of `action`. */
+  async followRelaunch(action: () => Promise<void>): Promise<void> {
+    rmSync(this.portFile, { force: true })
+    await action()
+    while (!existsSync(this.portFile)) await sleep(50)
     await this.findBrowser()
   }
 
@@ -132,8 +146,7 @@ export class Program {
   }
 
   private spawn(): ChildProcess {
-    const main = join(findProgramFolder(), 'dist', 'main', 'main.js')
-    const child = spawn(process.execPath, ['--enable-source-maps', main], {
+    const child = spawn(this.command[0]!, this.command.slice(1), {
       env: {
         ...process.env,
         LARKSPINE_USER_DATA_DIR: this.userData,
@@ -167,7 +180,8 @@ export class Program {
     for (const deadline = Date.now() + 30_000; Date.now() < deadline; await sleep(20)) {
       const found = await look()
       if (found) return found as Found<Result>
-      if (this.process?.exitCode !== null) break
+      // a relaunched program still holds the output of the one that we started
+      if (this.process?.exitCode !== null && this.process?.stdout?.closed) break
     }
     throw new Error(`The program did not show what was looked for:\n${this.log}`)
   }

@@ -8,7 +8,7 @@ import { type InstanceLock, takeInstanceLock } from './instance-lock'
 import { printToPdf } from './print-to-pdf'
 import { LoopbackServer } from './server/loopback-server'
 import { system } from './system/system'
-import type { Page, RequestListener, Shell, ShellEvents, ShellOptions } from './types'
+import type { Command, Page, RequestListener, Shell, ShellEvents, ShellOptions } from './types'
 import { DisplayList } from './windows/display-list'
 import { addressOf } from './windows/page'
 import { WindowList } from './windows/window-list'
@@ -104,11 +104,15 @@ export function createShell(options: ShellOptions): Shell {
     moveToTrash: system.moveToTrash,
     quit,
     exit,
-    relaunchOnExit: () => process.once('exit', startAgain),
+    relaunchOnExit: program => process.once('exit', () => startAgain(program)),
   }
 }
 
-function startAgain(): void {
-  const args = [...process.execArgv, ...process.argv.slice(1)]
-  spawn(process.execPath, args, { detached: true, stdio: 'inherit' }).unref()
+function startAgain(
+  { command, args }: Command = {
+    command: process.execPath,
+    args: [...process.execArgv, ...process.argv.slice(1)],
+  },
+): void {
+  spawn(command, args, { detached: true, stdio: 'inherit' }).unref()
 }

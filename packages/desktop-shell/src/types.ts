@@ -295,6 +295,8 @@ export type Shell = Emitter<ShellEvents> & {
   quit(): void
   /** Ends the process at once: no window is asked, nothing is held. */
   exit(code: number): void
-  /** Starts the program again, with the same arguments, once this process has ended. */
-  relaunchOnExit(): void
+  /** Starts the program again once this process has ended: as it was started, unless told how. */
+  relaunchOnExit(program?: Command): void
 }
+
+export type Command = { readonly command: string; readonly args: readonly string[] }

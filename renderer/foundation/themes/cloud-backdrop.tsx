@@ -1,9 +1,6 @@
-import { useSyncExternalStore } from 'react'
 import { mergeClassNames } from '../kit/class-names'
-import { subscribeToThemeChanges } from '../kit/theme-changes'
 import { CloudCover } from './cloud-cover'
-
-const isDarkPage = () => document.documentElement.dataset.appearance === 'dark'
+import { useIsDarkPage } from './use-is-dark-page'
 
 interface CloudBackdropProps {
   /** Leaves a little room to the edges of what it decorates. */
@@ -12,7 +9,7 @@ interface CloudBackdropProps {
 
 /** Clouds that fade out below the top of a page. */
 export function CloudBackdrop({ framed = false }: CloudBackdropProps) {
-  const isDark = useSyncExternalStore(subscribeToThemeChanges, isDarkPage)
+  const isDark = useIsDarkPage()
   return (
     <div
       aria-hidden="true"

@@ -8,6 +8,10 @@ export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> 
     () => import('./backups/backups-sync-section'),
     module => module.BackupsSyncSection,
   ),
+  changelog: onDemand(
+    () => import('./changelog/changelog-section'),
+    module => module.ChangelogSection,
+  ),
   studio: onDemand(
     () => import('./appearance/appearance-settings-section'),
     module => module.AppearanceSettingsSection,
@@ -15,5 +19,9 @@ export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> 
   tags: onDemand(
     () => import('./tags/tags-settings-section'),
     module => module.TagsSettingsSection,
+  ),
+  updates: onDemand(
+    () => import('./updates/updates-section'),
+    module => module.UpdatesSection,
   ),
 }

@@ -1,4 +1,6 @@
+import Asteroid02Icon from '@hugeicons/core-free-icons/Asteroid02Icon'
 import DataRecoveryIcon from '@hugeicons/core-free-icons/DataRecoveryIcon'
+import NewspaperIcon from '@hugeicons/core-free-icons/NewspaperIcon'
 import PaintbrushVerticalIcon from '@hugeicons/core-free-icons/PaintbrushVerticalIcon'
 import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
 import type { IconSvgElement } from '@hugeicons/react'
@@ -30,11 +32,31 @@ export const settingsSections = [
   },
   { id: 'tags', group: 'content', label: 'common.tags', icon: Tag01Icon, searchKeys: ['tags'] },
   {
+    id: 'updates',
+    group: 'data',
+    label: 'settings.sections.updates',
+    icon: Asteroid02Icon,
+    searchKeys: [
+      'updates.checkForUpdates',
+      'updates.state',
+      'updates.download',
+      'updates.notification',
+    ],
+  },
+  {
     id: 'backups-sync',
     group: 'data',
     label: 'settings.sections.backupsSync',
     icon: DataRecoveryIcon,
     searchKeys: ['updates.backups', 'readableBackups', 'workspaceLocation'],
+  },
+  {
+    id: 'changelog',
+    group: 'support',
+    label: 'common.shared.changelog',
+    icon: NewspaperIcon,
+    badge: 'common.new',
+    searchKeys: ['changelog'],
   },
 ] as const satisfies readonly SettingsSection[]
 

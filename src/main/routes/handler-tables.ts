@@ -1,3 +1,4 @@
+import type { UpdateManager } from '@main/updates/update-manager'
 import type { HandlerTable, PageApi } from '../ipc/handler-table'
 import { createAppLifecycleIpcHandlers } from './app-lifecycle'
 import { createAppLinksIpcHandlers } from './app-links'
@@ -5,6 +6,7 @@ import { attributeIpcHandlers } from './attribute'
 import { backlinksIpcHandlers } from './backlinks'
 import { type BackupRouteOptions, createBackupIpcHandlers } from './backup'
 import { blockIpcHandlers } from './block'
+import { changelogIpcHandlers } from './changelog'
 import { conceptIpcHandlers } from './concept'
 import { conceptTypeIpcHandlers } from './concept-type'
 import { editorAppearancePreferencesIpcHandlers } from './editor-appearance-preferences'
@@ -39,12 +41,14 @@ import { createSyncIpcHandlers } from './sync'
 import { timelineIpcHandlers } from './timeline'
 import { trashIpcHandlers } from './trash'
 import { tutorialIpcHandlers } from './tutorial'
+import { createUpdaterIpcHandlers } from './updater'
 import { versionIpcHandlers } from './version'
 import { createWindowIpcHandlers } from './window'
 import { workspaceProfileIpcHandlers } from './workspace-profile'
 
 /** What the handlers of some areas need from the shell; each area adds its own member. */
-export type RouteOptions = SetupRouteOptions & BackupRouteOptions
+export type RouteOptions = { readonly updates: UpdateManager } & SetupRouteOptions &
+  BackupRouteOptions
 
 /**
  * The one list of requests. The channels, `window.api` with its arguments and answers, and the
@@ -58,6 +62,8 @@ export function createHandlerTables(options: RouteOptions) {
     createSetupIpcHandlers(options),
     createBackupIpcHandlers(options),
     createSyncIpcHandlers(options.shell, options.door),
+    createUpdaterIpcHandlers(options.updates),
+    changelogIpcHandlers,
     tutorialIpcHandlers,
     projectIpcHandlers,
     segmentIpcHandlers,

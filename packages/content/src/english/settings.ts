@@ -488,6 +488,10 @@ export const settingsTexts = {
         description: 'New versions are found by themselves.',
         title: 'Larkspine is up to date',
       },
+      noFeed: {
+        description: 'It runs from its sources, or its updates are switched off.',
+        title: 'This copy of Larkspine does not update itself',
+      },
       storeManaged: {
         description: 'New versions arrive through the store you got it from.',
         title: 'Your store keeps Larkspine up to date',

@@ -1,0 +1,74 @@
+import {
+  statusAfterEvent,
+  type UpdaterEventKind,
+  type UpdaterEventPayloads,
+  type UpdateStatus,
+} from '@shared/updates/update-status'
+import { messageOf } from '@shared/utils/message-of'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { toast } from '../../kit/toast'
+import type { PlainTextKey } from '../../texts/text-keys'
+import { translate } from '../../texts/translate'
+import { updateKeys } from './update-keys'
+
+/** Follows the updater's events while it is used. It reads afresh on mounting, since events may have been missed. */
+export function useUpdateStatus() {
+  useUpdateEvents()
+  return useQuery({
+    queryKey: updateKeys.status(),
+    queryFn: () => window.api.getUpdateStatus(),
+    refetchOnMount: 'always',
+  })
+}
+
+function useUpdateEvents(): void {
+  const client = useQueryClient()
+  useEffect(() => {
+    const filter = { queryKey: updateKeys.status(), exact: true }
+    const follow = <Kind extends UpdaterEventKind>(kind: Kind) =>
+      window.api.onUpdaterEvent(kind, async (payload: UpdaterEventPayloads[Kind]) => {
+        const status = client.getQueryData<UpdateStatus>(filter.queryKey)
+        const wasReading = client.isFetching(filter) > 0
+        if (status)
+          client.setQueryData(filter.queryKey, { ...status, ...statusAfterEvent[kind](payload) })
+        if (status && !wasReading) return
+        // a read that began before the event would take it back
+        await client.cancelQueries(filter, { revert: false })
+        await client.refetchQueries(filter)
+      })
+    const subscriptions = (Object.keys(statusAfterEvent) as UpdaterEventKind[]).map(follow)
+    return () => {
+      for (const unsubscribe of subscriptions) unsubscribe()
+    }
+  }, [client])
+}
+
+function useUpdateAction(request: () => Promise<unknown>, failure: PlainTextKey) {
+  return useMutation({
+    mutationFn: request,
+    onError: error => toast.error(translate(failure), { description: messageOf(error) }),
+  })
+}
+
+export function useUpdateActions() {
+  const check = useUpdateAction(() => window.api.checkForUpdates(), 'updates.toast.failedCheck')
+  const download = useUpdateAction(
+    () => window.api.downloadUpdate(),
+    'updates.toast.failedDownload',
+  )
+  const install = useUpdateAction(() => window.api.installUpdate(), 'updates.toast.failedInstall')
+  return {
+    busy: check.isPending || download.isPending || install.isPending,
+    checkForUpdates: () => check.mutate(),
+    downloadUpdate: () => download.mutate(),
+    installUpdate: () => install.mutate(),
+  }
+}
+
+export const useChangelogEntries = () =>
+  useQuery({
+    queryKey: updateKeys.changelog(),
+    queryFn: () => window.api.getChangelogEntries(),
+    staleTime: Number.POSITIVE_INFINITY,
+  })

@@ -1,0 +1,6 @@
+import { useSyncExternalStore } from 'react'
+import { subscribeToThemeChanges } from '../kit/theme-changes'
+
+const isDarkPage = () => document.documentElement.dataset.appearance === 'dark'
+
+export const useIsDarkPage = () => useSyncExternalStore(subscribeToThemeChanges, isDarkPage)

@@ -1,0 +1,116 @@
+import { createHash, createPublicKey, sign } from 'node:crypto'
+import {
+  chmodSync,
+  cpSync,
+  existsSync,
+  linkSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import { projectFolder } from '../lib/run.mjs'
+import { findRuntimePackages } from './runtime-packages.mjs'
+
+const SYSTEM = `${process.platform}-${process.arch}`
+const NODE = process.platform === 'win32' ? 'node.exe' : 'node'
+
+/** Source maps, type declarations, and what the compiler left behind. */
+const UNNEEDED = /\.(map|d\.[cm]?ts|o|a|c|h|cpp|hpp)$|[/\\](obj|obj\.target|\.deps)$/
+
+/**
+ * Writes the built program's archive and its signed feed into `<outFolder>/<system>/`, ready to be
+ * served at `feedUrl`. Returns that folder's path and the archive's name.
+ */
+export async function makeRelease({ version, feedUrl, privateKey, outFolder, compression = 9 }) {
+  const stage = mkdtempSync(join(tmpdir(), 'larkspine-release-'))
+  const folder = join(outFolder, SYSTEM)
+  const file = `Larkspine-${version}-${SYSTEM}.tgz`
+  try {
+    const publicKey = createPublicKey(privateKey).export({ type: 'spki', format: 'pem' })
+    stageVersion(join(stage, 'Larkspine', 'versions', version), version, { feedUrl, publicKey })
+    const launcher = stageLauncher(join(stage, 'Larkspine'), version)
+    mkdirSync(folder, { recursive: true })
+    const { create } = await import('tar')
+    // the version first: the launcher's Node is a link to its Node, and an update unpacks only the version
+    const entries = ['versions', ...launcher].map(name => `Larkspine/${name}`)
+    create(
+      {
+        file: join(folder, file),
+        cwd: stage,
+        gzip: { level: compression },
+        portable: true,
+        sync: true,
+      },
+      entries,
+    )
+  } finally {
+    rmSync(stage, { recursive: true, force: true })
+  }
+  writeFeed(folder, { version, file }, privateKey)
+  return { folder, file }
+}
+
+function stageVersion(folder, version, release) {
+  const own = ['dist/main', 'dist/pages', 'dist/preload', 'migrations', 'resources']
+  for (const path of [...own, ...findRuntimePackages()]) {
+    cpSync(join(projectFolder, path), join(folder, path), {
+      recursive: true,
+      dereference: true,
+      filter: source => !UNNEEDED.test(source),
+    })
+  }
+  cpSync(process.execPath, join(folder, NODE), { dereference: true })
+  const nodeLicence = join(dirname(process.execPath), '..', 'LICENSE')
+  if (existsSync(nodeLicence)) cpSync(nodeLicence, join(folder, 'LICENSE.node'))
+  writeFileSync(
+    join(folder, 'package.json'),
+    JSON.stringify({ name: 'larkspine', version, type: 'module' }),
+  )
+  writeFileSync(join(folder, 'release.json'), JSON.stringify(release))
+}
+
+/** Returns the names of the files that it wrote. */
+function stageLauncher(root, version) {
+  const [starter, script] =
+    process.platform === 'win32'
+      ? ['Larkspine.cmd', '@"%~dp0node.exe" "%~dp0launch.mjs"\r\n']
+      : [
+          'larkspine',
+          '#!/bin/sh\nroot=$(dirname "$(readlink -f "$0")")\nexec "$root/node" "$root/launch.mjs"\n',
+        ]
+  writeFileSync(join(root, starter), script)
+  chmodSync(join(root, starter), 0o755)
+  linkSync(join(root, 'versions', version, NODE), join(root, NODE))
+  cpSync(join(import.meta.dirname, 'launch.mjs'), join(root, 'launch.mjs'))
+  writeFileSync(join(root, 'current'), JSON.stringify({ version }))
+  return [starter, NODE, 'launch.mjs', 'current']
+}
+
+export function writeFeed(folder, { version, file }, privateKey) {
+  const archive = readFileSync(join(folder, file))
+  const sha256 = createHash('sha256').update(archive).digest('hex')
+  const release = {
+    version,
+    file,
+    system: SYSTEM,
+    size: archive.length,
+    sha256,
+    releaseDate: new Date().toISOString(),
+    releaseNotes: summaryOf(version),
+  }
+  const feed = Buffer.from(JSON.stringify(release, null, 2))
+  writeFileSync(join(folder, 'latest.json'), feed)
+  writeFileSync(join(folder, 'latest.json.sig'), sign(null, feed, privateKey))
+}
+
+/** The line with which the version's changelog opens, if it opens with one. */
+function summaryOf(version) {
+  const folder = join(projectFolder, 'packages/content/changelog')
+  const name = readdirSync(folder).find(each => each.endsWith(`-v${version}.md`))
+  return name && /^[^#\s].*/.exec(readFileSync(join(folder, name), 'utf8'))?.[0]
+}

@@ -1,0 +1,72 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { readdir, rm } from 'node:fs/promises'
+import { basename, join, resolve } from 'node:path'
+import { writeFileAtomic } from '@main/storage/atomic-write'
+import { debugLogger } from '@main/utils/logger'
+import { z } from 'zod'
+
+/**
+ * An unpacked release: a launcher, `versions/<version>/`, and the file `current`, which names the
+ * version to start. `scripts/release/launch.mjs` is the other reader and writer of that file.
+ */
+export type Installation = Readonly<{
+  root: string
+  version: string
+  feedUrl: string
+  publicKey: string
+}>
+
+const releaseSchema = z.object({ feedUrl: z.url({ protocol: /^https$/ }), publicKey: z.string() })
+
+/** While `onTrial`, the launcher goes back to `previous` if the version dies. */
+const currentSchema = z.object({
+  version: z.string(),
+  previous: z.string().optional(),
+  onTrial: z.boolean().optional(),
+})
+
+const readJson = (path: string): unknown => JSON.parse(readFileSync(path, 'utf8'))
+
+/** Null for a checkout. */
+export function findInstallation(programFolder: string): Installation | null {
+  const file = join(programFolder, 'release.json')
+  const root = resolve(programFolder, '..', '..')
+  if (!existsSync(file) || !existsSync(join(root, 'current'))) return null
+  return { ...releaseSchema.parse(readJson(file)), root, version: basename(programFolder) }
+}
+
+export const versionFolder = ({ root }: Installation, name: string) => join(root, 'versions', name)
+
+export const launcherOf = ({ root }: Installation) => ({
+  command: join(root, process.platform === 'win32' ? 'node.exe' : 'node'),
+  args: [join(root, 'launch.mjs')],
+})
+
+const writeCurrent = ({ root }: Installation, current: z.output<typeof currentSchema>) =>
+  writeFileAtomic(join(root, 'current'), JSON.stringify(current))
+
+export const switchToVersion = (installation: Installation, version: string) =>
+  writeCurrent(installation, { version, previous: installation.version, onTrial: true })
+
+/** To be awaited before the workspace opens: once it is migrated, the version before cannot read it. */
+export async function endTrial(installation: Installation | null): Promise<void> {
+  if (!installation) return
+  const { version, previous, onTrial } = currentSchema.parse(
+    readJson(join(installation.root, 'current')),
+  )
+  if (!onTrial || version !== installation.version) return
+  await writeCurrent(installation, { version, previous })
+  removeVersionsExcept(installation, [version, previous]).catch(error =>
+    debugLogger.update('warn', 'Could not remove older versions', error),
+  )
+}
+
+async function removeVersionsExcept(
+  installation: Installation,
+  kept: readonly (string | undefined)[],
+): Promise<void> {
+  for (const name of await readdir(versionFolder(installation, ''))) {
+    if (!kept.includes(name))
+      await rm(versionFolder(installation, name), { recursive: true, force: true })
+  }
+}

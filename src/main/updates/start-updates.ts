@@ -1,0 +1,62 @@
+import type { Shell } from '@desktop-shell'
+import { UPDATE_BACKUP_DESCRIPTION_PREFIX } from '@main/backup/backup-record'
+import { createBackup, pruneAutomaticUpdateBackups } from '@main/backup/backups'
+import { getAppVersion } from '@main/utils/app-version'
+import { debugLogger } from '@main/utils/logger'
+import { findProgramFolder } from '@main/utils/program-folder'
+import { testSwitch } from '@main/utils/test-switch'
+import type { AppWindows } from '@main/windows/app-windows'
+import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
+import { updaterChannel } from '@shared/updates/update-status'
+import { createFeedClient } from './feed-client'
+import type { Installation } from './installation'
+import { findScriptedClient } from './scripted-client'
+import { UpdateManager } from './update-manager'
+
+const FIRST_CHECK_DELAY_MS = 2000
+const KEPT_UPDATE_BACKUPS = 2
+
+export function createUpdateManager(
+  shell: Shell,
+  windows: AppWindows,
+  installation: Installation | null,
+): UpdateManager {
+  const currentVersion = getAppVersion()
+  const feed =
+    installation && !process.env.DISABLE_AUTO_UPDATER ? createFeedClient(installation, shell) : null
+  return new UpdateManager({
+    client: findScriptedClient() ?? feed,
+    currentVersion,
+    isStoreManaged: isWindowsStoreDistribution(),
+    notifyRenderer: (kind, payload) => windows.main?.page.send(updaterChannel(kind), payload),
+    backUpBefore: name =>
+      createBackup(UPDATE_BACKUP_DESCRIPTION_PREFIX + name, currentVersion, {
+        kind: 'update',
+        name,
+      }),
+    afterDownload: () =>
+      pruneAutomaticUpdateBackups(KEPT_UPDATE_BACKUPS).catch(error =>
+        debugLogger.update(
+          'warn',
+          'Failed to prune automatic update backups after download',
+          error,
+        ),
+      ),
+    flushEditorSaves: async () => {
+      if (windows.main) await flushEditorSavesBeforeQuit(windows.main)
+    },
+  })
+}
+
+/** The store installs its packages below this folder, where nothing else may write. */
+const isWindowsStoreDistribution = () =>
+  process.platform === 'win32' && /\\WindowsApps\\/i.test(findProgramFolder())
+
+/** A computer that is offline hears nothing of it. */
+export function checkForUpdatesSoon(updates: UpdateManager): void {
+  const { hasFeed, isStoreManaged } = updates.getUpdateStatus()
+  if (!hasFeed || isStoreManaged || testSwitch('LARKSPINE_E2E_DISABLE_AUTO_UPDATE_CHECK')) return
+  // the manager has logged the failure
+  const check = () => updates.checkForUpdates({ suppressErrorNotification: true }).catch(() => {})
+  setTimeout(check, FIRST_CHECK_DELAY_MS).unref()
+}

@@ -1,0 +1,80 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { UpdateClient } from './update-client'
+import { UpdateManager, type UpdateSurroundings } from './update-manager'
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+const failing = (message: string) => () => Promise.reject(new Error(message))
+
+/** `steps` lists events and calls in their order. */
+function setUp(client: Partial<UpdateClient> = {}, surroundings: Partial<UpdateSurroundings> = {}) {
+  const steps: string[] = []
+  const step = (name: string) => async () => void steps.push(name)
+  const manager = new UpdateManager({
+    client: {
+      check: async () => ({ version: '0.2.0', releaseDate: '' }),
+      download: step('download'),
+      quitAndInstall: step('quit'),
+      ...client,
+    },
+    currentVersion: '0.1.0',
+    isStoreManaged: false,
+    notifyRenderer: kind => steps.push(kind),
+    backUpBefore: step('backup'),
+    afterDownload: step('prune'),
+    flushEditorSaves: step('flush'),
+    ...surroundings,
+  })
+  return { manager, steps }
+}
+
+describe('the update manager', () => {
+  it('backs up once before it downloads, and stores the text before it quits', async () => {
+    const { manager, steps } = setUp()
+    await expect(manager.downloadUpdate()).rejects.toThrow('No update available')
+    await manager.checkForUpdates()
+    const download = manager.downloadUpdate()
+    await expect(manager.downloadUpdate()).rejects.toThrow('already in progress')
+    await download
+    await manager.installUpdate()
+    expect(steps.join(' ')).toBe(
+      'update-checking update-available backup update-download-starting download prune update-downloaded flush quit',
+    )
+  })
+
+  it('downloads nothing when the backup fails', async () => {
+    const { manager, steps } = setUp({}, { backUpBefore: failing('full') })
+    await manager.checkForUpdates()
+    await expect(manager.downloadUpdate()).rejects.toThrow('safety backup failed')
+    expect([steps.slice(2), manager.getUpdateStatus().isDownloading]).toEqual([
+      ['update-error'],
+      false,
+    ])
+  })
+
+  it('does not quit over unsaved text, and keeps the download', async () => {
+    const { manager, steps } = setUp({}, { flushEditorSaves: failing('failed') })
+    await manager.checkForUpdates()
+    await manager.downloadUpdate()
+    await expect(manager.installUpdate()).rejects.toThrow("haven't finished saving")
+    expect([steps.at(-1), manager.getUpdateStatus().isDownloaded]).toEqual(['update-error', true])
+  })
+
+  it.each([
+    ['offline', ['update-checking']],
+    ['a bad code signature', ['update-checking', 'update-error']],
+  ])('tells of %s in a quiet check by %j', async (message, events) => {
+    const { manager, steps } = setUp({ check: failing(message) })
+    await expect(manager.checkForUpdates({ suppressErrorNotification: true })).rejects.toThrow()
+    expect([steps, manager.getUpdateStatus().isChecking]).toEqual([events, false])
+  })
+
+  it.each([
+    [{ client: null }, 'no update feed'],
+    [{ isStoreManaged: true }, 'Microsoft Store'],
+  ])('refuses with %j', (surroundings, message) =>
+    expect(setUp({}, surroundings).manager.checkForUpdates()).rejects.toThrow(message),
+  )
+})

@@ -1,0 +1,154 @@
+import { onlineActivity } from '@main/services/online-activity'
+import { debugLogger } from '@main/utils/logger'
+import {
+  type AvailableUpdate,
+  statusAfterEvent,
+  type UpdaterEventKind,
+  type UpdaterEventPayloads,
+  type UpdateStatus,
+} from '@shared/updates/update-status'
+import { messageOf } from '@shared/utils/message-of'
+import type { UpdateClient } from './update-client'
+
+const NO_FEED = 'This copy of Larkspine has no update feed.'
+const STORE_MANAGED = 'Updates are managed by the Microsoft Store for this installation.'
+const BAD_SIGNATURE =
+  'Update failed: Code signature validation error. The downloaded update could not be verified. Please download the update manually from the website.'
+const BACKUP_FAILED =
+  'The update could not start because its safety backup failed. If your workspace is synced by Dropbox or OneDrive, quit the sync app and try again. If it still fails, check that the workspace is writable and the drive has free space.'
+const UNSAVED_CHANGES =
+  "The update was not installed because your latest changes haven't finished saving. Wait a moment, or press Retry on any editor that couldn't save, then install again."
+
+export type UpdateSurroundings = Readonly<{
+  /** Null where there is no feed. */
+  client: UpdateClient | null
+  currentVersion: string
+  isStoreManaged: boolean
+  notifyRenderer: (kind: UpdaterEventKind, payload: unknown) => void
+  backUpBefore: (version: string) => Promise<unknown>
+  /** Housekeeping after a download. It must not fail. */
+  afterDownload: (version: string) => Promise<void>
+  flushEditorSaves: () => Promise<void>
+}>
+
+/** Finds, downloads and installs releases. Only the writer starts a download or an install. */
+export class UpdateManager {
+  private status: UpdateStatus
+
+  constructor(private readonly surroundings: UpdateSurroundings) {
+    const { client, currentVersion, isStoreManaged } = surroundings
+    const idle = {
+      isChecking: false,
+      isDownloading: false,
+      isDownloaded: false,
+      updateAvailable: null,
+      downloadProgress: null,
+    }
+    this.status = { ...idle, currentVersion, isStoreManaged, hasFeed: client !== null }
+  }
+
+  getUpdateStatus = (): UpdateStatus => this.status
+
+  clearUpdateInfo(): void {
+    this.change({ updateAvailable: null, downloadProgress: null, isDownloaded: false })
+  }
+
+  async checkForUpdates({ suppressErrorNotification = false } = {}): Promise<void> {
+    const client = this.clientOrRefuse()
+    if (this.status.isChecking) throw new Error('Update check already in progress')
+    // a check that failed meanwhile would end the download in the status, but not on the wire
+    if (this.status.isDownloading) throw new Error('Update download already in progress')
+    this.announce('update-checking', undefined)
+    try {
+      const update = await onlineActivity.track('update-check', client.check)
+      if (update) this.announce('update-available', update)
+      else this.announce('update-not-available', undefined)
+    } catch (error) {
+      throw this.clientFailure(error, suppressErrorNotification)
+    }
+  }
+
+  async downloadUpdate(): Promise<void> {
+    const client = this.clientOrRefuse()
+    const { updateAvailable: update, isDownloading } = this.status
+    if (!update) throw new Error('No update available to download')
+    if (isDownloading) throw new Error('Update download already in progress')
+    // before the backup, so that a second request does not take a second one
+    this.change({ isDownloading: true, isDownloaded: false, downloadProgress: null })
+    const isReal = client.quitAndInstall !== undefined
+    if (isReal)
+      await this.surroundings
+        .backUpBefore(update.version)
+        .catch(cause => this.refuse(BACKUP_FAILED, cause))
+    await this.fetchUpdate(client, update)
+    if (isReal) await this.surroundings.afterDownload(update.version)
+    this.announce('update-downloaded', {
+      version: update.version,
+      releaseNotes: update.releaseNotes,
+    })
+  }
+
+  /** Sync gets its last publish in the quit that follows. */
+  async installUpdate(): Promise<void> {
+    const { quitAndInstall } = this.clientOrRefuse()
+    if (!quitAndInstall) return this.clearUpdateInfo()
+    await this.surroundings.flushEditorSaves().catch(cause => this.refuse(UNSAVED_CHANGES, cause))
+    await quitAndInstall().catch(cause => {
+      throw new Error(`Failed to install update: ${cause}`, { cause })
+    })
+  }
+
+  private async fetchUpdate(client: UpdateClient, { version }: AvailableUpdate): Promise<void> {
+    debugLogger.update('info', 'Starting update download', { version })
+    this.announce('update-download-starting', undefined)
+    try {
+      await onlineActivity.track('update-download', () =>
+        client.download(progress => this.announce('update-download-progress', progress)),
+      )
+    } catch (error) {
+      throw this.clientFailure(error)
+    }
+  }
+
+  private clientOrRefuse(): UpdateClient {
+    const { client, isStoreManaged } = this.surroundings
+    if (isStoreManaged) throw new Error(STORE_MANAGED)
+    if (!client) throw new Error(NO_FEED)
+    return client
+  }
+
+  private refuse(message: string, cause: unknown): never {
+    debugLogger.update('error', message, cause)
+    this.announce('update-error', { message })
+    throw new Error(message, { cause })
+  }
+
+  /** A bad signature is announced even where other failures are kept quiet. Returns the error to throw. */
+  private clientFailure(error: unknown, isQuiet = false): unknown {
+    const message = messageOf(error)
+    debugLogger.update('error', 'Error in auto-updater', error)
+    if (/code signature/i.test(message)) {
+      this.announce('update-error', {
+        message: BAD_SIGNATURE,
+        originalError: message,
+        isSignatureError: true,
+      })
+      return new Error(BAD_SIGNATURE, { cause: error })
+    }
+    if (isQuiet) this.change(statusAfterEvent['update-error']({ message }))
+    else this.announce('update-error', { message })
+    return error
+  }
+
+  private announce<Kind extends UpdaterEventKind>(
+    kind: Kind,
+    payload: UpdaterEventPayloads[Kind],
+  ): void {
+    this.change(statusAfterEvent[kind](payload))
+    this.surroundings.notifyRenderer(kind, payload)
+  }
+
+  private change(change: Partial<UpdateStatus>): void {
+    this.status = { ...this.status, ...change }
+  }
+}

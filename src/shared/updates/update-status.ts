@@ -1,0 +1,58 @@
+export type AvailableUpdate = Readonly<{
+  version: string
+  releaseDate: string
+  releaseNotes?: string
+  size?: number
+}>
+
+export type DownloadProgress = Readonly<{
+  bytesPerSecond: number
+  percent: number
+  transferred: number
+  total: number
+}>
+
+export type UpdateStatus = Readonly<{
+  isChecking: boolean
+  isDownloading: boolean
+  isDownloaded: boolean
+  updateAvailable: AvailableUpdate | null
+  downloadProgress: DownloadProgress | null
+  currentVersion: string
+  isStoreManaged: boolean
+  /** False for a checkout, which is updated by its version control. */
+  hasFeed: boolean
+}>
+
+export type UpdaterEventPayloads = Readonly<{
+  'update-checking': undefined
+  'update-not-available': undefined
+  'update-available': AvailableUpdate
+  'update-download-starting': undefined
+  'update-download-progress': DownloadProgress
+  'update-downloaded': Pick<AvailableUpdate, 'version' | 'releaseNotes'>
+  'update-error': Readonly<{ message: string; originalError?: string; isSignatureError?: boolean }>
+}>
+
+export type UpdaterEventKind = keyof UpdaterEventPayloads
+
+export const updaterChannel = (kind: UpdaterEventKind) => `updater:${kind}`
+
+/** What each event changes in the status. The main process and the page's cache both follow this table. */
+export const statusAfterEvent: {
+  readonly [Kind in UpdaterEventKind]: (
+    payload: UpdaterEventPayloads[Kind],
+  ) => Partial<UpdateStatus>
+} = {
+  'update-checking': () => ({ isChecking: true }),
+  'update-not-available': () => ({ isChecking: false }),
+  'update-available': updateAvailable => ({
+    isChecking: false,
+    isDownloaded: false,
+    updateAvailable,
+  }),
+  'update-download-starting': () => ({ isDownloading: true }),
+  'update-download-progress': downloadProgress => ({ downloadProgress }),
+  'update-downloaded': () => ({ isDownloading: false, isDownloaded: true }),
+  'update-error': () => ({ isChecking: false, isDownloading: false, downloadProgress: null }),
+}
