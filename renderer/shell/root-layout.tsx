@@ -15,6 +15,11 @@ import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
 import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
+import {
+  PreparedSnapshotAdopter,
+  SyncChooseDialogHost,
+  SyncStatusListener,
+} from './listeners/sync-listeners'
 import { ThemeApplier } from './listeners/theme-applier'
 import { focusMainContent, MAIN_CONTENT_ID } from './main-content'
 import { WorkspaceNotices } from './notices/workspace-notices'
@@ -35,6 +40,9 @@ export function RootLayout() {
     <div className="flex h-full flex-col">
       <ThemeApplier />
       <CloseGuardCopySync />
+      <SyncStatusListener />
+      <PreparedSnapshotAdopter />
+      <SyncChooseDialogHost />
       <ToastHost />
       {tutorial.isCompleted && <WorkspaceOrLanding />}
       {tutorial.isWanted && (

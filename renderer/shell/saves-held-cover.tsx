@@ -2,6 +2,12 @@ import { useEditorSavesHeld } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useLayoutEffect, useRef } from 'react'
 
+/** Dialogs and popovers are portalled into the body, and notes are written in them too. */
+const findPopupsBeside = (content: HTMLElement) =>
+  [...document.body.querySelectorAll<HTMLElement>(':scope > *')].filter(
+    element => !element.inert && !element.contains(content),
+  )
+
 /**
  * Closes the window to typing while the database is being replaced: what would be written then could
  * be stored nowhere. Afterwards the writer goes on at the same place.
@@ -13,9 +19,10 @@ export function SavesHeldCover({ children }: { readonly children: ReactNode }) {
   useLayoutEffect(() => {
     if (!isHeld || !content.current) return
     const focused = document.activeElement
-    content.current.inert = true
+    const closed = [content.current, ...findPopupsBeside(content.current)]
+    for (const element of closed) element.inert = true
     return () => {
-      if (content.current) content.current.inert = false
+      for (const element of closed) element.inert = false
       if (focused instanceof HTMLElement && focused.isConnected) focused.focus()
     }
   }, [isHeld])

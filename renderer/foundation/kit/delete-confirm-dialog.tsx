@@ -17,6 +17,8 @@ interface DeleteConfirmDialogProps {
   onConfirm: () => void
   title?: string
   description?: string
+  /** A reason to think twice that holds only now. */
+  warning?: string
   itemName?: string
   confirmText?: string
   cancelText?: string
@@ -31,6 +33,7 @@ export function DeleteConfirmDialog({
   onConfirm,
   title,
   description,
+  warning,
   itemName,
   confirmText,
   cancelText,
@@ -52,6 +55,11 @@ export function DeleteConfirmDialog({
           <DialogTitle>{title ?? t('ui.deleteDialog.title')}</DialogTitle>
           <DialogDescription>{question}</DialogDescription>
         </DialogHeader>
+        {warning && (
+          <p role="alert" className="text-base text-destructive">
+            {warning}
+          </p>
+        )}
         <DialogFooter>
           <Button variant="outline" disabled={loading} onClick={() => onOpenChange(false)}>
             {cancelText ?? t('common.cancel')}

@@ -5,6 +5,7 @@ import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { WindowControls } from '@pages/workspace/window-controls'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
+import { ConnectivityStatus } from '../connectivity/connectivity-status'
 import { TabStrip } from '../tabs/tab-strip'
 import { DeletedItemsPopover } from '../trash/deleted-items-popover'
 import { CalendarSystemButton } from './calendar-system-button'
@@ -38,6 +39,8 @@ export function WorkspaceHeader() {
       <span className="shell-rule self-center" />
       <TabStrip />
       <div className="shell-header-end">
+        <ConnectivityStatus />
+        <span className="shell-rule" />
         {projectId !== null && (
           <>
             <DeletedItemsPopover />

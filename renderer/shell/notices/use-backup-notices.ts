@@ -1,9 +1,13 @@
+import {
+  useBackupCopySettings,
+  useCopyBackupsNow,
+} from '@pages/foundation/data/backups/backup-copies'
 import { backupKeys } from '@pages/foundation/data/backups/backup-keys'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { settingsPath } from '@pages/workspace/pages/settings-sections'
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 
 export function useBackupSettingsAction(label: string): NoticeAction {
@@ -71,17 +75,11 @@ const problemTexts = {
 /** Backups that exist only once, although the writer wants copies of them. */
 export function useBackupCopyNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
-  const client = useQueryClient()
   const openSettings = useBackupSettingsAction(t('notices.backupCopyProblem.settings'))
-  const { data: copies } = useQuery({
-    queryKey: backupKeys.backupCopies(),
-    queryFn: () => window.api.getLocalBackupCopySettings(),
-  })
-  const { mutate: copyNow } = useMutation({
-    mutationFn: () => window.api.syncLocalBackupCopies(),
-    onSuccess: settings => client.setQueryData(backupKeys.backupCopies(), settings),
-    onError: () => toast.error(t('notices.backupCopyProblem.copyFailed')),
-  })
+  const { data: copies } = useBackupCopySettings()
+  const { mutate } = useCopyBackupsNow()
+  const copyNow = () =>
+    mutate(undefined, { onError: () => toast.error(t('notices.backupCopyProblem.copyFailed')) })
   if (!copies?.problem || !copies.folder) return []
   const { problem, folder } = copies
   return [
@@ -91,7 +89,7 @@ export function useBackupCopyNotices(): readonly WorkspaceNotice[] {
       title: t('notices.backupCopyProblem.title'),
       description: t(problemTexts[problem], { folder }),
       actions: [
-        { label: t('updates.backups.copyFolder.copyNow'), onSelect: () => copyNow() },
+        { label: t('updates.backups.copyFolder.copyNow'), onSelect: copyNow },
         openSettings,
       ],
       dismissible: false,

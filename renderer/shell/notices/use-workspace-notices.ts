@@ -4,6 +4,7 @@ import { useBackupCopyNotices, useStartupNotices } from './use-backup-notices'
 import { useCloudFolderNotices } from './use-cloud-folder-notices'
 import { useFailedSaveNotices } from './use-failed-save-notices'
 import { useRecoveryNotices } from './use-recovery-notices'
+import { useSyncConflictNotices, useSyncIgnoredNotices } from './use-sync-notices'
 
 const dismissedIdsAtom = atom<ReadonlySet<string>>(new Set<string>())
 
@@ -16,6 +17,8 @@ export function useWorkspaceNotices() {
     ...useRecoveryNotices(),
     ...useCloudFolderNotices(),
     ...useBackupCopyNotices(),
+    ...useSyncConflictNotices(),
+    ...useSyncIgnoredNotices(),
   ]
   const shown = all.filter(({ id }) => !dismissedIds.has(id))
   const isError = ({ tone }: WorkspaceNotice) => tone === 'error'

@@ -8,6 +8,7 @@ import { useSetAtom } from 'jotai'
 import { type ReactNode, useMemo } from 'react'
 import { useOpenProjectId } from '../open-project'
 import { pageList } from '../pages/page-table'
+import { useSyncCommands } from './sync-commands'
 
 export type PageCommand = {
   readonly id: string
@@ -31,6 +32,7 @@ export function usePageCommands(): readonly PageCommand[] {
   const { data } = useProjects(useOpenProjectId())
   const flags = data?.projects.feature_flags
   const setCalendarOpen = useSetAtom(timeSystemEditorOpenAtom)
+  const syncCommands = useSyncCommands()
   return useMemo(() => {
     const commands: PageCommand[] = pageList.flatMap(
       ({ id, path, title, icon, keywords, moduleId }) => {
@@ -48,8 +50,9 @@ export function usePageCommands(): readonly PageCommand[] {
       action: () => setCalendarOpen(true),
       moduleId: 'timeline',
     })
-    return filterByEnabledModules(commands, flags)
-  }, [t, flags, setCalendarOpen])
+    const actions = syncCommands.map(command => ({ ...command, icon: drawIcon(command.icon) }))
+    return [...actions, ...filterByEnabledModules(commands, flags)]
+  }, [t, syncCommands, flags, setCalendarOpen])
 }
 
 export function filterPageCommands(commands: readonly PageCommand[], filter: string) {

@@ -1,6 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { checked } from '@main/ipc/handler-table'
+import { dismissSyncConflict } from '@main/sync/merge/sync-conflicts'
 import { removeSyncDevice } from '@main/sync/presence/remove-device'
 import { getSyncSetupCheck, moveWorkspaceAndTurnOnSync } from '@main/sync/setup/leave-cloud-folder'
 import { setSyncEnabled, turnOnSync } from '@main/sync/setup/sync-switch'
@@ -22,10 +23,16 @@ export const createSyncIpcHandlers = (shell: Shell, door: WorkspaceDoor) => ({
   ),
   syncNow: runSyncNow,
   adoptPreparedSnapshot: syncPuller.adoptPrepared,
-  chooseSyncVersion: checked([z.enum(SYNC_VERSION_CHOICES)], syncPuller.chooseVersion),
+  chooseSyncVersion: checked(
+    [z.enum(SYNC_VERSION_CHOICES), uuidSchema.optional()],
+    syncPuller.chooseVersion,
+  ),
   chooseSyncWorkspace: checked([uuidSchema], chooseWorkspaceToJoin),
   resolveSyncWorkspaceCopy: checked([z.enum(SYNC_WORKSPACE_COPY_CHOICES)], resolveWorkspaceCopy),
-  dismissSyncConflict: checked([positiveIdSchema], syncPuller.dismissConflict),
+  dismissSyncConflict: checked([positiveIdSchema], branchId => {
+    dismissSyncConflict(branchId)
+    syncPuller.refreshConflicts()
+  }),
   removeSyncDevice: checked([z.string().min(1)], async name => {
     const result = await removeSyncDevice(name)
     if (result.status === 'removed') await syncPuller.refreshDevices()

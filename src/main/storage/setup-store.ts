@@ -57,6 +57,7 @@ export type SetupSettings = {
   readonly localBackupCopyDeviceFolder: string
   readonly workspaceMove: WorkspaceMove
   readonly syncEnabledWorkspaces: string[]
+  readonly syncDismissedConflicts: string[]
   readonly syncWorkspaces: ByWorkspace<SyncWorkspaceState>
   readonly syncWorkspaceFolders: ByWorkspace<string>
   readonly syncPendingPublish: ByWorkspace<string>
@@ -71,6 +72,7 @@ const schemas = {
   localBackupCopyDeviceFolder: z.string(),
   workspaceMove: workspaceMoveSchema,
   syncEnabledWorkspaces: z.array(z.string()),
+  syncDismissedConflicts: z.array(z.string()),
   syncWorkspaces: z.record(z.string(), syncWorkspaceStateSchema),
   syncWorkspaceFolders: z.record(z.string(), z.string()),
   syncPendingPublish: z.record(z.string(), z.string()),

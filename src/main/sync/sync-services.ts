@@ -11,6 +11,7 @@ import {
 import { settleWithin } from './common/settle-within'
 import { syncStatusChanges } from './common/status-changes'
 import { watchWorkspaceMedia } from './media/watch-media'
+import { listSyncConflicts } from './merge/sync-conflicts'
 import { refreshSyncDevices } from './presence/device-list'
 import { presenceHeartbeat, writeWorkspacePresence } from './presence/write-presence'
 import { createSyncPublisher } from './publish/create-publisher'
@@ -43,6 +44,7 @@ export const syncPuller = createSyncPuller({
   adopt: adoptPreparedSnapshot,
   chooseVersion: chooseSyncVersion,
   refreshDevices: refreshSyncDevices,
+  readConflicts: listSyncConflicts,
   watch: watchSyncFolder,
   onInstalled: catchUpReadableBackups,
   publishSoon: (): void => syncPublisher.publishSoon(),

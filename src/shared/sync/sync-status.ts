@@ -41,6 +41,7 @@ export type InstalledRestore = {
 
 export type WaitingSnapshot = {
   readonly reason: 'ready' | 'diverged' | 'needs-update'
+  readonly snapshotId: string
   readonly device: string
   readonly createdAt: number
   readonly restoredFrom: number | null

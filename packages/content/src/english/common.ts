@@ -443,6 +443,7 @@ export const commonTexts = {
       loadFailed: 'Could not load the changes from {{device}}. Please try again.',
       needsUpdate:
         '{{device}} uses a newer version. Update Larkspine on this computer to go on syncing.',
+      offDetail: 'Your work stays on this computer.',
       offTitle: 'Sync is off',
       publishing: 'Saving your changes to the sync folder…',
       readyTitle: 'Changes are ready to load',
@@ -452,6 +453,7 @@ export const commonTexts = {
       savedDetail: '{{devices}} will get your latest changes when they are next open.',
       setUp: 'Set up sync',
       settings: 'Sync settings',
+      stillArriving: 'The version of {{device}} has not fully arrived yet. Try again in a moment.',
       syncNow: 'Sync now',
       syncNowFailed: 'Could not sync. Please try again.',
       syncedNow: 'Synced.',

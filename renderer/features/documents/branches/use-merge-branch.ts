@@ -1,5 +1,6 @@
 import type { MergeAction } from '@pages/features/history/merge/branch-merge-dialog'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { dismissSyncConflict } from '@pages/foundation/data/sync/sync-actions'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useQueryClient } from '@tanstack/react-query'
@@ -14,7 +15,8 @@ export function useMergeBranch(owner: DocumentOwner, restoreContent: RestoreCont
       expectedHeadId: target.headId,
       successMessage: translate('documentBranches.merge.merged', { name: source.name }),
     })
-    if (!isMerged) await refreshAfter(client, 'mergeRefused', owner)
+    if (isMerged) dismissSyncConflict(source.branchId)
+    else await refreshAfter(client, 'mergeRefused', owner)
     return isMerged
   }
 }

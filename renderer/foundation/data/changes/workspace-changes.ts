@@ -1,4 +1,5 @@
 import { backupKeys } from '../backups/backup-keys'
+import { syncKeys } from '../sync/sync-keys'
 import { workspaceKeys } from '../workspace/workspace-keys'
 import { type ChangeRows, EVERYTHING } from './change-rows'
 
@@ -6,5 +7,6 @@ export const workspaceChanges = {
   backupsChanged: () => [backupKeys.allBackups()],
   /** The database file is another one, as after a restore. */
   databaseReplaced: () => EVERYTHING,
+  syncFolderChosen: () => [backupKeys.allBackups(), syncKeys.syncSetupCheck()],
   tutorialCompleted: () => [workspaceKeys.tutorial()],
 } satisfies ChangeRows

@@ -1,3 +1,4 @@
+import { useRestorePreviousBackup } from '@pages/features/backups/use-restore-previous-backup'
 import { describeBackup } from '@pages/foundation/data/backups/backup-texts'
 import {
   type BackupRecord,
@@ -15,7 +16,6 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo, useState } from 'react'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
 import { BackupsTable } from './backups-table'
-import { useRestorePreviousBackup } from './use-restore-previous-backup'
 
 const NO_BACKUPS: readonly BackupRecord[] = []
 

@@ -1,5 +1,7 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
+import { StorageSettingsSection } from '../storage/storage-settings-section'
+import { SyncFolderSettingsSection } from '../sync/sync-folder-settings-section'
 import { BackupsSettingsSection } from './backups-settings-section'
 
 /** Everything that keeps the workspace safe from a broken disk and a wrong turn. */
@@ -7,6 +9,8 @@ export function BackupsSyncSection() {
   const { t } = useTranslation()
   return (
     <SettingsPageFrame title={t('settings.sections.backupsSync')}>
+      <StorageSettingsSection />
+      <SyncFolderSettingsSection />
       <BackupsSettingsSection />
     </SettingsPageFrame>
   )

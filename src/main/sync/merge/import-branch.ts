@@ -18,7 +18,6 @@ import { createRemoteRevisionReader, type RemoteRevision } from './remote-revisi
 /** The other computer's text of a document, as a live branch here. */
 export type ImportedBranch = {
   readonly id: number
-  readonly name: string
   readonly headId: number
   /** The newest revision of the other computer's history that this one held before. */
   readonly forkId: number | null
@@ -136,8 +135,8 @@ function findWaitingBranch(context: MergeContext, owner: DocumentOwner, head: Br
       head_id === head.id && imported_from_device !== null && !is_primary,
   )
   if (!branch) return null
-  const { id, name, fork_id: forkId, description } = branch
-  return { id, name, forkId, headId: head.id, text: revisionContent(description) }
+  const { id, fork_id: forkId, description } = branch
+  return { id, forkId, headId: head.id, text: revisionContent(description) }
 }
 
 function insertBranch(context: MergeContext, owner: DocumentOwner, fork: BranchHead | null) {
@@ -153,6 +152,6 @@ function insertBranch(context: MergeContext, owner: DocumentOwner, fork: BranchH
       fork_id: fork?.id ?? null,
       imported_from_device: context.device,
     })
-    .returning({ id: documentBranchesTable.id, name: documentBranchesTable.name })
+    .returning({ id: documentBranchesTable.id })
     .get()
 }

@@ -4,7 +4,6 @@ import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { assignMissingSyncIdentities } from '@main/db/sync-identities'
 import { pathExists, removePath } from '@main/storage/paths'
 import { debugLogger } from '@main/utils/logger'
-import type { SyncConflict } from '@shared/sync/sync-status'
 import type { DivergenceAnalysis } from '../analysis/analyze-divergence'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { toSnapshotTip } from '../format/manifest'
@@ -25,10 +24,6 @@ import { mergeWritingStats } from './merge-writing-stats'
 import { analyzeStagedDivergence } from './prepare-divergence'
 import { UnreadableRevisionError } from './remote-revisions'
 
-export type MergeResult =
-  | { readonly status: 'installed'; readonly conflicts: readonly SyncConflict[] }
-  | { readonly status: 'replaced' }
-
 const unmergeableSnapshots = new Set<string>()
 
 /** A merge of this snapshot met a revision that can't be read. */
@@ -41,7 +36,7 @@ export const isUnmergeable = (snapshotId: string) => unmergeableSnapshots.has(sn
 export async function mergeDivergedDocumentsUnsafe(
   prepared: PreparedSnapshot,
   base: StagedDatabase,
-): Promise<MergeResult> {
+): Promise<{ readonly status: 'installed' | 'replaced' }> {
   const { manifest, media } = prepared
   const isStaged =
     (await pathExists(prepared.databasePath)) && (await pathExists(base.databasePath))
@@ -54,14 +49,14 @@ export async function mergeDivergedDocumentsUnsafe(
   const backup = await createPreAdoptBackupUnsafe(manifest.device)
   try {
     const install = { media, backupPath: backup.path, agreed: base.manifest.media }
-    const conflicts = await withMediaInstalled(install, () =>
+    await withMediaInstalled(install, () =>
       inMergeTransaction(prepared, base, context => {
         assertUnchanged()
-        return applyAnalysis(context, analysis)
+        applyAnalysis(context, analysis)
       }),
     )
     await finishMerge(prepared)
-    return { status: 'installed', conflicts }
+    return { status: 'installed' }
   } catch (error) {
     if (!(error instanceof UnreadableRevisionError)) throw error
     debugLogger.backup('error', 'A sync merge met an unreadable revision', error)
@@ -72,13 +67,13 @@ export async function mergeDivergedDocumentsUnsafe(
   }
 }
 
-function inMergeTransaction<Result>(
+function inMergeTransaction(
   remote: StagedDatabase,
   base: StagedDatabase,
-  work: (context: MergeContext) => Result,
-): Result {
+  work: (context: MergeContext) => void,
+): void {
   const live = getSqliteConnection()
-  return withSqliteDatabase(base.databasePath, READ_ONLY, baseConnection =>
+  withSqliteDatabase(base.databasePath, READ_ONLY, baseConnection =>
     withSqliteDatabase(remote.databasePath, READ_ONLY, connection =>
       inTransaction(transaction =>
         work({
@@ -93,17 +88,16 @@ function inMergeTransaction<Result>(
   )
 }
 
-function applyAnalysis(context: MergeContext, analysis: DivergenceAnalysis): SyncConflict[] {
+function applyAnalysis(context: MergeContext, analysis: DivergenceAnalysis): void {
   const { transaction, live, remote } = context
   const { documents, importableRemoteImageUuids } = analysis
   importRemoteImagesForMerge(live, remote.connection, importableRemoteImageUuids, remote.ids)
-  const conflicts = documents.flatMap(plan => importAndMergeDivergedDocument(context, plan) ?? [])
+  for (const plan of documents) importAndMergeDivergedDocument(context, plan)
   breakParentLoops(live)
   mergeWritingStats(context)
   for (const projectId of new Set(documents.map(plan => plan.projectId))) {
     keepProjectWordTotal(transaction, projectId)
   }
-  return conflicts
 }
 
 /** Nothing here fails the merge. */

@@ -7,7 +7,6 @@ import { recordPrimaryChange } from '@main/document-history/primary-history'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { now } from '@shared/db/columns'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import type { SyncConflict } from '@shared/sync/sync-status'
 import { eq, sql } from 'drizzle-orm'
 import { DOCUMENT_TABLES } from '../analysis/compare-documents'
 import type { DocumentPlan } from '../analysis/findings'
@@ -22,24 +21,20 @@ const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
   id: plan.localId,
 })
 
-/** Carries over what the other computer did to one document. Returns the conflict, if there is one. */
-export function importAndMergeDivergedDocument(
-  context: MergeContext,
-  plan: DocumentPlan,
-): SyncConflict | null {
+/** Carries over what the other computer did to one document. A conflict leaves its text on a live branch. */
+export function importAndMergeDivergedDocument(context: MergeContext, plan: DocumentPlan): void {
   const { transaction } = context
   const owner = ownerOf(plan)
   const isTrashed = plan.remoteSoftDeleteAt !== null
   const mergesText = plan.remoteContentChanged && !isTrashed
-  const conflict = mergesText ? mergeText(context, plan) : null
-  if (!mergesText && (plan.remoteContentChanged || plan.remoteHistoryChanged)) {
+  if (mergesText) mergeText(context, plan)
+  else if (plan.remoteContentChanged || plan.remoteHistoryChanged) {
     // The other computer will take this database whole; its revisions must not end with its own.
     catchUpHistory(context, owner)
     retireBranch(context, importRemoteBranch(context, plan))
   }
   applyPlace(context, plan)
   if (readRow(context, owner).deleted_at) removeFromSearch(transaction, owner.type, [owner.id])
-  return conflict
 }
 
 function readRow({ transaction }: MergeContext, owner: DocumentOwner): OwnerRow {
@@ -74,8 +69,8 @@ function applyPlace(context: MergeContext, plan: DocumentPlan): void {
   refreshDocumentDerivedData(context.transaction, owner, readRow(context, owner))
 }
 
-function mergeText(context: MergeContext, plan: DocumentPlan): SyncConflict | null {
-  const { transaction, device } = context
+function mergeText(context: MergeContext, plan: DocumentPlan): void {
+  const { transaction } = context
   const owner = ownerOf(plan)
   const { row, headId } = catchUpHistory(context, owner)
   const branch = importRemoteBranch(context, plan)
@@ -83,10 +78,7 @@ function mergeText(context: MergeContext, plan: DocumentPlan): SyncConflict | nu
   const target = parseDocumentJson(row.description)
   const base = source && target && readAgreedDocument(context, plan, branch, headId)
   const merged = base && mergeWithoutConflict(base, source, target)
-  if (!merged) {
-    const document = { ownerType: owner.type, ownerId: owner.id, projectId: row.project_id }
-    return { ...document, title: row.name, branchId: branch.id, branchName: branch.name, device }
-  }
+  if (!merged) return
 
   const description = JSON.stringify(merged)
   const word_count = countWordsInContent(merged)
@@ -100,7 +92,6 @@ function mergeText(context: MergeContext, plan: DocumentPlan): SyncConflict | nu
     { origin: 'merge', mergeParentId: branch.headId },
   )
   retireBranch(context, branch)
-  return null
 }
 
 /** From the document's history where that is certain, else from the ancestor snapshot. */

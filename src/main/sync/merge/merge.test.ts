@@ -25,6 +25,7 @@ import { publish, pull, readMedia, writeMedia } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 import { breakParentLoops } from './break-parent-loops'
 import { remapRichContent } from './id-maps'
+import { dismissSyncConflict, listSyncConflicts } from './sync-conflicts'
 
 const { on } = syncedPairPerTest()
 
@@ -57,13 +58,14 @@ it('merges edits to different paragraphs, with the words written on both', async
     () => writeChapter('Ebb', 'a: The tide ran far out.', 'b: Gulls rose.', 'c: Night fell.'),
     () => writeChapter('Ebb', 'a: The tide went out.', 'b: Gulls rose.', 'c: Night fell at last.'),
   )
-  expect(outcome).toMatchObject({ status: 'installed', conflicts: [] })
+  expect(outcome).toMatchObject({ status: 'installed' })
   await expectBoatToFollow()
   expect(readChapter('Ebb')).toEqual([
     'a: The tide ran far out.',
     'b: Gulls rose.',
     'c: Night fell at last.',
   ])
+  expect(listSyncConflicts()).toEqual([])
   expect(query('SELECT name FROM document_branches WHERE deleted_at')).toEqual(['Boat'])
   const [total] = query('SELECT sum(word_count) FROM segments')
   expect(query('SELECT total_words FROM project_word_count_totals WHERE NOT is_stale')).toEqual([
@@ -76,10 +78,14 @@ it('merges edits to different paragraphs, with the words written on both', async
 })
 
 it('keeps both texts of a paragraph that both changed', async () => {
-  const outcome = await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
-  expect(outcome).toMatchObject({ conflicts: [{ title: 'Flood', branchName: 'Boat' }] })
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  const [conflict] = listSyncConflicts() ?? []
+  expect(conflict).toMatchObject({ title: 'Flood', branchName: 'Boat', device: 'Boat' })
+  dismissSyncConflict(conflict!.branchId)
+  expect(listSyncConflicts()).toEqual([])
   await expectBoatToFollow()
   expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+  expect(listSyncConflicts()).toEqual([conflict])
   const branches = query<string>(
     'SELECT description FROM document_branches WHERE NOT is_primary AND deleted_at IS NULL',
   )
@@ -94,7 +100,7 @@ it.each<[string, () => unknown]>([
   ],
 ])('keeps in the history an edit that was %s on the other computer', async (_, undo) => {
   const onBoat = () => writeChapter('Ebb', 'a: A line worth keeping.').then(undo)
-  expect(await diverge(onBoat, editFlood)).toMatchObject({ status: 'installed', conflicts: [] })
+  expect(await diverge(onBoat, editFlood)).toMatchObject({ status: 'installed' })
   await expectBoatToFollow()
   expect(allRevisionLines()).toContain('a: A line worth keeping.')
 })
@@ -141,7 +147,7 @@ it('comes to rest after both computers merged at the same time', async () => {
 
   expect(await pull()).toMatchObject({ status: 'none' })
   on('Attic')
-  expect(await pull()).toMatchObject({ status: 'installed', conflicts: [] })
+  expect(await pull()).toMatchObject({ status: 'installed' })
   await expectBoatToFollow()
   expect(readChapter('Ebb')).toEqual(['a: Attic.', 'b: Gulls rose.', 'c: Boat.'])
   expect(query('SELECT count(*) FROM word_count_events')).toEqual([4])

@@ -31,6 +31,7 @@ beforeEach(() => {
     adopt: async () => ({ status: 'installed' }),
     chooseVersion: async () => 'kept',
     readChangeCount: () => changeCount,
+    readConflicts: () => [],
     isEnabled: () => true,
     watch: listener => {
       folder = listener

@@ -1,5 +1,11 @@
+import { isDeepStrictEqual } from 'node:util'
 import { debugLogger } from '@main/utils/logger'
-import type { PullStatus, SyncDevice, SyncVersionChoice } from '@shared/sync/sync-status'
+import type {
+  PullStatus,
+  SyncConflict,
+  SyncDevice,
+  SyncVersionChoice,
+} from '@shared/sync/sync-status'
 import { settleWithin } from '../common/settle-within'
 import type { SnapshotManifest } from '../format/manifest'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
@@ -22,6 +28,8 @@ export type PullerOptions = Pick<PullTriggerOptions, 'isEnabled' | 'watch'> & {
     snapshot: SnapshotManifest,
   ) => Promise<ChoiceStatus>
   readonly refreshDevices: () => Promise<readonly SyncDevice[] | null>
+  /** None while the database is closed. */
+  readonly readConflicts: () => readonly SyncConflict[] | undefined
   readonly readChangeCount: () => number | undefined
   readonly onStatus: () => void
   readonly onInstalled: () => void
@@ -55,7 +63,11 @@ export function createSyncPuller(options: PullerOptions) {
     onPresenceChange: refreshDevices,
     // What waits changes only with a new snapshot, which the watch and window focus report.
     onPoll: () => status.waiting || requestPull(),
-    onTick: dropOutdatedCopy,
+    onTick: () => {
+      dropOutdatedCopy()
+      // The writer may have merged or deleted a conflict's branch.
+      if (status.conflicts.length > 0) refreshConflicts()
+    },
   })
 
   function update(change: Partial<PullStatus>): void {
@@ -110,6 +122,7 @@ export function createSyncPuller(options: PullerOptions) {
     if (outcome.status === 'installed') {
       // It may have joined another workspace, whose folder is another one.
       triggers.watchAnew()
+      refreshConflicts()
       options.onInstalled()
     }
     // After an install, a third computer may still have news.
@@ -134,6 +147,15 @@ export function createSyncPuller(options: PullerOptions) {
     if (devices) update({ devices })
   }
 
+  function refreshConflicts(): void {
+    try {
+      const conflicts = options.readConflicts()
+      if (conflicts && !isDeepStrictEqual(conflicts, status.conflicts)) update({ conflicts })
+    } catch (error) {
+      debugLogger.backup('warn', 'Could not read the sync conflicts', error)
+    }
+  }
+
   async function adoptHeldCopy() {
     if (!held || isStopped) return 'nothing-ready'
     beginInstall()
@@ -146,8 +168,10 @@ export function createSyncPuller(options: PullerOptions) {
     return result.status
   }
 
-  async function settleDivergence(choice: SyncVersionChoice) {
+  async function settleDivergence(choice: SyncVersionChoice, seenSnapshotId?: string) {
     if (!divergence || isStopped) return 'nothing-diverged'
+    // A pull may have reported a newer snapshot while the dialog showed the old one.
+    if (seenSnapshotId && seenSnapshotId !== divergence.id) return 'replaced'
     if (choice === 'other-computer') beginInstall()
     const snapshot = divergence
     update({ adopting: installing !== null })
@@ -187,8 +211,10 @@ export function createSyncPuller(options: PullerOptions) {
     getStatus: () => status,
     pullSoon: requestPull,
     refreshDevices,
+    refreshConflicts,
     adoptPrepared: () => enqueue(adoptHeldCopy),
-    chooseVersion: (choice: SyncVersionChoice) => enqueue(() => settleDivergence(choice)),
+    chooseVersion: (choice: SyncVersionChoice, seenSnapshotId?: string) =>
+      enqueue(() => settleDivergence(choice, seenSnapshotId)),
     settleBeforeQuit: waitForWork,
 
     /** What is verified within the bound installs before the workspace shows. */
@@ -200,6 +226,7 @@ export function createSyncPuller(options: PullerOptions) {
     start(): void {
       isStopped = false
       triggers.start()
+      refreshConflicts()
     },
     /** Nothing new starts, and a running pull installs nothing. */
     stop(): void {
@@ -223,10 +250,6 @@ export function createSyncPuller(options: PullerOptions) {
         problem: null,
         workspaces: [],
       })
-    },
-    dismissConflict(branchId: number): void {
-      const conflicts = status.conflicts.filter(conflict => conflict.branchId !== branchId)
-      if (conflicts.length < status.conflicts.length) update({ conflicts })
     },
   }
 }

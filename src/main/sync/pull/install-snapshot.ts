@@ -1,7 +1,7 @@
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { pathExists, removePath } from '@main/storage/paths'
 import { debugLogger } from '@main/utils/logger'
-import type { InstalledRestore, SyncConflict } from '@shared/sync/sync-status'
+import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { descendsFrom } from '../format/lineage'
 import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
@@ -20,11 +20,7 @@ import { decideForLiveWorkspace } from './decide-pull'
 import { readStanding } from './pull-source'
 
 export type InstallResult =
-  | {
-      readonly status: 'installed'
-      readonly restore?: InstalledRestore
-      readonly conflicts?: readonly SyncConflict[]
-    }
+  | { readonly status: 'installed'; readonly restore?: InstalledRestore }
   /** Something was written here meanwhile, or the staged copy no longer applies. Nothing changed. */
   | { readonly status: 'changed-here' | 'replaced' }
 

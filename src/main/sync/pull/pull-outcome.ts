@@ -2,7 +2,6 @@ import type {
   DivergenceSummary,
   PullProblem,
   PullStatus,
-  SyncConflict,
   SyncDevice,
   WaitingSnapshot,
   WorkspaceToJoin,
@@ -72,7 +71,6 @@ export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: nu
     ...(outcome.status === 'installed' && {
       lastAdoptedAt: now,
       installedRestore: outcome.restore ?? null,
-      conflicts: oncePerBranch([...previous.conflicts, ...(outcome.conflicts ?? [])]),
     }),
   }
 }
@@ -80,12 +78,12 @@ export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: nu
 function findWaiting(outcome: PullOutcome): WaitingSnapshot | null {
   const { status: reason } = outcome
   if (reason !== 'ready' && reason !== 'diverged' && reason !== 'needs-update') return null
-  const { device, createdAt, restoredFrom } =
-    'prepared' in outcome ? outcome.prepared.manifest : outcome.snapshot
+  const {
+    id: snapshotId,
+    device,
+    createdAt,
+    restoredFrom,
+  } = 'prepared' in outcome ? outcome.prepared.manifest : outcome.snapshot
   const summary = 'summary' in outcome ? outcome.summary : null
-  return { reason, device, createdAt, restoredFrom: restoredFrom ?? null, summary }
+  return { reason, snapshotId, device, createdAt, restoredFrom: restoredFrom ?? null, summary }
 }
-
-const oncePerBranch = (conflicts: readonly SyncConflict[]) => [
-  ...new Map(conflicts.map(conflict => [conflict.branchId, conflict])).values(),
-]

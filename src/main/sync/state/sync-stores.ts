@@ -9,7 +9,10 @@ import { readWorkspaceUuid } from '../format/database-facts'
  * travels to the other computers.
  */
 
-type MapKey = Exclude<Extract<keyof SetupSettings, `sync${string}`>, 'syncEnabledWorkspaces'>
+type MapKey = Exclude<
+  Extract<keyof SetupSettings, `sync${string}`>,
+  'syncEnabledWorkspaces' | 'syncDismissedConflicts'
+>
 
 /** One map in the set-up store. */
 export function storedMap<Key extends MapKey>(key: Key) {

@@ -1,0 +1,87 @@
+import { syncProblem } from '@pages/foundation/data/sync/sync-status'
+import { formatDateTime } from '@pages/foundation/format/dates'
+import { formatNameList } from '@pages/foundation/format/lists'
+import type { Translate } from '@pages/foundation/texts/text-keys'
+import type { DivergenceSide, InstalledRestore, SyncStatus } from '@shared/sync/sync-status'
+import { devicesBehind, type SyncState } from './connectivity-state'
+
+export type StateText = { readonly title: string; readonly detail: string }
+
+export function describeSyncState(
+  t: Translate,
+  state: SyncState | null,
+  status: SyncStatus,
+): StateText {
+  const { waiting, installedRestore, adopting } = status.pull
+  const problem = syncProblem(status)
+  if (state === 'sync-attention') {
+    return { title: t('footer.sync.attentionTitle'), detail: describeSyncAttention(t, status) }
+  }
+  if (state === 'sync-ready' && waiting) {
+    const values = { device: waiting.device, date: formatDateTime(waiting.createdAt) }
+    return { title: t('footer.sync.readyTitle'), detail: t('footer.sync.readyDetail', values) }
+  }
+  if (state === 'sync-restored' && installedRestore) {
+    const detail = describeInstalledRestore(t, installedRestore)
+    return { title: t('footer.sync.installedRestoreTitle'), detail }
+  }
+  if (state === 'syncing') {
+    const detail = t(adopting ? 'footer.sync.adopting' : 'footer.sync.publishing')
+    return { title: t('footer.sync.syncing'), detail }
+  }
+  if (state === 'sync-unavailable' && problem) {
+    const detail = t(`footer.sync.unavailableDetail.${problem}`)
+    return { title: t(`footer.sync.problem.${problem}`), detail }
+  }
+  return describeSyncIdle(t, status)
+}
+
+function describeSyncAttention(t: Translate, status: SyncStatus): string {
+  const { waiting, workspaces } = status.pull
+  if (waiting?.reason === 'diverged') {
+    const isUnrelated = waiting.summary?.reason === 'no-common-ancestor'
+    const { device } = waiting
+    return t(isUnrelated ? 'footer.sync.divergedUnrelated' : 'footer.sync.diverged', { device })
+  }
+  if (waiting?.reason === 'needs-update')
+    return t('footer.sync.needsUpdate', { device: waiting.device })
+  if (status.workspaceCopy) return t('footer.sync.workspaceCopy')
+  if (workspaces.length > 1) return t('footer.sync.chooseWorkspace')
+  return t(`footer.sync.problem.${syncProblem(status) ?? 'no-folder'}`)
+}
+
+function describeSyncIdle(t: Translate, status: SyncStatus): StateText {
+  if (status.publish.changesWaiting) {
+    return { title: t('footer.sync.changesWaiting'), detail: t('footer.sync.changesWaitingDetail') }
+  }
+  const behind = devicesBehind(status)
+  if (behind.length > 0) {
+    const values = { count: behind.length, devices: formatNameList(behind) }
+    return { title: t('footer.sync.saved'), detail: t('footer.sync.savedDetail', values) }
+  }
+  const isAlone = status.pull.devices.length === 0
+  const detail = t(isAlone ? 'footer.sync.aloneDetail' : 'footer.sync.upToDateDetail')
+  return { title: t('footer.sync.upToDate'), detail }
+}
+
+export const describeInstalledRestore = (
+  t: Translate,
+  { device, restoredFrom }: InstalledRestore,
+) => t('footer.sync.installedRestoreDetail', { device, date: formatDateTime(restoredFrom) })
+
+/** One line on what a computer did since the two last agreed; empty when nothing is known. */
+export function describeSideChanges(t: Translate, side: DivergenceSide | undefined): string {
+  if (!side) return ''
+  const { editedDocuments, editedDocumentCount, createdCount, deletedCount } = side
+  const names = formatNameList(editedDocuments, 'short')
+  const more = editedDocumentCount - editedDocuments.length
+  const edited =
+    more > 0 ? 'footer.sync.choose.summaryEditedMore' : 'footer.sync.choose.summaryEdited'
+  const parts = [
+    editedDocumentCount > 0 && t(edited, { names, more }),
+    createdCount > 0 && t('footer.sync.choose.summaryCreated', { count: createdCount }),
+    deletedCount > 0 && t('footer.sync.choose.summaryDeleted', { count: deletedCount }),
+    side.hasStructuredChanges && t('footer.sync.choose.summaryStructured'),
+  ]
+  return parts.filter(Boolean).join(' · ')
+}

@@ -1,0 +1,15 @@
+import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
+import type { WaitingSnapshot } from '@shared/sync/sync-status'
+import { atom, useSetAtom } from 'jotai'
+
+/** Holds the divergence as it was when the dialog opened, until the dialog has faded out. */
+export const syncChooseDialogAtom = atom<{
+  readonly waiting: WaitingSnapshot
+  readonly open: boolean
+} | null>(null)
+
+export function useOpenSyncChooseDialog() {
+  const waiting = useSyncStatus(status => status.pull.waiting)
+  const setDialog = useSetAtom(syncChooseDialogAtom)
+  return () => void (waiting && setDialog({ waiting, open: true }))
+}

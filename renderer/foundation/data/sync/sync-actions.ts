@@ -1,0 +1,81 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useCallback } from 'react'
+import { toast } from '../../kit/toast'
+import {
+  waitForEditorSaves,
+  whenEditorSavesFlushed,
+  withEditorSavesHeld,
+} from '../../saves/wait-for-saves'
+import { translate, useTranslation } from '../../texts/translate'
+import { refreshAfter } from '../changes/refresh-after'
+import { readyDevice, storeSyncStatus, syncProblem, useSyncStatus } from './sync-status'
+
+export function useSyncNow() {
+  const { t } = useTranslation()
+  const client = useQueryClient()
+  const available = useSyncStatus(status => status.enabled) ?? false
+  const isSyncing = useSyncStatus(({ publish, pull }) => publish.publishing || pull.adopting)
+  const { mutate, isPending } = useMutation({
+    // Whatever became of the saves: what is stored should travel.
+    mutationFn: () => waitForEditorSaves().then(() => window.api.syncNow()),
+    onSuccess: status => {
+      storeSyncStatus(client, status)
+      const problem = syncProblem(status)
+      if (problem) toast.error(t(`footer.sync.problem.${problem}`))
+      else if (!status.pull.waiting) toast.success(t('footer.sync.syncedNow'))
+    },
+    onError: () => toast.error(t('footer.sync.syncNowFailed')),
+  })
+  const busy = isPending || isSyncing === true
+  const label = t(busy ? 'footer.sync.syncingNow' : 'footer.sync.syncNow')
+  return { available, busy, label, syncNow: useCallback(() => mutate(), [mutate]) }
+}
+
+/** Runs a request that may replace the database: only with all text stored, and the page starts anew. */
+export const runHeldSyncLoad = <Result extends string>(
+  load: () => Promise<Result>,
+  canProceed = () => true,
+) =>
+  whenEditorSavesFlushed(async () => {
+    if (!canProceed()) return 'not-now' as const
+    const reload = () => window.api.reloadPage()
+    return withEditorSavesHeld(load, result => result === 'installed', reload)
+  })
+
+export const adoptPreparedChanges = (canProceed?: () => boolean) =>
+  runHeldSyncLoad(() => window.api.adoptPreparedSnapshot(), canProceed)
+
+const LOAD_FAILURE_TEXTS = {
+  'editor-saves-pending': 'footer.sync.editorSavesPending',
+  'changed-here': 'footer.sync.changedWhileLoading',
+  replaced: 'footer.sync.replacedWhileLoading',
+  arriving: 'footer.sync.stillArriving',
+  'needs-update': 'footer.sync.needsUpdate',
+  failed: 'footer.sync.loadFailed',
+} as const
+
+/** Says why another computer's version was not loaded; nothing for the other results. */
+export function reportLoadResult(result: string, device: string): void {
+  if (!(result in LOAD_FAILURE_TEXTS)) return
+  toast.error(translate(LOAD_FAILURE_TEXTS[result as keyof typeof LOAD_FAILURE_TEXTS], { device }))
+}
+
+export function useLoadPreparedChanges() {
+  const client = useQueryClient()
+  const device = useSyncStatus(readyDevice) ?? null
+  const { mutate, isPending } = useMutation({
+    mutationFn: (_device: string) => adoptPreparedChanges(),
+    onSuccess: reportLoadResult,
+    onError: (_, from) => reportLoadResult('failed', from),
+    // Even a load that was turned down may have taken its backup.
+    onSettled: () => void refreshAfter(client, 'backupsChanged'),
+  })
+  const load = useCallback(() => mutate(device ?? ''), [mutate, device])
+  return { device, load, isPending }
+}
+
+/** Not waited for: the pushed status takes the notice away. */
+export const dismissSyncConflict = (branchId: number) =>
+  void window.api.dismissSyncConflict(branchId).catch(error => {
+    console.warn('Could not dismiss a sync conflict', error)
+  })

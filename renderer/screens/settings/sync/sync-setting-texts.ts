@@ -1,0 +1,67 @@
+import { devicesBehind } from '@pages/features/sync/connectivity-state'
+import type { BackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
+import { formatDateTime } from '@pages/foundation/format/dates'
+import { formatNameList } from '@pages/foundation/format/lists'
+import type { Translate } from '@pages/foundation/texts/text-keys'
+import type { SyncDevice, SyncStatus, WorkspaceToJoin } from '@shared/sync/sync-status'
+
+export const COPY_FOLDER_PROBLEM_TEXTS = {
+  'inside-workspace': 'updates.backups.copyFolder.insideWorkspace',
+  'contains-workspace': 'updates.backups.copyFolder.containsWorkspace',
+  'not-absolute': 'updates.backups.copyFolder.failed',
+} as const
+
+export function idleSyncFacts(t: Translate, status: SyncStatus): string[] {
+  const { changesWaiting, lastPublishedAt } = status.publish
+  if (changesWaiting) return [t('footer.sync.changesWaiting')]
+  const saved =
+    lastPublishedAt === null
+      ? []
+      : [t('updates.backups.sync.savedAt', { date: formatDateTime(lastPublishedAt) })]
+  const { devices } = status.pull
+  if (devices.length === 0) return [...saved, t('updates.backups.sync.onlyThisComputer')]
+  const behind = devicesBehind(status)
+  const active = devices.filter(({ retired }) => !retired).map(({ name }) => name)
+  const names = behind.length > 0 ? behind : active
+  if (names.length === 0) return saved
+  const key = behind.length > 0 ? 'devicesBehind' : 'devicesHaveLatest'
+  const values = { count: names.length, devices: formatNameList(names) }
+  return [...saved, t(`updates.backups.sync.${key}`, values)]
+}
+
+export function syncDeviceActivityLabel(t: Translate, { lastSeenAt, lastPublishedAt }: SyncDevice) {
+  const at = lastSeenAt ?? lastPublishedAt
+  if (at === null) return null
+  const key = lastSeenAt === null ? 'deviceLastSaved' : 'deviceLastSeen'
+  return t(`updates.backups.sync.${key}`, { date: formatDateTime(at) })
+}
+
+export function nameWorkspace(t: Translate, { projects }: WorkspaceToJoin): string {
+  if (!projects) return t('updates.backups.sync.workspaceUnlisted')
+  return projects.length > 0 ? formatNameList(projects) : t('updates.backups.sync.workspaceEmpty')
+}
+
+export type FolderNote = {
+  readonly kind: 'unreachable' | 'nested' | 'not-carried'
+  readonly text: string
+}
+
+/** What the writer should know about the chosen folder; null when all is well. */
+export function syncFolderNote(
+  t: Translate,
+  { problem, cloudProviders }: BackupCopySettings,
+  sync: SyncStatus | undefined,
+  isCarriedAnotherWay: boolean,
+): FolderNote | null {
+  const syncProblems = sync?.enabled ? [sync.publish.problem, sync.pull.problem] : []
+  if ([problem, ...syncProblems].includes('folder-unavailable')) {
+    return { kind: 'unreachable', text: t('updates.backups.copyFolder.folderUnavailable') }
+  }
+  if (cloudProviders.length > 1) {
+    const providers = cloudProviders.map(id => t(`cloudSyncFolder.providers.${id}`)).join(', ')
+    return { kind: 'nested', text: t('updates.backups.copyFolder.nestedClouds', { providers }) }
+  }
+  if (cloudProviders.length === 1 || isCarriedAnotherWay) return null
+  const text = t(`updates.backups.copyFolder.${sync?.enabled ? 'noCloudSync' : 'noCloudBackups'}`)
+  return { kind: 'not-carried', text }
+}

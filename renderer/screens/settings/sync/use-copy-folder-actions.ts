@@ -1,0 +1,27 @@
+import {
+  useCopyBackupsNow,
+  useShowBackupCopyFolder,
+} from '@pages/foundation/data/backups/backup-copies'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+
+/** What both the sync folder card and the backup copy card offer. */
+export function useCopyFolderActions() {
+  const { t } = useTranslation()
+  const copying = useCopyBackupsNow()
+  const showing = useShowBackupCopyFolder()
+  const copyFailed = () => toast.error(t('updates.backups.copyFolder.copyNowFailed'))
+  return {
+    isCopying: copying.isPending,
+    copyNow: () =>
+      copying.mutate(undefined, {
+        onSuccess: ({ problem }) => problem && copyFailed(),
+        onError: copyFailed,
+      }),
+    isShowing: showing.isPending,
+    showFolder: () =>
+      showing.mutate(undefined, {
+        onError: () => toast.error(t('updates.backups.showLocalCopyFolderFailed')),
+      }),
+  }
+}
