@@ -99,19 +99,22 @@ async function rollBack(move: WorkspaceMove): Promise<void> {
   getSetupStore().delete('workspaceMove')
 }
 
-/** The record names the new folder; nothing from here on fails the move. */
+/** The record names the new folder; nothing fails the move now. What is left undone, the next start does. */
 function finishMove({ from, to, recordedPath }: WorkspaceMove, onMoved: OnMoved): void {
-  const steps = [
+  const followed = [
     () => moveEditorRecoveries(databasePathIn(recordedPath), databasePathIn(to)),
     () => onMoved(from, to),
-    () => getSetupStore().delete('workspaceMove'),
-  ]
-  for (const step of steps) {
-    try {
-      step()
-    } catch (error) {
-      debugLogger.system('warn', 'A record could not follow the moved workspace', error)
-    }
+  ].map(tryToFollow)
+  if (followed.every(Boolean)) tryToFollow(() => getSetupStore().delete('workspaceMove'))
+}
+
+function tryToFollow(step: () => void): boolean {
+  try {
+    step()
+    return true
+  } catch (error) {
+    debugLogger.system('warn', 'A record could not follow the moved workspace', error)
+    return false
   }
 }
 

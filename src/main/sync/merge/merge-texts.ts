@@ -8,6 +8,7 @@ import {
 } from '@shared/branch-merge/compare-branch-documents'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
 import { parseJson } from '@shared/utils/parse-json'
+import { compareWriting } from './compare-writing'
 
 const MAX_NESTED_BASES = 8
 
@@ -22,9 +23,12 @@ export function mergeWithoutConflict(
   source: RichContentNode,
   target: RichContentNode,
 ): RichContentNode | null {
-  const hunks = compareBranchDocuments(base, source, target)
-  if (hunks.some(hunk => hunk.kind === 'difference' && hunk.changedBy === 'both')) return null
-  return assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false)).merged
+  for (const compare of [compareBranchDocuments, compareWriting]) {
+    const hunks = compare(base, source, target)
+    if (hunks.some(hunk => hunk.kind === 'difference' && hunk.changedBy === 'both')) continue
+    return assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false)).merged
+  }
+  return null
 }
 
 /**
