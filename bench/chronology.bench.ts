@@ -26,7 +26,8 @@ type Timeline = {
 
 /**
  * A zoom step, from the wheel to the painted frame, with 5,000 dates over one with 500. The wait can't
- * fall below a frame, which would flatter the ratio, so the page's own work must hold the limit too.
+ * fall below a frame, which would flatter the ratio, so the page's own work must hold the limit too,
+ * including what it puts off until the view rests.
  */
 export default {
   limit: 5,
@@ -59,12 +60,16 @@ async function zoomStep(
   const before = await workSoFar()
   const wait = await page.evaluate(async deltaY => {
     const surface = document.querySelector('[data-testid="chronology-surface"]')!
-    const markersMoved = new Promise<MutationObserver>(resolve =>
-      new MutationObserver((_, observer) => resolve(observer)).observe(surface, {
-        subtree: true,
-        attributeFilter: ['data-anchor-x'],
-      }),
-    )
+    const changeOf = (attribute: string) =>
+      new Promise<void>(resolve =>
+        new MutationObserver((_, observer) => resolve(observer.disconnect())).observe(surface, {
+          subtree: true,
+          attributeFilter: [attribute],
+        }),
+      )
+    // A task posted from an animation frame runs once that frame has been painted.
+    const paint = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+    const [zoomed, markersMoved] = [changeOf('data-zoom'), changeOf('data-anchor-x')]
     const start = performance.now()
     surface.dispatchEvent(
       new WheelEvent('wheel', {
@@ -75,11 +80,10 @@ async function zoomStep(
         cancelable: true,
       }),
     )
-    const observer = await markersMoved
-    observer.disconnect()
-    // A task posted from an animation frame runs once that frame has been painted.
-    await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-    return performance.now() - start
+    await zoomed.then(paint)
+    const waited = performance.now() - start
+    await markersMoved.then(paint)
+    return waited
   }, deltaY)
   const work = (await workSoFar()) - before
   if (!counts) return

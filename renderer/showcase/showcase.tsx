@@ -16,6 +16,7 @@ import { Previews } from './sections/previews'
 import { Rows } from './sections/rows'
 import { SortableLists } from './sections/sortable-lists'
 import { Values } from './sections/values'
+import { Wheels } from './sections/wheels'
 import { ThemeSelect } from './theme-select'
 
 function Showcase() {
@@ -30,6 +31,7 @@ function Showcase() {
         <Fields />
         <Choices />
         <Values />
+        <Wheels />
         <Rows />
         <SortableLists />
         <Previews />

@@ -67,6 +67,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
             tabIndex={0}
             aria-label={t('chronology.surface')}
             data-testid="chronology-surface"
+            data-zoom={scale.zoom}
             className={`sticky top-0 touch-pan-y select-none overflow-clip -outline-offset-2 ${isDragging ? 'cursor-grabbing' : 'cursor-grab'}`}
             style={{ height }}
             {...handlers}

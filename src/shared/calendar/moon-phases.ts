@@ -17,10 +17,6 @@ const PHASES: readonly (readonly [MoonPhaseType, readonly number[]])[] = [
   ['half', [0.25, 0.75]],
 ]
 
-/** The part of its cycle that a moon has done on a day since the epoch: 0 is new, 0.5 full. */
-export const moonPhaseOn = (dayCount: number, moon: MoonCycle): number =>
-  modulo(dayCount + (moon.phase_offset ?? 0), moon.cycle_length_days) / moon.cycle_length_days
-
 /**
  * The marked phases by day of the month; `firstDay` is the month's first day since the epoch. Each
  * day is tested, not each cycle, so a very short cycle costs no more than a long one.

@@ -22,7 +22,7 @@ type WheelProps = Pick<DetentWheelProps<unknown>, 'ref' | 'className'> & {
 const CalendarWheel = <Item,>(props: DetentWheelProps<Item>) => (
   <DetentWheel
     itemSize={32}
-    visibleCount={7}
+    visibleCount={5}
     magnify={1.05}
     rowLag={1}
     grip={1}

@@ -65,7 +65,7 @@ export function DetentWheel<Item>(props: DetentWheelProps<Item>) {
   }))
 
   const isOnItem = shape.itemIndexAt(model.selectedRow) !== null
-  return (
+  const wheel = (
     <div
       ref={setRoot}
       role="listbox"
@@ -102,9 +102,14 @@ export function DetentWheel<Item>(props: DetentWheelProps<Item>) {
           />
         )}
       </svg>
+    </div>
+  )
+  return (
+    <>
+      {wheel}
       <span role="status" aria-atomic="true" className="sr-only">
         {model.announcement}
       </span>
-    </div>
+    </>
   )
 }

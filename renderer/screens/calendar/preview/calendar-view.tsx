@@ -45,8 +45,9 @@ function LoadedView({ projectId, calendar }: SectionProps & { readonly calendar:
                     />
                   }
                 >
-                  <span className="truncate">
-                    {month.name} {formatYear(year, era, calendar)}
+                  <span className="truncate">{month.name}</span>{' '}
+                  <span className="max-w-32 flex-none truncate">
+                    {formatYear(year, era, calendar)}
                   </span>
                 </PopoverTrigger>
                 <PopoverContent className="w-80">

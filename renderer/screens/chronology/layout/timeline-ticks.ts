@@ -1,5 +1,5 @@
 import type { Calendar, Era } from '@shared/calendar/calendar'
-import { abbreviationOf, padNumber, placeEra } from '@shared/calendar/date-labels'
+import { abbreviationOf, eraLabel, padNumber, placeEra } from '@shared/calendar/date-labels'
 import { toDisplayYear } from '@shared/calendar/era-years'
 import { daysInYear, monthSpans } from '@shared/calendar/months'
 import { clamp } from '@shared/utils/clamp'
@@ -14,6 +14,7 @@ export type TimelineTick = {
 type Stretch = { readonly start: number; readonly end: number; readonly era: Era | undefined }
 
 const TICK_SPACING = 115
+const MAX_ERA_LABEL = 6
 export const MONTH_TICKS_FROM = 220
 /** From how many pixels per year on every how many days get a tick. */
 const DAY_STEPS = [
@@ -40,9 +41,11 @@ export function formatTickYear(
   const [whole = '', decimals] = String(Number(shown.toFixed(digits))).split('.')
   const number =
     settings?.year_display === 'short' ? padNumber(Math.abs(Number(whole)) % 100, 2) : whole
+  // A long label would run into the next tick's; the era's name stands above its row anyway.
+  const labeled = eraLabel(era, 'suffix').length <= MAX_ERA_LABEL ? era : undefined
   return placeEra(
     decimals ? `${number}.${decimals}` : number,
-    era,
+    labeled,
     settings?.era_display ?? 'suffix',
   )
 }

@@ -1,13 +1,18 @@
+import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import type { Calendar } from '@shared/calendar/calendar'
-import { useId, useState } from 'react'
+import { useState } from 'react'
 import type { DetailMode } from '../layout/event-lanes'
 import type { DateSource } from '../layout/timeline-events'
-import { markerTop } from '../layout/vertical-layout'
 import type { VisibleEvent } from '../view/visible-events'
-import { eventDateText } from './event-date-text'
 import { EventPreview } from './event-preview'
 import { RemoveDateDialog } from './remove-date-dialog'
+import { type MarkerSelection, TimelineEventMarker } from './timeline-event-marker'
+
+const CROWD = 200
+const REST_MS = 120
+
+const dateIdOf = ({ item }: VisibleEvent) => item.event.date.id
 
 type TimelineMarkersProps = {
   readonly projectId: number
@@ -18,44 +23,11 @@ type TimelineMarkersProps = {
 
 /** A thousand markers may be in view, so they are plain buttons that share one popover. */
 export function TimelineMarkers({ projectId, visible, calendar, mode }: TimelineMarkersProps) {
-  const ownId = useId()
-  const [selection, setSelection] = useState<{ dateId: number; anchor: HTMLElement } | null>(null)
+  const markers = useMarkedEvents(visible)
+  const [selection, setSelection] = useState<MarkerSelection | null>(null)
   const [removing, setRemoving] = useState<DateSource | null>(null)
-  const selected = visible.find(({ item }) => item.event.date.id === selection?.dateId)
+  const selected = visible.find(shown => dateIdOf(shown) === selection?.dateId)
   if (selection && !selected) setSelection(null)
-
-  function marker(shown: VisibleEvent) {
-    const { item, x, axisY, colors } = shown
-    const { date, label } = item.event
-    const dateText = eventDateText(date, calendar)
-    const isSelected = shown === selected
-    return (
-      <button
-        key={date.id}
-        type="button"
-        className="timeline-marker"
-        data-testid={`chronology-date-${date.id}`}
-        data-dot-only={item.dotOnly || undefined}
-        data-anchor-x={Math.round(x)}
-        aria-label={`${label}, ${dateText}`}
-        aria-expanded={isSelected}
-        aria-controls={isSelected ? ownId : undefined}
-        title={`${label} — ${dateText}`}
-        style={{
-          left: x - item.cardWidth / 2,
-          top: axisY + markerTop(item),
-          width: item.cardWidth,
-          color: colors[0],
-        }}
-        onClick={event =>
-          setSelection(isSelected ? null : { dateId: date.id, anchor: event.currentTarget })
-        }
-      >
-        {!item.dotOnly && <span>{label} </span>}
-        {!item.dotOnly && mode === 'detail' && <small>{dateText}</small>}
-      </button>
-    )
-  }
 
   // A press on the selected marker is left to its own click, which would otherwise open it again.
   const close = (_open: boolean, { reason, event }: { reason: string; event: Event }) => {
@@ -66,11 +38,18 @@ export function TimelineMarkers({ projectId, visible, calendar, mode }: Timeline
 
   return (
     <>
-      {visible.map(marker)}
+      {markers.map(shown => (
+        <TimelineEventMarker
+          key={dateIdOf(shown)}
+          {...{ shown, calendar }}
+          showsDate={mode === 'detail' && !shown.item.dotOnly}
+          isSelected={dateIdOf(shown) === selection?.dateId}
+          onSelect={setSelection}
+        />
+      ))}
       {selection && selected && (
         <Popover open onOpenChange={close}>
           <PopoverContent
-            id={ownId}
             aria-label={selected.item.event.label}
             anchor={selection.anchor}
             finalFocus={() => selection.anchor}
@@ -92,4 +71,16 @@ export function TimelineMarkers({ projectId, visible, calendar, mode }: Timeline
       {removing && <RemoveDateDialog source={removing} onClose={() => setRemoving(null)} />}
     </>
   )
+}
+
+/**
+ * Moving the buttons of a crowd of dots costs many frames. They are invisible, so they stay where they
+ * were until the view rests; cards always move at once.
+ */
+function useMarkedEvents(visible: readonly VisibleEvent[]): readonly VisibleEvent[] {
+  const settled = useSettledValue(visible, REST_MS)
+  if (visible.length < CROWD) return visible
+  const cards = visible.filter(({ item }) => !item.dotOnly)
+  const cardIds = new Set(cards.map(dateIdOf))
+  return [...cards, ...settled.filter(shown => shown.item.dotOnly && !cardIds.has(dateIdOf(shown)))]
 }

@@ -17,8 +17,8 @@ export const EraLabels = ({ scale }: { readonly scale: TimelineScale }) =>
         data-row-index={index}
         data-start={start}
         data-end={valueEnd - 1}
-        className="pointer-events-none absolute top-3 z-10 truncate font-semibold text-muted-foreground text-xs"
-        style={{ left, maxWidth: clamp(to + 20 - left, 20, LABEL_WIDTH) }}
+        className="pointer-events-none absolute top-3 z-10 truncate rounded-xs bg-background px-1.5 font-semibold text-muted-foreground text-xs"
+        style={{ left, maxWidth: clamp(to + 20 - left, 32, LABEL_WIDTH) }}
       >
         {era.abbreviation || era.name}
       </span>
