@@ -51,7 +51,7 @@ export type DocxBlockTypography = {
   readonly spacingAfterPx: number
 }
 
-/** A PNG, as a data URL or bytes, with its size in pixels. */
+/** A PNG or JPEG as a data URL, or a PNG as bytes, with its size in pixels. */
 export type DocxPicture = {
   readonly data: string | Uint8Array
   readonly width: number

@@ -67,7 +67,7 @@ function pictureParagraph(
   { width, aspectRatio, alignment, flip, altText = NO_ALT_TEXT }: Placement,
 ) {
   const image = new ImageRun({
-    type: 'png',
+    type: typeof data === 'string' && data.startsWith('data:image/jpeg') ? 'jpg' : 'png',
     data,
     transformation: { width, height: width / aspectRatio, flip },
     // docx would give every picture the id 1.

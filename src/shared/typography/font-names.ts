@@ -4,3 +4,20 @@ export const splitFontFamilies = (list: string): string[] =>
     .split(',')
     .map(name => name.trim().replace(/^["']|["']$/g, ''))
     .filter(Boolean)
+
+export const MONOSPACE_FONT_STACK =
+  'ui-monospace, SFMono-Regular, "SF Mono", Menlo, Consolas, "Liberation Mono", monospace'
+
+const GENERIC_FONT_FAMILIES =
+  /^(?:(?:ui-)?(?:serif|sans-serif|monospace)|cursive|fantasy|system-ui|ui-rounded|emoji|math|fangsong)$/i
+
+/** One family name as it stands in a CSS value. Generic families lose their meaning in quotes. */
+export function quoteFontFamily(name: string): string {
+  const trimmed = name.trim()
+  if (trimmed === '' || GENERIC_FONT_FAMILIES.test(trimmed)) return trimmed
+  return `"${trimmed.replace(/["\\]/g, '\\$&').replace(/\p{Control}/gu, ' ')}"`
+}
+
+/** Documents store font lists without quotes, which CSS refuses for a name such as "Press Start 2P". */
+export const quoteFontFamilies = (list: string) =>
+  splitFontFamilies(list).map(quoteFontFamily).join(', ')

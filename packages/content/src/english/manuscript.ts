@@ -47,6 +47,12 @@ export const manuscriptTexts = {
         title: 'No manuscript yet',
       },
     },
+    export: {
+      unsavedText:
+        'Some of your text is not saved yet, and would be missing. Save it, then export again.',
+      customFontsInWord:
+        'This document uses custom fonts. DOCX cannot currently include those font files, so Word may substitute fonts on computers where they are not installed. Continue exporting?',
+    },
     reader: {
       mode: 'Reader mode',
       switchManuscript: 'Switch manuscript',

@@ -8,6 +8,8 @@ export const COVER_FAILURE = 'Could not render EPUB cover image'
 export const IMAGE_FAILURE = 'Could not load an image required by the export.'
 
 const EPUB_COVER = { width: 1200, height: 1800 } as const
+/** The height of an A4 page at 300 dots an inch. */
+const MAX_PRINTED_SIDE = 3508
 const GRAPH_EXPORT_EMBEDDED_IMAGE_SIZE = 256
 
 /** The cover as PNG, cut as the cover editor shows it. */
@@ -33,10 +35,17 @@ export async function renderEpubCover({
     .toBuffer()
 }
 
+/** Upright, as PNG. A photo stays a JPEG: as PNGs, a dozen of them are more than a page can hold. */
 export async function readPublicationImageAsDataUrl(url: string): Promise<string> {
   const picture = await openStoredPicture(url)
   if (!picture) throw new Error(IMAGE_FAILURE)
-  return toDataUrl(await picture.png().toBuffer())
+  const { format } = await readPictureFacts(picture)
+  const bounded = picture.resize(MAX_PRINTED_SIDE, MAX_PRINTED_SIDE, {
+    fit: 'inside',
+    withoutEnlargement: true,
+  })
+  if (format !== 'jpeg') return toDataUrl(await bounded.png().toBuffer())
+  return `data:image/jpeg;base64,${(await bounded.jpeg({ quality: 92 }).toBuffer()).toString('base64')}`
 }
 
 /** A square thumbnail. Null for a missing image, which a graph export leaves out. */

@@ -1,0 +1,66 @@
+import { imageProtocolName } from '@shared/images/built-in-images'
+
+const FETCH_TIMEOUT_MS = 30_000
+
+export const isWebAddress = (url: string) => /^https?:/i.test(url)
+
+/** An image or font as a data URL, so that an export can carry it. */
+export async function readPublicationAsset(url: string): Promise<string> {
+  if (url.startsWith('data:')) return url
+  if (url.startsWith(`${imageProtocolName}://`))
+    return window.api.readPublicationImageAsDataUrl(url)
+  const response = await fetch(url, { signal: AbortSignal.timeout(FETCH_TIMEOUT_MS) }).catch(
+    () => null,
+  )
+  if (!response?.ok) throw new Error('Could not load an asset required by the export.')
+  return toDataUrl(await response.blob())
+}
+
+/** Like `readPublicationAsset`; for a picture on the web the error tells the writer what to do. */
+export async function readImageFor(format: string, source: string): Promise<string> {
+  try {
+    return await readPublicationAsset(source)
+  } catch (cause) {
+    throw isWebAddress(source) ? externalImageError(format, source) : cause
+  }
+}
+
+/** For a file that is opened in a browser, which may well reach what we cannot. */
+export const readImageOrKeep = (source: string) => readPublicationAsset(source).catch(() => source)
+
+export const externalImageError = (format: string, source: string) =>
+  new Error(
+    `${format} export cannot include external image: ${source}. Download it into the project or remove it.`,
+  )
+
+/** Replaces the `src` of every image by its data. Each is read once, one after the other. */
+export async function inlineImages(
+  container: ParentNode,
+  read: (source: string) => Promise<string>,
+): Promise<void> {
+  const known = new Map<string, string>()
+  for (const image of container.querySelectorAll('img')) {
+    const source = image.getAttribute('src') ?? ''
+    if (!known.has(source)) known.set(source, await read(source))
+    image.setAttribute('src', known.get(source)!)
+  }
+}
+
+export function bytesOfDataUrl(dataUrl: string): Uint8Array {
+  const start = dataUrl.indexOf(',') + 1
+  const data = dataUrl.slice(start)
+  if (!dataUrl.slice(0, start).endsWith(';base64,'))
+    return new TextEncoder().encode(decodeURIComponent(data))
+  const text = atob(data)
+  const bytes = new Uint8Array(text.length)
+  for (let index = 0; index < text.length; index += 1) bytes[index] = text.charCodeAt(index)
+  return bytes
+}
+
+const toDataUrl = (blob: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(new Error('Could not read a publication asset.'))
+    reader.readAsDataURL(blob)
+  })

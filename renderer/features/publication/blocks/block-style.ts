@@ -1,0 +1,77 @@
+import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
+import { MONOSPACE_FONT_STACK } from '@shared/typography/font-names'
+import { fontSizeToPx } from '@shared/typography/font-size'
+import { oneOf } from '@shared/utils/one-of'
+import { type Font, toFontFamily } from './inline-runs'
+import type { TextBlock } from './publication-blocks'
+
+const TEXT_ALIGNMENTS = ['left', 'center', 'right', 'justify'] as const
+
+export type BlockStyle = Font & {
+  readonly lineHeightPx: number
+  readonly textAlign: (typeof TEXT_ALIGNMENTS)[number]
+  readonly spacingAfterPx: number
+}
+
+/** The type of one block. The pages and the Word file both take it from here. */
+export function resolveBlockStyle(block: TextBlock, style: PublicationDocumentStyle): BlockStyle {
+  const { attributes, runs, kind, isTitle } = block
+  const { lineHeight, paragraphDensity, letterSpacing } = attributes
+  const commonSize = runs.every(run => run.fontSizePx === runs[0]?.fontSizePx)
+    ? runs[0]?.fontSizePx
+    : undefined
+  const fontSizePx =
+    fontSizeToPx(attributes.fontSize) ?? commonSize ?? defaultFontSize(block, style)
+  // Lines have one height, so the largest words decide it; otherwise they would run into each other.
+  const largestSize = runs.reduce(
+    (largest, run) => Math.max(largest, run.fontSizePx ?? 0),
+    fontSizePx,
+  )
+  const family = {
+    heading: style.titleFontFamily,
+    code: MONOSPACE_FONT_STACK,
+    paragraph: style.fontFamily,
+  }[kind]
+  return {
+    fontSizePx,
+    fontFamily: toFontFamily(attributes.fontFamily) ?? family,
+    fontWeight: kind === 'heading' ? style.titleFontWeight : style.fontWeight,
+    lineHeightPx: Math.max(
+      1,
+      typeof lineHeight === 'number'
+        ? largestSize * lineHeight
+        : Math.max(largestSize, style.fontSizePx) * style.lineHeight,
+    ),
+    textAlign:
+      oneOf(TEXT_ALIGNMENTS, attributes.textAlign) ?? (isTitle ? style.titleTextAlign : 'left'),
+    letterSpacingPx: typeof letterSpacing === 'number' ? letterSpacing * fontSizePx : 0,
+    spacingAfterPx:
+      typeof paragraphDensity === 'number'
+        ? Math.max(0, paragraphDensity * fontSizePx)
+        : defaultSpacing(block, style),
+  }
+}
+
+export const codeBlockGap = (style: PublicationDocumentStyle) =>
+  Math.max(style.paragraphSpacingPx, 12, style.fontSizePx * style.lineHeight * 0.7)
+
+const HEADING_SIZE_SCALES = new Map<unknown, number>([
+  [1, 1.65],
+  [2, 1.35],
+])
+
+function defaultFontSize(
+  { kind, isTitle, attributes }: TextBlock,
+  style: PublicationDocumentStyle,
+): number {
+  if (isTitle) return style.titleFontSizePx
+  return (
+    style.fontSizePx *
+    (kind === 'heading' ? (HEADING_SIZE_SCALES.get(attributes.level) ?? 1.15) : 1)
+  )
+}
+
+function defaultSpacing({ kind, isTitle }: TextBlock, style: PublicationDocumentStyle): number {
+  if (isTitle) return style.titleSpacingPx
+  return kind === 'code' ? codeBlockGap(style) : style.paragraphSpacingPx
+}

@@ -1,0 +1,67 @@
+import { alignedMargin } from '@pages/foundation/ornaments/placement'
+import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
+
+const KEPT_ATTRIBUTES =
+  /^(?:href|src|alt|title|colspan|rowspan|scope|start|type|open|style|class|data-drop-cap-lines)$/
+const KEPT_STYLES =
+  /^(?:text-(?:align|indent|decoration)|line-height|(?:margin|padding)(?:-(?:top|right|bottom|left))?|font-(?:family|size|weight|style)|(?:background-|border-top-)?color|vertical-align|transform|width)$/i
+const KEPT_CLASSES: readonly string[] = [
+  INDENT_FIRST_LINE_CLASS,
+  'manuscript-page-break',
+  'task-list',
+  'task-item-checked',
+  'task-item-unchecked',
+]
+
+/** Reduces rendered content to what every reading system takes, and returns it as XHTML. */
+export function cleanEpubXhtml(content: HTMLElement): string {
+  for (const list of content.querySelectorAll('ul[data-type="taskList"]')) markTasks(list)
+  for (const image of content.querySelectorAll('img'))
+    image.style.margin = alignedMargin(image.dataset.alignment, '0.85em')
+  for (const element of content.querySelectorAll('*')) {
+    if (!element.closest('svg')) cleanElement(element)
+  }
+  const xhtml = new XMLSerializer().serializeToString(content)
+  return xhtml.slice(xhtml.indexOf('>') + 1, xhtml.lastIndexOf('<'))
+}
+
+function markTasks(list: Element): void {
+  list.className = 'task-list'
+  for (const item of list.children) {
+    item.className =
+      item.getAttribute('data-checked') === 'true' ? 'task-item-checked' : 'task-item-unchecked'
+    item.querySelector(':scope > label')?.remove()
+  }
+}
+
+function cleanElement(element: Element): void {
+  const declarations = (element.getAttribute('style') ?? '')
+    .split(';')
+    .map(declaration => declaration.trim())
+  keepOrRemove(
+    element,
+    'style',
+    declarations
+      .filter(declaration => KEPT_STYLES.test(declaration.split(':')[0]!.trim()))
+      .join('; '),
+  )
+  keepOrRemove(
+    element,
+    'class',
+    [...element.classList].filter(name => KEPT_CLASSES.includes(name)).join(' '),
+  )
+  const href = element.getAttribute('href') ?? ''
+  keepOrRemove(
+    element,
+    'href',
+    /^(?:https?:|mailto:|#)/i.test(href) || !href.includes(':') ? href : '',
+  )
+  for (const name of element.getAttributeNames()) {
+    if (!KEPT_ATTRIBUTES.test(name)) element.removeAttribute(name)
+  }
+}
+
+function keepOrRemove(element: Element, name: string, value: string): void {
+  if (value) element.setAttribute(name, value)
+  else element.removeAttribute(name)
+}

@@ -1,0 +1,98 @@
+import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
+import { escapeHtml } from '@shared/utils/escape-html'
+import { dropCapRules } from '../html/shared-rules'
+import type { EpubSection } from './epub-sections'
+
+export const XHTML = 'application/xhtml+xml'
+
+const XML_DECLARATION = '<?xml version="1.0" encoding="UTF-8"?>'
+
+/** One file of the book. Its `href` counts from the folder `OEBPS`. */
+export type PackageItem = {
+  readonly id: string
+  readonly href: string
+  readonly mediaType: string
+  readonly contents: string | Uint8Array
+  readonly properties?: string
+  readonly isInSpine?: boolean
+}
+
+export const CONTAINER_XML = `${XML_DECLARATION}
+<container version="1.0" xmlns="urn:oasis:names:tc:opendocument:xmlns:container">
+<rootfiles><rootfile full-path="OEBPS/package.opf" media-type="application/oebps-package+xml"/></rootfiles>
+</container>`
+
+export const COVER_CSS = `.cover { margin: 0; padding: 0; overflow: hidden; }
+.cover-image { display: block; width: 100%; height: auto; }`
+
+export const xhtmlPage = (title: string, body: string, stylesheet?: string) => `${XML_DECLARATION}
+<!DOCTYPE html>
+<html xmlns="http://www.w3.org/1999/xhtml" xmlns:epub="http://www.idpf.org/2007/ops" xml:lang="en" lang="en">
+<head><title>${escapeHtml(title)}</title>${stylesheet ? `<link rel="stylesheet" type="text/css" href="../css/${stylesheet}"/>` : ''}</head>
+${body}
+</html>`
+
+/** The list must not be empty, so a book of nothing but its contents page lists that. */
+export function navigationPage(sections: readonly EpubSection[]): string {
+  const listed = sections.some(({ toc }) => !toc) ? sections.filter(({ toc }) => !toc) : sections
+  const items = listed.map(
+    ({ fileName, label }) => `<li><a href="text/${fileName}">${escapeHtml(label)}</a></li>`,
+  )
+  return xhtmlPage(
+    'Contents',
+    `<body><nav epub:type="toc" id="toc"><h1>Contents</h1><ol>\n${items.join('\n')}\n</ol></nav></body>`,
+  )
+}
+
+type Metadata = { readonly title: string; readonly author?: string; readonly updatedAt: Date }
+
+export function packageDocument(
+  { title, author, updatedAt }: Metadata,
+  items: readonly PackageItem[],
+): string {
+  const modified = (Number.isNaN(updatedAt.getTime()) ? new Date() : updatedAt)
+    .toISOString()
+    .replace(/\.\d+Z$/, 'Z')
+  const manifest = items.map(
+    ({ id, href, mediaType, properties }) =>
+      `<item id="${id}" href="${href}" media-type="${mediaType}"${properties ? ` properties="${properties}"` : ''}/>`,
+  )
+  const spine = items
+    .filter(({ isInSpine }) => isInSpine)
+    .map(({ id }) => `<itemref idref="${id}"/>`)
+  return `${XML_DECLARATION}
+<package xmlns="http://www.idpf.org/2007/opf" version="3.0" unique-identifier="publication-id" xml:lang="en">
+<metadata xmlns:dc="http://purl.org/dc/elements/1.1/">
+<dc:identifier id="publication-id">urn:larkspine:manuscript:${crypto.randomUUID()}</dc:identifier>
+<dc:title>${escapeHtml(title)}</dc:title>${author ? `\n<dc:creator>${escapeHtml(author)}</dc:creator>` : ''}
+<dc:language>en</dc:language>
+<meta property="dcterms:modified">${modified}</meta>
+</metadata>
+<manifest>
+${manifest.join('\n')}
+</manifest>
+<spine>
+${spine.join('\n')}
+</spine>
+</package>`
+}
+
+export const epubStylesheet = (
+  style: PublicationDocumentStyle,
+) => `body { font-family: ${style.fontFamily}; line-height: 1.5; }
+h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
+p { text-indent: 0; }
+p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
+p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; }
+${dropCapRules}
+img { display: block; max-width: 100%; height: auto; }
+table { width: 100%; max-width: 100%; border-collapse: collapse; }
+th, td { padding: 0.25em; border: 1px solid currentColor; vertical-align: top; }
+pre { overflow-x: auto; white-space: pre; font-family: monospace; }
+details > div { margin-left: 1rem; }
+.task-list { padding-left: 0; list-style: none; }
+.task-list > li { padding-left: 1.4em; }
+.task-list > li::before { float: left; width: 1.4em; margin-left: -1.4em; }
+.task-item-unchecked::before { content: "\\2610"; }
+.task-item-checked::before { content: "\\2611"; }
+.manuscript-page-break { page-break-before: always; break-before: page; }`

@@ -1,0 +1,54 @@
+import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
+import type { CustomFont } from './assets/custom-fonts'
+import { collectFontFaces } from './assets/page-fonts'
+import { readImageFor, readImageOrKeep } from './assets/read-asset'
+import type { DocumentExportFormat } from './export-formats'
+import { buildExportDocumentBody } from './html/document-html'
+import { DOCUMENT_PAGE_CSS, DOCUMENT_PRINT_CSS } from './html/document-styles'
+import { buildHtmlPage } from './html/html-page'
+import { collectDocumentAssets } from './model/document-assets'
+import { type ExportDocument, withConceptMetadata } from './model/export-document'
+
+/** Saves one segment or concept. */
+export async function exportDocument(
+  format: DocumentExportFormat,
+  document: ExportDocument,
+  customFonts: readonly CustomFont[] = [],
+): Promise<string | null> {
+  const { title } = document
+  switch (format) {
+    case 'Markdown':
+      return window.api.saveExportFile({
+        kind: 'markdown',
+        fileName: title,
+        contents: `${richContentToMarkdown(withConceptMetadata(document))}\n`,
+      })
+    case 'Word': {
+      const { exportDocumentDocx } = await import('./word/export-docx')
+      return exportDocumentDocx(title, withConceptMetadata(document), customFonts)
+    }
+    case 'Html': {
+      const body = await buildExportDocumentBody(document, {
+        isForPrint: false,
+        readImage: readImageOrKeep,
+      })
+      return window.api.saveExportFile({
+        kind: 'html',
+        fileName: title,
+        contents: buildHtmlPage({ title, css: DOCUMENT_PAGE_CSS, body }),
+      })
+    }
+    case 'Pdf': {
+      const { fontFamilies, characters } = collectDocumentAssets(document.content)
+      const css = (await collectFontFaces(fontFamilies, characters.join(''))) + DOCUMENT_PRINT_CSS
+      const body = await buildExportDocumentBody(document, {
+        isForPrint: true,
+        readImage: source => readImageFor('PDF', source),
+      })
+      return window.api.exportPdfFromHtml({
+        title,
+        html: buildHtmlPage({ title, css, body, isSealed: true }),
+      })
+    }
+  }
+}

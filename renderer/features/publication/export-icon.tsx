@@ -1,0 +1,17 @@
+import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
+import type { IconSvgElement } from '@hugeicons/react'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+
+/** Gives way to a spinner while its export runs. */
+export const ExportIcon = ({
+  icon,
+  isBusy,
+}: {
+  readonly icon: IconSvgElement
+  readonly isBusy: boolean
+}) => (
+  <LineIcon
+    icon={isBusy ? Loading03Icon : icon}
+    className={isBusy ? 'motion-safe:animate-spin' : undefined}
+  />
+)

@@ -1,0 +1,85 @@
+import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
+import { translate } from '@pages/foundation/texts/translate'
+import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
+import type { CustomFont } from './assets/custom-fonts'
+import type { ExportFormat } from './export-formats'
+import { documentStyleFromSegmentAppearance } from './model/document-style'
+import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
+import { textBlock } from './model/merged-document'
+
+type Options = {
+  /** For the PDF; an EPUB always has its cover. */
+  readonly includeCover: boolean
+  readonly customFonts?: readonly CustomFont[]
+}
+
+/** Saves a whole manuscript. Each format loads its own code. */
+export async function exportManuscript(
+  format: ExportFormat,
+  manuscriptId: number,
+  { includeCover, customFonts = [] }: Options,
+): Promise<string | null> {
+  const { model, ...book } = await readBook(manuscriptId)
+  const fileName = model.title
+  switch (format) {
+    case 'Word':
+      return (await import('./word/export-docx')).exportManuscriptDocx(model, customFonts)
+    case 'Pdf':
+      return (await import('./pdf/manuscript-pdf')).exportManuscriptPdf(model, {
+        author: book.author,
+        cover: includeCover ? book.cover : undefined,
+      })
+    case 'Html': {
+      const contents = await (await import('./html/manuscript-html')).buildManuscriptHtml(
+        model,
+        customFonts,
+      )
+      return window.api.saveExportFile({ kind: 'html', fileName, contents })
+    }
+    case 'Epub': {
+      const data = await (await import('./epub/manuscript-epub')).buildManuscriptEpub(model, {
+        ...book,
+        customFonts,
+      })
+      return window.api.exportEpub({ data, defaultFileName: fileName })
+    }
+    case 'Markdown': {
+      const content = [
+        textBlock('heading', model.title, { level: 1 }),
+        ...(model.document.content ?? []),
+      ]
+      return window.api.saveExportFile({
+        kind: 'markdown',
+        fileName,
+        contents: `${richContentToMarkdown({ type: 'doc', content })}\n`,
+      })
+    }
+  }
+}
+
+/** Read afresh and past the query cache, once the last word that was typed is stored. */
+async function readBook(manuscriptId: number) {
+  if ((await waitForEditorSaves()) !== 'saved')
+    throw new Error(translate('manuscript.export.unsavedText'))
+  const [manuscript, rows, setup] = await Promise.all([
+    window.api.getManuscriptById(manuscriptId),
+    window.api.getManuscriptContent(manuscriptId),
+    window.api.getSetup(),
+  ])
+  if (!manuscript) throw new Error(translate('manuscript.reader.missing'))
+  const [images, { segmentAppearance }] = await Promise.all([
+    window.api.getProjectImages(manuscript.project_id),
+    window.api.getEditorViewPreferences(manuscript.project_id),
+  ])
+  return {
+    model: buildManuscriptExportModel(
+      manuscript,
+      rows,
+      documentStyleFromSegmentAppearance(segmentAppearance),
+    ),
+    cover: resolveReaderCover(manuscript, images),
+    images,
+    author: setup?.name?.trim(),
+    updatedAt: manuscript.updated_at,
+  }
+}

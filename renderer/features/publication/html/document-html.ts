@@ -1,0 +1,59 @@
+import { withoutLeadingTitle } from '@shared/content/title'
+import { escapeHtml } from '@shared/utils/escape-html'
+import { inlineImages } from '../assets/read-asset'
+import { collectDocumentAssets } from '../model/document-assets'
+import {
+  type ConceptMetadata,
+  type ExportDocument,
+  metadataLines,
+  NO_RELATIONSHIPS,
+  relationshipText,
+} from '../model/export-document'
+import { loadDividerMarks } from '../pagination/load-resources'
+import { renderContent } from './content-html'
+
+type Options = {
+  readonly isForPrint: boolean
+  readonly readImage: (source: string) => Promise<string>
+}
+
+/** The `article` of one segment or concept, with its images inlined. */
+export async function buildExportDocumentBody(
+  { title, content, metadata }: ExportDocument,
+  { isForPrint, readImage }: Options,
+): Promise<string> {
+  await loadDividerMarks(collectDocumentAssets(content))
+  // A concept's title stands above its facts, and not once more below them.
+  const rendered = renderContent((metadata ? withoutLeadingTitle(content) : content).content ?? [])
+  await inlineImages(rendered, readImage)
+  const section = `<section class="${isForPrint ? 'content' : 'editor-content'}">${rendered.innerHTML}</section>`
+  const parts = metadata
+    ? [
+        `<h1>${escapeHtml(title)}</h1>`,
+        factsHtml(metadata, isForPrint),
+        '<h2>Description</h2>',
+        section,
+        relationshipsHtml(metadata, isForPrint),
+      ]
+    : [section]
+  return `<article class="document">\n${parts.join('\n')}\n</article>`
+}
+
+function factsHtml(metadata: ConceptMetadata, isForPrint: boolean): string {
+  const items = metadataLines(metadata).map(([name, value]) =>
+    isForPrint
+      ? `<p><strong>${name}:</strong> ${escapeHtml(value)}</p>`
+      : `<li class="meta-pill">${name}: ${escapeHtml(value)}</li>`,
+  )
+  return isForPrint
+    ? `<section class="meta">${items.join('')}</section>`
+    : `<ul class="meta-list">${items.join('')}</ul>`
+}
+
+function relationshipsHtml({ relationships }: ConceptMetadata, isForPrint: boolean): string {
+  const items = relationships.map(
+    row =>
+      `<li><strong>${escapeHtml(row.label)}</strong> ${escapeHtml(relationshipText(row))}</li>`,
+  )
+  return `<h2>Relationships</h2>\n<ul class="${isForPrint ? 'relationships' : 'relationship-list'}">${items.join('') || `<li>${NO_RELATIONSHIPS}</li>`}</ul>`
+}

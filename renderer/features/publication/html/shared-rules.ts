@@ -1,0 +1,31 @@
+import { DROP_CAP_GAP_CSS, DROP_CAP_LINE_COUNTS } from '@shared/typography/drop-cap'
+
+/* CSS that the exported pages have in common. */
+
+export const dropCapRules = [
+  `p[data-drop-cap-lines]::first-letter { margin-inline-end: ${DROP_CAP_GAP_CSS}; }`,
+  ...DROP_CAP_LINE_COUNTS.map(
+    lines =>
+      `p[data-drop-cap-lines="${lines}"]::first-letter { -webkit-initial-letter: ${lines} ${lines}; initial-letter: ${lines} ${lines}; }`,
+  ),
+].join('\n')
+
+export const contentRules = (borderColor: string) => `
+p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; overflow-wrap: break-word; }
+pre, code { font-family: "SF Mono", Menlo, Consolas, monospace; }
+pre { white-space: pre-wrap; overflow-wrap: break-word; }
+img { display: block; max-width: 100%; height: auto; margin: 0.85rem auto; break-inside: avoid; }
+img[data-alignment="left"] { margin-left: 0; }
+img[data-alignment="right"] { margin-right: 0; }
+[data-type="detailsContent"] { margin-left: 1rem; }
+[data-type="taskList"] { padding-left: 0; list-style: none; }
+[data-type="taskItem"] { display: flex; gap: 0.5em; }
+table { width: 100%; margin: 1rem 0; border-collapse: collapse; table-layout: fixed; }
+td, th { border: 1px solid ${borderColor}; padding: 0.45rem 0.6rem; text-align: left; vertical-align: top; }
+[data-border-mode="none"] :is(td, th), [data-border-mode="outer"] :is(td, th) { border: 0; }
+[data-border-mode="outer"] { border: 1px solid ${borderColor}; }
+[data-border-mode="inner"], [data-border-mode="horizontal"], [data-border-mode="vertical"] { border-style: hidden; }
+[data-border-mode="horizontal"] :is(td, th) { border-left: 0; border-right: 0; }
+[data-border-mode="vertical"] :is(td, th) { border-top: 0; border-bottom: 0; }
+:is(.editor-content, .content) :is(li, td, th) p { margin: 0; }
+${dropCapRules}`

@@ -1,0 +1,38 @@
+import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
+import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
+import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { MONOSPACE_FONT_STACK, quoteFontFamily } from '@shared/typography/font-names'
+
+/** A book is set in the type that its segments are written in. */
+export function documentStyleFromSegmentAppearance(
+  appearance: EditorAppearanceValues,
+): PublicationDocumentStyle {
+  return {
+    fontFamily: familyOf(appearance.fontMode, appearance.customFontFamily),
+    fontSizePx: Math.max(1, appearance.fontSizePx),
+    fontWeight: appearance.fontWeight,
+    lineHeight: appearance.lineHeight,
+    textAlign: appearance.textAlignPreset,
+    paragraphSpacingPx: appearance.paragraphSpacingPx,
+    paragraphIndent: appearance.paragraphIndent,
+    firstLineIndentEm: appearance.paragraphIndentEm,
+    hyphenation: appearance.hyphenation,
+    titleFontFamily: familyOf(appearance.titleFontMode, appearance.customTitleFontFamily),
+    titleFontSizePx: Math.max(1, appearance.titleSizePx),
+    titleFontWeight: appearance.titleFontWeight,
+    titleTextAlign: appearance.titleTextAlignPreset,
+    titleSpacingPx: appearance.titleSpacingPx,
+  }
+}
+
+/** "default" and "serif" stand for the two fonts that the writer has chosen for the program. */
+function familyOf(mode: EditorAppearanceValues['fontMode'], customFamily: string | null): string {
+  if (mode === 'mono') return MONOSPACE_FONT_STACK
+  if (mode === 'custom' && customFamily?.trim())
+    return `${quoteFontFamily(customFamily)}, sans-serif`
+  const chosen = (name: string) =>
+    getComputedStyle(document.documentElement).getPropertyValue(name).trim()
+  return mode === 'serif'
+    ? chosen('--app-title-font') || APPLICATION_DOCUMENT_STYLE.titleFontFamily
+    : chosen('--app-interface-font') || APPLICATION_DOCUMENT_STYLE.fontFamily
+}

@@ -1,0 +1,50 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
+import { normalizeDropCapLines } from '@shared/typography/drop-cap'
+import {
+  type BlockSummary,
+  normalizeParagraphIndentStyle,
+  shouldIndentFirstLine,
+} from '@shared/typography/first-line-indent'
+
+export type ParagraphSettings = Pick<PublicationDocumentStyle, 'paragraphIndent' | 'textAlign'>
+
+/**
+ * Writes what the editor's appearance does to paragraphs into the paragraphs themselves:
+ * `indentFirstLine`, and the default alignment of those at the top level.
+ */
+export function applyParagraphSettings(
+  blocks: readonly RichContentNode[],
+  settings: ParagraphSettings,
+  parentType = 'doc',
+): RichContentNode[] {
+  return blocks.map((block, index) => {
+    if (block.type !== 'paragraph') {
+      return block.content
+        ? { ...block, content: applyParagraphSettings(block.content, settings, block.type) }
+        : block
+    }
+    const previous = blocks[index - 1]
+    const indentFirstLine = shouldIndentFirstLine({
+      block: summarize(block),
+      previousSibling: previous ? summarize(previous) : null,
+      parentType,
+      rule: settings.paragraphIndent,
+      defaultTextAlign: settings.textAlign,
+    })
+    const inherited =
+      parentType === 'doc' && settings.textAlign !== 'left' ? settings.textAlign : null
+    return {
+      ...block,
+      attrs: { ...block.attrs, indentFirstLine, textAlign: block.attrs?.textAlign ?? inherited },
+    }
+  })
+}
+
+const summarize = ({ type, content, attrs }: RichContentNode): BlockSummary => ({
+  type,
+  isEmpty: !content?.length,
+  textAlign: typeof attrs?.textAlign === 'string' ? attrs.textAlign : null,
+  firstLineIndent: normalizeParagraphIndentStyle(attrs?.firstLineIndent),
+  hasDropCap: normalizeDropCapLines(attrs?.dropCapLines) !== null,
+})

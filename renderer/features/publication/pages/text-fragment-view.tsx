@@ -1,0 +1,111 @@
+// biome-ignore-all lint/suspicious/noArrayIndexKey: lines and runs have no identity but their place
+import type { CSSProperties } from 'react'
+import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
+import { isProgramPath } from '../html/content-html'
+import type { TextFragment, TextLine } from '../pagination/page-records'
+
+export const entryAnchorId = (entryId: string | number) => `manuscript-entry-${entryId}`
+
+type TextFragmentViewProps = {
+  readonly fragment: TextFragment
+  /** Of a row of the contents: the number of the page that it points to. */
+  readonly folio?: string
+}
+
+/** Draws the lines as they were measured, one by one: the browser never breaks them anew. */
+export function TextFragmentView({ fragment, folio }: TextFragmentViewProps) {
+  const { block, style, lines, dropCap, continuesOnNextPage } = fragment
+  const target = block.tocTargetEntryId
+  const content = lines.map((line, index) => {
+    const hasFolio = folio !== undefined && index === lines.length - 1 && !continuesOnNextPage
+    const runs = line.runs.map((run, at) => <RunView key={at} run={run} font={style} />)
+    return (
+      <div
+        key={index}
+        className={hasFolio ? 'pag-line pag-contents-row' : 'pag-line'}
+        style={lineStyle(line, fragment)}
+      >
+        {index === 0 && dropCap && (
+          <RunView
+            run={dropCap.run}
+            font={style}
+            style={{ verticalAlign: -dropCap.dropPx, marginRight: dropCap.gapPx }}
+          />
+        )}
+        {hasFolio ? <div>{runs}</div> : runs}
+        {hasFolio && (
+          <>
+            <div className="pag-leader" />
+            <div data-manuscript-toc-folio={folio}>{folio}</div>
+          </>
+        )}
+      </div>
+    )
+  })
+  const look = { ...fontStyle(style), lineHeight: `${style.lineHeightPx}px`, display: 'block' }
+  if (target)
+    return (
+      <a href={`#${entryAnchorId(target)}`} style={look}>
+        {content}
+      </a>
+    )
+  return (
+    <div
+      className={block.kind === 'code' ? 'pag-code' : undefined}
+      style={look}
+      {...(block.kind === 'heading' && {
+        role: 'heading',
+        'aria-level': Number(block.attributes.level ?? 1),
+      })}
+    >
+      {content}
+    </div>
+  )
+}
+
+function lineStyle({ indentPx, isClosed }: TextLine, { style }: TextFragment): CSSProperties {
+  const alignment = style.textAlign === 'justify' && isClosed ? 'left' : style.textAlign
+  return {
+    height: style.lineHeightPx,
+    paddingLeft: indentPx || undefined,
+    textAlignLast: alignment === 'left' ? undefined : alignment,
+  }
+}
+
+const fontStyle = (font: Font): CSSProperties => ({
+  fontFamily: font.fontFamily,
+  fontSize: font.fontSizePx,
+  fontWeight: font.fontWeight,
+  fontStyle: font.isItalic ? 'italic' : undefined,
+  letterSpacing: font.letterSpacingPx || undefined,
+})
+
+type RunViewProps = { readonly run: InlineRun; readonly font: Font; readonly style?: CSSProperties }
+
+function RunView({ run, font, style }: RunViewProps) {
+  const { text, marks, link } = run
+  if (marks.length === 0 && !style) return text
+  const lines = [
+    marks.includes('underline') && 'underline',
+    marks.includes('strike') && 'line-through',
+  ]
+  const look: CSSProperties = {
+    ...fontStyle(runFont(run, font)),
+    color: run.color,
+    backgroundColor: run.backgroundColor,
+    textDecorationLine: lines.filter(Boolean).join(' ') || undefined,
+    verticalAlign: marks.includes('superscript')
+      ? 'super'
+      : marks.includes('subscript')
+        ? 'sub'
+        : undefined,
+    ...style,
+  }
+  return link && isProgramPath(link) ? (
+    <a href={link} style={look}>
+      {text}
+    </a>
+  ) : (
+    <span style={look}>{text}</span>
+  )
+}

@@ -1,0 +1,71 @@
+import {
+  layoutNextRichInlineLineRange,
+  materializeRichInlineLineRange,
+  measureRichInlineStats,
+  prepareRichInline,
+  type RichInlineLine,
+} from '@chenglou/pretext/rich-inline'
+import { stripSoftHyphens } from '@pages/foundation/texts/hyphenation'
+import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
+import type { Measurer } from './page-records'
+
+/**
+ * Text is measured this many times larger than it is drawn. At reading sizes a screen rounds the
+ * widths of letters, which paper does not.
+ */
+const SCALE = 10
+
+/** A tab is drawn as this, since a line that is drawn alone has no tab stops to follow. */
+const TAB = '    '
+
+function prepare(runs: readonly InlineRun[], block: Font) {
+  const items = runs.map(run => {
+    const { isItalic, fontWeight, fontSizePx, fontFamily, letterSpacingPx } = runFont(run, block)
+    return {
+      text: run.text.replaceAll('\t', TAB),
+      font: `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`,
+      letterSpacing: letterSpacingPx * SCALE,
+    }
+  })
+  return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
+}
+
+export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
+  const { items, prepared } = prepare(runs, font)
+  const lines: RichInlineLine[] = []
+  for (;;) {
+    const range = layoutNextRichInlineLineRange(
+      prepared,
+      Math.max(1, widthOf(lines.length)) * SCALE,
+      lines.at(-1)?.end,
+    )
+    if (!range) break
+    lines.push(materializeRichInlineLineRange(prepared, range))
+  }
+  if (lines.length === 0) return [{ runs: [], isClosed: true }]
+  return lines.map(({ fragments }, index) => {
+    const last = fragments.at(-1)
+    const endsInBreak =
+      !last || items[last.itemIndex]!.text.slice(last.sourceEnd - 1, last.sourceEnd) === '\n'
+    const pieces = fragments.map(({ itemIndex, text }) => ({
+      ...runs[itemIndex]!,
+      text: stripSoftHyphens(text).replaceAll('\n', ''),
+    }))
+    return {
+      runs: withoutTrailingSpace(pieces),
+      isClosed: endsInBreak || index === lines.length - 1,
+    }
+  })
+}
+
+export const widthOf: Measurer['widthOf'] = (run, font) =>
+  measureRichInlineStats(prepare([run], font).prepared, Number.MAX_SAFE_INTEGER).maxLineWidth /
+  SCALE
+
+/** The space at which a line broke would push centred and justified text aside. */
+function withoutTrailingSpace(runs: readonly InlineRun[]): InlineRun[] {
+  const end = runs.findLastIndex(({ text }) => text.trim() !== '')
+  return runs
+    .slice(0, end + 1)
+    .map((run, index) => (index === end ? { ...run, text: run.text.trimEnd() } : run))
+}

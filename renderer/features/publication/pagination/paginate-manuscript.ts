@@ -1,0 +1,69 @@
+import { clearCache } from '@chenglou/pretext'
+import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
+import { buildPublicationBlocks } from '../blocks/publication-blocks'
+import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
+import type { ManuscriptExportModel } from '../model/export-model'
+import { loadDividerMarks, loadFonts, loadImageSizes } from './load-resources'
+import { measureStructure } from './measure-structure'
+import { breakLines, widthOf } from './measure-text'
+import type { PaginationContext } from './page-records'
+import { type PaginationResult, type PaginationRun, paginatePublicationBlocks } from './paginate'
+
+let measuredWithFonts = 0
+
+/** The pages of a manuscript, for the reader and the PDF alike. Fonts and images are loaded first. */
+export async function paginateManuscript(
+  model: ManuscriptExportModel,
+  run: PaginationRun = {},
+): Promise<PaginationResult> {
+  const context = await prepareContext(model)
+  const start = performance.now()
+  const result = await paginatePublicationBlocks(
+    buildPublicationBlocks(model.document),
+    context,
+    run,
+  )
+  // For the browser's profiler and the benchmark; only the last one is kept.
+  performance.clearMeasures('paginate')
+  performance.measure('paginate', { start })
+  return result
+}
+
+async function prepareContext(model: ManuscriptExportModel): Promise<PaginationContext> {
+  const { style } = model.format
+  const assets = collectDocumentAssets(model.document)
+  const characters = [
+    ...assets.characters,
+    model.title,
+    model.runningHeaderText,
+    model.runningFooterText,
+  ].join('')
+  const [imageSizes, hyphenator] = await Promise.all([
+    loadImageSizes(assets.imageSources),
+    style.hyphenation ? loadHyphenator() : undefined,
+    loadFonts(
+      fontFamiliesOf(model),
+      [400, 700, style.fontWeight, style.titleFontWeight],
+      characters,
+    ),
+    loadDividerMarks(assets),
+  ])
+  return {
+    contentWidth: Math.max(1, model.column.widthPx),
+    contentHeight: Math.max(1, model.column.heightPx),
+    style,
+    hyphenator,
+    imageSizes,
+    sectionStartRules: new Map(model.sections.map(({ id, startRule }) => [id, startRule])),
+    measurer: { breakLines, widthOf, measureStructure },
+    measurerVersion: forgetWidthsAfterFontLoads(),
+  }
+}
+
+/** Widths that were measured before a font arrived are those of its fallback. */
+function forgetWidthsAfterFontLoads(): number {
+  const loaded = [...document.fonts].filter(({ status }) => status === 'loaded').length
+  if (loaded !== measuredWithFonts) clearCache()
+  measuredWithFonts = loaded
+  return loaded
+}

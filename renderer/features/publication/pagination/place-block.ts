@@ -1,0 +1,152 @@
+import {
+  type DecorationBlock,
+  type ImageBlock,
+  isTextBlock,
+  type PublicationBlock,
+  type RuleBlock,
+  type SceneBreakBlock,
+  type StructureBlock,
+} from '../blocks/publication-blocks'
+import type { PublicationPageLayouter } from './page-layouter'
+import type { FragmentContent, ImageSize, PaginationContext } from './page-records'
+import { placeTextBlock } from './place-text'
+
+/** A page break with less room than this below it is not marked on its page. */
+const MIN_PAGE_BREAK_FILL_PX = 12
+const IMAGE_SPACING_PX = 16
+/** Stands in for an image that could not be loaded. */
+const MISSING_IMAGE: ImageSize = { width: 240, height: 60 }
+
+/** No step looks at a later block, so a run can resume after any block. */
+export function placeBlock(
+  layouter: PublicationPageLayouter,
+  block: PublicationBlock,
+  previous: PublicationBlock | undefined,
+  context: PaginationContext,
+): void {
+  if (block.sectionId)
+    layouter.beginSection(
+      block.sectionId,
+      context.sectionStartRules.get(block.sectionId) ?? 'continuous',
+    )
+  if (isTextBlock(block)) placeTextBlock(layouter, block, context)
+  else if (block.kind === 'structure')
+    placeStructureBlock(layouter, block, previous?.kind === 'heading', context)
+  else if (block.kind === 'image') placeImage(layouter, block, context)
+  else if (block.kind === 'decoration') placeDecorationBlock(layouter, block, context)
+  else if (block.kind === 'rule') placeRuleBlock(layouter, block, context)
+  else placeSceneBreak(layouter, block)
+}
+
+const blockGap = ({ style }: PaginationContext) =>
+  Math.max(style.paragraphSpacingPx, (style.fontSizePx * style.lineHeight) / 2)
+
+/** Kept on one page where that is possible, unless it would leave its heading behind. */
+function placeStructureBlock(
+  layouter: PublicationPageLayouter,
+  block: StructureBlock,
+  followsHeading: boolean,
+  context: PaginationContext,
+) {
+  const { html, height, breaks } = context.measurer.measureStructure(block, context)
+  layouter.leaveSpace(blockGap(context))
+  if (height <= context.contentHeight && !followsHeading) layouter.startNextPageIfNeeded(height)
+  for (let placed = 0; placed < height; ) {
+    const lastBreak = layouter.fits(height - placed)
+      ? height
+      : breaks.findLast(offset => offset > placed && layouter.fits(offset - placed))
+    // Without a break on a whole page, the slice ends where the page does.
+    const end = lastBreak ?? (layouter.isAtTop ? placed + context.contentHeight : placed)
+    if (end > placed)
+      layouter.place(
+        { kind: 'structure', block, html, contentOffsetY: placed },
+        end - placed,
+        block.entryId,
+      )
+    placed = end
+    if (placed < height) layouter.startNextPage()
+  }
+  layouter.leaveSpace(blockGap(context))
+}
+
+function placeImage(
+  layouter: PublicationPageLayouter,
+  block: ImageBlock,
+  context: PaginationContext,
+) {
+  const natural = context.imageSizes.get(String(block.attributes.src)) ?? MISSING_IMAGE
+  const authored = String(block.attributes.width)
+  const wanted =
+    Number.parseFloat(authored) * (authored.endsWith('%') ? context.contentWidth / 100 : 1)
+  const { width, height } = fitOnPage(
+    wanted > 0 ? wanted : natural.width,
+    natural.width / natural.height,
+    context,
+  )
+  placeWhole(
+    layouter,
+    { kind: 'image', block, width },
+    height,
+    Math.max(IMAGE_SPACING_PX, blockGap(context)),
+  )
+}
+
+function placeDecorationBlock(
+  layouter: PublicationPageLayouter,
+  block: DecorationBlock,
+  context: PaginationContext,
+) {
+  const { width, height } = fitOnPage(
+    context.contentWidth * block.widthRatio,
+    block.aspectRatio,
+    context,
+  )
+  placeWhole(layouter, { kind: 'decoration', block, width }, height, blockGap(context))
+}
+
+function placeRuleBlock(
+  layouter: PublicationPageLayouter,
+  block: RuleBlock,
+  { style }: PaginationContext,
+) {
+  const padding = Math.max(14, style.paragraphSpacingPx / 2)
+  placeWhole(layouter, { kind: 'rule', block }, 1 + 2 * padding, style.paragraphSpacingPx)
+}
+
+function fitOnPage(
+  wantedWidth: number,
+  aspectRatio: number,
+  { contentWidth, contentHeight }: PaginationContext,
+): ImageSize {
+  const width = Math.min(wantedWidth, contentWidth, contentHeight * aspectRatio)
+  return { width, height: width / aspectRatio }
+}
+
+function placeWhole(
+  layouter: PublicationPageLayouter,
+  content: Extract<FragmentContent, { block: unknown }>,
+  height: number,
+  spacing: number,
+) {
+  layouter.leaveSpace(spacing)
+  layouter.startNextPageIfNeeded(height)
+  layouter.place(content, height, content.block.entryId)
+  layouter.leaveSpace(spacing)
+}
+
+/** At the top of a page the writer's own break leaves that page empty; an automatic one does nothing. */
+function placeSceneBreak(
+  layouter: PublicationPageLayouter,
+  { height, pageBreak, automaticPageBreak, entryId }: SceneBreakBlock,
+) {
+  if (!pageBreak) {
+    layouter.startNextPageIfNeeded(height)
+    layouter.place({ kind: 'space' }, height, entryId)
+    return
+  }
+  if (layouter.isAtTop && automaticPageBreak) return
+  if (!layouter.isAtTop && layouter.remainingHeight > MIN_PAGE_BREAK_FILL_PX) {
+    layouter.place({ kind: 'space' }, layouter.remainingHeight, entryId)
+  }
+  layouter.startNextPage()
+}

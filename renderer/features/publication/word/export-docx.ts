@@ -1,0 +1,51 @@
+import { translate } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { DocxOptions } from '@shared/docx/options'
+import { buildRichContentDocx } from '@shared/docx/rich-content-docx'
+import { type CustomFont, selectUsedCustomFonts } from '../assets/custom-fonts'
+import { resolveBlockStyle } from '../blocks/block-style'
+import { isTextBlock, toPublicationBlock } from '../blocks/publication-blocks'
+import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
+import type { ManuscriptExportModel } from '../model/export-model'
+import { prepareDocxImages, resolveDocxDecoration, resolveDocxDivider } from './pictures'
+import { toDocxStyleTokens } from './style-tokens'
+
+/** One segment or concept, on Word's plain page. */
+export async function exportDocumentDocx(
+  title: string,
+  content: RichContentNode,
+  customFonts: readonly CustomFont[],
+) {
+  if (!acceptsSubstitutes(customFonts, collectDocumentAssets(content).fontFamilies)) return null
+  return exportDocx(content, { title })
+}
+
+export async function exportManuscriptDocx(
+  model: ManuscriptExportModel,
+  customFonts: readonly CustomFont[],
+) {
+  if (!acceptsSubstitutes(customFonts, fontFamiliesOf(model))) return null
+  return exportDocx(model.document, {
+    title: model.title,
+    styleTokens: toDocxStyleTokens(model),
+    blockTypography: node => {
+      const block = toPublicationBlock(node)
+      return block && isTextBlock(block) ? resolveBlockStyle(block, model.format.style) : undefined
+    },
+  })
+}
+
+async function exportDocx(content: RichContentNode, options: DocxOptions) {
+  const images = await prepareDocxImages(content)
+  const contents = await buildRichContentDocx(content, {
+    ...options,
+    images,
+    decoration: resolveDocxDecoration,
+    divider: resolveDocxDivider,
+  })
+  return window.api.saveExportFile({ kind: 'docx', fileName: options.title, contents })
+}
+
+const acceptsSubstitutes = (customFonts: readonly CustomFont[], fontLists: readonly string[]) =>
+  selectUsedCustomFonts(customFonts, fontLists).length === 0 ||
+  window.confirm(translate('manuscript.export.customFontsInWord'))
