@@ -1,4 +1,5 @@
 import { DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
+import { ManuscriptPanelSlot } from '@pages/features/manuscripts/panel/manuscript-panel-slot'
 import { ConfirmHost } from '@pages/foundation/kit/confirm'
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
 import { Sidebar } from '@pages/sidebar/sidebar'
@@ -47,6 +48,9 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
           <div className="shell-body">
             <PartBoundary>
               <Sidebar />
+            </PartBoundary>
+            <PartBoundary>
+              <ManuscriptPanelSlot />
             </PartBoundary>
             <main id={mainId} tabIndex={-1} className="shell-main">
               <SplitWorkspace>{children}</SplitWorkspace>

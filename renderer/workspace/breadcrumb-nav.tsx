@@ -38,10 +38,13 @@ export type BreadcrumbNavItem = Named & {
   readonly isCurrentPage?: boolean
   /** Makes the crumb a menu of these. */
   readonly siblings?: readonly BreadcrumbSibling[]
+  /** Names that menu, where the title would not. */
+  readonly menuLabel?: string
 }
 
 type BreadcrumbNavProps = {
   readonly items: readonly BreadcrumbNavItem[]
+  readonly leading?: ReactNode
   readonly actions?: ReactNode
   /** Makes the current crumb the heading of the page. */
   readonly heading?: boolean
@@ -51,12 +54,14 @@ type BreadcrumbNavProps = {
 /** A top bar with the way to the current page in its middle. */
 export const BreadcrumbNav = ({
   items,
+  leading,
   actions,
   heading = false,
   notch = false,
 }: BreadcrumbNavProps) => (
   <TopBarLayout
     notch={notch}
+    leading={leading}
     actions={actions}
     breadcrumb={
       <NavigationBreadcrumb>
@@ -101,7 +106,7 @@ function Crumb({ item, heading }: { readonly item: BreadcrumbNavItem; readonly h
 
 const CrumbMenu = ({ item }: { readonly item: BreadcrumbNavItem }) => (
   <DropdownMenu>
-    <DropdownMenuTrigger className="crumb" aria-current={item.isCurrentPage ? 'page' : undefined}>
+    <DropdownMenuTrigger className="crumb" aria-label={item.menuLabel} aria-current={item.isCurrentPage ? 'page' : undefined}>
       <Name item={item} />
       <Glyph name="chevronDown" size={12} className="flex-none opacity-60" />
     </DropdownMenuTrigger>

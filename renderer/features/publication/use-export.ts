@@ -24,10 +24,12 @@ export function useExport<Format extends ExportFormat>(
     mutationKey,
     gcTime: 0,
     mutationFn: (format: Format) => exportAs(format),
-    onSuccess: (path, format: ExportFormat) => {
+    onSuccess: (path, chosen) => {
+      const format: ExportFormat = chosen
       if (path && announcesSuccess) toast.success(t(`topbarSettings.toasts.export${format}Success`))
     },
-    onError: (error, format: ExportFormat) => {
+    onError: (error, chosen) => {
+      const format: ExportFormat = chosen
       console.error(`${format} export failed:`, error)
       toast.error(t(`topbarSettings.toasts.export${format}Failed`), {
         description: messageOf(error),

@@ -39,6 +39,10 @@ export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = 
     () => import('@pages/screens/kanban/kanban-screen'),
     ({ KanbanScreen }) => <KanbanScreen />,
   ),
+  manuscript: screen(
+    () => import('@pages/screens/manuscript/manuscript-screen'),
+    ({ ManuscriptScreen }, id) => <ManuscriptScreen manuscriptId={Number(id)} />,
+  ),
   newPage: screen(
     () => import('@pages/screens/new-page/new-page-screen'),
     ({ NewPageRouteComponent }) => <NewPageRouteComponent />,

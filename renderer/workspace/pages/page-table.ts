@@ -1,4 +1,5 @@
 import BlackHoleIcon from '@hugeicons/core-free-icons/BlackHoleIcon'
+import Book02Icon from '@hugeicons/core-free-icons/Book02Icon'
 import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
@@ -68,6 +69,7 @@ export const pages = {
     icon: FolderOpenIcon,
     skeleton: 'folder',
   },
+  manuscript: { entity: 'manuscript', title: 'manuscript.panel.label', icon: Book02Icon, skeleton: 'editor' },
 } as const satisfies Readonly<Record<string, Page>>
 
 export type PageId = keyof typeof pages

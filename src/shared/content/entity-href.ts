@@ -13,6 +13,6 @@ export const buildEntityHref = (entityType: string, id: number) =>
 export function parseEntityHref(href: string): ParsedEntityHref | null {
   // segments were once called chapters, and older documents still say so
   const entity = parseEntityPath(href.replace(/^\/chapters\//, '/segments/'))
-  if (!entity || entity.type === 'folder') return null
+  if (entity?.type !== 'segment' && entity?.type !== 'concept') return null
   return { entityType: entity.type, entityId: entity.id, href: entityPath(entity.type, entity.id) }
 }

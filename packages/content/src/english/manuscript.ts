@@ -5,6 +5,7 @@ export const manuscriptTexts = {
     cover: {
       title: 'Cover',
       add: 'Add cover',
+      clear: 'Clear cover',
     },
     preview: {
       empty: 'Create a manuscript to start organising your draft.',
@@ -27,6 +28,7 @@ export const manuscriptTexts = {
       toggleSection: 'Show or hide {{section}}',
       emptySection: 'Drop a segment here',
       dragGhost: 'Insert segment',
+      tableOfContents: 'Table of Contents',
       sections: {
         front_matter: 'Front matter',
         body: 'Body',
@@ -34,6 +36,7 @@ export const manuscriptTexts = {
       },
       meta: {
         words: '{{words}} words',
+        oneWord: '1 word',
         titlePage: 'Title page',
         titleHidden: 'Title hidden',
       },
@@ -46,6 +49,34 @@ export const manuscriptTexts = {
       empty: {
         title: 'No manuscript yet',
       },
+    },
+    rules: {
+      label: 'Rules',
+      title: '{{section}} rules',
+      sections: { front_matter: 'Front Matter', body: 'Body', back_matter: 'Back Matter' },
+      spaceAfterSegments: 'Automatic space after segments',
+      start: {
+        label: 'Start section',
+        about: 'About start section',
+        explanation:
+          'Choose whether this section continues on the current page or starts on the next, right, or left page.',
+        field: '{{section}} start rule',
+        continuous: 'Continuous',
+        next_page: 'Next page',
+        recto: 'Right page',
+        verso: 'Left page',
+      },
+      header: { label: 'Running header', text: 'Running header text', align: 'Align running header {{side}}' },
+      footer: { label: 'Running footer', text: 'Running footer text', align: 'Align running footer {{side}}' },
+      placeholders: '{page} stands for the page number, {title} for the name of the manuscript.',
+      numbering: {
+        label: 'Page numbering',
+        field: '{{section}} page-number sequence',
+        restart: 'Restart',
+        continue: 'Continue',
+      },
+      numberFormat: { label: 'Number format', field: '{{section}} page-number style' },
+      startAt: 'Start at',
     },
     export: {
       unsavedText:

@@ -55,6 +55,9 @@ export function DocumentSettingsMenu({ screen, onUpdate, onToggleReadOnly }: Pro
       isReadOnly={screen.isReadOnly}
       onToggleReadOnly={onToggleReadOnly}
       onImport={screen.importFile}
+      onExport={async format =>
+        (await import('./export-open-document')).exportOpenDocument(format, screen)
+      }
       onReset={() => {
         changePreferences({ projectId, ...defaultSwitches })
         change(PLAIN_PAGE)

@@ -6,6 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ImportFile } from '../import/use-document-import'
 import type { DocumentAppearanceProps } from './document-appearance-props'
 import { DocumentAppearanceSettings } from './document-appearance-settings'
+import { type ExportAs, ExportButtons } from './export-buttons'
 import { ImportButtons } from './import-buttons'
 import { EditorSettingsAction, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 import { type PreferenceSettingsProps, ViewSettings } from './view-settings'
@@ -18,6 +19,7 @@ type EditorSettingsMenuProps = {
   readonly isReadOnly: boolean
   readonly onToggleReadOnly: () => void
   readonly onImport: ImportFile | undefined
+  readonly onExport: ExportAs
   readonly onReset: () => void
 }
 
@@ -28,6 +30,7 @@ export function EditorSettingsMenu({
   isReadOnly,
   onToggleReadOnly,
   onImport,
+  onExport,
   onReset,
 }: EditorSettingsMenuProps) {
   const { t } = useTranslation()
@@ -51,6 +54,7 @@ export function EditorSettingsMenu({
         </SettingsGroup>
         <DocumentAppearanceSettings {...appearance} />
         <ImportButtons onImport={onImport} />
+        <ExportButtons onExport={onExport} />
         <SettingsGroup>
           <EditorSettingsAction onClick={onReset}>
             {t('common.resetToDefaults')}

@@ -33,10 +33,10 @@ export function FragmentView({ fragment, tocFolios }: FragmentViewProps) {
           className="pag-fragment"
           style={{ top: box.top - overlap, height: box.height + overlap, overflow: 'hidden' }}
         >
-          {/* biome-ignore lint/security/noDangerouslySetInnerHtml: written by the document's schema, which escapes all text */}
           <div
             className="pag-structure"
             style={{ marginTop: overlap - fragment.contentOffsetY }}
+            // biome-ignore lint/security/noDangerouslySetInnerHtml: written by the document's schema, which escapes all text
             dangerouslySetInnerHTML={{ __html: fragment.html }}
           />
         </div>
@@ -87,12 +87,13 @@ function RuleView({
   readonly box: object
 }) {
   const markup = dividerMarkupOf(attributes, 'width:24em;max-width:100%;height:24px')
-  // biome-ignore lint/security/noDangerouslySetInnerHtml: the drawings are part of the program
+
   if (markup)
     return (
       <div
         className="pag-fragment pag-rule"
         style={box}
+        // biome-ignore lint/security/noDangerouslySetInnerHtml: the drawings are part of the program
         dangerouslySetInnerHTML={{ __html: markup }}
       />
     )

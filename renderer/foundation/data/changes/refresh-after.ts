@@ -8,6 +8,7 @@ import { folderChanges } from './folder-changes'
 import { imageChanges } from './image-changes'
 import { labelChanges } from './label-changes'
 import { linkChanges } from './link-changes'
+import { manuscriptChanges } from './manuscript-changes'
 import { noteChanges } from './note-changes'
 import { projectChanges } from './project-changes'
 import { relationshipChanges } from './relationship-changes'
@@ -25,6 +26,7 @@ const staleAfter = {
   ...imageChanges,
   ...labelChanges,
   ...linkChanges,
+  ...manuscriptChanges,
   ...noteChanges,
   ...projectChanges,
   ...relationshipChanges,

@@ -1,5 +1,8 @@
-import { DragOverlay, type DragStartEvent, type Modifier, useDndMonitor } from '@dnd-kit/core'
+import { DragOverlay, type DragStartEvent, type Modifier, useDndContext, useDndMonitor } from '@dnd-kit/core'
 import { getEventCoordinates } from '@dnd-kit/utilities'
+import { isManuscriptDrop } from '@pages/features/manuscripts/entries/entry-drops'
+import { ManuscriptEntryGlyph } from '@pages/features/manuscripts/entries/entry-glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtom } from 'jotai'
 import { useEffect, useState } from 'react'
 import { activeSidebarDragAtom, markSidebarDragging, readSidebarDrag } from './active-sidebar-drag'
@@ -56,7 +59,22 @@ export function SidebarDragGhost() {
       zIndex={90}
       className="pointer-events-none"
     >
-      {item && isByPointer && <div className="sidebar-drag-ghost">{item.name}</div>}
+      {item && isByPointer && <Ghost name={item.name} />}
     </DragOverlay>
+  )
+}
+
+function Ghost({ name }: { readonly name: string }) {
+  const { t } = useTranslation()
+  const { over } = useDndContext()
+  if (!isManuscriptDrop(over?.data.current?.type)) return <div className="sidebar-drag-ghost">{name}</div>
+  return (
+    <div className="flex w-fit max-w-64 items-center gap-2 rounded-md bg-popover p-2 pe-3 text-foreground shadow-md">
+      <ManuscriptEntryGlyph type="segment" />
+      <span className="grid">
+        <span className="truncate">{name}</span>
+        <span className="text-xs text-muted-foreground">{t('manuscript.panel.dragGhost')}</span>
+      </span>
+    </div>
   )
 }

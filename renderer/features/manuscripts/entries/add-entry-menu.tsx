@@ -1,0 +1,105 @@
+import Add01Icon from '@hugeicons/core-free-icons/Add01Icon'
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import HeadingIcon from '@hugeicons/core-free-icons/HeadingIcon'
+import LeftToRightListNumberIcon from '@hugeicons/core-free-icons/LeftToRightListNumberIcon'
+import ParagraphSpacingIcon from '@hugeicons/core-free-icons/ParagraphSpacingIcon'
+import { useCreateSegment } from '@pages/features/segments/use-create-segment'
+import { useProjectFiles } from '@pages/foundation/data/files/project-files'
+import { type NewEntry, useCreateManuscriptEntry, useCreateTableOfContents } from '@pages/foundation/data/manuscripts/manuscript-entries'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuSeparator, DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
+import { useState } from 'react'
+import type { OfSection } from '../rules/of-section'
+
+const SPACE_TEXTS = { quarter_1: 'quarterPage', quarter_2: 'halfPage', quarter_3: 'threeQuarterPage', page_break: 'pageBreak' } as const
+
+type Segment = { readonly id: number; readonly name: string }
+
+/** Everything is added at the section's end. */
+export function AddEntryMenu({ manuscript, section }: OfSection) {
+  const { t } = useTranslation()
+  const { mutateAsync: createEntry } = useCreateManuscriptEntry(manuscript.id)
+  const { mutateAsync: createContents } = useCreateTableOfContents(manuscript)
+  const add = (entry: NewEntry) => attempt(() => createEntry({ ...entry, section_id: section.id }))
+  const label = `${t('common.add')} ${t(`manuscript.panel.sections.${section.kind}`)}`
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger render={<Button variant="ghost" size="iconXs" aria-label={label} />}>
+        <LineIcon icon={Add01Icon} />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="start">
+        {section.kind === 'front_matter' && (
+          <DropdownMenuItem onClick={() => attempt(() => createContents())}>
+            <LineIcon icon={LeftToRightListNumberIcon} />
+            {t('manuscript.panel.tableOfContents')}
+          </DropdownMenuItem>
+        )}
+        <DropdownMenuItem onClick={() => add({ entry_type: 'title', title: '' })}>
+          <LineIcon icon={HeadingIcon} />
+          {t('sidebar.manuscripts.addOptions.addTitle')}
+        </DropdownMenuItem>
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <LineIcon icon={File02Icon} />
+            {t('common.shared.addSegment')}
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent className="w-64">
+            <SegmentChoices projectId={manuscript.project_id} onChoose={({ id, name }) => add({ entry_type: 'segment', segment_id: id, title: name })} />
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+        <DropdownMenuSub>
+          <DropdownMenuSubTrigger>
+            <LineIcon icon={ParagraphSpacingIcon} />
+            {t('sidebar.manuscripts.addOptions.addEmptySpace')}
+          </DropdownMenuSubTrigger>
+          <DropdownMenuSubContent>
+            {EMPTY_SPACE_VARIANTS.map(variant => (
+              <DropdownMenuItem
+                key={variant}
+                title={variant === 'page_break' ? t('sidebar.manuscripts.addOptions.pageBreakTooltip') : undefined}
+                onClick={() => add({ entry_type: 'empty_page_separator', title: '', empty_space_variant: variant })}
+              >
+                {t(`sidebar.manuscripts.addOptions.${SPACE_TEXTS[variant]}`)}
+              </DropdownMenuItem>
+            ))}
+          </DropdownMenuSubContent>
+        </DropdownMenuSub>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+function SegmentChoices({ projectId, onChoose }: { readonly projectId: number; readonly onChoose: (segment: Segment) => unknown }) {
+  const { t } = useTranslation()
+  const [search, setSearch] = useState('')
+  const segments = useProjectFiles(projectId).data?.segments ?? []
+  const { mutateAsync: createSegment } = useCreateSegment(null, { navigateOnSuccess: false })
+  const matching = segments.filter(({ name }) => name.toLowerCase().includes(search.trim().toLowerCase()))
+  return (
+    <>
+      <MenuSearch value={search} onChange={setSearch} placeholder={t('common.shared.searchSegments')} />
+      <div className="max-h-64 overflow-y-auto">
+        {matching.map(segment => (
+          <DropdownMenuItem key={segment.id} onClick={() => onChoose(segment)}>
+            <span className="truncate">{segment.name || t('common.shared.untitled')}</span>
+          </DropdownMenuItem>
+        ))}
+        {matching.length === 0 && (
+          <DropdownMenuItem disabled>
+            {t(segments.length === 0 ? 'common.shared.noSegmentsYet' : 'sidebar.manuscripts.addOptions.noMatchingSegments')}
+          </DropdownMenuItem>
+        )}
+      </div>
+      <DropdownMenuSeparator />
+      <DropdownMenuItem onClick={() => attempt(() => createSegment().then(onChoose))}>
+        <LineIcon icon={Add01Icon} />
+        {t('common.shared.newSegment')}
+      </DropdownMenuItem>
+    </>
+  )
+}

@@ -1,0 +1,76 @@
+import { useSortable } from '@dnd-kit/sortable'
+import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
+import { translate, useTranslation } from '@pages/foundation/texts/translate'
+import type { ManuscriptEntry } from '@shared/manuscript/records'
+import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
+import { wordsText } from '../words-text'
+import { ENTRY_DRAG } from './entry-drops'
+import { ManuscriptEntryGlyph } from './entry-glyph'
+import { ManuscriptEntryMenu } from './entry-menu'
+
+export const entryDragId = ({ id }: ManuscriptEntry) => `${ENTRY_DRAG}-${id}`
+
+type RowProps = {
+  readonly entry: ManuscriptEntry
+  readonly chapterNumber: number | undefined
+  readonly isSelected: boolean
+  readonly dropSide: 'before' | 'after' | undefined
+  readonly onSelect: () => void
+  readonly onRemove: (entryId: number) => void
+}
+
+function nameOf({ type, emptySpaceVariant, displayTitle, segmentName, title }: ManuscriptEntry) {
+  if (type === 'empty_page_separator') return translate(`manuscript.panel.space.${emptySpaceVariant ?? DEFAULT_EMPTY_SPACE_VARIANT}`)
+  const name = type === 'segment' ? displayTitle?.trim() || segmentName : title
+  return name?.trim() || translate('common.shared.untitled')
+}
+
+/** Enter opens the reader at the entry; the space bar picks it up. */
+export function ManuscriptEntryRow({ entry, chapterNumber, isSelected, dropSide, onSelect, onRemove }: RowProps) {
+  const name = nameOf(entry)
+  const { setNodeRef, setActivatorNodeRef, listeners, attributes, isDragging } = useSortable({
+    id: entryDragId(entry),
+    data: { type: ENTRY_DRAG, entryId: entry.id, sectionId: entry.sectionId, name, place: name },
+  })
+  return (
+    <li ref={setNodeRef} className="manuscript-row" data-dragging={isDragging || undefined}>
+      <button
+        {...listeners}
+        ref={setActivatorNodeRef}
+        type="button"
+        className="manuscript-row-body"
+        aria-describedby={attributes['aria-describedby']}
+        aria-current={isSelected}
+        onKeyDown={event => event.key === ' ' && listeners?.onKeyDown?.(event)}
+        onClick={onSelect}
+      >
+        {entry.type === 'empty_page_separator' ? (
+          <>
+            <span className="w-8 flex-none border-t border-dashed border-muted-foreground/60" />
+            <span className="truncate text-xs text-muted-foreground">{name}</span>
+          </>
+        ) : (
+          <>
+            <ManuscriptEntryGlyph type={entry.type} chapterNumber={chapterNumber} />
+            <span className="grid">
+              <span className="truncate" title={name}>{name}</span>
+              <Details entry={entry} />
+            </span>
+          </>
+        )}
+      </button>
+      <ManuscriptEntryMenu entry={entry} onRemove={onRemove} />
+      {dropSide && <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />}
+    </li>
+  )
+}
+
+function Details({ entry }: { readonly entry: ManuscriptEntry }) {
+  const { t } = useTranslation()
+  const details = [
+    entry.type === 'title' && t('manuscript.panel.meta.titlePage'),
+    entry.type === 'segment' && entry.publicationRole !== 'toc' && wordsText(entry.wordCount ?? 0),
+    entry.showTitle === 0 && t('manuscript.panel.meta.titleHidden'),
+  ]
+  return <span className="truncate text-xs font-normal text-muted-foreground">{details.filter(Boolean).join(' · ')}</span>
+}

@@ -1,0 +1,58 @@
+import { useDroppable } from '@dnd-kit/core'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useAtom } from 'jotai'
+import { memo, type ReactNode, useId } from 'react'
+import type { OfSection } from '../rules/of-section'
+import { SectionRulesPopover } from '../rules/section-rules-popover'
+import { AddEntryMenu } from './add-entry-menu'
+import { SECTION_DROP } from './entry-drops'
+
+const openSectionsAtom = storedAtom<Readonly<Record<string, boolean>>>('manuscriptSectionOpenState', {})
+
+type GroupProps = OfSection & { readonly isEmpty: boolean; readonly children: ReactNode }
+
+export function ManuscriptSectionGroup({ manuscript, section, isEmpty, children }: GroupProps) {
+  const { t } = useTranslation()
+  const contentId = useId()
+  const name = t(`manuscript.panel.sections.${section.kind}`)
+  const [openSections, setOpenSections] = useAtom(openSectionsAtom)
+  const key = `${manuscript.id}:${section.kind}`
+  const isOpen = openSections[key] ?? true
+  const { setNodeRef, isOver } = useDroppable({
+    id: `${SECTION_DROP}-${section.id}`,
+    data: { type: SECTION_DROP, sectionId: section.id, place: name },
+  })
+  return (
+    <div ref={setNodeRef} className="manuscript-section" data-over={isOver || undefined}>
+      <div className="manuscript-section-header">
+        <button
+          type="button"
+          className="manuscript-section-toggle"
+          aria-label={t('manuscript.panel.toggleSection', { section: name })}
+          aria-expanded={isOpen}
+          aria-controls={contentId}
+          onClick={() => setOpenSections({ ...openSections, [key]: !isOpen })}
+        >
+          {name}
+          <Glyph name="chevronDown" size={12} />
+        </button>
+        <SectionActions manuscript={manuscript} section={section} />
+      </div>
+      <div id={contentId} className="flow-root">
+        {isOpen && (isEmpty ? <p className="manuscript-no-entries">{t('manuscript.panel.emptySection')}</p> : <ul aria-label={name}>{children}</ul>)}
+      </div>
+    </div>
+  )
+}
+
+/** Memoized: a drop area is drawn again at each step of any drag. */
+const SectionActions = memo(function SectionActions(props: OfSection) {
+  return (
+    <div className="manuscript-actions">
+      <SectionRulesPopover {...props} />
+      <AddEntryMenu {...props} />
+    </div>
+  )
+})

@@ -1,0 +1,36 @@
+import { type DragEndEvent, type DragMoveEvent, useDndMonitor } from '@dnd-kit/core'
+import { type EntryPlace, planManuscriptEntryMove } from '@pages/foundation/data/manuscripts/entry-order'
+import { useCreateManuscriptEntry, useReorderManuscriptEntries } from '@pages/foundation/data/manuscripts/manuscript-entries'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
+import type { ManuscriptDetail } from '@shared/manuscript/records'
+import { useState } from 'react'
+import { ENTRY_DRAG, entryPlaceOf } from './entry-drops'
+
+/** Takes what is dropped into the list, and answers the row beside which it would land meanwhile. */
+export function useEntryDrops(manuscript: ManuscriptDetail) {
+  const [beside, setBeside] = useState<EntryPlace['placement']>()
+  const { mutate: create } = useCreateManuscriptEntry(manuscript.id)
+  const { mutate: reorder } = useReorderManuscriptEntries(manuscript.id)
+  const follow = ({ collisions }: DragMoveEvent) => {
+    const next = entryPlaceOf(collisions)?.placement
+    if (next?.entryId !== beside?.entryId || next?.side !== beside?.side) setBeside(next)
+  }
+  const drop = ({ active, collisions }: DragEndEvent) => {
+    setBeside(undefined)
+    const place = entryPlaceOf(collisions)
+    const { type, entryId, name } = active.data.current ?? {}
+    if (!place) return
+    if (type === ENTRY_DRAG) {
+      const order = planManuscriptEntryMove(manuscript, entryId, place)
+      if (order) reorder(order, { onError: reportFailure })
+      return
+    }
+    const segmentId = Number(/\d+$/.exec(String(active.id))?.[0])
+    create(
+      { entry_type: 'segment', segment_id: segmentId, title: name, section_id: place.sectionId, placement: place.placement },
+      { onError: reportFailure },
+    )
+  }
+  useDndMonitor({ onDragMove: follow, onDragOver: follow, onDragEnd: drop, onDragCancel: () => setBeside(undefined) })
+  return beside
+}

@@ -1,0 +1,48 @@
+import { useUpdateManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import type { ManuscriptDetail } from '@shared/manuscript/records'
+import type { PointerEvent } from 'react'
+import { wordsText } from '../words-text'
+import { ManuscriptExportMenu } from './manuscript-export-menu'
+import { ManuscriptMenu } from './manuscript-menu'
+import { PinButton } from './pin-button'
+
+type HeaderProps = { readonly manuscript: ManuscriptDetail; readonly isScrolled: boolean }
+
+export function ManuscriptPanelHeader({ manuscript, isScrolled }: HeaderProps) {
+  const { t } = useTranslation()
+  const { mutateAsync: update } = useUpdateManuscript(manuscript)
+  const rename = (name: string) => attempt(() => update({ name }))
+  return (
+    <header className="manuscript-header" data-scrolled={isScrolled || undefined}>
+      <div className="flex h-9 items-center gap-1">
+        <InlineEditInput
+          key={manuscript.id}
+          className="manuscript-name"
+          aria-label={t('manuscript.panel.name')}
+          value={manuscript.name}
+          onSave={text => !['', manuscript.name].includes(text.trim()) && rename(text.trim())}
+        />
+        <ManuscriptMenu manuscript={manuscript} onRename={rename} />
+        <ManuscriptExportMenu manuscriptId={manuscript.id} />
+        <PinButton />
+      </div>
+      <StatsPlaque words={manuscript.stats.totalWords} />
+    </header>
+  )
+}
+
+/** Where a story, a novella, a novel and a long novel begin. */
+const TIERS = [1_000, 17_500, 40_000, 100_000]
+
+function StatsPlaque({ words }: { readonly words: number }) {
+  const moveGlint = ({ currentTarget, clientX }: PointerEvent<HTMLElement>) =>
+    currentTarget.style.setProperty('--glint-x', `${clientX - currentTarget.getBoundingClientRect().left}px`)
+  return (
+    <p className="manuscript-plaque" data-tier={TIERS.filter(least => words >= least).length} onPointerMove={moveGlint}>
+      <span>{wordsText(words)}</span>
+    </p>
+  )
+}

@@ -1,0 +1,48 @@
+import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
+import { type KeyboardEvent, memo, useState } from 'react'
+import { ManuscriptCoverEditor } from '../cover/manuscript-cover-editor'
+import { ManuscriptEntryList } from '../entries/manuscript-entry-list'
+import { useSelectedManuscript } from '../manuscript-state'
+import { ManuscriptEmptyState } from './manuscript-empty-state'
+import { ManuscriptPanelHeader } from './manuscript-panel-header'
+import { PANEL_ID, useManuscriptPanelMode } from './panel-mode'
+import { usePeekClosing } from './use-peek-closing'
+import './manuscript-panel.css'
+
+/** Where a project's manuscripts are put together. */
+export function ManuscriptPanel() {
+  const { t } = useTranslation()
+  const { mode, setPeeking } = useManuscriptPanelMode()
+  usePeekClosing(mode === 'peek', setPeeking)
+  const onKeyDown = (event: KeyboardEvent) => {
+    // The keys of its menus and dialogs pass here too.
+    const isOwnKey = event.currentTarget.contains(event.target as Node)
+    if (event.key !== 'Escape' || mode !== 'peek' || event.defaultPrevented || !isOwnKey) return
+    event.preventDefault()
+    setPeeking(false)
+  }
+  return (
+    <aside id={PANEL_ID} className="manuscript-panel" aria-label={t('manuscript.panel.label')} data-state={mode} onKeyDown={onKeyDown}>
+      <PanelContent />
+    </aside>
+  )
+}
+
+const PanelContent = memo(function PanelContent() {
+  const { manuscripts, selectedId } = useSelectedManuscript()
+  const { data: manuscript, error, refetch } = useManuscript(selectedId)
+  const [isScrolled, setScrolled] = useState(false)
+  if (manuscripts?.length === 0) return <ManuscriptEmptyState />
+  if (!manuscript) return error && <LoadFailure error={error} onRetry={refetch} />
+  return (
+    <>
+      <ManuscriptPanelHeader manuscript={manuscript} isScrolled={isScrolled} />
+      <div className="manuscript-scroller" onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > 0)}>
+        <ManuscriptCoverEditor key={manuscript.id} manuscript={manuscript} />
+        <ManuscriptEntryList manuscript={manuscript} />
+      </div>
+    </>
+  )
+})

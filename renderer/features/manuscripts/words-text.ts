@@ -1,0 +1,6 @@
+import { translate } from '@pages/foundation/texts/translate'
+
+export const wordsText = (words: number) =>
+  words === 1
+    ? translate('manuscript.panel.meta.oneWord')
+    : translate('manuscript.panel.meta.words', { words: words.toLocaleString() })

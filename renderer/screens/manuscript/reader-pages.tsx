@@ -1,0 +1,92 @@
+import { type ReaderTarget, readerTargetAtom } from '@pages/features/manuscripts/manuscript-state'
+import type { ReaderCover } from '@pages/features/publication/model/export-model'
+import { ManuscriptCoverPage, ManuscriptReaderView, PageHost } from '@pages/features/publication/pages/page-view'
+import { entryAnchorId } from '@pages/features/publication/pages/text-fragment-view'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useGoTo } from '@pages/workspace/navigation'
+import { parseEntityHref } from '@shared/content/entity-href'
+import type { ManuscriptListItem } from '@shared/manuscript/records'
+import { useAtomValue } from 'jotai'
+import { type KeyboardEvent, type MouseEvent, memo, useEffect, useRef } from 'react'
+import type { ReaderState } from './reader-state'
+import type { PagedBook } from './use-manuscript-pages'
+import { PAGE_GAP, scrollRegionTo, scrollToEntry, useReaderView } from './use-reader-view'
+
+const STEPS: Readonly<Record<string, number>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 }
+const TO_ENTRY = `#${entryAnchorId('')}`
+
+const Page = memo(ManuscriptReaderView)
+
+type ReaderPagesProps = {
+  readonly manuscript: ManuscriptListItem
+  readonly book: PagedBook
+  readonly cover: ReaderCover | undefined
+  readonly state: ReaderState
+  readonly onTurnTo: (page: number) => void
+}
+
+export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: ReaderPagesProps) {
+  const { model, pages, folios, tocFolios } = book
+  const region = useRef<HTMLElement>(null)
+  const goTo = useGoTo()
+  const isPaged = state.mode === 'page'
+  const { pageWidthPx: width, pageHeightPx: height } = model.format.config
+  const { scale, stride, isNear } = useReaderView(region, { width, height }, isPaged)
+  const firstPage = cover ? 1 : 0
+  const count = pages.length + firstPage
+  const isShown = (place: number) => !isPaged || place === state.page
+
+  const showEntry = (entryId: string | number) => {
+    const folio = tocFolios.get(String(entryId))
+    if (!isPaged) return scrollToEntry(region.current!, entryId)
+    if (folio) onTurnTo(folio.physicalPageIndex + firstPage)
+    return folio !== undefined
+  }
+  useReaderTarget(manuscript.id, showEntry)
+
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
+    const step = STEPS[event.key]
+    if (!step || event.metaKey || event.ctrlKey || event.altKey) return
+    const to = (isPaged ? state.page : Math.floor((event.currentTarget.scrollTop + 1) / stride)) + step
+    if (to < 0 || to >= count) return
+    event.preventDefault()
+    if (isPaged) onTurnTo(to)
+    else scrollRegionTo(event.currentTarget, to * stride)
+  }
+  const followLink = (event: MouseEvent) => {
+    const href = (event.target as Element).closest('a')?.getAttribute('href')
+    if (!href) return
+    event.preventDefault()
+    const entity = parseEntityHref(href)
+    if (href.startsWith(TO_ENTRY)) showEntry(href.slice(TO_ENTRY.length))
+    else if (entity) void goTo(entity.href)
+    else void attempt(() => window.api.openExternal(href))
+  }
+
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and turns pages by key
+    <section ref={region} tabIndex={0} className="reader-region" aria-label={manuscript.name} onKeyDown={onKeyDown} onClick={followLink}>
+      <div className="reader-sheets" style={{ width: width * scale, height: (isPaged ? 1 : count) * stride + PAGE_GAP * scale }}>
+        <PageHost model={model} className="reader-host" style={{ width, scale, gap: PAGE_GAP, paddingBlock: PAGE_GAP }}>
+          {cover && isShown(0) && <ManuscriptCoverPage model={model} cover={cover} />}
+          {pages.map(
+            page =>
+              isShown(page.index + firstPage) && (
+                <Page key={page.index} model={model} page={page} folio={folios[page.index]!} tocFolios={tocFolios} isVisible={isPaged || isNear(page.index + firstPage)} />
+              ),
+          )}
+        </PageHost>
+      </div>
+    </section>
+  )
+}
+
+/** Shows the entry that the panel asks for, once, as soon as it is on a page. */
+function useReaderTarget(manuscriptId: number, showEntry: (entryId: number) => boolean) {
+  const target = useAtomValue(readerTargetAtom)
+  useEffect(() => {
+    if (target?.manuscriptId === manuscriptId && !shownTargets.has(target) && showEntry(target.entryId)) shownTargets.add(target)
+  })
+}
+
+const shownTargets = new WeakSet<ReaderTarget>()

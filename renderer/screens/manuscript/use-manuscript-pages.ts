@@ -1,0 +1,62 @@
+import { useIncludesCover } from '@pages/features/manuscripts/manuscript-state'
+import { documentStyleFromSegmentAppearance } from '@pages/features/publication/model/document-style'
+import { buildManuscriptExportModel, type ManuscriptExportModel, resolveReaderCover } from '@pages/features/publication/model/export-model'
+import type { ManuscriptEntryCache } from '@pages/features/publication/model/merged-document'
+import { type PageFolio, resolvePageFolios, resolveTocFolios } from '@pages/features/publication/pagination/folios'
+import type { PublicationPage } from '@pages/features/publication/pagination/page-records'
+import type { PaginationResult } from '@pages/features/publication/pagination/paginate'
+import { paginateManuscript } from '@pages/features/publication/pagination/paginate-manuscript'
+import { useProjectImages } from '@pages/foundation/data/images/project-images'
+import { useManuscriptContent } from '@pages/foundation/data/manuscripts/manuscripts'
+import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
+import { useSettledValue } from '@pages/foundation/data/use-settled-value'
+import type { ManuscriptDetail } from '@shared/manuscript/records'
+import { useEffect, useRef, useState } from 'react'
+
+const STYLE_REST_MS = 120
+
+export type PagedBook = {
+  readonly model: ManuscriptExportModel
+  readonly pages: readonly PublicationPage[]
+  readonly folios: readonly PageFolio[]
+  readonly tocFolios: ReadonlyMap<string, PageFolio>
+}
+
+/** The manuscript on pages. After a change the old pages stay until the new ones are ready. */
+export function useManuscriptPages(manuscript: ManuscriptDetail) {
+  const { data: rows, error: readError, refetch } = useManuscriptContent(manuscript.id)
+  const { data: images = [] } = useProjectImages(manuscript.project_id)
+  const current = useEditorViewPreferences(manuscript.project_id).data?.segmentAppearance
+  const appearance = useSettledValue(current, STYLE_REST_MS) ?? current
+  const [includesCover] = useIncludesCover(manuscript.id)
+  const [book, setBook] = useState<PagedBook>()
+  const [layoutError, setLayoutError] = useState<unknown>()
+  const kept = useRef<{ entries: ManuscriptEntryCache; previous?: PaginationResult }>({ entries: new Map() })
+
+  useEffect(() => {
+    if (!rows || !appearance || layoutError) return
+    const over = new AbortController()
+    const layOut = async () => {
+      const style = documentStyleFromSegmentAppearance(appearance)
+      const model = buildManuscriptExportModel(manuscript, rows, style, kept.current.entries)
+      const result = await paginateManuscript(model, { previous: kept.current.previous, signal: over.signal })
+      over.signal.throwIfAborted()
+      kept.current.previous = result
+      const folios = resolvePageFolios(result.pages, model.sections)
+      setBook({ model, pages: result.pages, folios, tocFolios: resolveTocFolios(result.pages, folios) })
+    }
+    layOut().catch(error => {
+      if (over.signal.aborted) return
+      console.error('Manuscript pagination failed', error)
+      if (!kept.current.previous) setLayoutError(error)
+    })
+    return () => over.abort()
+  }, [manuscript, rows, appearance, layoutError])
+
+  return {
+    book,
+    cover: includesCover ? resolveReaderCover(manuscript, images) : undefined,
+    error: readError ?? layoutError,
+    retry: () => refetch().then(() => setLayoutError(undefined)),
+  }
+}

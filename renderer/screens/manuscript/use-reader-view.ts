@@ -1,0 +1,62 @@
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+
+/** Between the pages and around them, before scaling. */
+export const PAGE_GAP = 16
+const SMALLEST_SCALE = 0.5
+const PAGES_DRAWN_AHEAD = 2
+
+type PageSize = { readonly width: number; readonly height: number }
+
+/** The scale at which pages fit the region, and which of them are near enough to be drawn. */
+export function useReaderView(region: RefObject<HTMLElement | null>, page: PageSize, fitsWholePage: boolean) {
+  const [room, setRoom] = useState<PageSize>(page)
+  const [topPage, setTopPage] = useState(0)
+  const fits = (side: keyof PageSize) => (room[side] - 2 * PAGE_GAP) / page[side]
+  const scale = Math.max(SMALLEST_SCALE, Math.min(1, fits('width'), fitsWholePage ? fits('height') : 1))
+  const stride = (page.height + PAGE_GAP) * scale
+
+  useLayoutEffect(() => {
+    const element = region.current!
+    const measure = () => setRoom({ width: element.clientWidth, height: element.clientHeight })
+    const observer = new ResizeObserver(measure)
+    measure()
+    observer.observe(element)
+    return () => observer.disconnect()
+  }, [region])
+
+  // Counted in pages, so that the same line stays at the top when the scale changes.
+  const position = useRef(0)
+  useLayoutEffect(() => {
+    if (!fitsWholePage) region.current!.scrollTop = position.current * stride
+  }, [region, stride, fitsWholePage])
+  useEffect(() => {
+    if (fitsWholePage) return
+    const element = region.current!
+    const follow = () => {
+      position.current = element.scrollTop / stride
+      setTopPage(Math.floor(position.current))
+    }
+    element.addEventListener('scroll', follow, { passive: true })
+    return () => element.removeEventListener('scroll', follow)
+  }, [region, stride, fitsWholePage])
+
+  const lastPage = topPage + Math.ceil(room.height / stride)
+  const isNear = (index: number) => index >= topPage - PAGES_DRAWN_AHEAD && index <= lastPage + PAGES_DRAWN_AHEAD
+  return { scale, stride, isNear }
+}
+
+/** Glides a short way. A long one would draw every page on it. */
+export function scrollRegionTo(region: HTMLElement, top: number) {
+  const isNear = Math.abs(top - region.scrollTop) < 4 * region.clientHeight
+  const glides = isNear && !matchMedia('(prefers-reduced-motion: reduce)').matches
+  region.scrollTo({ top, behavior: glides ? 'smooth' : 'instant' })
+}
+
+/** False while the entry is on no page. */
+export function scrollToEntry(region: HTMLElement, entryId: string | number): boolean {
+  const anchor = region.querySelector(`[data-manuscript-entry-id="${CSS.escape(String(entryId))}"]`)
+  if (!anchor) return false
+  const below = anchor.getBoundingClientRect().top - region.getBoundingClientRect().top
+  scrollRegionTo(region, region.scrollTop + below - 2 * PAGE_GAP)
+  return true
+}
