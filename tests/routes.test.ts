@@ -28,8 +28,8 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
       async id => (await window.api.createConcept(id)).id,
       book.projectId,
     ),
-    manuscript: await landing.evaluate(async ({ id, segmentId }) => {
-      const manuscript = await window.api.createManuscript(id, 'First Draft')
+    manuscript: await landing.evaluate(async ({ projectId, segmentId }) => {
+      const manuscript = await window.api.createManuscript(projectId, 'First Draft')
       const entry = { entry_type: 'segment', segment_id: segmentId, title: '' } as const
       await window.api.createManuscriptEntry({ ...entry, manuscript_id: manuscript.id })
       return manuscript.id

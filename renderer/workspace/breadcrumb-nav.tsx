@@ -106,7 +106,11 @@ function Crumb({ item, heading }: { readonly item: BreadcrumbNavItem; readonly h
 
 const CrumbMenu = ({ item }: { readonly item: BreadcrumbNavItem }) => (
   <DropdownMenu>
-    <DropdownMenuTrigger className="crumb" aria-label={item.menuLabel} aria-current={item.isCurrentPage ? 'page' : undefined}>
+    <DropdownMenuTrigger
+      className="crumb"
+      aria-label={item.menuLabel}
+      aria-current={item.isCurrentPage ? 'page' : undefined}
+    >
       <Name item={item} />
       <Glyph name="chevronDown" size={12} className="flex-none opacity-60" />
     </DropdownMenuTrigger>

@@ -15,12 +15,18 @@ export function useSelectedManuscript() {
   return { manuscripts, selectedId: selected?.id ?? null, select }
 }
 
-const includesCoverAtom = storedAtom<Readonly<Record<number, boolean>>>('manuscriptPdfIncludeCover', {})
+const includesCoverAtom = storedAtom<Readonly<Record<number, boolean>>>(
+  'manuscriptPdfIncludeCover',
+  {},
+)
 
 /** Whether the reader and the PDF begin with the cover. */
 export function useIncludesCover(id: number) {
   const [choices, setChoices] = useAtom(includesCoverAtom)
-  return [choices[id] ?? true, (includes: boolean) => setChoices({ ...choices, [id]: includes })] as const
+  return [
+    choices[id] ?? true,
+    (includes: boolean) => setChoices({ ...choices, [id]: includes }),
+  ] as const
 }
 
 export type ReaderTarget = { readonly manuscriptId: number; readonly entryId: number }

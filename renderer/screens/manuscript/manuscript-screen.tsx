@@ -14,13 +14,18 @@ export function ManuscriptScreen({ manuscriptId }: { readonly manuscriptId: numb
   const { data: manuscript, error, refetch } = useManuscript(manuscriptId)
   if (manuscript) return <Reader key={manuscript.id} manuscript={manuscript} />
   if (error) return <LoadFailure error={error} onRetry={refetch} />
-  if (manuscript === null) return <h1 className="reader-message">{t('manuscript.reader.missing')}</h1>
+  if (manuscript === null)
+    return <h1 className="reader-message">{t('manuscript.reader.missing')}</h1>
   return <Loading />
 }
 
 function Loading() {
   const { t } = useTranslation()
-  return <p className="reader-message" aria-busy="true">{t('manuscript.reader.loading')}</p>
+  return (
+    <p className="reader-message" aria-busy="true">
+      {t('manuscript.reader.loading')}
+    </p>
+  )
 }
 
 function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
@@ -28,11 +33,23 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const { book, cover, error, retry } = useManuscriptPages(manuscript)
   const [stored, change] = useReaderState(manuscript.id)
   const pageCount = (book?.pages.length ?? 0) + (cover ? 1 : 0)
-  const state = { ...stored, page: book ? Math.max(0, Math.min(stored.page, pageCount - 1)) : stored.page }
+  const state = {
+    ...stored,
+    page: book ? Math.max(0, Math.min(stored.page, pageCount - 1)) : stored.page,
+  }
   const content = () => {
     if (!book) return error ? <LoadFailure error={error} onRetry={retry} /> : <Loading />
-    if (!cover && book.model.parts.length === 0) return <p className="reader-message">{t('manuscript.preview.paginatedEmpty')}</p>
-    return <ReaderPages manuscript={manuscript} book={book} cover={cover} state={state} onTurnTo={page => change({ page })} />
+    if (!cover && book.model.parts.length === 0)
+      return <p className="reader-message">{t('manuscript.preview.paginatedEmpty')}</p>
+    return (
+      <ReaderPages
+        manuscript={manuscript}
+        book={book}
+        cover={cover}
+        state={state}
+        onTurnTo={page => change({ page })}
+      />
+    )
   }
   return (
     <div className="flex h-full flex-col">

@@ -1,6 +1,10 @@
 import { type ReaderTarget, readerTargetAtom } from '@pages/features/manuscripts/manuscript-state'
 import type { ReaderCover } from '@pages/features/publication/model/export-model'
-import { ManuscriptCoverPage, ManuscriptReaderView, PageHost } from '@pages/features/publication/pages/page-view'
+import {
+  ManuscriptCoverPage,
+  ManuscriptReaderView,
+  PageHost,
+} from '@pages/features/publication/pages/page-view'
 import { entryAnchorId } from '@pages/features/publication/pages/text-fragment-view'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -12,7 +16,12 @@ import type { ReaderState } from './reader-state'
 import type { PagedBook } from './use-manuscript-pages'
 import { PAGE_GAP, scrollRegionTo, scrollToEntry, useReaderView } from './use-reader-view'
 
-const STEPS: Readonly<Record<string, number>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 }
+const STEPS: Readonly<Record<string, number>> = {
+  ArrowRight: 1,
+  ArrowDown: 1,
+  ArrowLeft: -1,
+  ArrowUp: -1,
+}
 const TO_ENTRY = `#${entryAnchorId('')}`
 
 const Page = memo(ManuscriptReaderView)
@@ -47,7 +56,8 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const step = STEPS[event.key]
     if (!step || event.metaKey || event.ctrlKey || event.altKey) return
-    const to = (isPaged ? state.page : Math.floor((event.currentTarget.scrollTop + 1) / stride)) + step
+    const to =
+      (isPaged ? state.page : Math.floor((event.currentTarget.scrollTop + 1) / stride)) + step
     if (to < 0 || to >= count) return
     event.preventDefault()
     if (isPaged) onTurnTo(to)
@@ -60,19 +70,40 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
     const entity = parseEntityHref(href)
     if (href.startsWith(TO_ENTRY)) showEntry(href.slice(TO_ENTRY.length))
     else if (entity) void goTo(entity.href)
-    else void attempt(() => window.api.openExternal(href))
+    else void attempt(() => window.api.openExternalLink(href))
   }
 
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and turns pages by key
-    <section ref={region} tabIndex={0} className="reader-region" aria-label={manuscript.name} onKeyDown={onKeyDown} onClick={followLink}>
-      <div className="reader-sheets" style={{ width: width * scale, height: (isPaged ? 1 : count) * stride + PAGE_GAP * scale }}>
-        <PageHost model={model} className="reader-host" style={{ width, scale, gap: PAGE_GAP, paddingBlock: PAGE_GAP }}>
+    <section
+      ref={region}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and turns pages by key
+      tabIndex={0}
+      className="reader-region"
+      aria-label={manuscript.name}
+      onKeyDown={onKeyDown}
+      onClick={followLink}
+    >
+      <div
+        className="reader-sheets"
+        style={{ width: width * scale, height: (isPaged ? 1 : count) * stride + PAGE_GAP * scale }}
+      >
+        <PageHost
+          model={model}
+          className="reader-host"
+          style={{ width, scale, gap: PAGE_GAP, paddingBlock: PAGE_GAP }}
+        >
           {cover && isShown(0) && <ManuscriptCoverPage model={model} cover={cover} />}
           {pages.map(
             page =>
               isShown(page.index + firstPage) && (
-                <Page key={page.index} model={model} page={page} folio={folios[page.index]!} tocFolios={tocFolios} isVisible={isPaged || isNear(page.index + firstPage)} />
+                <Page
+                  key={page.index}
+                  model={model}
+                  page={page}
+                  folio={folios[page.index]!}
+                  tocFolios={tocFolios}
+                  isVisible={isPaged || isNear(page.index + firstPage)}
+                />
               ),
           )}
         </PageHost>
@@ -85,7 +116,12 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
 function useReaderTarget(manuscriptId: number, showEntry: (entryId: number) => boolean) {
   const target = useAtomValue(readerTargetAtom)
   useEffect(() => {
-    if (target?.manuscriptId === manuscriptId && !shownTargets.has(target) && showEntry(target.entryId)) shownTargets.add(target)
+    if (
+      target?.manuscriptId === manuscriptId &&
+      !shownTargets.has(target) &&
+      showEntry(target.entryId)
+    )
+      shownTargets.add(target)
   })
 }
 

@@ -1,7 +1,10 @@
 import ArrowLeft01Icon from '@hugeicons/core-free-icons/ArrowLeft01Icon'
 import ArrowRight01Icon from '@hugeicons/core-free-icons/ArrowRight01Icon'
 import Book02Icon from '@hugeicons/core-free-icons/Book02Icon'
-import { useOpenManuscriptReader, useSelectedManuscript } from '@pages/features/manuscripts/manuscript-state'
+import {
+  useOpenManuscriptReader,
+  useSelectedManuscript,
+} from '@pages/features/manuscripts/manuscript-state'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
@@ -37,14 +40,22 @@ export function ReaderTopBar({ manuscript, ...reading }: TopBarProps) {
       <BreadcrumbNav
         heading
         items={[
-          { title: t('manuscript.panel.label'), menuLabel: t('manuscript.reader.switchManuscript'), icon, siblings },
+          {
+            title: t('manuscript.panel.label'),
+            menuLabel: t('manuscript.reader.switchManuscript'),
+            icon,
+            siblings,
+          },
           { title: manuscript.name, isCurrentPage: true },
         ]}
         leading={reading.state.mode === 'page' && <PageNavigator {...reading} />}
         actions={
           <SegmentedControl
             aria-label={t('manuscript.reader.mode')}
-            options={READER_MODES.map(mode => ({ value: mode, label: t(`manuscript.reader.${mode}`) }))}
+            options={READER_MODES.map(mode => ({
+              value: mode,
+              label: t(`manuscript.reader.${mode}`),
+            }))}
             value={reading.state.mode}
             onValueChange={mode => reading.onChange({ mode })}
           />
@@ -57,7 +68,14 @@ export function ReaderTopBar({ manuscript, ...reading }: TopBarProps) {
 function PageNavigator({ state: { page }, pageCount, onChange }: Omit<TopBarProps, 'manuscript'>) {
   const { t } = useTranslation()
   const step = (to: number, label: string, icon: typeof ArrowLeft01Icon) => (
-    <Button variant="ghost" size="iconSm" aria-label={label} focusableWhenDisabled disabled={to < 0 || to >= pageCount} onClick={() => onChange({ page: to })}>
+    <Button
+      variant="ghost"
+      size="iconSm"
+      aria-label={label}
+      focusableWhenDisabled
+      disabled={to < 0 || to >= pageCount}
+      onClick={() => onChange({ page: to })}
+    >
       <LineIcon icon={icon} />
     </Button>
   )

@@ -1,8 +1,16 @@
 import { useIncludesCover } from '@pages/features/manuscripts/manuscript-state'
 import { documentStyleFromSegmentAppearance } from '@pages/features/publication/model/document-style'
-import { buildManuscriptExportModel, type ManuscriptExportModel, resolveReaderCover } from '@pages/features/publication/model/export-model'
+import {
+  buildManuscriptExportModel,
+  type ManuscriptExportModel,
+  resolveReaderCover,
+} from '@pages/features/publication/model/export-model'
 import type { ManuscriptEntryCache } from '@pages/features/publication/model/merged-document'
-import { type PageFolio, resolvePageFolios, resolveTocFolios } from '@pages/features/publication/pagination/folios'
+import {
+  type PageFolio,
+  resolvePageFolios,
+  resolveTocFolios,
+} from '@pages/features/publication/pagination/folios'
 import type { PublicationPage } from '@pages/features/publication/pagination/page-records'
 import type { PaginationResult } from '@pages/features/publication/pagination/paginate'
 import { paginateManuscript } from '@pages/features/publication/pagination/paginate-manuscript'
@@ -31,19 +39,33 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
   const [includesCover] = useIncludesCover(manuscript.id)
   const [book, setBook] = useState<PagedBook>()
   const [layoutError, setLayoutError] = useState<unknown>()
-  const kept = useRef<{ entries: ManuscriptEntryCache; previous?: PaginationResult }>({ entries: new Map() })
+  const kept = useRef<{ entries: ManuscriptEntryCache; previous?: PaginationResult }>({
+    entries: new Map(),
+  })
 
   useEffect(() => {
     if (!rows || !appearance || layoutError) return
     const over = new AbortController()
     const layOut = async () => {
+      const start = performance.now()
       const style = documentStyleFromSegmentAppearance(appearance)
       const model = buildManuscriptExportModel(manuscript, rows, style, kept.current.entries)
-      const result = await paginateManuscript(model, { previous: kept.current.previous, signal: over.signal })
+      const result = await paginateManuscript(model, {
+        previous: kept.current.previous,
+        signal: over.signal,
+      })
       over.signal.throwIfAborted()
       kept.current.previous = result
       const folios = resolvePageFolios(result.pages, model.sections)
-      setBook({ model, pages: result.pages, folios, tocFolios: resolveTocFolios(result.pages, folios) })
+      setBook({
+        model,
+        pages: result.pages,
+        folios,
+        tocFolios: resolveTocFolios(result.pages, folios),
+      })
+      // For the browser's profiler and the benchmark; only the last one is kept.
+      performance.clearMeasures('paginate')
+      performance.measure('paginate', { start })
     }
     layOut().catch(error => {
       if (over.signal.aborted) return

@@ -8,11 +8,18 @@ const PAGES_DRAWN_AHEAD = 2
 type PageSize = { readonly width: number; readonly height: number }
 
 /** The scale at which pages fit the region, and which of them are near enough to be drawn. */
-export function useReaderView(region: RefObject<HTMLElement | null>, page: PageSize, fitsWholePage: boolean) {
+export function useReaderView(
+  region: RefObject<HTMLElement | null>,
+  page: PageSize,
+  fitsWholePage: boolean,
+) {
   const [room, setRoom] = useState<PageSize>(page)
   const [topPage, setTopPage] = useState(0)
   const fits = (side: keyof PageSize) => (room[side] - 2 * PAGE_GAP) / page[side]
-  const scale = Math.max(SMALLEST_SCALE, Math.min(1, fits('width'), fitsWholePage ? fits('height') : 1))
+  const scale = Math.max(
+    SMALLEST_SCALE,
+    Math.min(1, fits('width'), fitsWholePage ? fits('height') : 1),
+  )
   const stride = (page.height + PAGE_GAP) * scale
 
   useLayoutEffect(() => {
@@ -41,7 +48,8 @@ export function useReaderView(region: RefObject<HTMLElement | null>, page: PageS
   }, [region, stride, fitsWholePage])
 
   const lastPage = topPage + Math.ceil(room.height / stride)
-  const isNear = (index: number) => index >= topPage - PAGES_DRAWN_AHEAD && index <= lastPage + PAGES_DRAWN_AHEAD
+  const isNear = (index: number) =>
+    index >= topPage - PAGES_DRAWN_AHEAD && index <= lastPage + PAGES_DRAWN_AHEAD
   return { scale, stride, isNear }
 }
 

@@ -3,6 +3,7 @@ import {
   type ProjectFiles,
   projectFilesQueryOptions,
 } from '@pages/foundation/data/files/project-files'
+import { useManuscripts } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { fixedRouteTitle } from '@pages/workspace/tabs/route-title'
@@ -14,7 +15,7 @@ type TitledEntity = { readonly name: string | null; readonly icon?: string | nul
 /** The segment or folder that a path names, out of the list that the sidebar has loaded anyway. */
 function entityAt(url: string, files: ProjectFiles | undefined): TitledEntity | undefined {
   const entity = parseEntityPath(url)
-  if (!files || !entity || entity.type === 'concept') return undefined
+  if (!files || (entity?.type !== 'segment' && entity?.type !== 'folder')) return undefined
   const entities: readonly (TitledEntity & { readonly id: number })[] = files[`${entity.type}s`]
   return entities.find(({ id }) => id === entity.id)
 }
@@ -40,8 +41,14 @@ export function usePageTitle(url: string, storedName: string) {
   })
   const { data: entity, isLoading } = conceptId === null ? file : concept
   const loadingTitle = page && isLoading ? t('common.loading') : null
+  const manuscripts = useManuscripts(page?.type === 'manuscript' ? projectId : null).data
+  const manuscriptName = manuscripts?.find(({ id }) => id === page?.id)?.name
   return {
-    title: entity?.name?.trim() || loadingTitle || fixedRouteTitle(url) || storedName,
+    title:
+      (entity?.name ?? manuscriptName)?.trim() ||
+      loadingTitle ||
+      fixedRouteTitle(url) ||
+      storedName,
     icon: entity?.icon ?? null,
   }
 }

@@ -69,7 +69,12 @@ export const pages = {
     icon: FolderOpenIcon,
     skeleton: 'folder',
   },
-  manuscript: { entity: 'manuscript', title: 'manuscript.panel.label', icon: Book02Icon, skeleton: 'editor' },
+  manuscript: {
+    entity: 'manuscript',
+    title: 'manuscript.panel.label',
+    icon: Book02Icon,
+    skeleton: 'editor',
+  },
 } as const satisfies Readonly<Record<string, Page>>
 
 export type PageId = keyof typeof pages

@@ -3,7 +3,7 @@ import type { RichContentNode } from '../content/rich-content'
 import {
   DROP_CAP_GAP_EM,
   dropCapFontSize,
-  firstGrapheme,
+  dropCapInitial,
   normalizeDropCapLines,
 } from '../typography/drop-cap'
 import { inlineText, processInlineContent, type RunStyle } from './inline-runs'
@@ -28,7 +28,7 @@ export function splitDropCap(
   const lines = normalizeDropCapLines(block.attrs?.dropCapLines)
   const [first, ...others] = block.content ?? []
   const text = first ? inlineText(first) : ''
-  const letter = firstGrapheme(text)
+  const letter = dropCapInitial(text)
   if (!lines || !letter.trim()) return null
   const { fontSizePx, lineHeightPx } = typography ?? PLAIN_TYPE
   const initial = { type: 'text', text: letter, marks: first?.marks }

@@ -22,7 +22,10 @@ export function dropCapOpticalGap(letterWidthPx: number, fontSizePx: number) {
   return { opticalGapPx, occupiedWidthPx: letterWidthPx + opticalGapPx }
 }
 
-/** The first character as a reader sees it: with its accents, or a whole emoji sequence. */
-export function firstGrapheme(text: string | null | undefined): string {
-  return text ? (new Intl.Segmenter().segment(text).containing(0)?.segment ?? text.charAt(0)) : ''
+const OPENING_MARKS = /^[\p{Ps}\p{Pi}\p{Pf}"'¿¡]*/u
+
+/** The first character as a reader sees it, with its accents and the quotation marks before it. */
+export function dropCapInitial(text: string): string {
+  const marks = OPENING_MARKS.exec(text)![0]
+  return marks + (new Intl.Segmenter().segment(text).containing(marks.length)?.segment ?? '')
 }

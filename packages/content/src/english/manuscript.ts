@@ -66,8 +66,16 @@ export const manuscriptTexts = {
         recto: 'Right page',
         verso: 'Left page',
       },
-      header: { label: 'Running header', text: 'Running header text', align: 'Align running header {{side}}' },
-      footer: { label: 'Running footer', text: 'Running footer text', align: 'Align running footer {{side}}' },
+      header: {
+        label: 'Running header',
+        text: 'Running header text',
+        align: 'Align running header {{side}}',
+      },
+      footer: {
+        label: 'Running footer',
+        text: 'Running footer text',
+        align: 'Align running footer {{side}}',
+      },
       placeholders: '{page} stands for the page number, {title} for the name of the manuscript.',
       numbering: {
         label: 'Page numbering',

@@ -1,6 +1,10 @@
 import Cancel01Icon from '@hugeicons/core-free-icons/Cancel01Icon'
 import Image01Icon from '@hugeicons/core-free-icons/Image01Icon'
-import { BookCoverArtwork, BookCoverImage, BookSpineArtwork } from '@pages/features/books/book-artwork'
+import {
+  BookCoverArtwork,
+  BookCoverImage,
+  BookSpineArtwork,
+} from '@pages/features/books/book-artwork'
 import { hueOfBook, titleColorOfBook } from '@pages/features/books/book-colors'
 import { ShelfBook } from '@pages/features/books/shelf-book'
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
@@ -23,9 +27,18 @@ type BookProps = {
 }
 
 export function ManuscriptBookSpine({ manuscript, project }: BookProps) {
-  const shape = { ...COVER_SHAPE, width: Math.round((project.spine_width * BOOK_HEIGHT) / project.spine_height) }
+  const shape = {
+    ...COVER_SHAPE,
+    width: Math.round((project.spine_width * BOOK_HEIGHT) / project.spine_height),
+  }
   return (
-    <ShelfBook aria-hidden="true" face="spine" shape={shape} color={project.color} hue={hueOfBook(project.id)}>
+    <ShelfBook
+      aria-hidden="true"
+      face="spine"
+      shape={shape}
+      color={project.color}
+      hue={hueOfBook(project.id)}
+    >
       <BookSpineArtwork
         title={manuscript.name}
         titleColor={titleColorOfBook(project)}
@@ -44,7 +57,11 @@ export function ManuscriptBookCover({ manuscript, project }: BookProps) {
   const [isChoosing, setChoosing] = useState(false)
   const { mutateAsync } = useChangeManuscriptCover(manuscript.id)
   const change = (to: Parameters<typeof mutateAsync>[0]) => attempt(() => mutateAsync(to))
-  const { placement, props } = useCoverGestures({ stored: cover, save: change, onClick: () => setChoosing(true) })
+  const { placement, props } = useCoverGestures({
+    stored: cover,
+    save: change,
+    onClick: () => setChoosing(true),
+  })
   return (
     <>
       <ShelfBook
@@ -58,13 +75,23 @@ export function ManuscriptBookCover({ manuscript, project }: BookProps) {
         hue={hueOfBook(project.id)}
         accessory={
           cover && (
-            <Button variant="secondary" size="iconXs" className="manuscript-cover-clear" tooltip={t('manuscript.cover.clear')} onClick={() => change({ imageId: null })}>
+            <Button
+              variant="secondary"
+              size="iconXs"
+              className="manuscript-cover-clear"
+              tooltip={t('manuscript.cover.clear')}
+              onClick={() => change({ imageId: null })}
+            >
               <LineIcon icon={Cancel01Icon} />
             </Button>
           )
         }
       >
-        {cover && placement ? <BookCoverImage src={cover.image.thumbnailUrl} placement={placement} /> : <DrawnCover manuscript={manuscript} project={project} />}
+        {cover && placement ? (
+          <BookCoverImage src={cover.image.thumbnailUrl} placement={placement} />
+        ) : (
+          <DrawnCover manuscript={manuscript} project={project} />
+        )}
       </ShelfBook>
       <ImageSelectorDialog
         useDialog

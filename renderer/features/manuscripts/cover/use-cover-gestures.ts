@@ -16,7 +16,11 @@ function bounded(name: keyof CoverPlacement, value: number) {
 }
 
 /** One pointer moves the picture, two zoom it. */
-function placementOf({ from, points: [start, secondStart] }: Gesture, [now, second]: readonly Point[], frame: DOMRect): CoverPlacement {
+function placementOf(
+  { from, points: [start, secondStart] }: Gesture,
+  [now, second]: readonly Point[],
+  frame: DOMRect,
+): CoverPlacement {
   if (!start || !now) return from
   if (secondStart && second) {
     const growth = distance(now, second) / Math.max(1, distance(start, secondStart))
@@ -39,14 +43,18 @@ type Options = {
 /** The placement to show, and the props of the cover's element. */
 export function useCoverGestures({ stored, save, onClick }: Options) {
   const [draft, setDraft] = useState<CoverPlacement>()
-  const placement = stored && (draft ?? { focalX: stored.focalX, focalY: stored.focalY, zoom: stored.zoom })
+  const placement =
+    stored && (draft ?? { focalX: stored.focalX, focalY: stored.focalY, zoom: stored.zoom })
   const pointers = useRef(new Map<number, Point>())
   const gesture = useRef<Gesture>(undefined)
   const hasMoved = useRef(false)
-  const store = (chosen: CoverPlacement) => void save(chosen).then(() => setDraft(shown => (shown === chosen ? undefined : shown)))
+  const store = (chosen: CoverPlacement) =>
+    void save(chosen).then(() => setDraft(shown => (shown === chosen ? undefined : shown)))
   const ref = useWheelZoom(placement, setDraft, store)
 
-  const note = ({ pointerId, clientX, clientY }: PointerEvent) => [...pointers.current.set(pointerId, { x: clientX, y: clientY }).values()]
+  const note = ({ pointerId, clientX, clientY }: PointerEvent) => [
+    ...pointers.current.set(pointerId, { x: clientX, y: clientY }).values(),
+  ]
   const onPointerDown = (event: PointerEvent) => {
     hasMoved.current = pointers.current.size > 0
     if (!placement || event.button !== 0) return
@@ -57,7 +65,8 @@ export function useCoverGestures({ stored, save, onClick }: Options) {
     if (!gesture.current || !pointers.current.has(event.pointerId)) return
     const points = note(event)
     hasMoved.current ||= distance(points[0]!, gesture.current.points[0]!) > CLICK_SLOP_PX
-    if (hasMoved.current) setDraft(placementOf(gesture.current, points, event.currentTarget.getBoundingClientRect()))
+    if (hasMoved.current)
+      setDraft(placementOf(gesture.current, points, event.currentTarget.getBoundingClientRect()))
   }
   const onLostPointerCapture = ({ pointerId }: PointerEvent) => {
     pointers.current.delete(pointerId)
@@ -68,7 +77,10 @@ export function useCoverGestures({ stored, save, onClick }: Options) {
     const isByKey = detail === 0
     if (isByKey || !hasMoved.current) onClick()
   }
-  return { placement, props: { ref, onPointerDown, onPointerMove, onLostPointerCapture, onClick: onCoverClick } }
+  return {
+    placement,
+    props: { ref, onPointerDown, onPointerMove, onLostPointerCapture, onClick: onCoverClick },
+  }
 }
 
 type Place = (placement: CoverPlacement) => void
@@ -79,7 +91,10 @@ function useWheelZoom(placement: CoverPlacement | undefined, show: Place, store:
   const onWheel = useEffectEvent((event: WheelEvent) => {
     if (!placement) return
     event.preventDefault()
-    const zoomed = { ...placement, zoom: bounded('zoom', placement.zoom - event.deltaY * ZOOM_PER_WHEEL_PX) }
+    const zoomed = {
+      ...placement,
+      zoom: bounded('zoom', placement.zoom - event.deltaY * ZOOM_PER_WHEEL_PX),
+    }
     show(zoomed)
     clearTimeout(timer.current)
     timer.current = window.setTimeout(() => store(zoomed), WHEEL_REST_MS)

@@ -5,10 +5,23 @@ import LeftToRightListNumberIcon from '@hugeicons/core-free-icons/LeftToRightLis
 import ParagraphSpacingIcon from '@hugeicons/core-free-icons/ParagraphSpacingIcon'
 import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
-import { type NewEntry, useCreateManuscriptEntry, useCreateTableOfContents } from '@pages/foundation/data/manuscripts/manuscript-entries'
+import {
+  type NewEntry,
+  useCreateManuscriptEntry,
+  useCreateTableOfContents,
+} from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuSeparator, DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
 import { MenuSearch } from '@pages/foundation/kit/menu-search'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -16,7 +29,12 @@ import { EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
 import { useState } from 'react'
 import type { OfSection } from '../rules/of-section'
 
-const SPACE_TEXTS = { quarter_1: 'quarterPage', quarter_2: 'halfPage', quarter_3: 'threeQuarterPage', page_break: 'pageBreak' } as const
+const SPACE_TEXTS = {
+  quarter_1: 'quarterPage',
+  quarter_2: 'halfPage',
+  quarter_3: 'threeQuarterPage',
+  page_break: 'pageBreak',
+} as const
 
 type Segment = { readonly id: number; readonly name: string }
 
@@ -49,7 +67,12 @@ export function AddEntryMenu({ manuscript, section }: OfSection) {
             {t('common.shared.addSegment')}
           </DropdownMenuSubTrigger>
           <DropdownMenuSubContent className="w-64">
-            <SegmentChoices projectId={manuscript.project_id} onChoose={({ id, name }) => add({ entry_type: 'segment', segment_id: id, title: name })} />
+            <SegmentChoices
+              projectId={manuscript.project_id}
+              onChoose={({ id, name }) =>
+                add({ entry_type: 'segment', segment_id: id, title: name })
+              }
+            />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
         <DropdownMenuSub>
@@ -61,8 +84,18 @@ export function AddEntryMenu({ manuscript, section }: OfSection) {
             {EMPTY_SPACE_VARIANTS.map(variant => (
               <DropdownMenuItem
                 key={variant}
-                title={variant === 'page_break' ? t('sidebar.manuscripts.addOptions.pageBreakTooltip') : undefined}
-                onClick={() => add({ entry_type: 'empty_page_separator', title: '', empty_space_variant: variant })}
+                title={
+                  variant === 'page_break'
+                    ? t('sidebar.manuscripts.addOptions.pageBreakTooltip')
+                    : undefined
+                }
+                onClick={() =>
+                  add({
+                    entry_type: 'empty_page_separator',
+                    title: '',
+                    empty_space_variant: variant,
+                  })
+                }
               >
                 {t(`sidebar.manuscripts.addOptions.${SPACE_TEXTS[variant]}`)}
               </DropdownMenuItem>
@@ -74,15 +107,27 @@ export function AddEntryMenu({ manuscript, section }: OfSection) {
   )
 }
 
-function SegmentChoices({ projectId, onChoose }: { readonly projectId: number; readonly onChoose: (segment: Segment) => unknown }) {
+function SegmentChoices({
+  projectId,
+  onChoose,
+}: {
+  readonly projectId: number
+  readonly onChoose: (segment: Segment) => unknown
+}) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const segments = useProjectFiles(projectId).data?.segments ?? []
   const { mutateAsync: createSegment } = useCreateSegment(null, { navigateOnSuccess: false })
-  const matching = segments.filter(({ name }) => name.toLowerCase().includes(search.trim().toLowerCase()))
+  const matching = segments.filter(({ name }) =>
+    name.toLowerCase().includes(search.trim().toLowerCase()),
+  )
   return (
     <>
-      <MenuSearch value={search} onChange={setSearch} placeholder={t('common.shared.searchSegments')} />
+      <MenuSearch
+        value={search}
+        onChange={setSearch}
+        placeholder={t('common.shared.searchSegments')}
+      />
       <div className="max-h-64 overflow-y-auto">
         {matching.map(segment => (
           <DropdownMenuItem key={segment.id} onClick={() => onChoose(segment)}>
@@ -91,7 +136,11 @@ function SegmentChoices({ projectId, onChoose }: { readonly projectId: number; r
         ))}
         {matching.length === 0 && (
           <DropdownMenuItem disabled>
-            {t(segments.length === 0 ? 'common.shared.noSegmentsYet' : 'sidebar.manuscripts.addOptions.noMatchingSegments')}
+            {t(
+              segments.length === 0
+                ? 'common.shared.noSegmentsYet'
+                : 'sidebar.manuscripts.addOptions.noMatchingSegments',
+            )}
           </DropdownMenuItem>
         )}
       </div>

@@ -1,4 +1,9 @@
-import { type Collision, type CollisionDetection, closestCorners, pointerWithin } from '@dnd-kit/core'
+import {
+  type Collision,
+  type CollisionDetection,
+  closestCorners,
+  pointerWithin,
+} from '@dnd-kit/core'
 import type { EntryPlace } from '@pages/foundation/data/manuscripts/entry-order'
 
 export const ENTRY_DRAG = 'manuscript-entry'
@@ -11,10 +16,16 @@ export const findManuscriptDrop: CollisionDetection = args => {
   const { active, pointerCoordinates, collisionRect, droppableRects } = args
   const dragged = active.data.current?.type
   if (dragged !== 'segment' && dragged !== ENTRY_DRAG) return []
-  const droppableContainers = args.droppableContainers.filter(({ data }) => isManuscriptDrop(data.current?.type))
+  const droppableContainers = args.droppableContainers.filter(({ data }) =>
+    isManuscriptDrop(data.current?.type),
+  )
   const dataOf = ({ data }: Collision) => data?.droppableContainer.data.current
-  const found = (pointerCoordinates ? pointerWithin : closestCorners)({ ...args, droppableContainers })
-  const target = (pointerCoordinates && found.find(each => dataOf(each).type === ENTRY_DRAG)) || found[0]
+  const found = (pointerCoordinates ? pointerWithin : closestCorners)({
+    ...args,
+    droppableContainers,
+  })
+  const target =
+    (pointerCoordinates && found.find(each => dataOf(each).type === ENTRY_DRAG)) || found[0]
   const rect = target && droppableRects.get(target.id)
   if (!target || !rect) return []
   if (target.id === active.id) return [{ id: target.id }]
@@ -23,8 +34,12 @@ export const findManuscriptDrop: CollisionDetection = args => {
   const isAfter = pointerCoordinates
     ? pointerCoordinates.y > rect.top + rect.height / 2
     : collisionRect.top > (droppableRects.get(active.id)?.top ?? 0)
-  const place: EntryPlace = { sectionId, placement: entryId && { entryId, side: isAfter ? 'after' : 'before' } }
+  const place: EntryPlace = {
+    sectionId,
+    placement: entryId && { entryId, side: isAfter ? 'after' : 'before' },
+  }
   return [{ id: target.id, data: { entryPlace: place } }]
 }
 
-export const entryPlaceOf = (collisions: readonly Collision[] | null): EntryPlace | undefined => collisions?.[0]?.data?.entryPlace
+export const entryPlaceOf = (collisions: readonly Collision[] | null): EntryPlace | undefined =>
+  collisions?.[0]?.data?.entryPlace

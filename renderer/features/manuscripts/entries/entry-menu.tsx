@@ -6,7 +6,13 @@ import ViewOffIcon from '@hugeicons/core-free-icons/ViewOffIcon'
 import { useUpdateManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
-import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuSeparator, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
 import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -17,12 +23,24 @@ import { memo, useState } from 'react'
 
 type MenuProps = { readonly entry: ManuscriptEntry; readonly onRemove: (entryId: number) => void }
 
-export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({ entry, onRemove }: MenuProps) {
+export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({
+  entry,
+  onRemove,
+}: MenuProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   return (
     <DropdownMenu open={isOpen} onOpenChange={setOpen}>
-      <DropdownMenuTrigger render={<Button variant="ghost" size="iconXs" className="manuscript-actions" aria-label={t('common.shared.moreActions')} />}>
+      <DropdownMenuTrigger
+        render={
+          <Button
+            variant="ghost"
+            size="iconXs"
+            className="manuscript-actions"
+            aria-label={t('common.shared.moreActions')}
+          />
+        }
+      >
         <LineIcon icon={MoreHorizontalIcon} />
       </DropdownMenuTrigger>
       <DropdownMenuContent align="start">
@@ -41,7 +59,13 @@ export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({ entry, on
   )
 })
 
-function EntryItems({ entry, onRenamed }: { readonly entry: ManuscriptEntry; readonly onRenamed: () => void }) {
+function EntryItems({
+  entry,
+  onRenamed,
+}: {
+  readonly entry: ManuscriptEntry
+  readonly onRenamed: () => void
+}) {
   const { t } = useTranslation()
   const { mutateAsync: update } = useUpdateManuscriptEntry(entry.manuscriptId)
   const entryId = entry.id
@@ -64,7 +88,9 @@ function EntryItems({ entry, onRenamed }: { readonly entry: ManuscriptEntry; rea
           {t('common.shared.openSegment')}
         </DropdownMenuItem>
       )}
-      <DropdownMenuItem onClick={() => attempt(() => update({ entryId, show_title: showsTitle ? 0 : 1 }))}>
+      <DropdownMenuItem
+        onClick={() => attempt(() => update({ entryId, show_title: showsTitle ? 0 : 1 }))}
+      >
         <LineIcon icon={showsTitle ? ViewOffIcon : ViewIcon} />
         {t(`sidebar.manuscripts.entry.${showsTitle ? 'hide' : 'show'}SegmentTitle`)}
       </DropdownMenuItem>

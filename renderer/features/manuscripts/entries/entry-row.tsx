@@ -20,13 +20,21 @@ type RowProps = {
 }
 
 function nameOf({ type, emptySpaceVariant, displayTitle, segmentName, title }: ManuscriptEntry) {
-  if (type === 'empty_page_separator') return translate(`manuscript.panel.space.${emptySpaceVariant ?? DEFAULT_EMPTY_SPACE_VARIANT}`)
+  if (type === 'empty_page_separator')
+    return translate(`manuscript.panel.space.${emptySpaceVariant ?? DEFAULT_EMPTY_SPACE_VARIANT}`)
   const name = type === 'segment' ? displayTitle?.trim() || segmentName : title
   return name?.trim() || translate('common.shared.untitled')
 }
 
 /** Enter opens the reader at the entry; the space bar picks it up. */
-export function ManuscriptEntryRow({ entry, chapterNumber, isSelected, dropSide, onSelect, onRemove }: RowProps) {
+export function ManuscriptEntryRow({
+  entry,
+  chapterNumber,
+  isSelected,
+  dropSide,
+  onSelect,
+  onRemove,
+}: RowProps) {
   const name = nameOf(entry)
   const { setNodeRef, setActivatorNodeRef, listeners, attributes, isDragging } = useSortable({
     id: entryDragId(entry),
@@ -53,14 +61,18 @@ export function ManuscriptEntryRow({ entry, chapterNumber, isSelected, dropSide,
           <>
             <ManuscriptEntryGlyph type={entry.type} chapterNumber={chapterNumber} />
             <span className="grid">
-              <span className="truncate" title={name}>{name}</span>
+              <span className="truncate" title={name}>
+                {name}
+              </span>
               <Details entry={entry} />
             </span>
           </>
         )}
       </button>
       <ManuscriptEntryMenu entry={entry} onRemove={onRemove} />
-      {dropSide && <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />}
+      {dropSide && (
+        <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />
+      )}
     </li>
   )
 }
@@ -72,5 +84,9 @@ function Details({ entry }: { readonly entry: ManuscriptEntry }) {
     entry.type === 'segment' && entry.publicationRole !== 'toc' && wordsText(entry.wordCount ?? 0),
     entry.showTitle === 0 && t('manuscript.panel.meta.titleHidden'),
   ]
-  return <span className="truncate text-xs font-normal text-muted-foreground">{details.filter(Boolean).join(' · ')}</span>
+  return (
+    <span className="truncate text-xs font-normal text-muted-foreground">
+      {details.filter(Boolean).join(' · ')}
+    </span>
+  )
 }

@@ -23,18 +23,32 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const beside = useEntryDrops(manuscript)
   const openReader = useOpenManuscriptReader()
   const target = useAtomValue(readerTargetAtom)
-  const isRead = useLocation({ select: ({ pathname }) => pathname === entityPath('manuscript', id) })
+  const isRead = useLocation({
+    select: ({ pathname }) => pathname === entityPath('manuscript', id),
+  })
   const [removingId, setRemovingId] = useState<number>()
   const { mutate: remove, isPending } = useDeleteManuscriptEntry(id)
   const forget = () => setRemovingId(undefined)
-  const chapters = entries.filter(entry => entry.type === 'segment' && entry.sectionKind === 'body' && !entry.publicationRole)
-  const sections = MANUSCRIPT_SECTION_KINDS.flatMap(kind => manuscript.sections.filter(each => each.kind === kind))
+  const chapters = entries.filter(
+    entry => entry.type === 'segment' && entry.sectionKind === 'body' && !entry.publicationRole,
+  )
+  const sections = MANUSCRIPT_SECTION_KINDS.flatMap(kind =>
+    manuscript.sections.filter(each => each.kind === kind),
+  )
   return (
     <>
       {sections.map(section => {
-        const listed = entries.filter(({ sectionKind, type }) => sectionKind === section.kind && type !== 'header' && type !== 'footer')
+        const listed = entries.filter(
+          ({ sectionKind, type }) =>
+            sectionKind === section.kind && type !== 'header' && type !== 'footer',
+        )
         return (
-          <ManuscriptSectionGroup key={section.id} manuscript={manuscript} section={section} isEmpty={listed.length === 0}>
+          <ManuscriptSectionGroup
+            key={section.id}
+            manuscript={manuscript}
+            section={section}
+            isEmpty={listed.length === 0}
+          >
             <SortableContext items={listed.map(entryDragId)} strategy={rowsStayPut}>
               {listed.map(entry => (
                 <ManuscriptEntryRow
@@ -58,7 +72,9 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
         description={t('sidebar.manuscripts.entry.removeEntryDescription')}
         confirmText={t('sidebar.manuscripts.entry.removeEntryConfirm')}
         loading={isPending}
-        onConfirm={() => removingId && remove(removingId, { onSuccess: forget, onError: reportFailure })}
+        onConfirm={() =>
+          removingId && remove(removingId, { onSuccess: forget, onError: reportFailure })
+        }
       />
     </>
   )

@@ -9,7 +9,10 @@ import { SectionRulesPopover } from '../rules/section-rules-popover'
 import { AddEntryMenu } from './add-entry-menu'
 import { SECTION_DROP } from './entry-drops'
 
-const openSectionsAtom = storedAtom<Readonly<Record<string, boolean>>>('manuscriptSectionOpenState', {})
+const openSectionsAtom = storedAtom<Readonly<Record<string, boolean>>>(
+  'manuscriptSectionOpenState',
+  {},
+)
 
 type GroupProps = OfSection & { readonly isEmpty: boolean; readonly children: ReactNode }
 
@@ -41,7 +44,12 @@ export function ManuscriptSectionGroup({ manuscript, section, isEmpty, children 
         <SectionActions manuscript={manuscript} section={section} />
       </div>
       <div id={contentId} className="flow-root">
-        {isOpen && (isEmpty ? <p className="manuscript-no-entries">{t('manuscript.panel.emptySection')}</p> : <ul aria-label={name}>{children}</ul>)}
+        {isOpen &&
+          (isEmpty ? (
+            <p className="manuscript-no-entries">{t('manuscript.panel.emptySection')}</p>
+          ) : (
+            <ul aria-label={name}>{children}</ul>
+          ))}
       </div>
     </div>
   )

@@ -1,6 +1,12 @@
 import { type DragEndEvent, type DragMoveEvent, useDndMonitor } from '@dnd-kit/core'
-import { type EntryPlace, planManuscriptEntryMove } from '@pages/foundation/data/manuscripts/entry-order'
-import { useCreateManuscriptEntry, useReorderManuscriptEntries } from '@pages/foundation/data/manuscripts/manuscript-entries'
+import {
+  type EntryPlace,
+  planManuscriptEntryMove,
+} from '@pages/foundation/data/manuscripts/entry-order'
+import {
+  useCreateManuscriptEntry,
+  useReorderManuscriptEntries,
+} from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useState } from 'react'
@@ -27,10 +33,21 @@ export function useEntryDrops(manuscript: ManuscriptDetail) {
     }
     const segmentId = Number(/\d+$/.exec(String(active.id))?.[0])
     create(
-      { entry_type: 'segment', segment_id: segmentId, title: name, section_id: place.sectionId, placement: place.placement },
+      {
+        entry_type: 'segment',
+        segment_id: segmentId,
+        title: name,
+        section_id: place.sectionId,
+        placement: place.placement,
+      },
       { onError: reportFailure },
     )
   }
-  useDndMonitor({ onDragMove: follow, onDragOver: follow, onDragEnd: drop, onDragCancel: () => setBeside(undefined) })
+  useDndMonitor({
+    onDragMove: follow,
+    onDragOver: follow,
+    onDragEnd: drop,
+    onDragCancel: () => setBeside(undefined),
+  })
   return beside
 }

@@ -23,7 +23,9 @@ export function ManuscriptEmptyState() {
         <Button
           className="mt-2"
           disabled={isPending}
-          onClick={() => create(t('sidebar.manuscripts.newManuscriptName'), { onError: reportFailure })}
+          onClick={() =>
+            create(t('sidebar.manuscripts.newManuscriptName'), { onError: reportFailure })
+          }
         >
           {t('sidebar.manuscripts.createManuscript')}
         </Button>

@@ -1,9 +1,18 @@
 import Upload01Icon from '@hugeicons/core-free-icons/Upload01Icon'
-import { EXPORT_FORMAT_ICONS, EXPORT_FORMATS, type ExportFormat } from '@pages/features/publication/export-formats'
+import {
+  EXPORT_FORMAT_ICONS,
+  EXPORT_FORMATS,
+  type ExportFormat,
+} from '@pages/features/publication/export-formats'
 import { ExportIcon } from '@pages/features/publication/export-icon'
 import { useExport } from '@pages/features/publication/use-export'
 import { Button } from '@pages/foundation/kit/button'
-import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useIncludesCover } from '../manuscript-state'
 
@@ -17,7 +26,17 @@ export function ManuscriptExportMenu({ manuscriptId }: { readonly manuscriptId: 
   const isBusy = runningFormat !== undefined
   return (
     <DropdownMenu>
-      <DropdownMenuTrigger render={<Button variant="ghost" size="iconXs" aria-busy={isBusy} tooltip={t('common.export')} tooltipPosition="bottom" />}>
+      <DropdownMenuTrigger
+        render={
+          <Button
+            variant="ghost"
+            size="iconXs"
+            aria-busy={isBusy}
+            tooltip={t('common.export')}
+            tooltipPosition="bottom"
+          />
+        }
+      >
         <ExportIcon icon={Upload01Icon} isBusy={isBusy} />
       </DropdownMenuTrigger>
       <DropdownMenuContent align="center" className="w-56">

@@ -1,11 +1,22 @@
 import Add01Icon from '@hugeicons/core-free-icons/Add01Icon'
 import ArrowDown01Icon from '@hugeicons/core-free-icons/ArrowDown01Icon'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
-import { useCreateManuscript, useDeleteManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
+import {
+  useCreateManuscript,
+  useDeleteManuscript,
+} from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { DropdownMenu, DropdownMenuContent, DropdownMenuItem, DropdownMenuRadioGroup, DropdownMenuRadioItem, DropdownMenuSeparator, DropdownMenuTrigger } from '@pages/foundation/kit/dropdown-menu'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
 import { RenameSubmenu } from '@pages/foundation/kit/rename-submenu'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
@@ -26,15 +37,30 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
   const [isOpen, setOpen] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const createAndShow = () =>
-    create(t('sidebar.manuscripts.newManuscriptName'), { onSuccess: ({ id }) => select(id), onError: reportFailure })
+    create(t('sidebar.manuscripts.newManuscriptName'), {
+      onSuccess: ({ id }) => select(id),
+      onError: reportFailure,
+    })
   return (
     <>
       <DropdownMenu open={isOpen} onOpenChange={setOpen}>
-        <DropdownMenuTrigger render={<Button variant="ghost" size="iconXs" aria-label={t('sidebar.manuscripts.openManuscriptActionsMenu')} />}>
+        <DropdownMenuTrigger
+          render={
+            <Button
+              variant="ghost"
+              size="iconXs"
+              aria-label={t('sidebar.manuscripts.openManuscriptActionsMenu')}
+            />
+          }
+        >
           <LineIcon icon={ArrowDown01Icon} />
         </DropdownMenuTrigger>
         <DropdownMenuContent className="w-56">
-          <DropdownMenuRadioGroup className="max-h-48 overflow-y-auto" value={manuscript.id} onValueChange={select}>
+          <DropdownMenuRadioGroup
+            className="max-h-48 overflow-y-auto"
+            value={manuscript.id}
+            onValueChange={select}
+          >
             {manuscripts.map(({ id, name }) => (
               <DropdownMenuRadioItem key={id} value={id} closeOnClick>
                 <span className="truncate">{name}</span>
@@ -64,7 +90,13 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
   )
 }
 
-function DeleteManuscriptDialog({ current, onClose }: { readonly current: ManuscriptDetail; readonly onClose: () => void }) {
+function DeleteManuscriptDialog({
+  current,
+  onClose,
+}: {
+  readonly current: ManuscriptDetail
+  readonly onClose: () => void
+}) {
   const { t } = useTranslation()
   // It goes on asking about this one, whichever the panel comes to show.
   const [manuscript] = useState(current)
@@ -76,7 +108,12 @@ function DeleteManuscriptDialog({ current, onClose }: { readonly current: Manusc
       title={t('sidebar.manuscripts.deleteTitle')}
       description={t('sidebar.manuscripts.deleteDescription', { name: manuscript.name })}
       loading={isPending}
-      onConfirm={() => remove(manuscript, { onSuccess: onClose, onError: () => toast.error(t('sidebar.manuscripts.deleteFailed')) })}
+      onConfirm={() =>
+        remove(manuscript, {
+          onSuccess: onClose,
+          onError: () => toast.error(t('sidebar.manuscripts.deleteFailed')),
+        })
+      }
     />
   )
 }

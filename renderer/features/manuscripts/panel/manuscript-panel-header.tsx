@@ -39,9 +39,16 @@ const TIERS = [1_000, 17_500, 40_000, 100_000]
 
 function StatsPlaque({ words }: { readonly words: number }) {
   const moveGlint = ({ currentTarget, clientX }: PointerEvent<HTMLElement>) =>
-    currentTarget.style.setProperty('--glint-x', `${clientX - currentTarget.getBoundingClientRect().left}px`)
+    currentTarget.style.setProperty(
+      '--glint-x',
+      `${clientX - currentTarget.getBoundingClientRect().left}px`,
+    )
   return (
-    <p className="manuscript-plaque" data-tier={TIERS.filter(least => words >= least).length} onPointerMove={moveGlint}>
+    <p
+      className="manuscript-plaque"
+      data-tier={TIERS.filter(least => words >= least).length}
+      onPointerMove={moveGlint}
+    >
       <span>{wordsText(words)}</span>
     </p>
   )

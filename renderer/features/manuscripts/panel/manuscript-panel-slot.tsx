@@ -16,7 +16,11 @@ export function ManuscriptPanelSlot() {
     event.preventDefault()
     toggle()
   }
-  useHotkey('Mod+Shift+M', onShortcut, { enabled: isEnabled, ignoreInputs: false, preventDefault: false })
+  useHotkey('Mod+Shift+M', onShortcut, {
+    enabled: isEnabled,
+    ignoreInputs: false,
+    preventDefault: false,
+  })
   if (mode === 'closed') return null
   return (
     <div className="shell-manuscript" data-state={mode}>

@@ -24,7 +24,13 @@ export function ManuscriptPanel() {
     setPeeking(false)
   }
   return (
-    <aside id={PANEL_ID} className="manuscript-panel" aria-label={t('manuscript.panel.label')} data-state={mode} onKeyDown={onKeyDown}>
+    <aside
+      id={PANEL_ID}
+      className="manuscript-panel"
+      aria-label={t('manuscript.panel.label')}
+      data-state={mode}
+      onKeyDown={onKeyDown}
+    >
       <PanelContent />
     </aside>
   )
@@ -39,7 +45,10 @@ const PanelContent = memo(function PanelContent() {
   return (
     <>
       <ManuscriptPanelHeader manuscript={manuscript} isScrolled={isScrolled} />
-      <div className="manuscript-scroller" onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > 0)}>
+      <div
+        className="manuscript-scroller"
+        onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > 0)}
+      >
         <ManuscriptCoverEditor key={manuscript.id} manuscript={manuscript} />
         <ManuscriptEntryList manuscript={manuscript} />
       </div>

@@ -16,7 +16,8 @@ export function useManuscriptPanelMode() {
   const isZen = useIsZenShown()
   const [isPinned, setPinned] = useAtom(isPinnedAtom)
   const [isPeeking, setPeeking] = useAtom(isPeekingAtom)
-  const isEnabled = !isZen && project !== undefined && isFeatureEnabled(project.feature_flags, 'manuscript')
+  const isEnabled =
+    !isZen && project !== undefined && isFeatureEnabled(project.feature_flags, 'manuscript')
   const openMode = isPinned ? 'pinned' : isPeeking ? 'peek' : 'closed'
   return {
     isEnabled,

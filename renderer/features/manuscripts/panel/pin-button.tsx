@@ -10,7 +10,13 @@ export function PinButton() {
   const { mode, toggle } = useManuscriptPanelMode()
   const isPinned = mode === 'pinned'
   return (
-    <Button variant="ghost" size="iconXs" tooltip={t(isPinned ? 'manuscript.panel.close' : 'manuscript.panel.pin')} tooltipPosition="bottom" onClick={toggle}>
+    <Button
+      variant="ghost"
+      size="iconXs"
+      tooltip={t(isPinned ? 'manuscript.panel.close' : 'manuscript.panel.pin')}
+      tooltipPosition="bottom"
+      onClick={toggle}
+    >
       <LineIcon icon={isPinned ? Cancel01Icon : PinIcon} />
     </Button>
   )

@@ -1,3 +1,6 @@
 import type { ManuscriptDetail, ManuscriptSection } from '@shared/manuscript/records'
 
-export type OfSection = { readonly manuscript: ManuscriptDetail; readonly section: ManuscriptSection }
+export type OfSection = {
+  readonly manuscript: ManuscriptDetail
+  readonly section: ManuscriptSection
+}

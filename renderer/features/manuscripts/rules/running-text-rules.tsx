@@ -1,7 +1,10 @@
 import TextAlignCenterIcon from '@hugeicons/core-free-icons/TextAlignCenterIcon'
 import TextAlignLeftIcon from '@hugeicons/core-free-icons/TextAlignLeftIcon'
 import TextAlignRightIcon from '@hugeicons/core-free-icons/TextAlignRightIcon'
-import { useCreateManuscriptEntry, useUpdateManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
+import {
+  useCreateManuscriptEntry,
+  useUpdateManuscriptEntry,
+} from '@pages/foundation/data/manuscripts/manuscript-entries'
 import type { ManuscriptUpdate } from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { attempt } from '@pages/foundation/kit/report-failure'
@@ -22,7 +25,10 @@ const SIDES = [
   ['right', TextAlignRightIcon],
 ] as const
 
-type Props = OfSection & { readonly band: keyof typeof FIELDS; readonly update: (change: ManuscriptUpdate) => void }
+type Props = OfSection & {
+  readonly band: keyof typeof FIELDS
+  readonly update: (change: ManuscriptUpdate) => void
+}
 
 /** Text and alignment are the whole manuscript's; each section says whether it shows them. */
 export function RunningTextRules({ manuscript, section, band, update }: Props) {
@@ -46,7 +52,9 @@ export function RunningTextRules({ manuscript, section, band, update }: Props) {
             className="field h-7 min-w-0 flex-1"
             aria-label={t(`manuscript.rules.${band}.text`)}
             value={entry.title}
-            onSave={title => title !== entry.title && attempt(() => updateEntry({ entryId: entry.id, title }))}
+            onSave={title =>
+              title !== entry.title && attempt(() => updateEntry({ entryId: entry.id, title }))
+            }
           />
           <SegmentedControl
             size="icon"

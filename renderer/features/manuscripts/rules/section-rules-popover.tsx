@@ -1,13 +1,25 @@
 import InformationCircleIcon from '@hugeicons/core-free-icons/InformationCircleIcon'
-import { type ManuscriptUpdate, useUpdateManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
+import {
+  type ManuscriptUpdate,
+  useUpdateManuscript,
+} from '@pages/foundation/data/manuscripts/manuscripts'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { NumberInput } from '@pages/foundation/kit/number-input'
-import { Popover, PopoverContent, PopoverTitle, PopoverTrigger } from '@pages/foundation/kit/popover'
+import {
+  Popover,
+  PopoverContent,
+  PopoverTitle,
+  PopoverTrigger,
+} from '@pages/foundation/kit/popover'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ManuscriptSection } from '@shared/manuscript/records'
-import { PAGE_NUMBER_MODES, PAGE_NUMBER_STYLES, SECTION_START_RULES } from '@shared/manuscript/vocabulary'
+import {
+  PAGE_NUMBER_MODES,
+  PAGE_NUMBER_STYLES,
+  SECTION_START_RULES,
+} from '@shared/manuscript/vocabulary'
 import type { OfSection } from './of-section'
 import { RuleRow, RuleSelect, RuleSwitch } from './rule-rows'
 import { RunningTextRules } from './running-text-rules'
@@ -22,17 +34,23 @@ export function SectionRulesPopover({ manuscript, section }: OfSection) {
   const name = { section: t(`manuscript.rules.sections.${section.kind}`) }
   const title = t('manuscript.rules.title', name)
   const { showHeader, showFooter } = section.runningVisibility
-  const hasRunningText = manuscript.entries.some(({ type }) => (type === 'header' && showHeader) || (type === 'footer' && showFooter))
+  const hasRunningText = manuscript.entries.some(
+    ({ type }) => (type === 'header' && showHeader) || (type === 'footer' && showFooter),
+  )
   return (
     <Popover>
-      <PopoverTrigger render={<Button variant="ghost" size="xs" aria-label={title} />}>{t('manuscript.rules.label')}</PopoverTrigger>
+      <PopoverTrigger render={<Button variant="ghost" size="xs" aria-label={title} />}>
+        {t('manuscript.rules.label')}
+      </PopoverTrigger>
       <PopoverContent align="start" className="w-80 gap-0 px-3 py-2">
         <PopoverTitle className="flex h-7 items-center font-semibold">{title}</PopoverTitle>
         {section.kind === 'body' && (
           <RuleSwitch
             label={t('manuscript.rules.spaceAfterSegments')}
             isOn={manuscript.format.resolved.config.emptySpaceAfterSegments}
-            onChange={emptySpaceAfterSegments => update({ format: { configPatch: { emptySpaceAfterSegments } } })}
+            onChange={emptySpaceAfterSegments =>
+              update({ format: { configPatch: { emptySpaceAfterSegments } } })
+            }
           />
         )}
         <RuleRow label={<StartLabel />}>
@@ -47,7 +65,11 @@ export function SectionRulesPopover({ manuscript, section }: OfSection) {
         <hr className="-mx-3 my-2 border-border" />
         <RunningTextRules manuscript={manuscript} section={section} band="header" update={update} />
         <RunningTextRules manuscript={manuscript} section={section} band="footer" update={update} />
-        {hasRunningText && <p className="py-1 text-xs text-pretty text-muted-foreground">{t('manuscript.rules.placeholders')}</p>}
+        {hasRunningText && (
+          <p className="py-1 text-xs text-pretty text-muted-foreground">
+            {t('manuscript.rules.placeholders')}
+          </p>
+        )}
         {(showHeader || showFooter) && <NumberingRules section={section} update={update} />}
       </PopoverContent>
     </Popover>
@@ -59,18 +81,31 @@ function StartLabel() {
   return (
     <>
       {t('manuscript.rules.start.label')}
-      <Button variant="ghost" size="iconXs" aria-label={t('manuscript.rules.start.about')} tooltip={t('manuscript.rules.start.explanation')} tooltipClassName="max-w-60">
+      <Button
+        variant="ghost"
+        size="iconXs"
+        aria-label={t('manuscript.rules.start.about')}
+        tooltip={t('manuscript.rules.start.explanation')}
+        tooltipClassName="max-w-60"
+      >
         <LineIcon icon={InformationCircleIcon} />
       </Button>
     </>
   )
 }
 
-function NumberingRules({ section, update }: { readonly section: ManuscriptSection; readonly update: (change: ManuscriptUpdate) => void }) {
+function NumberingRules({
+  section,
+  update,
+}: {
+  readonly section: ManuscriptSection
+  readonly update: (change: ManuscriptUpdate) => void
+}) {
   const { t } = useTranslation()
   const { kind, pageNumbering } = section
   const name = { section: t(`manuscript.rules.sections.${kind}`) }
-  const change = (patch: Partial<typeof pageNumbering>) => update({ sectionPageNumbering: { [kind]: patch } })
+  const change = (patch: Partial<typeof pageNumbering>) =>
+    update({ sectionPageNumbering: { [kind]: patch } })
   return (
     <>
       {kind !== 'front_matter' && (

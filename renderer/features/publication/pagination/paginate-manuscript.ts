@@ -17,16 +17,7 @@ export async function paginateManuscript(
   run: PaginationRun = {},
 ): Promise<PaginationResult> {
   const context = await prepareContext(model)
-  const start = performance.now()
-  const result = await paginatePublicationBlocks(
-    buildPublicationBlocks(model.document),
-    context,
-    run,
-  )
-  // For the browser's profiler and the benchmark; only the last one is kept.
-  performance.clearMeasures('paginate')
-  performance.measure('paginate', { start })
-  return result
+  return paginatePublicationBlocks(buildPublicationBlocks(model.document), context, run)
 }
 
 async function prepareContext(model: ManuscriptExportModel): Promise<PaginationContext> {

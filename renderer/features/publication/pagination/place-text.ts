@@ -1,7 +1,7 @@
 import {
   dropCapFontSize,
+  dropCapInitial,
   dropCapOpticalGap,
-  firstGrapheme,
   normalizeDropCapLines,
 } from '@shared/typography/drop-cap'
 import { type BlockStyle, codeBlockGap, resolveBlockStyle } from '../blocks/block-style'
@@ -14,8 +14,11 @@ import type { DropCap, PaginationContext, TextLine } from './page-records'
 const FOLIO_SAMPLE: InlineRun = { text: 'xxviii', marks: [] }
 const FOLIO_GAP_EM = 1.5
 
-/** A heading needs room for this many lines of text below it. */
-const LINES_BELOW_HEADING = 2
+/** A heading needs room below it for the longest paragraph that cannot be broken. */
+const LINES_BELOW_HEADING = 3
+
+/** No page begins or ends with a single line of a longer paragraph. */
+const FEWEST_LINES = 2
 
 type SetText = {
   readonly lines: readonly TextLine[]
@@ -40,12 +43,16 @@ export function placeTextBlock(
     )
   }
   for (let placed = 0; placed < lines.length; ) {
-    layouter.startNextPageIfNeeded(style.lineHeightPx * (placed === 0 ? unbrokenLines : 1))
+    const left = lines.length - placed
+    const opening = Math.max(FEWEST_LINES, placed === 0 ? unbrokenLines : 0)
+    const fewest = left < opening + FEWEST_LINES ? left : opening
+    layouter.startNextPageIfNeeded(style.lineHeightPx * fewest)
     // A line that is taller than a page is placed all the same.
-    const fitting = Math.max(
+    const room = Math.max(
       1,
       Math.floor((layouter.remainingHeight + FIT_TOLERANCE_PX) / style.lineHeightPx),
     )
+    const fitting = room >= left ? left : Math.min(room, Math.max(fewest, left - FEWEST_LINES))
     const onPage = lines.slice(placed, placed + fitting)
     const continuesOnNextPage = placed + fitting < lines.length
     layouter.place(
@@ -100,7 +107,7 @@ function splitInitial(
   { measurer, contentWidth }: PaginationContext,
 ): SetText | undefined {
   const height = normalizeDropCapLines(block.attributes.dropCapLines)
-  const letter = height && first ? firstGrapheme(first.text) : ''
+  const letter = height && first ? dropCapInitial(first.text) : ''
   if (!height || !first || !letter.trim()) return undefined
   const run = {
     ...first,

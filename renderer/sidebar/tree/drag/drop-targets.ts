@@ -5,7 +5,11 @@ import {
   rectIntersection,
 } from '@dnd-kit/core'
 import { sortableKeyboardCoordinates } from '@dnd-kit/sortable'
-import { ENTRY_DRAG, findManuscriptDrop, isManuscriptDrop } from '@pages/features/manuscripts/entries/entry-drops'
+import {
+  ENTRY_DRAG,
+  findManuscriptDrop,
+  isManuscriptDrop,
+} from '@pages/features/manuscripts/entries/entry-drops'
 import { readSidebarDrag } from './active-sidebar-drag'
 
 const TREE_TARGETS: readonly unknown[] = ['reorder-zone', 'tree-parent']
@@ -15,7 +19,9 @@ export const findWorkspaceDropTarget: CollisionDetection = all => {
   if (all.active.data.current?.type === ENTRY_DRAG) return findManuscriptDrop(all)
   const inManuscript = all.pointerCoordinates ? findManuscriptDrop(all) : []
   if (inManuscript.length > 0) return inManuscript
-  const droppableContainers = all.droppableContainers.filter(({ data }) => !isManuscriptDrop(data.current?.type))
+  const droppableContainers = all.droppableContainers.filter(
+    ({ data }) => !isManuscriptDrop(data.current?.type),
+  )
   const args = { ...all, droppableContainers }
   if (!readSidebarDrag(args.active.data.current)) return rectIntersection(args)
   const inTree = args.droppableContainers.find(({ data }) =>

@@ -1,4 +1,10 @@
-import { DragOverlay, type DragStartEvent, type Modifier, useDndContext, useDndMonitor } from '@dnd-kit/core'
+import {
+  DragOverlay,
+  type DragStartEvent,
+  type Modifier,
+  useDndContext,
+  useDndMonitor,
+} from '@dnd-kit/core'
 import { getEventCoordinates } from '@dnd-kit/utilities'
 import { isManuscriptDrop } from '@pages/features/manuscripts/entries/entry-drops'
 import { ManuscriptEntryGlyph } from '@pages/features/manuscripts/entries/entry-glyph'
@@ -67,7 +73,8 @@ export function SidebarDragGhost() {
 function Ghost({ name }: { readonly name: string }) {
   const { t } = useTranslation()
   const { over } = useDndContext()
-  if (!isManuscriptDrop(over?.data.current?.type)) return <div className="sidebar-drag-ghost">{name}</div>
+  if (!isManuscriptDrop(over?.data.current?.type))
+    return <div className="sidebar-drag-ghost">{name}</div>
   return (
     <div className="flex w-fit max-w-64 items-center gap-2 rounded-md bg-popover p-2 pe-3 text-foreground shadow-md">
       <ManuscriptEntryGlyph type="segment" />

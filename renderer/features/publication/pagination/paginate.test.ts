@@ -1,0 +1,109 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+import { doc, node, paragraph, withAttrs } from '@shared/content/testing/documents'
+import type { ManuscriptSection } from '@shared/manuscript/records'
+import { defaultEditorAppearancePreferences } from '@shared/preferences/editor-view-preferences'
+import { expect, test, vi } from 'vitest'
+import { buildPublicationBlocks } from '../blocks/publication-blocks'
+import { documentStyleFromSegmentAppearance } from '../model/document-style'
+import { resolvePageFolios } from './folios'
+import type { Measurer, PaginationContext, PublicationPage } from './page-records'
+import { type PaginationRun, paginatePublicationBlocks } from './paginate'
+
+const LINE_PX = 20
+const LINES_A_PAGE = 10
+
+/** Each word is a line. */
+const breakLines = vi.fn<Measurer['breakLines']>(runs =>
+  runs.flatMap(run =>
+    run.text.split(' ').map(text => ({ runs: [{ ...run, text }], isClosed: false })),
+  ),
+)
+
+const context: PaginationContext = {
+  contentWidth: 400,
+  contentHeight: LINES_A_PAGE * LINE_PX,
+  style: {
+    ...documentStyleFromSegmentAppearance(defaultEditorAppearancePreferences(1, 'segment')),
+    fontSizePx: 10,
+    lineHeight: 2,
+    paragraphSpacingPx: 0,
+  },
+  imageSizes: new Map(),
+  sectionStartRules: new Map([[2, 'recto']]),
+  measurer: {
+    breakLines,
+    widthOf: () => 10,
+    measureStructure: () => ({ html: '', height: 450, breaks: [150, 300] }),
+  },
+  measurerVersion: 0,
+}
+
+const lines = (count: number) => paragraph(Array.from({ length: count }, () => 'word').join(' '))
+const inSection = (manuscriptSectionId: number, block: RichContentNode) =>
+  withAttrs({ manuscriptSectionId }, block)
+const paginate = (blocks: RichContentNode[], run?: PaginationRun) =>
+  paginatePublicationBlocks(buildPublicationBlocks(doc(...blocks)), context, run)
+const heights = (pages: readonly PublicationPage[]) =>
+  pages.map(({ fragments }) => fragments.map(({ height }) => height / LINE_PX))
+
+test.for([
+  { paragraphs: [6, 4], pages: [[6, 4]] },
+  { paragraphs: [6, 8], pages: [[6, 4], [4]] },
+  { paragraphs: [6, 5], pages: [[6, 3], [2]] },
+  { paragraphs: [9, 5], pages: [[9], [5]] },
+  { paragraphs: [8, 3], pages: [[8], [3]] },
+  { paragraphs: [21], pages: [[10], [9], [2]] },
+])(
+  'paragraphs of $paragraphs lines fill pages and leave no line alone',
+  async ({ paragraphs, pages }) => {
+    expect(heights((await paginate(paragraphs.map(lines))).pages)).toEqual(pages)
+  },
+)
+
+test('a heading stays with its text, and a long list is cut between its lines', async () => {
+  const heading = withAttrs({ level: 2 }, node('heading', 'Ebb'))
+  const { pages } = await paginate([lines(7), heading, lines(3)])
+  expect(pages.map(({ fragments }) => fragments.length)).toEqual([1, 2])
+  const list = await paginate([node('bulletList', node('listItem', lines(1)))])
+  expect(heights(list.pages)).toEqual([[7.5], [7.5], [7.5]])
+})
+
+test('a section on a right-hand page follows a blank one, and numbers its pages in its own way', async () => {
+  const { pages } = await paginate([
+    inSection(1, lines(2)),
+    inSection(2, lines(14)),
+    inSection(3, lines(10)),
+  ])
+  const section = (id: number, numbering: Partial<ManuscriptSection['pageNumbering']>) =>
+    ({
+      id,
+      pageNumbering: { mode: 'restart', style: 'arabic', startAt: 1, ...numbering },
+      runningVisibility: { showHeader: true, showFooter: true },
+    }) as ManuscriptSection
+  const folios = resolvePageFolios(pages, [
+    section(1, { style: 'roman_lower', startAt: 3 }),
+    section(2, {}),
+    section(3, { mode: 'continue', style: 'roman_upper' }),
+  ])
+  expect(folios.map(folio => folio.footerVisible && folio.formattedPageNumber)).toEqual([
+    'iii',
+    false,
+    '1',
+    '2',
+    'III',
+  ])
+})
+
+test('after any edit, only the blocks from there on are set again, to the same pages as from scratch', async () => {
+  const book = Array.from({ length: 30 }, (_, at) =>
+    inSection(at < 10 ? 1 : 2, lines(1 + ((at * 7) % 13))),
+  )
+  const previous = await paginate(book)
+  for (const at of book.keys()) {
+    const edited = book.with(at, { ...book[at]!, content: lines(5).content })
+    breakLines.mockClear()
+    const resumed = await paginate(edited, { previous })
+    expect(breakLines).toHaveBeenCalledTimes(book.length - at)
+    expect(resumed.pages).toEqual((await paginate(edited)).pages)
+  }
+})

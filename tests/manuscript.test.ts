@@ -1,0 +1,155 @@
+import { titledDoc } from '@shared/content/testing/documents'
+import type { Locator, Page } from 'playwright-core'
+import { beforeAll, expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { makeProject, manuscriptPanel } from './lib/make-manuscript'
+import { shareProgram } from './lib/start-program'
+
+const program = shareProgram()
+const slow = { timeout: 120_000 }
+const soon = { timeout: 15_000 }
+let page: Page
+let panel: Locator
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const menuItem = (name: string) => page.getByRole('menuitem', { name, exact: true })
+const row = (name: string) => panel.locator('.manuscript-row-body', { hasText: name })
+const listed = (section: string) =>
+  panel.getByRole('list', { name: section }).locator('[title]').allTextContents()
+const shot = (name: string) =>
+  page.waitForTimeout(500).then(() => page.screenshot({ path: `/tmp/book/s/${name}.png` }))
+
+beforeAll(async () => {
+  const { landing, projectId, openAt } = await makeProject(program())
+  const prose = Array.from({ length: 30 }, () =>
+    'The tide went out and took the bells with it, one by one. '.repeat(5),
+  )
+  const chapters = ['Ebb', 'Flood', 'Slack Water'].map(name => ({
+    projectId,
+    name,
+    description: titledDoc(name, ...prose),
+  }))
+  await landing.evaluate(async json => {
+    for (const chapter of JSON.parse(json)) await window.api.importSegment(chapter)
+  }, JSON.stringify(chapters))
+  page = await openAt(['/new-page'])
+  panel = manuscriptPanel(page)
+}, slow.timeout)
+
+/** `share` is how far down the target it is let go. */
+async function drag(from: Locator, to: Locator, share: number) {
+  const [start, end] = [(await from.boundingBox())!, (await to.boundingBox())!]
+  await page.mouse.move(start.x + 20, start.y + start.height / 2)
+  await page.mouse.down()
+  await page.mouse.move(end.x + 60, end.y + end.height * share, { steps: 12 })
+  await panel.locator('.drop-indicator, [data-over]').waitFor()
+  await shot(`drag${share}`)
+  await page.mouse.up()
+}
+
+test('a manuscript is put together by menu, by mouse and by keyboard', slow, async () => {
+  await shot('empty')
+  await button('Create manuscript').click()
+  await button('Add Body').click()
+  await menuItem('Add segment').click()
+  await page.getByRole('textbox', { name: 'Search segments' }).fill(' eBB ')
+  await shot('add')
+  await menuItem('Ebb').click()
+  await expect.poll(() => listed('Body'), soon).toEqual(['Ebb'])
+
+  const inSidebar = (name: string) => page.locator('.sidebar-area').getByText(name, { exact: true })
+  await drag(inSidebar('Flood'), row('Ebb'), 0.2)
+  await expect.poll(() => listed('Body'), soon).toEqual(['Flood', 'Ebb'])
+  await drag(inSidebar('Slack Water'), panel.getByText('Drop a segment here').last(), 0.5)
+  await expect.poll(() => listed('Back matter'), soon).toEqual(['Slack Water'])
+  await drag(row('Slack Water'), row('Ebb'), 0.8)
+  await expect.poll(() => listed('Body'), soon).toEqual(['Flood', 'Ebb', 'Slack Water'])
+
+  await row('Flood').press('Space')
+  await page.getByRole('status').getByText('Flood').waitFor({ state: 'attached' })
+  await expect
+    .poll(async () => {
+      await page.keyboard.press('ArrowDown')
+      return panel.locator('.drop-indicator').count()
+    }, soon)
+    .toBe(1)
+  await page.keyboard.press('Space')
+  await expect.poll(() => listed('Body'), soon).toEqual(['Ebb', 'Flood', 'Slack Water'])
+  expect(await findSeriousFaults(page, '#manuscript-panel')).toEqual([])
+})
+
+test('the reader follows the rules, the panel and its own contents', slow, async () => {
+  await button('Add Front matter').click()
+  await menuItem('Table of Contents').click()
+  await row('Slack Water').click()
+  const reader = page.getByRole('region', { name: 'New Manuscript' })
+  const topOf = async (text: string) =>
+    (await reader.locator('.pag-line', { hasText: text }).last().boundingBox())!.y
+  await expect
+    .poll(() => topOf('Slack Water'), soon)
+    .toSatisfy((top: number) => top > 0 && top < 300)
+
+  await button('Body rules').click()
+  await page.getByRole('switch', { name: 'Running footer' }).click()
+  await page.getByRole('textbox', { name: 'Running footer text' }).fill('{title}, page {page}')
+  await page.getByRole('spinbutton', { name: 'Start at' }).fill('41')
+  await page.getByRole('switch', { name: 'Running header' }).click()
+  await shot('rules')
+  expect(await findSeriousFaults(page, '[role="dialog"]')).toEqual([])
+  await page.keyboard.press('Escape')
+
+  await button('Page').click()
+  await shot('paged')
+  await reader.getByRole('link', { name: /Ebb.*41/ }).click()
+  await reader.getByText('New Manuscript, page 41').waitFor()
+  await reader.press('ArrowRight')
+  await reader.getByText('New Manuscript, page 42').waitFor()
+  await page.getByText(/^Page 4 of \d+$/).waitFor()
+})
+
+test('the cover takes a picture, which the wheel and a drag place', slow, async () => {
+  const stored = () => page.evaluate(() => window.api.getManuscriptCover(1))
+  await button('Add cover').click()
+  await shot('choose')
+  await page.getByRole('dialog').locator('img').first().click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await button('Cover').hover()
+  await page.mouse.wheel(0, -500)
+  await expect.poll(stored, soon).toMatchObject({ zoom: 2, focalX: 0.5 })
+  const { x, y, width, height } = (await button('Cover').boundingBox())!
+  await page.mouse.down()
+  await page.mouse.move(x + width, y + height / 2, { steps: 4 })
+  await page.mouse.up()
+  await expect.poll(stored, soon).toMatchObject({ zoom: 2, focalX: expect.closeTo(0.25, 1) })
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  await button('Clear cover').click()
+  await button('Add cover').waitFor()
+})
+
+test(
+  'the panel closes by its keys, peeks under the mouse, and lets its manuscript be deleted',
+  slow,
+  async () => {
+    await page.keyboard.press('Control+Shift+M')
+    await panel.waitFor({ state: 'detached' })
+    await page
+      .locator('.project-header')
+      .getByRole('button', { name: /manuscript/i })
+      .hover()
+    await panel.waitFor()
+    await shot('peek')
+    await page.mouse.move(1200, 500)
+    await panel.waitFor({ state: 'detached' })
+
+    await page.keyboard.press('Control+Shift+M')
+    await page.getByRole('button', { name: 'Change theme' }).click()
+    await page.getByRole('menuitemradio', { name: 'Dark', exact: true }).click()
+    await page.keyboard.press('Escape')
+    await button('Open manuscript actions menu').click()
+    await shot('dark')
+    await menuItem('Delete').click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+    await page.getByText('This manuscript no longer exists.').waitFor()
+    await panel.getByText('No manuscript yet').waitFor()
+  },
+)
