@@ -28,6 +28,7 @@ export async function exportManuscriptDocx(
   return exportDocx(model.document, {
     title: model.title,
     styleTokens: toDocxStyleTokens(model),
+    pageNumbers: async file => (await import('./estimate-page-numbers')).estimatePageNumbers(file),
     blockTypography: node => {
       const block = toPublicationBlock(node)
       return block && isTextBlock(block) ? resolveBlockStyle(block, model.format.style) : undefined

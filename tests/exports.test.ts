@@ -1,0 +1,140 @@
+import { execFile } from 'node:child_process'
+import { mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import type { Page } from 'playwright-core'
+import sharp from 'sharp'
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest'
+import { BOOK_WORD, HOSTILE_NAME, writeHostileBook } from './lib/hostile-book'
+import { lacksJudges } from './lib/judges'
+import { convertToPdf, pdfText } from './lib/libreoffice'
+import { chooseManuscriptExport, makeManuscript, makeProject } from './lib/make-manuscript'
+import { shareProgram } from './lib/start-program'
+
+const run = async (command: string, ...args: string[]) =>
+  (await promisify(execFile)(command, args)).stdout
+const plainText = (file: string, format: string) =>
+  run('pandoc', '--from', format, '--to', 'plain', '--wrap', 'none', file)
+const wordsIn = (text: string) => text.match(BOOK_WORD)
+const LAST_TYPED = 'qvuvuvuvuvu'
+
+describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppler', 'qpdf'))(
+  'a book with everything in it',
+  { timeout: 180_000 },
+  () => {
+    const folder = join(tmpdir(), `larkspine-exports-${process.pid}`)
+    const saved = join(folder, 'saved')
+    const picturePath = join(folder, 'harbour.png')
+    const program = shareProgram({
+      environment: {
+        LARKSPINE_E2E_SAVE_DIALOG_PATH: `${saved}/`,
+        LARKSPINE_E2E_IMAGE_DIALOG_PATHS: picturePath,
+      },
+    })
+    let page: Page
+    let words: string[]
+    let afterwordWords: string[]
+
+    beforeAll(async () => {
+      mkdirSync(saved, { recursive: true })
+      const drawing =
+        '<svg viewBox="0 0 3 2" width="900" height="600"><path d="M0 0h3v2H0z" fill="#adc8d8"/><circle cx="1.5" cy="1" r=".4" fill="#c4552d"/><path d="M0 1.2h3V2H0z" fill="#2c4a63"/></svg>'
+      await sharp(Buffer.from(drawing)).toFile(picturePath)
+      const { landing, projectId, openAt } = await makeProject(program())
+      const parts = await landing.evaluate(async projectId => {
+        await window.api.openImageDialog(projectId)
+        const [picture] = await window.api.getProjectImages(projectId)
+        return { picture: picture!, conceptId: (await window.api.createConcept(projectId)).id }
+      }, projectId)
+      const { segments, allWords } = writeHostileBook(parts)
+      const { id, segmentIds } = await makeManuscript(landing, {
+        projectId,
+        name: HOSTILE_NAME,
+        segments,
+      })
+      await landing.evaluate(
+        async ({ id, imageId }) => {
+          await window.api.setManuscriptCover(id, { imageId, zoom: 1.2 })
+          await window.api.updateManuscript(id, {
+            format: { configPatch: { emptySpaceAfterSegments: true } },
+          })
+        },
+        { id, imageId: parts.picture.id },
+      )
+      page = await openAt(`/segments/${segmentIds.at(-1)}`, `/manuscripts/${id}`)
+      words = [...allWords, LAST_TYPED]
+      afterwordWords = [...wordsIn(JSON.stringify(segments.at(-1)))!, LAST_TYPED]
+    }, 120_000)
+    afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+    /** Moved to a folder of its own, so that the next export finds none. */
+    async function exported(choose: () => Promise<void>) {
+      await choose()
+      const name = await vi.waitUntil(
+        () => readdirSync(saved).find(name => /^[^.].*\.(md|docx|pdf|html|epub)$/.test(name)),
+        60_000,
+      )
+      const file = join(mkdtempSync(join(folder, 'export-')), name)
+      renameSync(join(saved, name), file)
+      await run('cp', file, '/tmp/book/s/')
+      return file
+    }
+    const exportBook = (format: string) => exported(() => chooseManuscriptExport(page, format))
+
+    test('its Markdown holds every word, also the one typed a moment ago', async () => {
+      await page.locator('.ProseMirror > p').last().click()
+      await page.keyboard.press('Control+End')
+      await page.keyboard.type(` ${LAST_TYPED}`)
+      expect(wordsIn(await plainText(await exportBook('Markdown'), 'gfm'))).toEqual(words)
+    })
+
+    test.for([
+      ['Markdown', (file: string) => plainText(file, 'gfm')],
+      ['Word', (file: string) => plainText(file, 'docx')],
+      ['HTML', (file: string) => plainText(file, 'html')],
+      ['PDF', (file: string) => pdfText(file, '-raw')],
+    ] as const)('one segment alone is exported as %s', async ([format, read]) => {
+      const file = await exported(async () => {
+        await page.getByRole('button', { name: 'Editor settings' }).click()
+        await page.getByRole('button', { name: `Export as ${format}` }).click()
+        await page.keyboard.press('Escape')
+      })
+      expect(wordsIn(await read(file))).toEqual(afterwordWords)
+    })
+
+    test('its EPUB passes the checker without a warning', async () => {
+      const file = await exportBook('EPUB')
+      await run('java', '-jar', '/usr/share/java/epubcheck.jar', '--failonwarnings', file)
+      expect(wordsIn(await plainText(file, 'epub'))).toEqual(words)
+    })
+
+    test('its web page is valid', async () => {
+      const file = await exportBook('HTML')
+      await run('java', '-jar', 'node_modules/vnu-jar/build/dist/vnu.jar', '--errors-only', file)
+      expect(wordsIn(await plainText(file, 'html'))).toEqual(words)
+    })
+
+    test('its Word file opens in another office program', async () => {
+      const file = await exportBook('Word')
+      expect(wordsIn(await plainText(file, 'docx'))).toEqual(words)
+      expect(wordsIn(await pdfText(await convertToPdf(file), '-raw'))).toEqual(words)
+    })
+
+    test('its PDF is sound, carries its fonts, and has the pages of the reader', async () => {
+      const file = await exportBook('PDF')
+      await run('qpdf', '--check', file)
+      const fonts = (await run('pdffonts', file)).trim().split('\n').slice(2)
+      expect(fonts.length).toBeGreaterThan(0)
+      expect(fonts.filter(line => !/ yes +(yes|no) +(yes|no) +\d+ +\d+$/.test(line))).toEqual([])
+      expect(wordsIn(await pdfText(file, '-raw'))).toEqual(words)
+
+      await page.getByRole('button', { name: `Open tab ${HOSTILE_NAME}` }).click()
+      const sheets = page.getByRole('region', { name: HOSTILE_NAME }).locator('.pag-page')
+      await sheets.first().waitFor()
+      await page.locator('[data-manuscript-cover]').waitFor()
+      expect(Number(await run('qpdf', '--show-npages', file))).toBe(await sheets.count())
+      await page.screenshot({ path: '/tmp/book/s/reader.png' })
+    })
+  },
+)
