@@ -16,6 +16,8 @@ const run = async (command: string, ...args: string[]) =>
   (await promisify(execFile)(command, args)).stdout
 const plainText = (file: string, format: string) =>
   run('pandoc', '--from', format, '--to', 'plain', '--wrap', 'none', file)
+/** By way of HTML, since plain text would leave out the HTML that Markdown may hold. */
+const markdownText = (file: string) => run('pandoc', '--from', 'gfm', '--to', 'html', file)
 const wordsIn = (text: string) => text.match(BOOK_WORD)
 const LAST_TYPED = 'qvuvuvuvuvu'
 
@@ -44,7 +46,8 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       const { landing, projectId, openAt } = await makeProject(program())
       const parts = await landing.evaluate(async projectId => {
         await window.api.openImageDialog(projectId)
-        const [picture] = await window.api.getProjectImages(projectId)
+        const images = await window.api.getProjectImages(projectId)
+        const picture = images.find(({ name }) => name.startsWith('harbour'))
         return { picture: picture!, conceptId: (await window.api.createConcept(projectId)).id }
       }, projectId)
       const { segments, allWords } = writeHostileBook(parts)
@@ -62,7 +65,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
         },
         { id, imageId: parts.picture.id },
       )
-      page = await openAt(`/segments/${segmentIds.at(-1)}`, `/manuscripts/${id}`)
+      page = await openAt([`/segments/${segmentIds.at(-1)}`, `/manuscripts/${id}`])
       words = [...allWords, LAST_TYPED]
       afterwordWords = [...wordsIn(JSON.stringify(segments.at(-1)))!, LAST_TYPED]
     }, 120_000)
@@ -77,7 +80,6 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       )
       const file = join(mkdtempSync(join(folder, 'export-')), name)
       renameSync(join(saved, name), file)
-      await run('cp', file, '/tmp/book/s/')
       return file
     }
     const exportBook = (format: string) => exported(() => chooseManuscriptExport(page, format))
@@ -86,11 +88,11 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await page.locator('.ProseMirror > p').last().click()
       await page.keyboard.press('Control+End')
       await page.keyboard.type(` ${LAST_TYPED}`)
-      expect(wordsIn(await plainText(await exportBook('Markdown'), 'gfm'))).toEqual(words)
+      expect(wordsIn(await markdownText(await exportBook('Markdown')))).toEqual(words)
     })
 
     test.for([
-      ['Markdown', (file: string) => plainText(file, 'gfm')],
+      ['Markdown', markdownText],
       ['Word', (file: string) => plainText(file, 'docx')],
       ['HTML', (file: string) => plainText(file, 'html')],
       ['PDF', (file: string) => pdfText(file, '-raw')],
@@ -134,7 +136,6 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await sheets.first().waitFor()
       await page.locator('[data-manuscript-cover]').waitFor()
       expect(Number(await run('qpdf', '--show-npages', file))).toBe(await sheets.count())
-      await page.screenshot({ path: '/tmp/book/s/reader.png' })
     })
   },
 )

@@ -16,8 +16,6 @@ const menuItem = (name: string) => page.getByRole('menuitem', { name, exact: tru
 const row = (name: string) => panel.locator('.manuscript-row-body', { hasText: name })
 const listed = (section: string) =>
   panel.getByRole('list', { name: section }).locator('[title]').allTextContents()
-const shot = (name: string) =>
-  page.waitForTimeout(500).then(() => page.screenshot({ path: `/tmp/book/s/${name}.png` }))
 
 beforeAll(async () => {
   const { landing, projectId, openAt } = await makeProject(program())
@@ -43,17 +41,14 @@ async function drag(from: Locator, to: Locator, share: number) {
   await page.mouse.down()
   await page.mouse.move(end.x + 60, end.y + end.height * share, { steps: 12 })
   await panel.locator('.drop-indicator, [data-over]').waitFor()
-  await shot(`drag${share}`)
   await page.mouse.up()
 }
 
 test('a manuscript is put together by menu, by mouse and by keyboard', slow, async () => {
-  await shot('empty')
   await button('Create manuscript').click()
   await button('Add Body').click()
   await menuItem('Add segment').click()
   await page.getByRole('textbox', { name: 'Search segments' }).fill(' eBB ')
-  await shot('add')
   await menuItem('Ebb').click()
   await expect.poll(() => listed('Body'), soon).toEqual(['Ebb'])
 
@@ -67,12 +62,10 @@ test('a manuscript is put together by menu, by mouse and by keyboard', slow, asy
 
   await row('Flood').press('Space')
   await page.getByRole('status').getByText('Flood').waitFor({ state: 'attached' })
-  await expect
-    .poll(async () => {
-      await page.keyboard.press('ArrowDown')
-      return panel.locator('.drop-indicator').count()
-    }, soon)
-    .toBe(1)
+  // The drag begins to listen to keys in a task of its own.
+  await page.evaluate(() => new Promise(resolve => setTimeout(resolve)))
+  await page.keyboard.press('ArrowDown')
+  await panel.locator('.drop-indicator').waitFor()
   await page.keyboard.press('Space')
   await expect.poll(() => listed('Body'), soon).toEqual(['Ebb', 'Flood', 'Slack Water'])
   expect(await findSeriousFaults(page, '#manuscript-panel')).toEqual([])
@@ -81,8 +74,9 @@ test('a manuscript is put together by menu, by mouse and by keyboard', slow, asy
 test('the reader follows the rules, the panel and its own contents', slow, async () => {
   await button('Add Front matter').click()
   await menuItem('Table of Contents').click()
+  await row('Table of Contents').waitFor()
   await row('Slack Water').click()
-  const reader = page.getByRole('region', { name: 'New Manuscript' })
+  const reader = page.getByRole('main').getByRole('region', { name: 'New Manuscript' })
   const topOf = async (text: string) =>
     (await reader.locator('.pag-line', { hasText: text }).last().boundingBox())!.y
   await expect
@@ -94,12 +88,10 @@ test('the reader follows the rules, the panel and its own contents', slow, async
   await page.getByRole('textbox', { name: 'Running footer text' }).fill('{title}, page {page}')
   await page.getByRole('spinbutton', { name: 'Start at' }).fill('41')
   await page.getByRole('switch', { name: 'Running header' }).click()
-  await shot('rules')
   expect(await findSeriousFaults(page, '[role="dialog"]')).toEqual([])
   await page.keyboard.press('Escape')
 
   await button('Page').click()
-  await shot('paged')
   await reader.getByRole('link', { name: /Ebb.*41/ }).click()
   await reader.getByText('New Manuscript, page 41').waitFor()
   await reader.press('ArrowRight')
@@ -110,8 +102,8 @@ test('the reader follows the rules, the panel and its own contents', slow, async
 test('the cover takes a picture, which the wheel and a drag place', slow, async () => {
   const stored = () => page.evaluate(() => window.api.getManuscriptCover(1))
   await button('Add cover').click()
-  await shot('choose')
   await page.getByRole('dialog').locator('img').first().click()
+  await button('Confirm').click()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await button('Cover').hover()
   await page.mouse.wheel(0, -500)
@@ -137,16 +129,11 @@ test(
       .getByRole('button', { name: /manuscript/i })
       .hover()
     await panel.waitFor()
-    await shot('peek')
     await page.mouse.move(1200, 500)
     await panel.waitFor({ state: 'detached' })
 
     await page.keyboard.press('Control+Shift+M')
-    await page.getByRole('button', { name: 'Change theme' }).click()
-    await page.getByRole('menuitemradio', { name: 'Dark', exact: true }).click()
-    await page.keyboard.press('Escape')
     await button('Open manuscript actions menu').click()
-    await shot('dark')
     await menuItem('Delete').click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
     await page.getByText('This manuscript no longer exists.').waitFor()

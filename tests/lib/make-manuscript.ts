@@ -49,12 +49,12 @@ export async function makeProject(program: Program) {
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const { id, uuid } = await landing.evaluate(() => window.api.createProject(null))
-  const openAt = async (...urls: string[]) => {
+  const openAt = async (urls: readonly string[], tabFields?: object) => {
     await landing.evaluate(id => {
       localStorage.setItem('currentProjectId', String(id))
       localStorage.setItem('manuscriptPanelPinned', 'true')
     }, id)
-    await leaveTabsOpen(landing, uuid, urls)
+    await leaveTabsOpen(landing, uuid, urls, tabFields)
     await program.closeWindow()
     await program.start()
     return program.mainPage()

@@ -6,7 +6,7 @@ import type { BookCoverFrame as FrameId } from '@shared/library/book-look'
 import type { CoverPlacement } from '@shared/manuscript/cover'
 import { BookCoverFrame } from './book-cover-frame'
 import type { BookShape } from './book-shape'
-import { fitBookCoverContent, HINGE_PX } from './fit-cover'
+import { coverTitleSize, fitBookCoverContent, HINGE_PX } from './fit-cover'
 
 type ArtworkProps = {
   readonly title: string
@@ -40,13 +40,20 @@ export function BookCoverArtwork({
   })
   return (
     <span
+      aria-hidden="true"
       className="book-cover-art"
       style={{ left: HINGE_PX, padding: fit.inset, color: titleColor }}
     >
       <BookCoverFrame frame={frame} width={fit.innerWidth} height={shape.height} />
       {series && <span className="book-caption">{series.numberLabel}</span>}
       {fit.showsEmblem && <OrnamentMark mark={mark} size={fit.emblemSize} className="opacity-90" />}
-      <span className="book-cover-title" style={{ WebkitLineClamp: fit.titleLines }}>
+      <span
+        className="book-cover-title"
+        style={{
+          WebkitLineClamp: fit.titleLines,
+          fontSize: coverTitleSize(title, fit.innerWidth - 2 * fit.inset),
+        }}
+      >
         {title}
       </span>
       {fit.showsRule && (

@@ -30,3 +30,12 @@ export function fitBookCoverContent(shape: BookShape, { hasEmblem, hasRule, isIn
   ) ?? { showsEmblem: false, showsRule: false, titleLines: 1 }
   return { innerWidth, inset, emblemSize, ruleWidth, ruleHeight, ...fit }
 }
+
+const LETTER_WIDTH_EM = 0.55
+
+/** 18 px, or less where that keeps the title's longest word on one line. */
+export function coverTitleSize(title: string, width: number): number {
+  const longest = Math.max(...title.split(/[\s-]/).map(word => word.length))
+  const fitting = width / (longest * LETTER_WIDTH_EM)
+  return fitting < 12 ? 16 : Math.min(18, fitting)
+}

@@ -40,7 +40,7 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
   const goTo = useGoTo()
   const isPaged = state.mode === 'page'
   const { pageWidthPx: width, pageHeightPx: height } = model.format.config
-  const { scale, stride, isNear } = useReaderView(region, { width, height }, isPaged)
+  const { scale, stride, isNear, isMeasured } = useReaderView(region, { width, height }, isPaged)
   const firstPage = cover ? 1 : 0
   const count = pages.length + firstPage
   const isShown = (place: number) => !isPaged || place === state.page
@@ -51,7 +51,7 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
     if (folio) onTurnTo(folio.physicalPageIndex + firstPage)
     return folio !== undefined
   }
-  useReaderTarget(manuscript.id, showEntry)
+  useReaderTarget(manuscript.id, entryId => isMeasured && showEntry(entryId))
 
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const step = STEPS[event.key]

@@ -13,7 +13,8 @@ export function useReaderView(
   page: PageSize,
   fitsWholePage: boolean,
 ) {
-  const [room, setRoom] = useState<PageSize>(page)
+  const [measured, setRoom] = useState<PageSize>()
+  const room = measured ?? page
   const [topPage, setTopPage] = useState(0)
   const fits = (side: keyof PageSize) => (room[side] - 2 * PAGE_GAP) / page[side]
   const scale = Math.max(
@@ -50,7 +51,7 @@ export function useReaderView(
   const lastPage = topPage + Math.ceil(room.height / stride)
   const isNear = (index: number) =>
     index >= topPage - PAGES_DRAWN_AHEAD && index <= lastPage + PAGES_DRAWN_AHEAD
-  return { scale, stride, isNear }
+  return { scale, stride, isNear, isMeasured: measured !== undefined }
 }
 
 /** Glides a short way. A long one would draw every page on it. */

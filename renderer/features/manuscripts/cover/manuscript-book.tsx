@@ -67,7 +67,7 @@ export function ManuscriptBookCover({ manuscript, project }: BookProps) {
       <ShelfBook
         {...props}
         render={<button type="button" />}
-        aria-label={t(cover ? 'manuscript.cover.title' : 'manuscript.cover.add')}
+        aria-label={cover && t('manuscript.cover.title')}
         className={cover ? 'size-full cursor-grab touch-none active:cursor-grabbing' : 'size-full'}
         face="cover"
         shape={COVER_SHAPE}

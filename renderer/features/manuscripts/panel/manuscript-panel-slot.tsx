@@ -20,6 +20,7 @@ export function ManuscriptPanelSlot() {
     enabled: isEnabled,
     ignoreInputs: false,
     preventDefault: false,
+    stopPropagation: false,
   })
   if (mode === 'closed') return null
   return (

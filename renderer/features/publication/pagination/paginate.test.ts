@@ -1,10 +1,10 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, node, paragraph, withAttrs } from '@shared/content/testing/documents'
+import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
 import type { ManuscriptSection } from '@shared/manuscript/records'
-import { defaultEditorAppearancePreferences } from '@shared/preferences/editor-view-preferences'
 import { expect, test, vi } from 'vitest'
 import { buildPublicationBlocks } from '../blocks/publication-blocks'
-import { documentStyleFromSegmentAppearance } from '../model/document-style'
+
 import { resolvePageFolios } from './folios'
 import type { Measurer, PaginationContext, PublicationPage } from './page-records'
 import { type PaginationRun, paginatePublicationBlocks } from './paginate'
@@ -23,7 +23,7 @@ const context: PaginationContext = {
   contentWidth: 400,
   contentHeight: LINES_A_PAGE * LINE_PX,
   style: {
-    ...documentStyleFromSegmentAppearance(defaultEditorAppearancePreferences(1, 'segment')),
+    ...APPLICATION_DOCUMENT_STYLE,
     fontSizePx: 10,
     lineHeight: 2,
     paragraphSpacingPx: 0,
