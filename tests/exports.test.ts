@@ -17,7 +17,8 @@ const run = async (command: string, ...args: string[]) =>
 const plainText = (file: string, format: string) =>
   run('pandoc', '--from', format, '--to', 'plain', '--wrap', 'none', file)
 /** By way of HTML, since plain text would leave out the HTML that Markdown may hold. */
-const markdownText = (file: string) => run('pandoc', '--from', 'gfm', '--to', 'html', file)
+const markdownText = (file: string) =>
+  run('pandoc', '--from', 'gfm-gfm_auto_identifiers', '--to', 'html', file)
 const wordsIn = (text: string) => text.match(BOOK_WORD)
 const LAST_TYPED = 'qvuvuvuvuvu'
 
