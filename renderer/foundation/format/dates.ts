@@ -26,6 +26,24 @@ function formatMoment(moment: Moment, options: Intl.DateTimeFormatOptions): stri
   return format.format(new Date(moment))
 }
 
+const DAY_STYLES = {
+  long: { month: 'long', day: 'numeric', year: 'numeric' },
+  medium: { month: 'short', day: 'numeric', year: 'numeric' },
+  dayOfMonth: { month: 'short', day: 'numeric' },
+  month: { month: 'short' },
+  monthOfYear: { month: 'short', year: 'numeric' },
+  monthOfShortYear: { month: 'short', year: '2-digit' },
+  weekday: { weekday: 'long' },
+  shortWeekday: { weekday: 'short' },
+} as const
+
+/** A date key in the interface language. */
+export const formatDay = (key: string, style: keyof typeof DAY_STYLES = 'medium') =>
+  formatMoment(key, { ...DAY_STYLES[style], timeZone: 'UTC' })
+
+export const formatTime = (moment: Moment) =>
+  formatMoment(moment, { hour: '2-digit', minute: '2-digit' })
+
 export const formatDateTime = (moment: Moment) =>
   formatMoment(moment, { dateStyle: 'medium', timeStyle: 'short' })
 

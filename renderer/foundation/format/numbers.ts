@@ -1,6 +1,26 @@
 import { clamp } from '@shared/utils/clamp'
 import { getCurrentLanguage } from '../texts/interface-language'
 
+/** Cached: making a format takes longer than all else in a table row. */
+const formats = new Map<string, Intl.NumberFormat>()
+
+function formatWith(options: Intl.NumberFormatOptions, value: number): string {
+  const language = getCurrentLanguage()
+  const key = JSON.stringify([language, options])
+  const format = formats.get(key) ?? new Intl.NumberFormat(language, options)
+  formats.set(key, format)
+  return format.format(value)
+}
+
+export const formatCount = (count: number) => formatWith({ maximumFractionDigits: 0 }, count)
+
+/** "+120", "+0", "-45". */
+export const formatSignedCount = (count: number) => `${count >= 0 ? '+' : ''}${formatCount(count)}`
+
+/** "80K". */
+export const formatCompactNumber = (value: number) =>
+  formatWith({ notation: 'compact', maximumFractionDigits: 1 }, value)
+
 const BYTE_SIZE_UNITS = ['byte', 'kilobyte', 'megabyte', 'gigabyte', 'terabyte'] as const
 
 /** A size as file managers show it: steps of 1000, one decimal below ten. */

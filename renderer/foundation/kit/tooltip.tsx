@@ -17,13 +17,14 @@ export const TooltipContent = ({
   sideOffset = 4,
   align = 'center',
   alignOffset = 0,
+  anchor,
   className,
   children,
   ...props
-}: PartProps<typeof Primitive.Popup> & Placement) => (
+}: PartProps<typeof Primitive.Popup> & Placement & Pick<Primitive.Positioner.Props, 'anchor'>) => (
   <Primitive.Portal>
     <Primitive.Positioner
-      {...{ side, sideOffset, align, alignOffset }}
+      {...{ side, sideOffset, align, alignOffset, anchor }}
       className="hides-with-anchor"
     >
       <Primitive.Popup

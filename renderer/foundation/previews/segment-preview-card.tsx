@@ -10,7 +10,10 @@ import { PreviewExcerpt } from './preview-excerpt'
 import { useReadableColor } from './use-readable-color'
 
 type SegmentPreviewCardProps = {
-  readonly segment?: SegmentRecord | null
+  readonly segment?: Pick<
+    SegmentRecord,
+    'name' | 'description' | 'word_count' | 'folderColor' | 'updated_at'
+  > | null
   readonly fallbackTitle: string
   readonly fallbackWordCount?: number | null
   readonly isLoading?: boolean

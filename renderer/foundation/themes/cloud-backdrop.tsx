@@ -18,7 +18,7 @@ export function CloudBackdrop({ framed = false }: CloudBackdropProps) {
         framed && 'inset-x-1 top-1 rounded-t-lg',
       )}
     >
-      <CloudCover fill palette={isDark ? 'rose' : 'theme'} />
+      <CloudCover fill still palette={isDark ? 'rose' : 'theme'} />
       <div className="absolute inset-0 bg-linear-to-b from-transparent to-background" />
     </div>
   )

@@ -66,10 +66,25 @@ interface CloudCoverProps {
   palette?: CoverPalette
   tall?: boolean
   fill?: boolean
+  /** The clouds never drift. */
+  still?: boolean
 }
 
-/** A sky with drifting clouds. It rests while nobody can see it. */
-export function CloudCover({ palette = 'theme', tall = false, fill = false }: CloudCoverProps) {
+/** Without a graphics card, drifting clouds take most of a processor. */
+const DRIFT_MS = 5000
+
+/** A sky whose clouds drift for its first seconds, as long as it can be seen. */
+export function CloudCover({
+  palette = 'theme',
+  tall = false,
+  fill = false,
+  still = false,
+}: CloudCoverProps) {
+  const [hasStopped, setStopped] = useState(still)
+  useEffect(() => {
+    const timer = setTimeout(() => setStopped(true), DRIFT_MS)
+    return () => clearTimeout(timer)
+  }, [])
   const cover = useRef<HTMLDivElement>(null)
   const isSeen = useIsSeen(cover)
   const height = (fill && 'fill') || (tall && 'tall') || 'plain'
@@ -78,7 +93,7 @@ export function CloudCover({ palette = 'theme', tall = false, fill = false }: Cl
       ref={cover}
       aria-hidden="true"
       data-cloud-cover={palette}
-      data-motion={isSeen ? 'running' : 'paused'}
+      data-motion={isSeen && !hasStopped ? 'running' : 'paused'}
       className={mergeClassNames('relative w-full overflow-hidden bg-muted', heights[height])}
     >
       <CloudScene palette={palette} />

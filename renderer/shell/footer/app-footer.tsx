@@ -1,15 +1,19 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
 import { WorkspaceNotices } from '../notices/workspace-notices'
+import { DailyGoalStatus } from './daily-goal-status'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
 import { EditorZoomControl } from './editor-zoom-control'
 import { StatusBar } from './status-bar'
+import { WritingSessionStatus } from './writing-session-status'
 
 /** The desk's lower edge. Without a desk, what could not be saved still shows. */
 export function AppFooter() {
   const { t } = useTranslation()
+  const projectId = useOpenProjectId()
   const isZen = useIsZenShown()
   const isConcept = useLocation({
     select: ({ pathname }) => parseEntityPath(pathname)?.type === 'concept',
@@ -26,6 +30,8 @@ export function AppFooter() {
       <StatusBar role="group" aria-label={t('footer.appStatusLabel')}>
         <div className="status-side">
           <WorkspaceNotices place="bar" />
+          {projectId !== null && <WritingSessionStatus projectId={projectId} />}
+          {projectId !== null && <DailyGoalStatus projectId={projectId} />}
           <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
           <EditorZoomControl />
         </div>

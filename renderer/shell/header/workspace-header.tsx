@@ -7,6 +7,7 @@ import { WindowControls } from '@pages/workspace/window-controls'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import { ConnectivityStatus } from '../connectivity/connectivity-status'
 import { TabStrip } from '../tabs/tab-strip'
+import { WritingTimer } from '../timer/writing-timer'
 import { DeletedItemsPopover } from '../trash/deleted-items-popover'
 import { CalendarSystemButton } from './calendar-system-button'
 import { GlobalSearchButton } from './global-search-button'
@@ -47,6 +48,7 @@ export function WorkspaceHeader() {
             <span className="shell-rule" />
           </>
         )}
+        <WritingTimer />
         <CalendarSystemButton />
         <ThemeDropdown project={project} small />
         <WindowControls />

@@ -26,6 +26,27 @@ export function parseDateKeyAsLocalDate(key: string): Date {
   return new Date(Number(match[1]), Number(match[2]) - 1, Number(match[3]))
 }
 
+const DAY_MS = 86_400_000
+
+/** Keys are stepped in UTC, where every day is as long as the others. */
+const utcMidnightOf = (key: string) => Date.parse(`${key}T00:00:00Z`)
+
+export const shiftDateKey = (key: string, days: number) =>
+  new Date(utcMidnightOf(key) + days * DAY_MS).toISOString().slice(0, 10)
+
+/** Negative when `to` is the earlier day. */
+export const calendarDaysBetween = (from: string, to: string) =>
+  (utcMidnightOf(to) - utcMidnightOf(from)) / DAY_MS
+
+/** 0 is Sunday. */
+export const weekdayOfDateKey = (key: string) => new Date(utcMidnightOf(key)).getUTCDay()
+
+/** Every day from the first through the last; the first alone when the last lies before it. */
+export const dateKeysBetween = (first: string, last: string) =>
+  Array.from({ length: Math.max(0, calendarDaysBetween(first, last)) + 1 }, (_, days) =>
+    shiftDateKey(first, days),
+  )
+
 function formatterFor(timeZone: string): Intl.DateTimeFormat {
   const known = formatters.get(timeZone)
   if (known) return known

@@ -96,6 +96,21 @@ export function isActiveWeekday(day: Date, writingDaysMask: string): boolean {
   return writingDaysMask[day.getDay()] === '1'
 }
 
+export const countActiveWeekdays = (mask: string | null) => countOnes(sanitizeWritingDaysMask(mask))
+
+/** Flips one weekday. The last writing day stays on. */
+export function toggleWritingDay(writingDaysMask: string | null, weekday: number): string {
+  const mask = sanitizeWritingDaysMask(writingDaysMask)
+  const flipped = [...mask].map((day, at) => (at === weekday ? 1 - Number(day) : day)).join('')
+  return flipped.includes('1') ? flipped : mask
+}
+
+export const listWritingDays = (mask: string | null) =>
+  [...sanitizeWritingDaysMask(mask)].map((day, weekdayIndex) => ({
+    weekdayIndex,
+    isActive: day === '1',
+  }))
+
 /** Local midnight of the deadline; null for a text that names no day of the calendar. */
 export function parseGoalDeadlineDate(text: string): Date | null {
   const match = DATE_KEY_PATTERN.exec(text)

@@ -16,9 +16,16 @@ export const dashboardTexts = {
     minShort: 'min',
     statsUnavailable: 'Project statistics are unavailable. Reopen the dashboard to try again.',
     tabs: {
+      home: 'Overview',
       progress: 'Progress',
     },
+    streak_one: '{{count}} day of writing in a row',
+    streak_other: '{{count}} days of writing in a row',
+    noProgressYet:
+      'Your pace, your calendar and the words of each day will show here once you have written.',
     wordCountCalendar: {
+      title: 'Writing calendar',
+      year: 'Year',
       loading: 'Loading writing activity...',
       addedWords: '{{count}} words added',
       removedWords: '{{count}} words removed',
@@ -44,6 +51,11 @@ export const dashboardTexts = {
       wordGoal: 'Word goal',
       remainingWords: 'Remaining words',
       complete: 'Goal reached.',
+      writingDays: 'Writing days',
+      noDeadline: 'No deadline',
+      clearDate: 'Clear {{name}}',
+      invalidGoal: 'Enter a whole number of words, or leave the field empty.',
+      saveFailed: 'Could not save that change to the project.',
       analyticsStartDate: 'Analytics start date',
       analyticsStartDatePlaceholder: 'All activity',
       analyticsStartDateHint:
@@ -69,6 +81,7 @@ export const dashboardTexts = {
       behindVerdict: '{{count}} active days behind at this pace.',
       momentumVerdict: 'Momentum view',
       goalSummary: '{{remaining}} words left. Aim for {{perDay}} words on each active writing day.',
+      noDaysLeftSummary: '{{remaining}} words left. Choose a new deadline to get a daily pace.',
       noDeadlineGoalSummary:
         '{{remaining}} words left. About {{days}} writing days at your current pace.',
       noDeadlineNeedsActivitySummary:

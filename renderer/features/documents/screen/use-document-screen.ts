@@ -9,6 +9,7 @@ import type { DocumentKind } from '@shared/content/rich-content'
 import { notFound } from '@shared/utils/not-found'
 import { useQueryClient } from '@tanstack/react-query'
 import { useCallback, useRef, useState } from 'react'
+import { recordWritingSessionActivity } from '../../writing-stats/writing-session'
 import { type BackgroundDraft, useEditorBackground } from '../background/use-editor-background'
 import type { QueryOptionsFor } from '../branches/use-opened-document-branch'
 import { useDocumentImport } from '../import/use-document-import'
@@ -81,7 +82,20 @@ function useStorage<Row extends DocumentRecord | null>({
   const client = useQueryClient()
   const query = queryOptionsFor(record.id, { branchId: opened.nonPrimaryBranchId })
   return {
-    store,
+    store: async (text: TextToStore) => {
+      const before = client.getQueryData<DocumentRecord>(query.queryKey) ?? record
+      const saved = await store(text)
+      const { name } = client.getQueryData<DocumentRecord>(query.queryKey) ?? record
+      recordWritingSessionActivity(
+        record.project_id,
+        opened.saveKey,
+        before.word_count ?? 0,
+        text.wordCount,
+        Date.now(),
+        name,
+      )
+      return saved
+    },
     getStored: () => client.getQueryData<DocumentRecord>(query.queryKey)?.description,
     fetchStored: async () => {
       const stored = await client.fetchQuery({ ...query, staleTime: 0 })

@@ -26,6 +26,7 @@ const PICTURE_FIELDS = ['displayed_image_id', 'banner_mode', 'banner_image_id', 
 
 export const conceptChanges = {
   conceptCreated: ({ projectId }: InProject) => [
+    ...writingProgress(projectId),
     ...documentNames(projectId),
     conceptKeys.concepts(projectId),
     conceptKeys.conceptLinkCandidates(projectId),

@@ -31,6 +31,7 @@ export const segmentChanges = {
   segmentCreated: ({ projectId }: InProject) => [
     folderKeys.segmentGraph(),
     statsKeys.projectWordFrequency(projectId),
+    ...writingProgress(projectId),
     projectKeys.projectLastEditedItems(projectId),
     searchKeys.globalSearch(projectId),
     searchKeys.entitySearch(projectId),

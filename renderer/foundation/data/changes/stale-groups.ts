@@ -30,7 +30,6 @@ export const writingProgress = (projectId: Id): Stale[] => [
   statsKeys.dailyWritingStats(projectId),
   statsKeys.recentWritingActivity(projectId),
   statsKeys.dailyWordCounts(projectId),
-  statsKeys.availableYears(projectId),
   statsKeys.projectAnalytics(projectId),
   exactly(statsKeys.projectStats(projectId)),
 ]

@@ -3,13 +3,13 @@ import { type Id, keysUnder } from '../keys-under'
 export const statsKeys = {
   projectStats: keysUnder<[projectId: Id]>('projectStats'),
   projectAnalytics:
-    keysUnder<[projectId: Id, timeframe: string, year: number | null]>('projectAnalytics'),
-  projectProgress: keysUnder<[projectId: Id, period: string]>('projectProgress'),
-  projectSegmentActivity: keysUnder<[projectId: Id, period: string]>('projectSegmentActivity'),
+    keysUnder<[projectId: Id, timeframe: string, year: number, today: string]>('projectAnalytics'),
+  projectProgress: keysUnder<[projectId: Id, period: string, today: string]>('projectProgress'),
+  projectSegmentActivity:
+    keysUnder<[projectId: Id, period: string, today: string]>('projectSegmentActivity'),
   projectWordFrequency: keysUnder<[projectId: Id]>('projectWordFrequency'),
   projectWritingText: keysUnder<[projectId: Id]>('projectWritingText'),
-  availableYears: keysUnder<[projectId: Id]>('availableYears'),
-  dailyWordCounts: keysUnder<[projectId: Id, year: number]>('dailyWordCounts'),
+  dailyWordCounts: keysUnder<[projectId: Id]>('dailyWordCounts'),
   dailyWordActivity: keysUnder<[projectId: Id, dayKey: string]>('dailyWordActivity'),
   dailyWritingStats: keysUnder<[projectId: Id, dayKey: string]>('dailyWritingStats'),
   recentWritingActivity: keysUnder<[projectId: Id]>('recentWritingActivity'),

@@ -66,10 +66,11 @@ export function getWordCountExclusionState(
   }
 }
 
-export function calculateProjectTotalWordCount(
-  database: DatabaseReader,
-  projectId: number,
-): number {
+export const calculateProjectTotalWordCount = (database: DatabaseReader, projectId: number) =>
+  calculateProjectWords(database, projectId).totalWords
+
+/** The words that count, by kind of document. */
+export function calculateProjectWords(database: DatabaseReader, projectId: number) {
   const segments = database
     .select({ words: sumOf(segmentsTable.word_count) })
     .from(segmentsTable)
@@ -80,7 +81,8 @@ export function calculateProjectTotalWordCount(
     .from(conceptsTable)
     .where(and(isLiveConceptOf(projectId), not(isExcludedConcept)))
     .get()
-  return (segments?.words ?? 0) + (concepts?.words ?? 0)
+  const [segmentWords, conceptWords] = [segments?.words ?? 0, concepts?.words ?? 0]
+  return { totalWords: segmentWords + conceptWords, segmentWords, conceptWords }
 }
 
 /**
@@ -105,10 +107,10 @@ export function includedCurrentWordCountFilter(
   END`
 }
 
-const isLiveSegmentOf = (projectId: number) =>
+export const isLiveSegmentOf = (projectId: number) =>
   and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at))
 
-const isLiveConceptOf = (projectId: number) =>
+export const isLiveConceptOf = (projectId: number) =>
   and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
 
 const sumOf = (column: typeof segmentsTable.word_count | typeof conceptsTable.word_count) =>

@@ -1,4 +1,4 @@
-import { toLocalDateKey } from '@shared/stats/date-key'
+import { shiftDateKey, toLocalDateKey } from '@shared/stats/date-key'
 
 export type Streaks = { readonly current: number; readonly longest: number }
 
@@ -23,10 +23,3 @@ function lengthBackFrom(lastDay: string, days: ReadonlySet<string>): number {
 }
 
 const dayBefore = (key: string) => shiftDateKey(key, -1)
-
-/** Counted in UTC, where every day is as long as the others. */
-function shiftDateKey(key: string, days: number): string {
-  const date = new Date(`${key}T00:00:00Z`)
-  date.setUTCDate(date.getUTCDate() + days)
-  return date.toISOString().slice(0, 10)
-}

@@ -1,0 +1,37 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest'
+import {
+  readWritingSessionSnapshot as read,
+  recordWritingSessionActivity as record,
+  restoreWritingSession,
+} from './writing-session'
+
+const SECOND = 1000
+
+test('counts words against the last save, and leaves pauses out of the time', () => {
+  record(1, 'a', 100, 103, 0, 'Arrival')
+  record(1, 'a', 0, 101, 119 * SECOND, 'Arrival')
+  record(1, 'b', 5, 15, 239 * SECOND)
+  record(1, 'b', 15, 15, 249 * SECOND)
+  expect(read()).toMatchObject({
+    activeMs: 129 * SECOND,
+    wordsAdded: 13,
+    wordsRemoved: 2,
+    wordDelta: 11,
+    editedFiles: [{ title: 'Arrival' }, { title: 'b' }],
+  })
+  expect(restoreWritingSession()?.currentWords.get('a')).toBe(101)
+})
+
+test('half an hour of rest, or another project, starts a new session', () => {
+  record(2, 'a', 0, 50, 0)
+  record(2, 'a', 50, 51, 1800 * SECOND)
+  expect(read()).toMatchObject({ wordsAdded: 1, startedAt: 1800 * SECOND })
+  record(3, 'c', 0, 4, 1801 * SECOND)
+  expect(read()).toMatchObject({ projectId: 3, wordsAdded: 4 })
+})
+
+test.each(['{', '{"projectId":1}', 'null'])('the stored copy %s is ignored', stored => {
+  sessionStorage.setItem('writingSession', stored)
+  expect(restoreWritingSession()).toBeNull()
+})

@@ -1,0 +1,51 @@
+import { calculateProjectWords } from '@main/api/stats/counted-words'
+import { getDb } from '@main/db/database'
+import { DEFAULT_WRITING_DAYS_MASK } from '@shared/stats/goal-plan'
+import {
+  calculateActivityData,
+  calculateCurrentStreak,
+  calculateMostProductiveWeekday,
+  calculateTimeframeWordCounts,
+} from './activity-patterns'
+import { readGoalColumns } from './activity-scope'
+import { getDailyActivity } from './daily-activity'
+import { getCompletionProgressMetrics } from './document-counts'
+
+/** A project's totals and habits, from one pass over its days. */
+export function getProjectAnalytics(
+  projectId: number,
+  timeframe = '1week',
+  year = new Date().getFullYear(),
+) {
+  const { name, writingDaysMask, ...goal } = readGoalColumns(projectId)
+  const days = getDailyActivity(projectId)
+  const completionProgress = getCompletionProgressMetrics(projectId)
+  return {
+    project: { id: projectId, name },
+    projectStats: {
+      ...calculateProjectWords(getDb(), projectId),
+      ...goal,
+      writingDaysMask: writingDaysMask || DEFAULT_WRITING_DAYS_MASK,
+    },
+    segmentCount: { count: completionProgress.segments.total },
+    conceptCount: { count: completionProgress.concepts.total },
+    currentStreak: calculateCurrentStreak(days),
+    mostProductiveWeekday: calculateMostProductiveWeekday(days),
+    firstActivityDate: days[0]?.date ?? null,
+    timeframeWordCounts: calculateTimeframeWordCounts(days, timeframe),
+    activityData: calculateActivityData(days, year),
+    completionProgress,
+  }
+}
+
+export const getCurrentStreak = (projectId: number) =>
+  calculateCurrentStreak(getDailyActivity(projectId))
+
+export const getMostProductiveWeekday = (projectId: number) =>
+  calculateMostProductiveWeekday(getDailyActivity(projectId))
+
+export const getTimeframeWordCounts = (projectId: number, timeframe: string) =>
+  calculateTimeframeWordCounts(getDailyActivity(projectId), timeframe)
+
+export const getActivityData = (projectId: number, year: number) =>
+  calculateActivityData(getDailyActivity(projectId), year)
