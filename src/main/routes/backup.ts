@@ -26,6 +26,7 @@ import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { syncAnew } from '@main/sync/setup/sync-switch'
 import { recordRestoreForSync } from '@main/sync/state/database-replaced'
 import { findWorkspaceSyncDir } from '@main/sync/state/sync-folder'
+import { syncPublisher } from '@main/sync/sync-services'
 import { getAppVersion } from '@main/utils/app-version'
 import { testSwitch } from '@main/utils/test-switch'
 import { z } from 'zod'
@@ -113,6 +114,8 @@ async function restore(id: string): Promise<RestoreAnswer> {
       restoreBackup(id, getAppVersion(), recordRestoreForSync),
     )
     catchUpReadableBackups()
+    // The count of changes, which the publisher goes by, begins anew with the restored database.
+    syncPublisher.publishSoon()
     return { success: true }
   } catch (error) {
     if (error instanceof Error && error.cause instanceof IncompleteRollbackError) {

@@ -63,7 +63,9 @@ await file.close()
 disturb(Object.getPrototypeOf(file), ['writeFile', 'sync'])
 disturb(
   fs.promises,
-  'copyFile cp lstat mkdir mkdtemp open readFile readdir realpath rename rm'.split(' '),
+  'copyFile cp lstat mkdir mkdtemp open readFile readdir realpath rename rm stat writeFile'.split(
+    ' ',
+  ),
 )
 disturb(fs, 'mkdirSync readdirSync renameSync rmSync'.split(' '))
 syncBuiltinESMExports()

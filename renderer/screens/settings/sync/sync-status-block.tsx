@@ -18,7 +18,7 @@ export function SyncStatusBlock({ status }: { status: SyncStatus }) {
   return (
     <div data-testid="sync-setting-status" className="mt-1 grid gap-1">
       <StatusFactsLine facts={state ? [title] : idleSyncFacts(t, status)} actions={actions} />
-      {state && !status.workspaceCopy && <p className="text-foreground">{detail}</p>}
+      {state && !status.workspaceCopy && <p className="text-xs text-foreground">{detail}</p>}
     </div>
   )
 }

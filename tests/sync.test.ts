@@ -1,0 +1,204 @@
+import { readdirSync } from 'node:fs'
+import { basename } from 'node:path'
+import type { Page } from 'playwright-core'
+import sharp from 'sharp'
+import { describe, expect, test } from 'vitest'
+import { lacksJudges } from './lib/judges'
+import type { Program } from './lib/program'
+import { leaveTabsOpen } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+import { shareFolders } from './lib/syncthing'
+
+/** A snapshot is published, noticed by Syncthing, carried, noticed by the program, and verified. */
+const ON_ITS_WAY = { timeout: 90_000 }
+
+const face = (page: Page) => page.getByTestId('connectivity-status')
+const editor = (page: Page) => page.locator('[contenteditable="true"]')
+
+async function startWithSyncFolder(folder: string) {
+  const program = await startProgram({
+    environment: { LARKSPINE_E2E_OPEN_DIALOG_PATH: folder, LARKSPINE_E2E_DISABLE_APP_RESTART: '1' },
+  })
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  return { program, page }
+}
+
+async function turnOnSync(page: Page) {
+  await page.getByRole('link', { name: 'Settings' }).click()
+  await page.getByRole('link', { name: 'Backups' }).click()
+  await page.getByTestId('sync-enabled').click()
+  await page.getByTestId('sync-setting-status').waitFor()
+}
+
+/** A book whose one chapter has three paragraphs and a picture. */
+async function writeBook(page: Page) {
+  const create = { width: 64, height: 48, channels: 3, background: '#356' } as const
+  const picture = await sharp({ create }).png().toBuffer()
+  return page.evaluate(
+    async dataUrl => {
+      const { id: projectId, uuid } = await window.api.createProject(null)
+      const image = await window.api.saveDataUrlImage({ projectId, dataUrl, name: 'Chart' })
+      const paragraphs = ['The tide went out.', 'Gulls rose.', 'Night fell.'].map((text, at) => ({
+        type: 'paragraph',
+        attrs: { blockId: `block-${at}` },
+        content: [{ type: 'text', text }],
+      }))
+      const chart = {
+        type: 'image',
+        attrs: { blockId: 'chart', imageId: image.id, src: image.url },
+      }
+      const description = { type: 'doc', content: [chart, ...paragraphs] } as const
+      const { id } = await window.api.importSegment({ projectId, name: 'Ebb', description })
+      return { projectId, uuid, chapter: `/segments/${id}` }
+    },
+    `data:image/png;base64,${picture.toString('base64')}`,
+  )
+}
+
+async function openBookOn(program: Program, book: Awaited<ReturnType<typeof writeBook>>) {
+  const page = await program.mainPage()
+  await page.evaluate(id => localStorage.setItem('currentProjectId', `${id}`), book.projectId)
+  await leaveTabsOpen(page, book.uuid, [book.chapter])
+  await program.closeWindow()
+  await program.start()
+  const opened = await program.mainPage()
+  await editor(opened).waitFor()
+  return opened
+}
+
+async function writeAfter(page: Page, sentence: string, words: string) {
+  await editor(page).getByText(sentence).click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(` ${words}`)
+}
+
+async function syncNow(page: Page) {
+  await face(page).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Sync now' }).click()
+  await page.getByText('Synced.').first().waitFor()
+  await page.keyboard.press('Escape')
+}
+
+async function actOnSync(page: Page, state: string, action: string) {
+  await face(page).locator(`[data-connectivity-state="${state}"]`).waitFor(ON_ITS_WAY)
+  await face(page).click()
+  await page.getByRole('dialog').getByRole('button', { name: action }).click()
+}
+
+async function afterReload(page: Page, act: () => Promise<unknown>) {
+  await Promise.all([page.waitForEvent('load', ON_ITS_WAY), act()])
+}
+
+const loadChanges = (page: Page) =>
+  afterReload(page, () => actOnSync(page, 'sync-ready', 'Load changes'))
+
+const addChapter = (page: Page, projectId: number, name: string) =>
+  page.evaluate(
+    chapter => window.api.importSegment({ ...chapter, description: { type: 'doc', content: [] } }),
+    { projectId, name },
+  )
+
+const listManifests = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter(path => /snapshots.*\.json$/.test(path))
+    .sort()
+
+describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between them', () => {
+  test('write one book', { timeout: 600_000 }, async () => {
+    const cloud = await shareFolders()
+    const first = await startWithSyncFolder(cloud.folders[0])
+    const second = await startWithSyncFolder(cloud.folders[1])
+
+    // Written on one, read on the other.
+    const book = await writeBook(first.page)
+    await turnOnSync(first.page)
+    await expect.poll(() => listManifests(cloud.folders[1]), ON_ITS_WAY).not.toEqual([])
+    await turnOnSync(second.page)
+    await loadChanges(second.page)
+    await second.page.getByRole('heading', { name: 'Continue where you left off' }).waitFor()
+    const attic = await openBookOn(first.program, book)
+    const boat = await openBookOn(second.program, book)
+    const picture = editor(boat).locator('img')
+    await expect
+      .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+      .toBe(64)
+
+    // Reading and restarting are no changes.
+    const published = listManifests(cloud.folders[0])
+    for (const page of [attic, boat]) await syncNow(page)
+    expect(cloud.folders.map(listManifests)).toEqual([published, published])
+
+    async function apart(onAttic: () => Promise<unknown>, onBoat: () => Promise<unknown>) {
+      await cloud.disconnect()
+      await onAttic().then(() => syncNow(attic))
+      await onBoat().then(() => syncNow(boat))
+      cloud.connect()
+    }
+
+    /** Boat waits for the snapshot in which Attic settled their divergence, and takes it whole. */
+    async function letBoatFollow() {
+      const { device } = await attic.evaluate(() => window.api.getSyncStatus())
+      const settlement = listManifests(cloud.folders[0]).findLast(path =>
+        path.includes(`${device}`),
+      )
+      const readWaiting = () => boat.evaluate(() => window.api.getSyncStatus())
+      await expect
+        .poll(async () => `${(await readWaiting()).pull.waiting?.snapshotId}.json`, ON_ITS_WAY)
+        .toBe(basename(settlement ?? ''))
+      await loadChanges(boat)
+    }
+
+    // Different paragraphs are merged.
+    await apart(
+      () => writeAfter(attic, 'The tide went out.', 'Far out.'),
+      () => writeAfter(boat, 'Night fell.', 'No stars.'),
+    )
+    await loadChanges(attic)
+    await letBoatFollow()
+    for (const page of [attic, boat]) {
+      await editor(page).getByText('The tide went out. Far out.').waitFor()
+      await editor(page).getByText('Night fell. No stars.').waitFor()
+    }
+
+    // The same paragraph is a conflict, shown with both texts, on both computers.
+    await apart(
+      () => writeAfter(attic, 'Gulls rose.', 'From the roof.'),
+      () => writeAfter(boat, 'Gulls rose.', 'From the mast.'),
+    )
+    await loadChanges(attic)
+    await letBoatFollow()
+    for (const page of [attic, boat]) {
+      await page.getByRole('button', { name: /^Notices/ }).click()
+      await page.getByText('“Ebb” was also changed on').waitFor()
+      await page.getByRole('button', { name: 'Compare' }).click()
+      const comparison = page.getByRole('dialog').filter({ hasText: 'mast' })
+      await comparison.getByText('roof').first().waitFor()
+      await page.keyboard.press('Escape')
+      await comparison.waitFor({ state: 'detached' })
+    }
+
+    // A new chapter on each is the writer's choice, and the other version can be restored.
+    await apart(
+      () => addChapter(attic, book.projectId, 'Rafters'),
+      () => addChapter(boat, book.projectId, 'Keel'),
+    )
+    await actOnSync(attic, 'sync-attention', 'Choose a version')
+    const loadOther = attic.getByRole('button', { name: /^Load the version of .*New pages: 1/ })
+    await afterReload(attic, () => loadOther.click())
+    await attic.getByText('Keel').first().waitFor()
+    expect(await attic.getByText('Rafters').count()).toBe(0)
+    await face(boat).locator('[data-connectivity-state="idle"]').waitFor(ON_ITS_WAY)
+
+    await face(attic).click()
+    await attic.getByRole('dialog').getByRole('button', { name: 'settings' }).click()
+    const setAside = attic.getByRole('row', { name: "This computer's version, set aside" })
+    await setAside.getByRole('button', { name: 'Restore backup' }).click()
+    await attic.getByRole('alertdialog').getByRole('button', { name: 'Restore backup' }).click()
+    await attic.getByText('Backup restored.').waitFor()
+    await first.program.closeWindow()
+    await loadChanges(boat)
+    await boat.getByText('Rafters').first().waitFor()
+    await face(boat).locator('[data-connectivity-state="sync-restored"]').waitFor()
+  })
+})
