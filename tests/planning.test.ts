@@ -72,6 +72,30 @@ test('a pinned note in which nothing was written leaves no trace', async () => {
   expect(await storedNotes(page)).toBe('[]')
 })
 
+test('notes of the side panel are written in place and sorted by keyboard', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  const cards = page.getByRole('group', { name: /^Reorder note/ })
+  for (const [index, words] of ['Tides', 'Ferries'].entries()) {
+    await page.getByRole('button', { name: 'Create Note' }).click()
+    await cards.nth(index).waitFor()
+    await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+    await page.keyboard.type(words)
+  }
+  const storedOrder = async () => (await storedNotes(page)).match(/Tides|Ferries/g) ?? []
+  await expect.poll(storedOrder, PATIENTLY).toHaveLength(2)
+  const before = await storedOrder()
+
+  await cards.first().focus()
+  await page.keyboard.press('Space')
+  await page.getByText(/was moved over/).waitFor({ state: 'attached' })
+  await page.keyboard.press('ArrowDown')
+  await page.locator('li > .drop-indicator[data-visible]').waitFor()
+  await page.keyboard.press('Space')
+  await expect.poll(storedOrder, PATIENTLY).toEqual(before.toReversed())
+  await expect.poll(() => cards.allInnerTexts()).toEqual(before.toReversed())
+})
+
 test('chapters are tagged under their title and in the tree, and the tree is filtered', async () => {
   const { page } = await openBook(['Arrival', 'Storm', 'Calm'])
   await page.getByRole('button', { name: 'Add tag...' }).click()
@@ -200,6 +224,26 @@ test('a card of the outline stays where it was put, until the graph is arranged 
   await expect.poll(() => placeOf(again), PATIENTLY).toBe(computed)
   await card(again, 'Thread Two').getByText('Thread Two').click()
   await card(again, 'Scene 05').waitFor({ state: 'detached' })
+})
+
+test('a relationship made on a card of the outline hangs beside it', async () => {
+  const { page } = await openSampleBook('/outline')
+  const openForm = async () => {
+    await card(page, 'Scene 05').hover()
+    await page.getByRole('button', { name: 'Add relationship to Scene 05' }).click()
+    await page.getByRole('dialog').getByRole('combobox').and(page.locator(':focus')).waitFor()
+  }
+  await openForm()
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+
+  await openForm()
+  await page.getByRole('combobox', { name: 'Relationship type' }).click()
+  await page.getByRole('option').first().click()
+  await page.getByRole('combobox', { name: 'Concept or segment to link' }).fill('Herald 01')
+  await page.getByRole('option', { name: 'Herald 01' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await page.locator('.graph-relationship').getByText('Herald 01', { exact: true }).waitFor()
 })
 
 test('the story graph is saved as a PNG of what it shows, with its pictures', async () => {

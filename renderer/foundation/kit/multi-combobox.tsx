@@ -67,6 +67,15 @@ const isSameOption = (a: ComboboxOption, b: ComboboxOption) => a.value === b.val
 const labelOf = (option: ComboboxOption) => option.label
 const noValues: readonly OptionValue[] = []
 
+/** On a closed list Escape would empty the field. It is meant for the dialog or panel around it. */
+function unlessEscape<Value>(onChange: (value: Value) => void) {
+  return (value: Value, details: Primitive.Root.ChangeEventDetails) => {
+    if (details.reason !== 'escape-key') return onChange(value)
+    details.cancel()
+    details.allowPropagation()
+  }
+}
+
 function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
   const [query, setQuery] = useState('')
   const [open, setOpen] = useState(false)
@@ -117,7 +126,9 @@ function SingleCombobox(props: SingleComboboxProps) {
     <Combobox
       {...list.root}
       value={chosen}
-      onValueChange={option => onChange?.(option?.value ?? null)}
+      onValueChange={unlessEscape((option: ComboboxOption | null) =>
+        onChange?.(option?.value ?? null),
+      )}
       onInputValueChange={changeText}
       onOpenChange={changeOpen}
     >
@@ -181,7 +192,7 @@ function MultipleCombobox(props: MultipleComboboxProps) {
       {...list.root}
       multiple
       value={chosen}
-      onValueChange={change}
+      onValueChange={unlessEscape(change)}
       inputValue={query}
       onInputValueChange={setQuery}
       onOpenChange={changeOpen}
