@@ -1,4 +1,5 @@
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { applyCardOrder } from '@main/api/kanban/board-order'
 import { attachLabel } from '@main/api/label/assign-labels'
 import { getProjectLabels } from '@main/api/label/label-records'
 import { getNotesByProject } from '@main/api/note/get-notes'
@@ -43,12 +44,14 @@ export function insertLabels(transaction: Transaction, project_id: number): void
 export function putCardsOnBoard(transaction: Transaction, projectId: number, cast: Cast): void {
   const notes = getNotesByProject(projectId)
   for (const label of getProjectLabels(projectId)) {
-    for (const card of board[label.name] ?? []) {
-      if (typeof card === 'number') attachLabel(transaction, 'note', notes[card]!.id, label.id)
-      else {
-        const { type, id } = findInCast(card, cast)
-        attachLabel(transaction, type, id, label.id)
-      }
-    }
+    const cards = (board[label.name] ?? []).map(card => {
+      const { type, id } =
+        typeof card === 'number'
+          ? { type: 'note' as const, id: notes[card]!.id }
+          : findInCast(card, cast)
+      return { entityType: type, entityId: id }
+    })
+    for (const card of cards) attachLabel(transaction, card.entityType, card.entityId, label.id)
+    applyCardOrder(transaction, projectId, label.id, cards)
   }
 }
