@@ -3,14 +3,18 @@ import { getMentionConnections } from '@main/api/backlinks/get-mention-connectio
 import { getOutgoingLinks } from '@main/api/backlinks/get-outgoing-links'
 import { getStoryGraphMentions } from '@main/api/backlinks/get-story-graph-mentions'
 import { getDialogueSpeakerCandidates } from '@main/api/dialogue/get-speaker-candidates'
+import { getEntityDisplays } from '@main/api/entity/entity-display'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
-import { positiveIdSchema } from './arguments'
+import { documentKindSchema, positiveIdSchema } from './arguments'
 
 /** Screens of things that cannot be linked, folders for one, ask as well and find nothing. */
 const entityTypeSchema = z.string()
 
+const mentionedSchema = z.array(z.object({ type: documentKindSchema('mention'), id: z.number() }))
+
 export const backlinksIpcHandlers = {
+  getEntityDisplays: checked([positiveIdSchema, mentionedSchema], getEntityDisplays),
   getDialogueSpeakerCandidates: checked([z.number(), z.number()], getDialogueSpeakerCandidates),
   getBacklinks: checked([positiveIdSchema, entityTypeSchema, positiveIdSchema], getBacklinks),
   getOutgoingLinks: checked(

@@ -27,6 +27,7 @@ import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferen
 import { manuscriptIpcHandlers } from './manuscript'
 import { noteIpcHandlers } from './note'
 import { projectIpcHandlers } from './project'
+import { projectServicesIpcHandlers } from './project-services'
 import { createReadableBackupIpcHandlers } from './readable-backup'
 import { relationshipIpcHandlers } from './relationship'
 import { searchIpcHandlers } from './search'
@@ -91,6 +92,7 @@ export function createHandlerTables(options: RouteOptions) {
     createLibraryIpcHandlers(options.shell),
     searchIpcHandlers,
     backlinksIpcHandlers,
+    projectServicesIpcHandlers,
     externalLinkIpcHandlers,
     statsIpcHandlers,
     localizationIpcHandlers,

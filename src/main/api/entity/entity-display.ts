@@ -3,6 +3,7 @@ import { getActiveConceptAliasesByConceptId } from '@main/api/derived-data/conce
 import { getDb } from '@main/db/database'
 import type { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull } from 'drizzle-orm'
 
 /** What a mention of a segment is drawn with; null when it is not there to be mentioned. */
@@ -49,6 +50,12 @@ export function getConceptDisplay(projectId: number, id: number) {
     aliases: getActiveConceptAliasesByConceptId(getDb(), id).map(({ id, name }) => ({ id, name })),
   }
 }
+
+/** The displays of all mentions of a text in one request, in the order asked for. */
+export const getEntityDisplays = (projectId: number, entities: readonly DocumentOwner[]) =>
+  entities.map(({ type, id }) =>
+    type === 'concept' ? getConceptDisplay(projectId, id) : getSegmentDisplay(projectId, id),
+  )
 
 const toDisplayedImage = ({ url, thumbnail_url }: typeof imagesTable.$inferSelect) => ({
   url,

@@ -3,35 +3,26 @@ import { isOneOf } from '@main/db/json-list'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { conceptAliasesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
-import { segmentsTable } from '@shared/db/schemas/segment'
 import { clamp } from '@shared/utils/clamp'
 import { and, asc, eq, isNull } from 'drizzle-orm'
+import { foldMentionText, getMentionNames } from './mention-names'
 
 export type MentionSearchResult = ReturnType<typeof searchMentionEntities>[number]
-
-type Candidate = {
-  readonly type: 'concept' | 'segment'
-  readonly id: number
-  readonly name: string
-  readonly score: number
-}
 
 const MAX_LIMIT = 100
 const NO_MATCH = 3
 
-/** Letters with and without accents sort as one, as in an index of names. */
-const byName = new Intl.Collator(undefined, { sensitivity: 'base' })
-
 /** The concepts and segments whose names hold the typed letters, the closest first. */
 export function searchMentionEntities(projectId: number, query: string, limit = 20) {
   const database = getDb()
-  const wanted = query.trim()
-  const best = [
-    ...scoreConcepts(database, projectId, wanted),
-    ...scoreSegments(database, projectId, wanted),
-  ]
+  const wanted = foldMentionText(query.trim())
+  const best = getMentionNames(projectId)
+    .map(({ type, id, name, foldedNames }) => {
+      const score = Math.min(...foldedNames.map(folded => computeMentionScore(folded, wanted)))
+      return { type, id, name, score }
+    })
     .filter(({ score }) => score !== NO_MATCH)
-    .sort((a, b) => a.score - b.score || byName.compare(a.name, b.name))
+    .sort((a, b) => a.score - b.score)
     .slice(0, clamp(limit, 1, MAX_LIMIT))
   const conceptIds = best.filter(({ type }) => type === 'concept').map(({ id }) => id)
   const concepts = readConcepts(database, projectId, conceptIds)
@@ -42,58 +33,12 @@ export function searchMentionEntities(projectId: number, query: string, limit = 
   )
 }
 
-/** SQLite folds ASCII letters only, so names are compared here. */
-export function foldMentionText(text: string): string {
-  return text.normalize('NFC').toLowerCase()
-}
-
-/** How close a name comes to what was typed: equal, beginning with it, holding it, or not at all. */
-export function computeMentionScore(name: string, query: string): number {
-  const wanted = foldMentionText(query)
-  const folded = foldMentionText(name)
+/** How close a folded name comes to what was typed: equal, beginning with it, holding it, or not at all. */
+export function computeMentionScore(name: string, wanted: string): number {
   if (!wanted) return 1000
-  if (folded === wanted) return 0
-  if (folded.startsWith(wanted)) return 1
-  return folded.includes(wanted) ? 2 : NO_MATCH
-}
-
-/** A concept comes as close as the closest of its names. */
-function scoreConcepts(database: DatabaseReader, projectId: number, wanted: string): Candidate[] {
-  const isLive = and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
-  const aliases = database
-    .select({ id: conceptAliasesTable.concept_id, name: conceptAliasesTable.name })
-    .from(conceptAliasesTable)
-    .innerJoin(conceptsTable, eq(conceptsTable.id, conceptAliasesTable.concept_id))
-    .where(and(isLive, isNull(conceptAliasesTable.deleted_at)))
-    .all()
-  const aliasScores = new Map<number, number>()
-  for (const { id, name } of aliases) {
-    const score = computeMentionScore(name, wanted)
-    aliasScores.set(id, Math.min(score, aliasScores.get(id) ?? score))
-  }
-  return database
-    .select({ id: conceptsTable.id, name: conceptsTable.name })
-    .from(conceptsTable)
-    .where(isLive)
-    .all()
-    .map(({ id, name }) => {
-      const score = computeMentionScore(name, wanted)
-      return { type: 'concept', id, name, score: Math.min(score, aliasScores.get(id) ?? score) }
-    })
-}
-
-function scoreSegments(database: DatabaseReader, projectId: number, wanted: string): Candidate[] {
-  return database
-    .select({ id: segmentsTable.id, name: segmentsTable.name })
-    .from(segmentsTable)
-    .where(and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at)))
-    .all()
-    .map(({ id, name }) => ({
-      type: 'segment',
-      id,
-      name,
-      score: computeMentionScore(name, wanted),
-    }))
+  if (name === wanted) return 0
+  if (name.startsWith(wanted)) return 1
+  return name.includes(wanted) ? 2 : NO_MATCH
 }
 
 function readConcepts(database: DatabaseReader, projectId: number, ids: readonly number[]) {

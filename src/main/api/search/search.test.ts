@@ -10,6 +10,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { getConceptLinkCandidates } from './concept-link-candidates'
 import { buildFullTextQuery } from './full-text-query'
 import { globalSearchFTS, searchByEntityType } from './global-search'
+import { foldMentionText } from './mention-names'
 import { computeMentionScore, searchMentionEntities } from './search-mention-entities'
 
 let projectId: number
@@ -179,7 +180,7 @@ describe('mention search', () => {
     ['Mara', 'wren', 3],
     ['Mara', '', 1000],
   ])('scores %s for %j', (name, query, score) =>
-    expect(computeMentionScore(name, query)).toBe(score),
+    expect(computeMentionScore(foldMentionText(name), foldMentionText(query))).toBe(score),
   )
 })
 

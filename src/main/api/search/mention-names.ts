@@ -1,0 +1,58 @@
+import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
+import type { DocumentKind } from '@shared/content/rich-content'
+import { conceptAliasesTable, conceptsTable } from '@shared/db/schemas/concept'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import { groupPairs } from '@shared/utils/group-pairs'
+import { and, eq, isNull } from 'drizzle-orm'
+
+type Mentionable = {
+  readonly type: DocumentKind
+  readonly id: number
+  readonly name: string
+  /** The name and the aliases. */
+  readonly foldedNames: readonly string[]
+}
+
+/** Letters with and without accents sort as one, as in an index of names. */
+const byName = new Intl.Collator(undefined, { sensitivity: 'base' })
+
+/** SQLite folds ASCII letters only, so names are compared in JavaScript. */
+export const foldMentionText = (text: string) => text.normalize('NFC').toLowerCase()
+
+let cached: { readonly key: string; readonly names: readonly Mentionable[] } | undefined
+
+/** The live concepts and segments by name. Cached until the next write: a search runs at every key. */
+export function getMentionNames(projectId: number): readonly Mentionable[] {
+  const changes = readOpenDatabaseChangeCount()
+  const key = `${projectId}:${changes}`
+  if (changes === undefined || cached?.key !== key) cached = { key, names: readNames(projectId) }
+  return cached.names
+}
+
+function readNames(projectId: number): Mentionable[] {
+  const aliases = readAliases(projectId)
+  const read = (type: DocumentKind, table: typeof conceptsTable | typeof segmentsTable) =>
+    getDb()
+      .select({ id: table.id, name: table.name })
+      .from(table)
+      .where(and(eq(table.project_id, projectId), isNull(table.deleted_at)))
+      .all()
+      .map(({ id, name }) => {
+        const others = (type === 'concept' && aliases.get(id)) || []
+        return { type, id, name, foldedNames: [name, ...others].map(foldMentionText) }
+      })
+  return [...read('concept', conceptsTable), ...read('segment', segmentsTable)].sort((a, b) =>
+    byName.compare(a.name, b.name),
+  )
+}
+
+function readAliases(projectId: number) {
+  const { concept_id, name, deleted_at } = conceptAliasesTable
+  const rows = getDb()
+    .select({ concept_id, name })
+    .from(conceptAliasesTable)
+    .innerJoin(conceptsTable, eq(conceptsTable.id, concept_id))
+    .where(and(eq(conceptsTable.project_id, projectId), isNull(deleted_at)))
+    .all()
+  return groupPairs(rows.map(row => [row.concept_id, row.name] as const))
+}
