@@ -5,6 +5,7 @@ import { Document, FootnoteReferenceRun, ImageRun, Packer, Paragraph, TextRun } 
 import type { Page } from 'playwright-core'
 import { describe, expect, onTestFinished, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { oneNotice } from './lib/notices'
 import { leaveTabsOpen } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
@@ -238,11 +239,11 @@ describe('the description of a folder', () => {
     )
     try {
       await typeAtEnd(page, 'Spring')
-      await button(page, 'Notices: 1').waitFor()
+      await oneNotice(page).waitFor()
     } finally {
       database.exec('DROP TRIGGER refuse')
     }
-    await button(page, 'Notices: 1').waitFor({ state: 'detached' })
+    await oneNotice(page).waitFor({ state: 'detached' })
     await page.keyboard.type(' tides')
     await (await restart()).locator('.tiptap').getByText('Spring tides').waitFor()
   })

@@ -5,6 +5,7 @@ import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import { oneNotice } from './lib/notices'
 import { openBook, PATIENTLY } from './lib/open-book'
 import type { Program } from './lib/program'
 
@@ -14,7 +15,6 @@ const stored = (page: Page, id: number) =>
 const copies = (page: Page, id: number) =>
   page.evaluate(id => window.api.getEntityEditorRecoveries('segment', id), id)
 
-const notices = (page: Page) => page.getByRole('button', { name: 'Notices: 1' })
 const chapter = (page: Page, name: string) => page.getByRole('treeitem', { name })
 
 async function typeAfter(page: Page, words: string, typed: string) {
@@ -44,12 +44,12 @@ test('says that the workspace has gone, and saves once it is back', async () => 
   cpSync(program.workspace, away, { recursive: true })
   rmSync(program.workspace, { recursive: true })
   await typeAfter(page, 'Ebb.', ' Low water.')
-  await notices(page).click()
+  await oneNotice(page).click()
   await page.getByText(/moved, (been )?deleted/).waitFor()
   renameSync(away, program.workspace)
   await page.keyboard.press('Escape')
   await typeAfter(page, 'Ebb.', ' Mud.')
-  await notices(page).waitFor({ state: 'detached' })
+  await oneNotice(page).waitFor({ state: 'detached' })
   await program.closeWindow()
   await program.start()
   expect(await stored(await program.mainPage(), ids[0]!)).toContain('Low water. Mud.')
@@ -61,8 +61,8 @@ test('tells a writer who keeps typing that the database is locked', async () => 
   openDatabase(program).exec('BEGIN IMMEDIATE')
   await page.keyboard.type('!')
   await page.locator('[data-save-status="saving"]').waitFor()
-  while (!(await notices(page).isVisible())) await page.keyboard.type('!', { delay: 100 })
-  await notices(page).click()
+  while (!(await oneNotice(page).isVisible())) await page.keyboard.type('!', { delay: 100 })
+  await oneNotice(page).click()
   await page.getByText(/database is busy/).waitFor()
 })
 
@@ -70,7 +70,7 @@ test('drops a recovery copy once its text is stored, also by another editor', as
   const { program, page, ids } = await openBook(['Ebb', 'Flood'])
   const allowSaves = refuseSaves(program)
   await typeAfter(page, 'Ebb.', ' Low water.')
-  await notices(page).waitFor()
+  await oneNotice(page).waitFor()
   await chapter(page, 'Flood').click()
   await page.locator('.tiptap p', { hasText: 'Flood.' }).waitFor()
   await chapter(page, 'Ebb').click()
@@ -85,7 +85,7 @@ test('offers a text that a crashed page could not save until the writer decides'
   const { program, page: first, ids } = await openBook(['Ebb'])
   const allowSaves = refuseSaves(program)
   await typeAfter(first, 'Ebb.', ' Low water.')
-  await notices(first).waitFor()
+  await oneNotice(first).waitFor()
   await (await program.devtools(first)).send('Page.crash').catch(() => {})
   await program.connect()
   allowSaves()

@@ -3,6 +3,7 @@ import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { EDITOR_SAVE_RETRY_DELAYS } from '@pages/foundation/saves/save-registry'
 import { expect, test } from 'vitest'
+import { oneNotice } from './lib/notices'
 import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -24,13 +25,13 @@ test('text that can’t be saved shows until it is, and can be saved at once', a
     Object.assign(window, { setTimeout: waitBriefly })
   }, EDITOR_SAVE_RETRY_DELAYS[0])
   await page.keyboard.type('Nineteen bells')
-  await page.getByRole('button', { name: 'Notices: 1' }).click()
+  await oneNotice(page).click()
   await page.getByText(/could not be saved/).waitFor()
 
   expect(await stored()).not.toContain('Nineteen')
   database.exec('DROP TRIGGER refuse')
   database.close()
   await page.getByRole('button', { name: 'Save now' }).click()
-  await page.getByRole('button', { name: 'Notices: 1' }).waitFor({ state: 'detached' })
+  await oneNotice(page).waitFor({ state: 'detached' })
   expect(await stored()).toContain('Nineteen bells')
 })

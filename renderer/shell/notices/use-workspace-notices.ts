@@ -4,6 +4,7 @@ import { useBackupCopyNotices, useStartupNotices } from './use-backup-notices'
 import { useCloudFolderNotices } from './use-cloud-folder-notices'
 import { useFailedSaveNotices } from './use-failed-save-notices'
 import { useRecoveryNotices } from './use-recovery-notices'
+import { useOffComputerBackupNotices, useReadableBackupNotices } from './use-safekeeping-notices'
 import { useSyncConflictNotices, useSyncIgnoredNotices } from './use-sync-notices'
 
 const dismissedIdsAtom = atom<ReadonlySet<string>>(new Set<string>())
@@ -19,6 +20,8 @@ export function useWorkspaceNotices() {
     ...useBackupCopyNotices(),
     ...useSyncConflictNotices(),
     ...useSyncIgnoredNotices(),
+    ...useReadableBackupNotices(),
+    ...useOffComputerBackupNotices(),
   ]
   const shown = all.filter(({ id }) => !dismissedIds.has(id))
   const isError = ({ tone }: WorkspaceNotice) => tone === 'error'

@@ -8,5 +8,6 @@ export const workspaceChanges = {
   /** The database file is another one, as after a restore. */
   databaseReplaced: () => EVERYTHING,
   syncFolderChosen: () => [backupKeys.allBackups(), syncKeys.syncSetupCheck()],
+  readableBackupsChanged: () => [backupKeys.readableBackupStatus()],
   tutorialCompleted: () => [workspaceKeys.tutorial()],
 } satisfies ChangeRows

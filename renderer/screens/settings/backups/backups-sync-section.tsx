@@ -3,6 +3,7 @@ import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { StorageSettingsSection } from '../storage/storage-settings-section'
 import { SyncFolderSettingsSection } from '../sync/sync-folder-settings-section'
 import { BackupsSettingsSection } from './backups-settings-section'
+import { ReadableBackupsSettingsSection } from './readable-backups-section'
 
 /** Everything that keeps the workspace safe from a broken disk and a wrong turn. */
 export function BackupsSyncSection() {
@@ -11,6 +12,7 @@ export function BackupsSyncSection() {
     <SettingsPageFrame title={t('settings.sections.backupsSync')}>
       <StorageSettingsSection />
       <SyncFolderSettingsSection />
+      <ReadableBackupsSettingsSection />
       <BackupsSettingsSection />
     </SettingsPageFrame>
   )

@@ -4,7 +4,7 @@ interface SettingsCardProps {
   icon: ReactNode
   title?: string
   control?: ReactNode
-  children: ReactNode
+  children?: ReactNode
   testId?: string
 }
 

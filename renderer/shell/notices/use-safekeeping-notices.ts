@@ -1,0 +1,80 @@
+import {
+  useBackupCopySettings,
+  useCarriedAnotherWay,
+} from '@pages/foundation/data/backups/backup-copies'
+import { useReadableBackupStatus } from '@pages/foundation/data/backups/readable-backups'
+import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useAtom } from 'jotai'
+import type { WorkspaceNotice } from './notice'
+import { useBackupSettingsAction } from './use-backup-notices'
+
+/** Projects, each by its id and its workspace's folder. */
+const declinedReadableCopiesAtom = storedAtom<readonly string[]>('declinedReadableCopies', [])
+
+/** Readable copies that fail, or that the project does not have yet. */
+export function useReadableBackupNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const { data: status } = useReadableBackupStatus(useOpenProjectId())
+  const workspace = useSetupRecord().data?.projectPath
+  const [declined, setDeclined] = useAtom(declinedReadableCopiesAtom)
+  const openSettings = useBackupSettingsAction(t('notices.readableBackup.settings'))
+  const setUp = useBackupSettingsAction(t('notices.readableBackupSetup.setUp'))
+  if (!status) return []
+  const { projectId, enabled, destinationPath, lastError: reason } = status
+  if (enabled && reason) {
+    return [
+      {
+        id: `readable-backup:${projectId}:${reason}`,
+        tone: 'warning',
+        title: t('notices.readableBackup.title'),
+        description: t('notices.readableBackup.description', { reason }),
+        actions: [openSettings],
+        dismissible: true,
+      },
+    ]
+  }
+  const project = `${projectId}:${workspace}`
+  if (!workspace || (enabled && destinationPath) || declined.includes(project)) return []
+  return [
+    {
+      id: `readable-backup-setup:${projectId}`,
+      tone: 'warning',
+      title: t('notices.readableBackupSetup.title'),
+      description: t('notices.readableBackupSetup.description'),
+      actions: [
+        setUp,
+        {
+          label: t('notices.readableBackupSetup.dontRemind'),
+          onSelect: () => setDeclined([...declined, project]),
+        },
+      ],
+      dismissible: false,
+    },
+  ]
+}
+
+/** Backups that would be lost together with this computer. */
+export function useOffComputerBackupNotices(): readonly WorkspaceNotice[] {
+  const { t } = useTranslation()
+  const { data: copies } = useBackupCopySettings()
+  const { isCarried, markCarried } = useCarriedAnotherWay(copies?.folder)
+  const chooseFolder = useBackupSettingsAction(t('notices.offComputerBackup.chooseFolder'))
+  if (!copies?.folder || copies.problem || isCarried || (copies.enabled && copies.cloudProvider))
+    return []
+  return [
+    {
+      id: 'off-computer-backup',
+      tone: 'warning',
+      title: t('notices.offComputerBackup.title'),
+      description: t('notices.offComputerBackup.description'),
+      actions: [
+        chooseFolder,
+        { label: t('notices.offComputerBackup.dontRemind'), onSelect: markCarried },
+      ],
+      dismissible: false,
+    },
+  ]
+}

@@ -1,0 +1,42 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { openBook } from './lib/open-book'
+
+test('readable copies are set up from their reminder, and hold the last words before a quit', {
+  timeout: 180_000,
+}, async () => {
+  const { program, page } = await openBook(['Ebb'])
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const copyOfEbb = () => {
+    const files = readdirSync(program.documents, { recursive: true, encoding: 'utf8' })
+    return readFileSync(
+      join(program.documents, files.find(file => /Ebb.*\.md$/.test(file))!),
+      'utf8',
+    )
+  }
+  await button('Notices: 2').click()
+  await page.screenshot({ path: '/tmp/book/s/notices.png' })
+  await button('Set up').click()
+  await page.getByRole('switch', { name: 'Keep readable copies' }).click()
+  await page.getByTestId('choose-readable-backup-folder').click()
+  await page.getByRole('switch', { name: 'Markdown files' }).click()
+  await page.getByText('Enable at least one readable backup format.').first().waitFor()
+  await page.getByTestId('run-readable-backup-now').click()
+  await page.getByText('All texts are copied.').waitFor()
+  expect(copyOfEbb()).toContain('Ebb.')
+  await page.screenshot({ path: '/tmp/book/s/card.png' })
+  expect(await findSeriousFaults(page, 'main')).toEqual([])
+
+  await button('Notices: 1').click()
+  await button('Don’t remind me').click()
+  await page.locator('.notices-button').waitFor({ state: 'detached' })
+
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await page.locator('.ProseMirror > p').last().click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Low water at last.')
+  await program.closeWindow()
+  expect(copyOfEbb()).toContain('Ebb. Low water at last.')
+})
