@@ -81,7 +81,9 @@ test('in zen mode the chapters wait at the edge, and any other page has its desk
   await page.getByRole('treeitem', { name: 'Flood', exact: true }).click()
   await page.getByText('Flood.').waitFor()
   await page.keyboard.press('Escape')
-  await page.locator('.slide-in[data-state="closed"]').waitFor({ state: 'attached' })
+  await page
+    .locator('.slide-in[data-side="left"][data-state="closed"]')
+    .waitFor({ state: 'attached' })
   await page.locator('.tiptap:focus').waitFor()
 
   await page.keyboard.press('Control+t')

@@ -17,7 +17,6 @@ test('readable copies are set up from their reminder, and hold the last words be
     )
   }
   await button('Notices: 2').click()
-  await page.screenshot({ path: '/tmp/book/s/notices.png' })
   await button('Set up').click()
   await page.getByRole('switch', { name: 'Keep readable copies' }).click()
   await page.getByTestId('choose-readable-backup-folder').click()
@@ -26,14 +25,13 @@ test('readable copies are set up from their reminder, and hold the last words be
   await page.getByTestId('run-readable-backup-now').click()
   await page.getByText('All texts are copied.').waitFor()
   expect(copyOfEbb()).toContain('Ebb.')
-  await page.screenshot({ path: '/tmp/book/s/card.png' })
   expect(await findSeriousFaults(page, 'main')).toEqual([])
 
   await button('Notices: 1').click()
   await button('Don’t remind me').click()
   await page.locator('.notices-button').waitFor({ state: 'detached' })
 
-  await page.getByRole('button', { name: 'Go back' }).click()
+  await button('Back').click()
   await page.locator('.ProseMirror > p').last().click()
   await page.keyboard.press('End')
   await page.keyboard.type(' Low water at last.')

@@ -540,8 +540,6 @@ export const settingsTexts = {
         'A page is copied a little while after you change it. Changes you make to the copies don’t come back into Larkspine.',
       disabled: 'Turn this on to choose a folder.',
       enable: 'Keep readable copies',
-      implications: 'The copies follow your texts by themselves.',
-      moreAbout: 'More about readable copies',
     },
     toasts: {
       actionFailed: 'That did not work.',
