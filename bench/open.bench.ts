@@ -1,11 +1,10 @@
 import '@pages/foundation/data/window-api'
 import type { RichContentNode } from '@shared/content/rich-content'
-import type { Page } from 'playwright-core'
 import { launchProgram, type Program } from '../tests/lib/program'
 import { seededRandom } from '../tests/soak/lib/soak'
 import { writeChapter } from './lib/chapter'
-import { type Benchmark, percentile } from './lib/compare'
-import { meterWork } from './lib/page-work'
+import type { Benchmark } from './lib/compare'
+import { workMeterFor } from './lib/page-work'
 import { plainParagraphs, showPlainText } from './lib/typing'
 
 const WORDS = 10_000
@@ -27,8 +26,8 @@ export default {
       const { ids, page } = await openBook(program, chapters)
       const barePage = await page.context().newPage()
       await barePage.evaluate(`window.showPlainText = ${showPlainText}`)
-      const ours = await workMeterFor(page)
-      const plain = await workMeterFor(barePage)
+      const ours = await workMeterFor(page, WARM_UPS)
+      const plain = await workMeterFor(barePage, WARM_UPS)
       const requests: number[] = []
       for (const [at, chapter] of chapters.entries()) {
         await plain.measure(() => barePage.evaluate(showText, plainParagraphs(chapter)))
@@ -44,23 +43,6 @@ export default {
     }
   },
 } satisfies Benchmark
-
-async function workMeterFor(page: Page) {
-  const busyTime = await meterWork(page)
-  const times: number[] = []
-  return {
-    async measure(act: () => Promise<unknown>) {
-      await page.bringToFront()
-      // what the last chapter has left for later is not this one's
-      await page.waitForTimeout(300)
-      const before = await busyTime()
-      await act()
-      times.push((await busyTime()) - before)
-    },
-    // what else the machine does only ever adds
-    typical: () => percentile(times.slice(WARM_UPS), 0.1),
-  }
-}
 
 /** Answers the ids of the chapters, and the page that shows their book. */
 async function openBook(program: Program, chapters: readonly RichContentNode[]) {

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { percentile } from './compare'
 
 /** Tells how long a page's main thread has worked so far, in milliseconds. Other work of the machine doesn't count. */
 export async function meterWork(page: Page): Promise<() => Promise<number>> {
@@ -7,5 +8,23 @@ export async function meterWork(page: Page): Promise<() => Promise<number>> {
   return async () => {
     const { metrics } = await devtools.send('Performance.getMetrics')
     return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN)
+  }
+}
+
+/** Measures the same act again and again, and tells what it typically costs once the page is warm. */
+export async function workMeterFor(page: Page, warmUps: number) {
+  const busyTime = await meterWork(page)
+  const times: number[] = []
+  return {
+    async measure(act: () => Promise<unknown>) {
+      await page.bringToFront()
+      // what the last act has left for later is not this one's
+      await page.waitForTimeout(300)
+      const before = await busyTime()
+      await act()
+      times.push((await busyTime()) - before)
+    },
+    // what else the machine does only ever adds
+    typical: () => percentile(times.slice(warmUps), 0.1),
   }
 }

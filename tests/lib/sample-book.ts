@@ -23,5 +23,5 @@ export async function openSampleBook(url: string) {
   await leaveTabsOpen(landing, uuid, [url])
   await program.closeWindow()
   await program.start()
-  return { program, page: await program.mainPage(), savedFiles }
+  return { program, page: await program.mainPage(), savedFiles, uuid }
 }

@@ -1,3 +1,4 @@
+import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
 import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
@@ -35,6 +36,7 @@ const entries = [
     icon: LinkSquare02Icon,
     asks: true,
   },
+  { step: 'concept', text: 'editor.createMenu.createConcept', icon: CubeIcon, asks: false },
   { step: 'block', text: 'common.shared.createBlock', icon: LayoutGridIcon, asks: true },
   { step: 'splitSegment', text: 'editor.createMenu.splitSegment', icon: File02Icon, asks: false },
 ] as const

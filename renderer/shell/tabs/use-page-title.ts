@@ -32,12 +32,7 @@ export function usePageTitle(url: string, storedName: string) {
   })
   const concept = useQuery({
     ...conceptsQueryOptions(conceptId && projectId),
-    select: rows => {
-      const row = conceptsById(rows).get(conceptId!)
-      return pickTitle(
-        row && { ...row.concepts, icon: row.concepts.icon ?? row.concept_types?.icon },
-      )
-    },
+    select: rows => pickTitle(conceptsById(rows).get(conceptId!)?.concepts),
   })
   const { data: entity, isLoading } = conceptId === null ? file : concept
   const loadingTitle = page && isLoading ? t('common.loading') : null

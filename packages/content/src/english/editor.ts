@@ -62,6 +62,7 @@ export const editorTexts = {
       shareSnippet: 'Share Snippet',
       createLink: 'Create Link',
       createConcept: 'Create concept from selection',
+      conceptName: 'Concept name',
       blockName: 'Block name',
       pressEnterToSave: 'Press Enter to save',
       searchConceptsOrSegments: 'Search concepts or segments...',

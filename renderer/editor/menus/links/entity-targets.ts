@@ -34,4 +34,6 @@ export function useEntityLinkTargets(projectId: number | null, text: string) {
   }
 }
 
-export const nameOfTarget = ({ name, type }: EntityTarget) => name || DOCUMENT_FALLBACK_TITLE[type]
+export type NamedTarget = Pick<EntityTarget, 'type' | 'id' | 'name'>
+
+export const nameOfTarget = ({ name, type }: NamedTarget) => name || DOCUMENT_FALLBACK_TITLE[type]

@@ -1,6 +1,6 @@
 import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { buildEntityHref } from '@shared/content/entity-href'
-import { type EntityTarget, nameOfTarget } from './entity-targets'
+import { type NamedTarget, nameOfTarget } from './entity-targets'
 
 /** A new link takes the place of another one, whose attributes must not live on in it. */
 const noLink = {
@@ -11,7 +11,7 @@ const noLink = {
 }
 
 /** The attributes of words that lead to another document. */
-export const entityLinkAttributes = (target: EntityTarget) => ({
+export const entityLinkAttributes = (target: NamedTarget) => ({
   ...noLink,
   href: buildEntityHref(target.type, target.id),
   title: nameOfTarget(target),

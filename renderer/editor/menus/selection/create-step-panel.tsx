@@ -1,7 +1,10 @@
 import { useCreateProjectBlock } from '@pages/foundation/data/blocks/project-blocks'
+import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import { Input } from '@pages/foundation/kit/input'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type KeyboardEvent, useState } from 'react'
@@ -14,7 +17,11 @@ import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
 import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
+import { NewConceptTypeList } from './new-concept-type-list'
 import { useKeptSelection } from './use-kept-selection'
+
+/** A longer selection is a passage about something, not its name. */
+const LONGEST_OFFERED_NAME = 120
 
 type StepProps = Pick<EditorMenuProps, 'editor' | 'projectId' | 'onSplitSegment'> & {
   /** Back to the text. */
@@ -53,6 +60,46 @@ function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
         onCancel={onDone}
       />
     </div>
+  )
+}
+
+/** Words that are the concept's name become a mention of it. Any others stay, and lead to it. */
+function ConceptStep({ editor, projectId, onDone }: StepProps) {
+  const { t } = useTranslation()
+  const words = wordsOf(editor)
+  const [name, setName] = useState(words.length <= LONGEST_OFFERED_NAME ? words : '')
+  const [isNamed, setIsNamed] = useState(false)
+  const { mutate, isPending } = useCreateConcept(projectId)
+  const tieToWords = ({ id }: { readonly id: number }) => {
+    const { doc, selection } = editor.state
+    const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
+    const mention = editor.schema.node('entityMention', { ...attrs, labelSnapshot: name })
+    const isTheName = doc.textBetween(selection.from, selection.to, '\n', '\n') === name
+    const action = menuAction(editor)
+    if (isTheName) action.command(({ tr }) => Boolean(tr.replaceSelectionWith(mention))).run()
+    else action.setMark('link', entityLinkAttributes({ type: 'concept', id, name })).run()
+    onDone()
+  }
+  const create = (typeId: number | null) => {
+    if (!isPending) mutate({ name, typeId }, { onSuccess: tieToWords, onError: reportFailure })
+  }
+  return isNamed ? (
+    <NewConceptTypeList
+      projectId={projectId}
+      name={name}
+      onPick={create}
+      onBack={() => setIsNamed(false)}
+    />
+  ) : (
+    <NameField
+      initialName={name}
+      placeholder={t('editor.createMenu.conceptName')}
+      onSave={typed => {
+        setName(typed)
+        setIsNamed(typed !== '')
+      }}
+      onCancel={onDone}
+    />
   )
 }
 
@@ -96,20 +143,28 @@ function SplitSegmentStep({ onSplitSegment, onDone }: StepProps) {
 const steps = {
   link: LinkStep,
   externalLink: ExternalLinkStep,
+  concept: ConceptStep,
   block: BlockStep,
   splitSegment: SplitSegmentStep,
 } satisfies Record<CreateStep, unknown>
 
 type NameFieldProps = {
+  readonly initialName?: string
   readonly placeholder: string
   readonly isSaving?: boolean
   readonly onSave: (name: string) => void
   readonly onCancel: () => void
 }
 
-function NameField({ placeholder, isSaving = false, onSave, onCancel }: NameFieldProps) {
+function NameField({
+  initialName = '',
+  placeholder,
+  isSaving = false,
+  onSave,
+  onCancel,
+}: NameFieldProps) {
   const { t } = useTranslation()
-  const [name, setName] = useState('')
+  const [name, setName] = useState(initialName)
   const keepKeys = keepKeysUnlessEscape(onCancel)
   const onKeyDown = (event: KeyboardEvent) => {
     keepKeys(event)

@@ -104,8 +104,8 @@ export function TypeFormDialog({
             </p>
           )}
         </div>
-        {children}
-        <Field>
+        {children && <div className="mt-4">{children}</div>}
+        <Field className="mt-4">
           <FieldLabel>{t('common.shared.descriptionOptional')}</FieldLabel>
           <Textarea
             rows={2}

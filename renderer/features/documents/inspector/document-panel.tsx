@@ -18,7 +18,7 @@ export function DocumentPanel({ panel, isZenMode, children }: Props) {
   const content = <Suspense>{children}</Suspense>
   return isZenMode ? (
     <SlideInPanel side="right" width={sizes.width} open={isSlidIn} onOpenChange={setIsSlidIn}>
-      {content}
+      <div className="flex h-full flex-col *:min-h-0 *:flex-1">{content}</div>
     </SlideInPanel>
   ) : (
     <InspectorSidePanel isOpen={panel.isOpen} onOpenChange={panel.setOpen} {...sizes}>

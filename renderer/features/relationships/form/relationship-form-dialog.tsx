@@ -71,7 +71,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
   const ends = { projectId, options, disabled: editedId !== null }
   return (
     <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
-      <DialogContent className="grid-cols-1">
+      <DialogContent>
         <DialogHeader>
           <DialogTitle>
             {t(editedId ? 'relationships.editor.editTitle' : 'common.shared.addRelationship')}
@@ -113,14 +113,14 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
         </div>
         <Textarea
           rows={2}
-          className="resize-y"
+          className="mt-2 resize-y"
           aria-label={t('relationships.editor.relationshipNotes')}
           placeholder={t('relationships.editor.notesPlaceholder')}
           value={notes}
           onChange={event => change({ notes: event.target.value })}
         />
         {isComplete && (
-          <p className="line-clamp-3 wrap-anywhere">
+          <p className="mt-3 line-clamp-3 wrap-anywhere">
             <span className="text-muted-foreground">{t('relationships.editor.preview')}</span>{' '}
             {namesOf(sources)}{' '}
             <strong className="font-semibold">{labelOfSide(type, 'source')}</strong>{' '}

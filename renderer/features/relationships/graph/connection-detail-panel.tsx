@@ -24,6 +24,9 @@ type Props = {
   readonly onClose: () => void
 }
 
+const bringIntoView = (panel: HTMLElement | null) =>
+  void panel?.scrollIntoView({ block: 'nearest' })
+
 /** Explains how the selected node is connected to the centre, and offers what can be done about it. */
 export function ConnectionDetailPanel({
   graph,
@@ -47,6 +50,7 @@ export function ConnectionDetailPanel({
   }
   return (
     <section
+      ref={bringIntoView}
       className="connection-details"
       aria-label={t('relationships.graph.connectionsFor', { name: entity.name })}
       onKeyDown={closeByEscape}

@@ -33,13 +33,14 @@ export function GraphDrawing({
   onAdd,
 }: Props) {
   const { t } = useTranslation()
+  const drawing = useRef<SVGSVGElement>(null)
   const layer = useRef<SVGGElement>(null)
   const [remembered] = useState<RememberedAngles>(() => new Map())
   const isAnimated = !useReducedMotion()
   const size = Math.min(width, height)
   const radii = useMemo(() => orbitRadii(graph.nodes, size), [graph, size])
   const reach = Math.max(radii.relationship, radii.mention) + GRAPH_MARGIN
-  useGraphZoom(layer, Math.min(1, size / (2 * reach)))
+  useGraphZoom(drawing, layer, Math.min(1, size / (2 * reach)))
   useLayoutEffect(
     () => startOrbitSimulation(layer.current!, graph, { radii, remembered, isAnimated }),
     [graph, radii, remembered, isAnimated],
@@ -52,6 +53,7 @@ export function GraphDrawing({
   return (
     // biome-ignore lint/a11y: Escape on a node does the same as a click beside the nodes
     <svg
+      ref={drawing}
       role="group"
       tabIndex={-1}
       aria-label={t('relationships.graph.label')}

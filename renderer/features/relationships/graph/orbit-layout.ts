@@ -16,6 +16,7 @@ export const NODE_SPACING = 50
 export const GRAPH_MARGIN = 35
 const ORBIT_GAP = 56
 const FULL_TURN = 2 * Math.PI
+const THREAD_ORBIT_TURN = 0.3 * Math.PI
 
 const typeKeyOf = ({ entity }: GraphNode) => `${entity.type}:${entity.typeId ?? 'untyped'}`
 const rankOf = ({ threadRank }: GraphNode) => threadRank ?? Number.MAX_SAFE_INTEGER
@@ -34,7 +35,8 @@ export function assignOrbitAngles(nodes: readonly GraphNode[]): ReadonlyMap<stri
       )
     const groups = groupPairs(sorted.map(node => [typeKeyOf(node), node]))
     const slot = FULL_TURN / sorted.length
-    let start = -Math.PI / 2
+    // The orbits begin at different angles, or a few nodes would stand in one line with the centre.
+    let start = orbit === 'relationship' ? -Math.PI / 2 : -Math.PI / 2 + THREAD_ORBIT_TURN
     for (const group of groups.values()) {
       const width = group.length * slot
       const sector =

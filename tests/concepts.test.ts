@@ -1,0 +1,217 @@
+import { resolve } from 'node:path'
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { PATIENTLY } from './lib/open-book'
+import type { Program } from './lib/program'
+import { openSampleBook } from './lib/sample-book'
+import { leaveTabsOpen, openSampleSegment } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+const PICTURE = resolve('resources/template-banners/clouds/cloud-blue.webp')
+
+test('two characters, from their first words to the trash and back', {
+  timeout: 180_000,
+}, async () => {
+  const program = await startProgram({ environment: { LARKSPINE_E2E_IMAGE_DIALOG_PATHS: PICTURE } })
+  const { page } = await openSampleSegment(program)
+  await addType(page, 'People')
+  await addCharacter(page, 'Mara')
+  await page.keyboard.type('She rings the bells for Tobin')
+  await makeCharacterOfLastWord(page, 'Tobin')
+
+  await press(page, 'Add an alias')
+  await page.keyboard.type('Bellringer\n')
+  await addPicture(page)
+  await addAttribute(page, 'Home', 'Slack Water')
+  await addAttribute(page, 'Trade', 'Bells')
+  await relate(page, 'Sister of', 'Tobin')
+  await expectMaraWhole(page)
+
+  await row(page, 'Tobin').click()
+  await text(page, 'Tobin').waitFor()
+  await page.getByRole('region', { name: 'Referenced by' }).getByText('Mara').waitFor()
+  await graphNode(page, 'Mara').waitFor()
+  await press(page.getByRole('navigation', { name: 'Tabs' }), 'Search')
+  await page.getByRole('dialog').getByRole('combobox').fill('Bellringer')
+  await page.getByRole('option', { name: 'Mara' }).click()
+  await text(page, 'Mara').waitFor()
+
+  await row(page, 'People').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Delete type' }).click()
+  await row(page, 'Tobin').waitFor({ state: 'detached' })
+  await press(page, 'Deleted')
+  await press(page.getByRole('listitem').filter({ hasText: /^People/ }), 'Restore')
+  await row(page, 'Tobin').waitFor()
+  await page.keyboard.press('Escape')
+  await row(page, 'Mara').click()
+  await expectMaraWhole(page)
+
+  await text(page, 'Mara').getByRole('heading').click()
+  await page.keyboard.press('ControlOrMeta+End')
+  await page.keyboard.type('The tide is late.')
+  const nextDay = await startAgain(program)
+  await expect
+    .poll(() => text(nextDay, 'Mara').textContent(), PATIENTLY)
+    .toMatch(/She rings the bells for Tobin\s*The tide is late\./)
+})
+
+test('every concept of the sample book opens with all that it has', {
+  timeout: 120_000,
+}, async () => {
+  const { page, concepts } = await openSampleConcepts()
+  expect(concepts.length).toBeGreaterThan(5)
+  expect(concepts.flatMap(({ dateCount }) => dateCount || [])).not.toEqual([])
+  for (const [index, { name, keys, dateCount, partners }] of concepts.entries()) {
+    await page
+      .getByRole('button', { name: /^Open tab / })
+      .nth(index)
+      .click()
+    await text(page, name).waitFor()
+    await expect.poll(() => valuesOf(page, 'Attribute name'), PATIENTLY).toEqual(keys)
+    const dates = page.locator('.attribute-row').getByRole('button', { name: /\d/ })
+    await expect.poll(() => dates.count(), PATIENTLY).toBeGreaterThanOrEqual(dateCount)
+    for (const partner of partners) await graphNode(page, partner).waitFor()
+    expect(await page.locator('main').getByRole('alert').count(), name).toBe(0)
+  }
+})
+
+test('a name of ten thousand letters makes nothing wider', async () => {
+  const name = 'Long'.repeat(2500)
+  const program = await startProgram()
+  const { page, uuid, projectId } = await openSampleSegment(program)
+  const id = await page.evaluate(
+    async ({ projectId, name }) => {
+      const { api } = window
+      const type = await api.createConceptType(projectId, name)
+      const { id } = await api.createConcept(projectId, type.id, name)
+      const other = await api.createConcept(projectId, type.id, `${name}er`)
+      const tie = await api.createRelationshipType(projectId, name)
+      await api.addConceptAlias(id, name)
+      await api.addAttribute('concept', id, name, name, {})
+      await api.addRelationship('concept', id, 'concept', other.id, tie.id)
+      return id
+    },
+    { projectId, name },
+  )
+  await leaveTabsOpen(page, uuid, [`/concepts/${id}`])
+  const opened = await startAgain(program)
+  await opened.locator('.graph-node').first().waitFor()
+  const scrollingSideways = await opened.evaluate(() =>
+    [...document.querySelectorAll('html, body, div, main, nav, section, aside')]
+      .filter(box => box.scrollWidth > window.innerWidth)
+      .filter(box => getComputedStyle(box).textOverflow !== 'ellipsis')
+      .map(box => box.className),
+  )
+  expect(scrollingSideways).toEqual([])
+})
+
+const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
+const graphNode = (page: Page, name: string) =>
+  page.getByRole('button', { name: `Show connections for ${name}`, exact: true })
+const press = (place: Page | Locator, name: string) =>
+  place.getByRole('button', { name, exact: true }).click()
+const valuesOf = (page: Page, label: string) =>
+  page
+    .locator(`main :is(input, textarea)[aria-label="${label}"]`)
+    .evaluateAll(fields => fields.map(field => (field as HTMLInputElement).value))
+
+async function startAgain(program: Program): Promise<Page> {
+  await program.closeWindow()
+  await program.start()
+  return program.mainPage()
+}
+
+async function addType(page: Page, name: string) {
+  await press(page, 'Open type add menu')
+  await page.getByRole('menuitem', { name: 'Create type' }).click()
+  await page.getByLabel('Type name').fill(name)
+  await page.keyboard.press('Enter')
+}
+
+async function addCharacter(page: Page, name: string) {
+  await row(page, 'People').hover()
+  await press(row(page, 'People'), 'Open type add menu')
+  await page.getByRole('menuitem', { name: 'Create concept' }).click()
+  await text(page, 'New Concept').getByRole('heading').click({ clickCount: 3 })
+  await page.keyboard.type(`${name}\n`)
+  await row(page, name).waitFor()
+}
+
+async function makeCharacterOfLastWord(page: Page, word: string) {
+  for (const _ of word) await page.keyboard.press('Shift+ArrowLeft')
+  await press(page, 'Create')
+  await page.getByRole('menuitem', { name: 'Create concept from selection' }).click()
+  await page.getByLabel('Concept name').press('Enter')
+  await page.getByPlaceholder('Search type...').fill('peo')
+  await page.keyboard.press('Enter')
+  await page.locator('.tiptap [data-entity-mention]').getByText(word).waitFor()
+}
+
+async function addPicture(page: Page) {
+  await press(page, 'Add image')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Upload/ })
+    .first()
+    .click()
+  await page.getByRole('dialog').getByRole('button', { name: 'cloud-blue' }).click()
+  await press(page, 'Add 1 image')
+  await page.getByRole('button', { name: 'Concept image' }).waitFor()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+}
+
+async function addAttribute(page: Page, key: string, value: string) {
+  await press(page, 'Add attribute')
+  await page.keyboard.type(key)
+  await page.keyboard.press('Tab')
+  await page.keyboard.type(`${value}\n`)
+  await page.locator('[data-draft]').waitFor({ state: 'detached' })
+}
+
+async function relate(page: Page, type: string, partner: string) {
+  await page.getByRole('button', { name: 'Add Relationship' }).first().click()
+  await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(`${type}\n`)
+  await press(page, 'Create type')
+  await page.getByRole('combobox', { name: 'Concept or segment to link' }).fill(partner)
+  await page.getByRole('option', { name: partner }).click()
+  await press(page.getByRole('dialog'), 'Save')
+}
+
+async function expectMaraWhole(page: Page) {
+  await graphNode(page, 'Tobin').waitFor()
+  await graphNode(page, 'Mara').waitFor()
+  await page.locator('main').getByText('Sister of').first().waitFor()
+  await page.getByRole('button', { name: 'Options for alias Bellringer' }).waitFor()
+  await page.getByRole('button', { name: 'Concept image' }).waitFor()
+  expect(await valuesOf(page, 'Attribute value')).toEqual(['Slack Water', 'Bells'])
+}
+
+/** Starts the program with a tab for each concept, and answers what the database holds of them. */
+async function openSampleConcepts() {
+  const { program, page, uuid } = await openSampleBook('/dashboard')
+  const concepts = await page.evaluate(async () => {
+    const { api } = window
+    const projectId = Number(localStorage.getItem('currentProjectId'))
+    const described = (await api.getConceptsByProject(projectId)).map(
+      async ({ concepts: { id, name } }) => {
+        const attributes = await api.getAttributes('concept', id)
+        const ties = await api.getEntityRelationships('concept', id)
+        return {
+          id,
+          name: name ?? '',
+          keys: [...new Set(attributes.map(({ key }) => key))],
+          dateCount: attributes.filter(({ attribute_type }) => attribute_type === 'date').length,
+          partners: ties.flatMap(({ source, target }) => [source.name, target.name]),
+        }
+      },
+    )
+    return Promise.all(described)
+  })
+  await leaveTabsOpen(
+    page,
+    uuid,
+    concepts.map(({ id }) => `/concepts/${id}`),
+  )
+  return { page: await startAgain(program), concepts }
+}
