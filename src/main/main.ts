@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
 import { messageOf } from '@shared/utils/message-of'
+import { initializeCustomFontsRuntime } from './api/custom-fonts/font-store'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
 import { initializeLocalBackupCopyRuntime } from './backup/copies/copy-preferences'
 import { initializeDatabaseRuntime } from './db/database-runtime'
@@ -50,6 +51,7 @@ async function startUp() {
   // first: the recovery window needs them when a later step fails
   await step('Register request handlers', registerRequests)
   await step('Open recovery copies', () => initializeEditorRecoveryRuntime(userData))
+  await step('Find custom fonts', () => initializeCustomFontsRuntime(userData))
   await step('Find backup copies', () => initializeLocalBackupCopyRuntime(userData))
   await step('Find sync staging', () => initializeSyncRuntime(userData))
   await step('Find schema migrations', () =>

@@ -1,4 +1,4 @@
-import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
@@ -15,6 +15,7 @@ const firstFamily = ({ fontFamily }: { readonly fontFamily: string }) =>
 
 export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
   const { t } = useTranslation()
+  const fonts = useFontCatalogue()
   const current = useEditorState({
     editor,
     selector: ({ editor }) => getChosenStyle(editor, 'fontFamily'),
@@ -40,7 +41,7 @@ export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
           >
             {inherited} <DefaultMarker />
           </ChoiceRow>
-          {BUILT_IN_FONTS.map(({ id, name, variable }) => (
+          {fonts.map(({ id, name, variable }) => (
             <ChoiceRow
               key={id}
               isChosen={name === chosen}

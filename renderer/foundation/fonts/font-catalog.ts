@@ -1,9 +1,12 @@
+import type { CustomFont, FontCategory } from '@shared/typography/custom-fonts'
+import { quoteFontFamily } from '@shared/typography/font-names'
+
 export type CatalogFont = {
   readonly id: string
   readonly name: string
   /** What stands in a style: the family and what to show until it is there. */
   readonly variable: string
-  readonly category: 'sans-serif' | 'serif'
+  readonly category: FontCategory
   readonly source: 'bundled' | 'custom'
 }
 
@@ -43,8 +46,25 @@ const serif = [
   ['lora', 'Lora'],
 ] as const
 
+const sortByName = (fonts: readonly CatalogFont[]) =>
+  fonts.toSorted((a, b) =>
+    a.name.localeCompare(b.name, undefined, { numeric: true, sensitivity: 'base' }),
+  )
+
 /** The fonts that come with the program, by name. */
-export const BUILT_IN_FONTS: readonly CatalogFont[] = [
+export const BUILT_IN_FONTS: readonly CatalogFont[] = sortByName([
   ...sansSerif.map(bundled('sans-serif')),
   ...serif.map(bundled('serif')),
-].sort((a, b) => a.name.localeCompare(b.name, undefined, { numeric: true, sensitivity: 'base' }))
+])
+
+export const customFontEntry = ({ id, family, category }: CustomFont): CatalogFont => ({
+  id,
+  name: family,
+  variable: `${quoteFontFamily(family)}, ${category}`,
+  category,
+  source: 'custom',
+})
+
+/** A custom font with a built-in family's name stands beside it. */
+export const fontCatalogue = (customFonts: readonly CustomFont[]) =>
+  sortByName([...BUILT_IN_FONTS, ...customFonts.map(customFontEntry)])

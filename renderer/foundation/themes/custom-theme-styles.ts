@@ -1,7 +1,7 @@
 import type { CustomTheme } from '@themes/theme/appearance'
 import { BUNDLED_THEME_IDS } from '@themes/theme/built-in-themes'
 import { parseThemeFile, type ThemeFile } from '@themes/theme/theme-file'
-import { customThemeId } from '@themes/theme/theme-names'
+import { CUSTOM_DRAFT_THEME_ID, customThemeId } from '@themes/theme/theme-names'
 import { parseThemeTokens, THEME_TOKEN_KEYS } from '@themes/theme/theme-tokens'
 
 /** The style block that draws whatever carries the theme's id in the theme. */
@@ -14,6 +14,15 @@ export function themeTokensCss(themeId: string, tokens: Readonly<Record<string, 
 
 export function customThemesCss(themes: readonly Pick<CustomTheme, 'slug' | 'tokens'>[]): string {
   return themes.map(({ slug, tokens }) => themeTokensCss(customThemeId(slug), tokens)).join('\n\n')
+}
+
+/** The draft comes from local storage; a damaged one must not keep the window from rendering. */
+export function draftThemeCss(tokens: Readonly<Record<string, string>>): string {
+  try {
+    return themeTokensCss(CUSTOM_DRAFT_THEME_ID, tokens)
+  } catch {
+    return ''
+  }
 }
 
 type ThemeSlugs = readonly Pick<CustomTheme, 'slug'>[]

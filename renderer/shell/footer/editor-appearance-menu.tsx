@@ -2,7 +2,7 @@ import {
   useEditorViewPreferences,
   useUpsertEditorAppearancePreferences,
 } from '@pages/foundation/data/preferences/editor-preferences'
-import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import {
   Popover,
   PopoverContent,
@@ -29,8 +29,6 @@ const FONT_SIZES = [12, 13, 14, 15, 16, 17, 18, 19, 20, 22, 24, 28, 32, 36, 40, 
 const SMALLEST_TITLE = 20
 const LINE_HEIGHTS = [1.2, 1.3, 1.4, 1.5, 1.6, 1.7, 1.8, 2, 2.2, 2.5]
 
-const families = BUILT_IN_FONTS.map(({ name }) => name)
-
 const withCurrent = (presets: readonly number[], current: number) =>
   presets.includes(current) ? presets : [...presets, current]
 
@@ -44,6 +42,7 @@ export function EditorAppearanceMenu({
   const projectId = useOpenProjectId()
   const { data: view } = useEditorViewPreferences(projectId)
   const { mutate } = useUpsertEditorAppearancePreferences()
+  const families = useFontCatalogue().map(({ name }) => name)
   const look = view?.[`${scope}Appearance`] ?? defaultEditorAppearanceValues(scope)
   if (projectId === null) return null
   const change = (fields: Partial<EditorAppearanceValues>) =>

@@ -1,4 +1,6 @@
+import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import {
   globalSelectedFontAtom,
   globalSelectedThemeAtom,
@@ -22,6 +24,7 @@ import {
   themeIdForAppearance,
 } from '@themes/theme/appearance'
 import { bundledThemeOptions } from '@themes/theme/built-in-themes'
+import { customThemeId } from '@themes/theme/theme-names'
 import { DEFAULT_THEME_OPTIONS, type ThemeOptions } from '@themes/theme/theme-options'
 import { useAtom, useAtomValue, useSetAtom } from 'jotai'
 import { useLayoutEffect } from 'react'
@@ -30,12 +33,15 @@ import { useLayoutEffect } from 'react'
 export function ThemeApplier() {
   useChosenTheme()
   useDocumentTheme()
+  useDocumentFont('--app-interface-font', useAtomValue(selectedFontAtom))
+  useDocumentFont('--app-title-font', useAtomValue(selectedTitleFontAtom))
   return null
 }
 
 function useChosenTheme() {
   const projectId = useOpenProjectId()
   const project = useProjects(projectId).data?.projects
+  const { data: customThemes } = useCustomThemes()
   const systemDark = useAtomValue(systemPrefersDarkAtom)
   const globalTheme = useAtomValue(globalSelectedThemeAtom)
   const [globalSelection, setGlobalSelection] = useAtom(globalThemeAppearanceAtom)
@@ -46,13 +52,14 @@ function useChosenTheme() {
   const setTitleFont = useSetAtom(selectedTitleFontAtom)
 
   useLayoutEffect(() => {
-    if (!globalSelection) setGlobalSelection(appearanceFromThemeId(globalTheme))
-  }, [globalSelection, globalTheme, setGlobalSelection])
+    if (globalSelection || !customThemes) return
+    setGlobalSelection(appearanceFromThemeId(globalTheme, customThemes))
+  }, [globalSelection, globalTheme, customThemes, setGlobalSelection])
 
   const isOwn = project?.appearance_override_enabled === 1
   const selection = isOwn
-    ? projectAppearanceSelection(project)
-    : normalizeAppearanceSelection(globalSelection, globalTheme)
+    ? projectAppearanceSelection(project, customThemes)
+    : normalizeAppearanceSelection(globalSelection, globalTheme, customThemes)
   const theme = themeIdForAppearance(selection, systemDark)
   const font = isOwn ? project.appearance_font : globalFont
   const titleFont = isOwn ? project.appearance_title_font : globalTitleFont
@@ -71,19 +78,21 @@ function useChosenTheme() {
 function useDocumentTheme() {
   const selectedTheme = useAtomValue(selectedThemeAtom)
   const theme = useAtomValue(effectiveThemeIdAtom)
+  const { data: customThemes } = useCustomThemes()
   const draft = useAtomValue(themeDraftAtom)
   const font = useAtomValue(selectedFontAtom)
   const titleFont = useAtomValue(selectedTitleFontAtom)
 
   useLayoutEffect(() => {
+    const custom = customThemes?.find(({ slug }) => customThemeId(slug) === selectedTheme)
     const options = {
       ...DEFAULT_THEME_OPTIONS,
       ...(draft?.baseThemeId === selectedTheme
         ? draft.options
-        : bundledThemeOptions(selectedTheme)),
+        : (custom?.options ?? bundledThemeOptions(selectedTheme))),
     }
     rememberOptions(options)
-    const { mode: appearance } = appearanceFromThemeId(selectedTheme)
+    const { mode: appearance } = appearanceFromThemeId(selectedTheme, customThemes)
     const root = document.documentElement
     const isSwitching = root.dataset.theme !== theme || root.dataset.appearance !== appearance
     // While the class is there nothing fades: a new theme is there at once.
@@ -94,7 +103,16 @@ function useDocumentTheme() {
       getComputedStyle(root).getPropertyValue('color')
       root.classList.remove('theme-switching')
     }
-  }, [selectedTheme, theme, draft, font, titleFont])
+  }, [selectedTheme, theme, draft, font, titleFont, customThemes])
+}
+
+/** A font that is not in the catalogue, such as a removed one, leaves the default of the styles. */
+function useDocumentFont(property: string, fontId: string) {
+  const stack = useFontCatalogue().find(({ id }) => id === fontId)?.variable ?? ''
+  useLayoutEffect(
+    () => document.documentElement.style.setProperty(property, stack),
+    [property, stack],
+  )
 }
 
 /** For the next start, which draws its first frame before anything else is known. */

@@ -1,3 +1,4 @@
+import { customThemesQueryOptions } from '@pages/foundation/data/preferences/custom-themes'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
@@ -15,6 +16,7 @@ export function askForFirstScreen(
 ): void {
   const prefetch = (queryKey: readonly unknown[], queryFn: () => Promise<unknown>) =>
     void client.prefetchQuery({ queryKey, queryFn, retry: false })
+  void client.prefetchQuery(customThemesQueryOptions)
   prefetch(workspaceKeys.tutorial(), () => window.api.getTutorialCompleted())
   const projectId = store.get(currentProjectIdAtom)
   if (!projectId) {

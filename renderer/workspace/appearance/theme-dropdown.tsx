@@ -1,9 +1,12 @@
 import ComputerIcon from '@hugeicons/core-free-icons/ComputerIcon'
+import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
 import Moon02Icon from '@hugeicons/core-free-icons/Moon02Icon'
 import Sun03Icon from '@hugeicons/core-free-icons/Sun03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
 import {
   DropdownMenuCheckboxItem,
+  DropdownMenuItem,
   DropdownMenuLabel,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
@@ -12,7 +15,9 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { BUNDLED_THEME_CHOICES, ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
 import type { AppearanceMode } from '@themes/theme/appearance'
+import { customThemeId } from '@themes/theme/theme-names'
 import { type OpenProject, useProjectAppearance } from './use-project-appearance'
+import { useThemeImport } from './use-theme-import'
 
 type ThemeDropdownProps = {
   readonly project: OpenProject | undefined
@@ -23,6 +28,13 @@ type ThemeDropdownProps = {
 export function ThemeDropdown({ project, small = false }: ThemeDropdownProps) {
   const { t } = useTranslation()
   const choices = useProjectAppearance(project)
+  const { data: customThemes = [] } = useCustomThemes()
+  const { importTheme, isImporting } = useThemeImport(choices.setTheme)
+  const customChoices = customThemes.map(({ slug, name }) => ({
+    id: customThemeId(slug),
+    slug,
+    name,
+  }))
   return (
     <ThemePickerMenu
       small={small}
@@ -30,8 +42,24 @@ export function ThemeDropdown({ project, small = false }: ThemeDropdownProps) {
       onValueChange={choices.setTheme}
       changeThemeLabel={t('common.shared.changeTheme')}
       disabled={choices.isSaving}
-      groups={[{ label: 'Bundled themes', options: BUNDLED_THEME_CHOICES }]}
+      groups={[
+        { label: 'Bundled themes', options: BUNDLED_THEME_CHOICES },
+        { label: 'Custom themes', options: customChoices },
+      ]}
       beforeThemes={small && <ModeChoice project={project} choices={choices} />}
+      afterThemes={
+        <>
+          <DropdownMenuSeparator />
+          <DropdownMenuItem
+            disabled={choices.isSaving || isImporting}
+            closeOnClick={false}
+            onClick={importTheme}
+          >
+            <HugeiconsIcon icon={Download01Icon} size={16} strokeWidth={1.5} aria-hidden="true" />
+            {t('workspace.theme.customTheme.import')}
+          </DropdownMenuItem>
+        </>
+      }
     />
   )
 }

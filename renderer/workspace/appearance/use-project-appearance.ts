@@ -1,4 +1,5 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
+import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import type { WindowApi } from '@pages/foundation/data/window-api'
@@ -33,14 +34,16 @@ export function useProjectAppearance(project: OpenProject | undefined) {
   const [globalSelection, setGlobalSelection] = useAtom(globalThemeAppearanceAtom)
   const font = useAtomValue(selectedFontAtom)
   const titleFont = useAtomValue(selectedTitleFontAtom)
+  const { data: customThemes } = useCustomThemes()
   const systemDark = useAtomValue(systemPrefersDarkAtom)
 
   const isOwn = project?.appearance_override_enabled === 1
   const globalAppearance = normalizeAppearanceSelection(
     globalSelection,
     globalThemeId || selectedTheme,
+    customThemes,
   )
-  const appearance = isOwn ? projectAppearanceSelection(project) : globalAppearance
+  const appearance = isOwn ? projectAppearanceSelection(project, customThemes) : globalAppearance
   const slot = resolveAppearanceMode(appearance.mode, systemDark)
   const isSaving =
     useIsMutating({
@@ -74,7 +77,7 @@ export function useProjectAppearance(project: OpenProject | undefined) {
   const setProjectOverride = (isOn: boolean) => {
     if (!project || isSaving) return
     const hasOwn = Boolean(project.appearance_mode || project.appearance_theme)
-    const chosen = hasOwn ? projectAppearanceSelection(project) : appearance
+    const chosen = hasOwn ? projectAppearanceSelection(project, customThemes) : appearance
     const changes = isOn
       ? {
           appearance_override_enabled: 1,
@@ -101,6 +104,13 @@ export function useProjectAppearance(project: OpenProject | undefined) {
     setMode: (mode: AppearanceMode) => apply({ ...appearance, mode }),
     setTheme: (themeId: string) =>
       apply({ ...appearance, [slot === 'light' ? 'lightTheme' : 'darkTheme']: themeId }),
+    /** Gives each side that shows this theme its first theme back. */
+    forgetTheme: (themeId: string) =>
+      apply({
+        mode: appearance.mode,
+        lightTheme: appearance.lightTheme === themeId ? 'beta' : appearance.lightTheme,
+        darkTheme: appearance.darkTheme === themeId ? 'beta-dark' : appearance.darkTheme,
+      }),
     setProjectOverride,
   }
 }

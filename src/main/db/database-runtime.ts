@@ -5,12 +5,20 @@ export type DataMigrationOptions = {
   readonly verifiedStartupBackupPath?: string
 }
 
+type MigrationDebugInfo = {
+  readonly isDev: boolean
+  readonly processCwd: string
+  readonly appPath: string
+  readonly __dirname: string
+  readonly possiblePaths: Readonly<Record<string, string>>
+}
+
 /** What start-up knows about the shipped schema migrations. */
 export type DatabaseRuntime = {
   /** None when they were not found anywhere. */
   readonly migrationsFolder: string | null
   /** Where they were looked for. */
-  readonly migrationDebugInfo: Readonly<Record<string, unknown>>
+  readonly migrationDebugInfo: Partial<MigrationDebugInfo>
   /** Handed in from above, since they need the areas' operations. A new workspace needs none. */
   readonly runDataMigrations?: (options: DataMigrationOptions) => void
 }

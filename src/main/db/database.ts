@@ -102,6 +102,9 @@ function dropConnection(): void {
   open = null
 }
 
+/** After a write through another connection: counts it as a change, so that sync publishes it. */
+export const noteOutsideChange = dropConnection
+
 /** Closes the shared connection; the next `getDb()` opens it again. */
 export function clearDbInstance(): void {
   hasLoggedReuse = false

@@ -9,6 +9,9 @@ import { blockIpcHandlers } from './block'
 import { changelogIpcHandlers } from './changelog'
 import { conceptIpcHandlers } from './concept'
 import { conceptTypeIpcHandlers } from './concept-type'
+import { createCustomFontsIpcHandlers } from './custom-fonts'
+import { customThemesIpcHandlers } from './custom-themes'
+import { createDebugIpcHandlers } from './debug'
 import { editorAppearancePreferencesIpcHandlers } from './editor-appearance-preferences'
 import { editorRecoveryIpcHandlers } from './editor-recovery'
 import { editorViewPreferencesIpcHandlers } from './editor-view-preferences'
@@ -96,6 +99,9 @@ export function createHandlerTables(options: RouteOptions) {
     externalLinkIpcHandlers,
     statsIpcHandlers,
     localizationIpcHandlers,
+    createCustomFontsIpcHandlers(options.shell),
+    customThemesIpcHandlers,
+    createDebugIpcHandlers(options.shell),
     editorViewPreferencesIpcHandlers,
     editorAppearancePreferencesIpcHandlers,
     mainNavigationPreferencesIpcHandlers,

@@ -63,7 +63,13 @@ export const settingsTexts = {
       description: 'The colours of the whole program.',
       customTheme: {
         errors: {
+          deleteFailed: 'Failed to delete theme',
+          exportFailed: 'Failed to export theme',
+          importFailed: 'Failed to import theme',
+          loadFailed: 'Your themes could not be loaded.',
           nameRequired: 'Theme name is required.',
+          notATheme: 'This file is not a Larkspine theme.',
+          saveFailed: 'Failed to save theme',
         },
         exported: 'Theme exported',
         import: 'Import theme',

@@ -2,6 +2,7 @@ import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
 import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
 import type { SourceFormat } from '@pages/editor/import/file-to-document'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { chooseFiles } from '@pages/foundation/kit/choose-files'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { storageFailureMessage } from '@shared/storage/storage-failures'
@@ -54,7 +55,7 @@ function ImportButton({
     },
   })
   const importChosenFile = async (importFile: ImportFile) => {
-    const file = await chooseFile(accept)
+    const [file] = await chooseFiles(accept)
     if (!file) return
     const isTooLarge = format === 'docx' && file.size > LARGEST_WORD_FILE
     if (isTooLarge) toast.error(t('topbarSettings.toasts.importWordFileTooLarge'))
@@ -73,12 +74,3 @@ function ImportButton({
     </EditorSettingsAction>
   )
 }
-
-/** The field is no part of the menu, which may have closed by the time the writer has chosen. */
-const chooseFile = (accept: string) =>
-  new Promise<File | undefined>(resolve => {
-    const field = Object.assign(document.createElement('input'), { type: 'file', accept })
-    field.addEventListener('change', () => resolve(field.files?.[0]))
-    field.addEventListener('cancel', () => resolve(undefined))
-    field.click()
-  })

@@ -1,10 +1,13 @@
 import { backupKeys } from '../backups/backup-keys'
 import { syncKeys } from '../sync/sync-keys'
+import { preferenceKeys } from '../preferences/preference-keys'
 import { workspaceKeys } from '../workspace/workspace-keys'
 import { type ChangeRows, EVERYTHING } from './change-rows'
 
 export const workspaceChanges = {
   backupsChanged: () => [backupKeys.allBackups()],
+  customFontsChanged: () => [preferenceKeys.customFonts()],
+  customThemesChanged: () => [preferenceKeys.customThemes()],
   /** The database file is another one, as after a restore. */
   databaseReplaced: () => EVERYTHING,
   syncFolderChosen: () => [backupKeys.allBackups(), syncKeys.syncSetupCheck()],

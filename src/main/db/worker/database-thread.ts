@@ -14,3 +14,6 @@ export const verifyDatabase = (...args: Parameters<DatabaseWork['verify']>) =>
 /** Copies a database that may be in use, as it was at one moment. */
 export const copyDatabase = (...args: Parameters<DatabaseWork['copy']>) =>
   thread.run('copy', ...args)
+
+/** Schema, row counts and a quick check, for the debug export. */
+export const readDatabaseDescription = (path: string) => thread.run('describe', path)

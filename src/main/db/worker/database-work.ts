@@ -1,10 +1,12 @@
 import { copyDatabaseFile } from '../copy-database'
+import { describeDatabase } from '../describe-database'
 import { assertDatabaseIntegrity } from '../integrity'
 
 /** What takes long on a whole database, and so runs where it doesn't hold up typing. */
 export const databaseWork = {
   verify: assertDatabaseIntegrity,
   copy: copyDatabaseFile,
+  describe: describeDatabase,
 }
 
 export type DatabaseWork = typeof databaseWork

@@ -1,0 +1,23 @@
+import { useCustomFonts } from '@pages/foundation/data/preferences/custom-fonts'
+import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
+import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
+import { themeDraftAtom } from '@pages/foundation/preferences/interface-preferences'
+import { customThemesCss, draftThemeCss } from '@pages/foundation/themes/custom-theme-styles'
+import { useAtomValue } from 'jotai'
+import { useMemo } from 'react'
+import { createPortal } from 'react-dom'
+
+/** In the head, where `subscribeToThemeChanges` notices a changed colour. */
+export function CustomThemeStyles() {
+  const { data: themes } = useCustomThemes()
+  const draft = useAtomValue(themeDraftAtom)
+  const themesCss = useMemo(() => customThemesCss(themes ?? []), [themes])
+  const css = [themesCss, draft && draftThemeCss(draft.tokens)].filter(Boolean).join('\n\n')
+  return css ? createPortal(<style data-custom-theme-styles="">{css}</style>, document.head) : null
+}
+
+export function CustomFontFaces() {
+  const { data: fonts } = useCustomFonts()
+  const css = useMemo(() => buildFontFaceCss(fonts ?? [], face => face.dataUrl), [fonts])
+  return css ? <style data-custom-font-faces="">{css}</style> : null
+}

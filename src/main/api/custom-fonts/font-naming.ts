@@ -1,0 +1,43 @@
+import { parse } from 'node:path'
+import type { FontCategory } from '@shared/typography/custom-fonts'
+
+/** The first match wins, so "extralight" stands before "light". */
+const WEIGHT_WORDS = [
+  [/thin/, 100],
+  [/extralight|ultralight/, 200],
+  [/light/, 300],
+  [/medium/, 500],
+  [/semibold|demibold/, 600],
+  [/extrabold|ultrabold/, 800],
+  [/black|heavy/, 900],
+  [/bold/, 700],
+] as const
+
+const STYLE_WORDS = /\b(demo|regular|italic|bold|medium|light|black|thin|extrabold|semibold)\b/gi
+
+export const detectWeight = (name: string): number =>
+  WEIGHT_WORDS.find(([words]) => words.test(name.toLowerCase()))?.[1] ?? 400
+
+export const detectStyle = (fileName: string) => (/italic/i.test(fileName) ? 'italic' : 'normal')
+
+export function detectCategory(family: string): FontCategory {
+  if (/mono/i.test(family)) return 'monospace'
+  return /serif/i.test(family) ? 'serif' : 'sans-serif'
+}
+
+export function guessFamilyFromPath(path: string): string {
+  const { name } = parse(path)
+  return name.replace(/[-_]+/g, ' ').replace(STYLE_WORDS, '').replace(/\s+/g, ' ').trim() || name
+}
+
+export function nextFontId(family: string, usedIds: readonly string[]): string {
+  const slug = family
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-|-$/g, '')
+    .slice(0, 80)
+  const base = `custom-${slug || 'custom-font'}`
+  let id = base
+  for (let number = 2; usedIds.includes(id); number++) id = `${base}-${number}`
+  return id
+}

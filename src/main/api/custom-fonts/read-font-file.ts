@@ -1,0 +1,58 @@
+import { readFile, stat } from 'node:fs/promises'
+import { basename, extname } from 'node:path'
+import { CUSTOM_FONT_FILE_EXTENSIONS, type CustomFontFace } from '@shared/typography/custom-fonts'
+import { detectStyle, detectWeight, guessFamilyFromPath } from './font-naming'
+
+type FontMetadata = Pick<CustomFontFace, 'style' | 'weight'> & { readonly family: string }
+
+export type FontFile = FontMetadata &
+  Pick<CustomFontFace, 'fileName' | 'format'> & { readonly path: string }
+
+/** Null for a path that is no readable font file. Where its tables can't be parsed, its name decides. */
+export async function readFontFile(path: string): Promise<FontFile | null> {
+  const format = CUSTOM_FONT_FILE_EXTENSIONS.find(
+    each => extname(path).toLowerCase() === `.${each}`,
+  )
+  const bytes = format && (await readRegularFile(path))
+  if (!format || !bytes) return null
+  const fileName = basename(path)
+  const metadata = (await readFontMetadata(bytes)) ?? {
+    family: guessFamilyFromPath(path),
+    style: detectStyle(fileName),
+    weight: detectWeight(fileName),
+  }
+  return { ...metadata, path, fileName, format }
+}
+
+async function readRegularFile(path: string): Promise<Buffer | null> {
+  try {
+    return (await stat(path)).isFile() ? await readFile(path) : null
+  } catch {
+    return null
+  }
+}
+
+async function readFontMetadata(bytes: Buffer): Promise<FontMetadata | null> {
+  const { create } = await import('fontkit')
+  try {
+    const opened = create(bytes)
+    const font = 'fonts' in opened ? opened.fonts[0] : opened
+    const family = font?.familyName?.trim()
+    if (!font || !family) return null
+    const subfamily = font.subfamilyName ?? ''
+    const { usWeightClass = 0, fsSelection } = font['OS/2'] ?? {}
+    const isItalic =
+      fsSelection?.italic ||
+      fsSelection?.oblique ||
+      Boolean(font.italicAngle) ||
+      /\b(italic|oblique|kursiv|cursiv)/i.test(subfamily)
+    const namedWeight = fsSelection?.bold ? 700 : detectWeight(subfamily)
+    return {
+      family,
+      style: isItalic ? 'italic' : 'normal',
+      weight: usWeightClass >= 1 && usWeightClass <= 1000 ? usWeightClass : namedWeight,
+    }
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,21 @@
+import type { Shell } from '@desktop-shell'
+import { addCustomFonts } from '@main/api/custom-fonts/add-custom-fonts'
+import { getCustomFonts } from '@main/api/custom-fonts/get-custom-fonts'
+import { removeCustomFont } from '@main/api/custom-fonts/remove-custom-font'
+import { checked } from '@main/ipc/handler-table'
+import { chooseFiles } from '@main/utils/choose-files'
+import { CUSTOM_FONT_FILE_EXTENSIONS } from '@shared/typography/custom-fonts'
+import { z } from 'zod'
+
+const chooseFontFiles = (shell: Shell) =>
+  chooseFiles(shell, shell.focusedWindow, 'LARKSPINE_E2E_FONT_DIALOG_PATHS', {
+    title: 'Fonts',
+    selects: 'files',
+    filters: [{ name: 'Fonts', extensions: CUSTOM_FONT_FILE_EXTENSIONS }],
+  })
+
+export const createCustomFontsIpcHandlers = (shell: Shell) => ({
+  getCustomFonts,
+  addCustomFontsFromDialog: async () => addCustomFonts(await chooseFontFiles(shell)),
+  removeCustomFont: checked([z.string()], removeCustomFont),
+})
