@@ -15,8 +15,12 @@ import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
 import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
-import { PreparedSnapshotAdopter, SyncChooseDialogHost, SyncStatusListener } from './listeners/sync-listeners'
 import { CustomFontFaces, CustomThemeStyles } from './listeners/custom-styles'
+import {
+  PreparedSnapshotAdopter,
+  SyncChooseDialogHost,
+  SyncStatusListener,
+} from './listeners/sync-listeners'
 import { ThemeApplier } from './listeners/theme-applier'
 import { focusMainContent, MAIN_CONTENT_ID } from './main-content'
 import { WorkspaceNotices } from './notices/workspace-notices'

@@ -6,12 +6,7 @@ import {
 } from '@themes/theme/appearance'
 import { DEFAULT_THEME_TOKENS } from '@themes/theme/default-tokens'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import {
-  customThemesCss,
-  importThemeFile,
-  themeTokensCss,
-  uniqueThemeSlug,
-} from './custom-theme-styles'
+import { customThemesCss, themeTokensCss } from './custom-theme-styles'
 import {
   colorToRgbaString,
   cssColorToHex,
@@ -20,6 +15,7 @@ import {
   readableSidebarColor,
 } from './page-colors'
 import { applyStoredThemeAttributes, readStoredThemeAttributes } from './stored-theme'
+import { importThemeFile, uniqueThemeSlug } from './theme-import'
 
 describe('appearance', () => {
   const night = { slug: 'night', tokens: { ...DEFAULT_THEME_TOKENS, background: 'oklch(0.1 0 0)' } }
@@ -105,6 +101,7 @@ describe('custom themes', () => {
     expect(css.split('\n')[0]).toBe('[data-theme="custom:a\\"b"] {')
     expect(css).toContain('\n  --sidebar-primary: oklch(')
     expect(css.split('\n')).toHaveLength(49)
+    expect(themeTokensCss('x', { ring: '1px; } body { top: 0' })).not.toContain('body')
     const theme = { slug: 'x', tokens: DEFAULT_THEME_TOKENS }
     expect(customThemesCss([theme, theme]).split('\n\n')).toHaveLength(2)
   })

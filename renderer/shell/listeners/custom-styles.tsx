@@ -2,7 +2,8 @@ import { useCustomFonts } from '@pages/foundation/data/preferences/custom-fonts'
 import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
 import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
 import { themeDraftAtom } from '@pages/foundation/preferences/interface-preferences'
-import { customThemesCss, draftThemeCss } from '@pages/foundation/themes/custom-theme-styles'
+import { customThemesCss, themeTokensCss } from '@pages/foundation/themes/custom-theme-styles'
+import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import { useAtomValue } from 'jotai'
 import { useMemo } from 'react'
 import { createPortal } from 'react-dom'
@@ -12,7 +13,8 @@ export function CustomThemeStyles() {
   const { data: themes } = useCustomThemes()
   const draft = useAtomValue(themeDraftAtom)
   const themesCss = useMemo(() => customThemesCss(themes ?? []), [themes])
-  const css = [themesCss, draft && draftThemeCss(draft.tokens)].filter(Boolean).join('\n\n')
+  const draftCss = draft?.tokens && themeTokensCss(CUSTOM_DRAFT_THEME_ID, draft.tokens)
+  const css = [themesCss, draftCss].filter(Boolean).join('\n\n')
   return css ? createPortal(<style data-custom-theme-styles="">{css}</style>, document.head) : null
 }
 

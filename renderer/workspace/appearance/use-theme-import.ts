@@ -5,7 +5,7 @@ import {
 import { chooseFiles } from '@pages/foundation/kit/choose-files'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { importThemeFile } from '@pages/foundation/themes/custom-theme-styles'
+import { importThemeFile } from '@pages/foundation/themes/theme-import'
 import { useMutation } from '@tanstack/react-query'
 import { customThemeId } from '@themes/theme/theme-names'
 

@@ -1,6 +1,6 @@
 import { backupKeys } from '../backups/backup-keys'
-import { syncKeys } from '../sync/sync-keys'
 import { preferenceKeys } from '../preferences/preference-keys'
+import { syncKeys } from '../sync/sync-keys'
 import { workspaceKeys } from '../workspace/workspace-keys'
 import { type ChangeRows, EVERYTHING } from './change-rows'
 
