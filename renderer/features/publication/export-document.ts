@@ -1,5 +1,5 @@
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
-import type { CustomFont } from './assets/custom-fonts'
+import { readCustomFonts } from './assets/custom-fonts'
 import { collectFontFaces } from './assets/page-fonts'
 import { readImageFor, readImageOrKeep } from './assets/read-asset'
 import type { DocumentExportFormat } from './export-formats'
@@ -13,7 +13,6 @@ import { type ExportDocument, withConceptMetadata } from './model/export-documen
 export async function exportDocument(
   format: DocumentExportFormat,
   document: ExportDocument,
-  customFonts: readonly CustomFont[] = [],
 ): Promise<string | null> {
   const { title } = document
   switch (format) {
@@ -25,7 +24,7 @@ export async function exportDocument(
       })
     case 'Word': {
       const { exportDocumentDocx } = await import('./word/export-docx')
-      return exportDocumentDocx(title, withConceptMetadata(document), customFonts)
+      return exportDocumentDocx(title, withConceptMetadata(document), await readCustomFonts())
     }
     case 'Html': {
       const body = await buildExportDocumentBody(document, {

@@ -1,7 +1,7 @@
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
-import type { CustomFont } from './assets/custom-fonts'
+import { readCustomFonts } from './assets/custom-fonts'
 import type { ExportFormat } from './export-formats'
 import { documentStyleFromSegmentAppearance } from './model/document-style'
 import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
@@ -10,20 +10,22 @@ import { textBlock } from './model/merged-document'
 type Options = {
   /** For the PDF; an EPUB always has its cover. */
   readonly includeCover: boolean
-  readonly customFonts?: readonly CustomFont[]
 }
 
 /** Saves a whole manuscript. Each format loads its own code. */
 export async function exportManuscript(
   format: ExportFormat,
   manuscriptId: number,
-  { includeCover, customFonts = [] }: Options,
+  { includeCover }: Options,
 ): Promise<string | null> {
   const { model, ...book } = await readBook(manuscriptId)
   const fileName = model.title
   switch (format) {
     case 'Word':
-      return (await import('./word/export-docx')).exportManuscriptDocx(model, customFonts)
+      return (await import('./word/export-docx')).exportManuscriptDocx(
+        model,
+        await readCustomFonts(),
+      )
     case 'Pdf':
       return (await import('./pdf/manuscript-pdf')).exportManuscriptPdf(model, {
         author: book.author,
@@ -32,14 +34,14 @@ export async function exportManuscript(
     case 'Html': {
       const contents = await (await import('./html/manuscript-html')).buildManuscriptHtml(
         model,
-        customFonts,
+        await readCustomFonts(),
       )
       return window.api.saveExportFile({ kind: 'html', fileName, contents })
     }
     case 'Epub': {
       const data = await (await import('./epub/manuscript-epub')).buildManuscriptEpub(model, {
         ...book,
-        customFonts,
+        customFonts: await readCustomFonts(),
       })
       return window.api.exportEpub({ data, defaultFileName: fileName })
     }

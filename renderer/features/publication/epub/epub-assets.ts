@@ -1,5 +1,6 @@
+import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
 import { imageProtocolName } from '@shared/images/built-in-images'
-import { buildFontFaceCss, type CustomFont } from '../assets/custom-fonts'
+import type { CustomFont } from '@shared/typography/custom-fonts'
 import { rasterizeImageToPng } from '../assets/rasterize'
 import {
   bytesOfDataUrl,

@@ -1,6 +1,7 @@
+import type { CustomFont } from '@shared/typography/custom-fonts'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { strToU8, type Zippable, zipSync } from 'fflate'
-import { type CustomFont, selectUsedCustomFonts } from '../assets/custom-fonts'
+import { selectUsedCustomFonts } from '../assets/custom-fonts'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ProjectImage, ReaderCover } from '../model/export-model'
 import { loadDividerMarks } from '../pagination/load-resources'

@@ -1,5 +1,5 @@
 import type { Shell, ShellWindow } from '@desktop-shell'
-import { chooseFiles } from '@main/utils/choose-files'
+import { chooseFiles } from '../file-dialogs/choose-files'
 
 const IMAGE_EXTENSIONS = ['png', 'jpg', 'jpeg', 'webp', 'gif']
 

@@ -1,5 +1,5 @@
 import type { OpenDialogOptions, Shell, ShellWindow } from '@desktop-shell'
-import { testSwitch } from './test-switch'
+import { testSwitch } from '@main/utils/test-switch'
 
 /** The files that the writer picks; none on cancel. A test lists them, with commas, in `switchName`. */
 export async function chooseFiles(
