@@ -54,6 +54,7 @@ async function buildMain() {
     'src/main/main.ts',
     'src/main/db/worker/database-worker.ts',
     'src/main/sync/worker/sync-worker.ts',
+    'src/main/spelling/speller-worker.ts',
   ]
   await bundleForNode(entries, join(distFolder, 'main'))
   await bundlePageScript('src/preload/preload.ts', join(distFolder, 'preload'))

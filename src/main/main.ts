@@ -18,6 +18,8 @@ import { serveWorkspaceImages } from './lifecycle/workspace-images'
 import { createHandlerTables } from './routes/handler-tables'
 import { withStorageErrorsHandled } from './routes/storage-errors'
 import { onlineActivity } from './services/online-activity'
+import { SpellcheckService } from './spelling/spellcheck-service'
+import { createThreadedSpeller } from './spelling/threaded-speller'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
@@ -45,6 +47,10 @@ const windows = createAppWindows(shell, {
 })
 const installation = findInstallation(programFolder)
 const updates = createUpdateManager(shell, windows, installation)
+const spelling = new SpellcheckService(
+  userData,
+  createThreadedSpeller(join(programFolder, 'dist', 'main', 'speller-worker.js')),
+)
 
 async function startUp() {
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
@@ -72,6 +78,7 @@ function registerRequests() {
     windows,
     door,
     updates,
+    spelling,
     getStartupStorageAccessBlocked,
     getStartupBackupError,
     getStartupMigrationWithoutBackup,

@@ -1,3 +1,4 @@
+import type { SpellcheckService } from '@main/spelling/spellcheck-service'
 import type { UpdateManager } from '@main/updates/update-manager'
 import type { HandlerTable, PageApi } from '../ipc/handler-table'
 import { createAppLifecycleIpcHandlers } from './app-lifecycle'
@@ -40,6 +41,7 @@ import { createSetupIpcHandlers, type SetupRouteOptions } from './setup'
 import { createShareSnippetIpcHandlers } from './share-snippet'
 import { shortcutPreferencesIpcHandlers } from './shortcut-preferences'
 import { sidebarTagDisplayPreferencesIpcHandlers } from './sidebar-tag-display-preferences'
+import { createSpellCheckIpcHandlers } from './spellcheck'
 import { statsIpcHandlers } from './stats'
 import { createSyncIpcHandlers } from './sync'
 import { timelineIpcHandlers } from './timeline'
@@ -51,7 +53,10 @@ import { createWindowIpcHandlers } from './window'
 import { workspaceProfileIpcHandlers } from './workspace-profile'
 
 /** What the handlers of some areas need from the shell; each area adds its own member. */
-export type RouteOptions = { readonly updates: UpdateManager } & SetupRouteOptions &
+export type RouteOptions = {
+  readonly spelling: SpellcheckService
+  readonly updates: UpdateManager
+} & SetupRouteOptions &
   BackupRouteOptions
 
 /**
@@ -109,6 +114,7 @@ export function createHandlerTables(options: RouteOptions) {
     shortcutPreferencesIpcHandlers,
     workspaceProfileIpcHandlers,
     createHarperIpcHandlers(options.shell),
+    createSpellCheckIpcHandlers(options.shell, options.spelling),
   ] as const satisfies readonly HandlerTable[]
 }
 

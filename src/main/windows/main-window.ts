@@ -1,8 +1,7 @@
-import type { MessageBoxOptions, Page, Shell, ShellWindow } from '@desktop-shell'
+import type { MessageBoxOptions, Shell, ShellWindow } from '@desktop-shell'
 import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { trustPage } from '@main/ipc/trusted-senders'
 import { debugLogger, startupStep } from '@main/utils/logger'
-import type { EditorContextMenu } from '@shared/bridge/page-events'
 import { getFailedSaveDialogCopy } from './close-guard-copy'
 import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
 import { logPageEvents } from './page-log'
@@ -33,7 +32,6 @@ export async function openMainWindow(
   )
   trustPage(window.page, shell.addressOf('index.html'))
   logPageEvents(window.page, 'Main window')
-  forwardContextMenus(window.page)
   window.page.on('domReady', beginEditorRecoverySession)
   rememberWindowPlacement(window, placementFile, shell.displays, minSize)
   flushEditorSavesBeforeClose(window, {
@@ -54,19 +52,6 @@ export async function openMainWindow(
     else closing.onCloseCancelled()
   })
   return window
-}
-
-/** The page draws the menu itself. Nothing checks the spelling yet, so there is nothing to suggest. */
-function forwardContextMenus(page: Page): void {
-  page.on('contextMenu', request => {
-    const menu: EditorContextMenu = {
-      ...request,
-      spellcheckEnabled: false,
-      misspelledWord: '',
-      dictionarySuggestions: [],
-    }
-    page.send('spellcheck:context-menu', menu)
-  })
 }
 
 async function confirmClose(

@@ -7,18 +7,8 @@ import type { SyncStatus } from '../sync/sync-status'
 export type PageEventPayloads = {
   readonly 'online:activity': readonly string[]
   readonly 'sync:status': SyncStatus
-  readonly 'spellcheck:context-menu': EditorContextMenu
+  readonly 'spellcheck:changed': null
   readonly 'harper:preferencesChanged': number
-}
-
-/** A place in the editor that the writer asked a menu for, in the page's own units. */
-export type EditorContextMenu = {
-  readonly x: number
-  readonly y: number
-  readonly isEditable: boolean
-  readonly spellcheckEnabled: boolean
-  readonly misspelledWord: string
-  readonly dictionarySuggestions: readonly string[]
 }
 
 /** Asks a page to submit its pending editor saves; carries the number of the request. */

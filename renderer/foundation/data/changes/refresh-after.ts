@@ -13,6 +13,7 @@ import { noteChanges } from './note-changes'
 import { projectChanges } from './project-changes'
 import { relationshipChanges } from './relationship-changes'
 import { segmentChanges } from './segment-changes'
+import { spellingChanges } from './spelling-changes'
 import { trashChanges } from './trash-changes'
 import { workspaceChanges } from './workspace-changes'
 
@@ -31,6 +32,7 @@ const staleAfter = {
   ...projectChanges,
   ...relationshipChanges,
   ...segmentChanges,
+  ...spellingChanges,
   ...trashChanges,
   ...workspaceChanges,
 }

@@ -1,0 +1,126 @@
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { resolveSpellCheckLanguage } from '@shared/spelling/languages'
+import { spelledWords } from '@shared/spelling/spelled-words'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { createHunspellSpeller } from './hunspell-speller'
+import { SpellcheckService } from './spellcheck-service'
+import type { Speller } from './speller'
+import { createThreadedSpeller } from './threaded-speller'
+import { getSpellCheckerDictionaryEntries } from './word-forms'
+
+let folder: string
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'spelling-'))
+})
+afterEach(() => rmSync(folder, { recursive: true, force: true }))
+
+/** Answers in order, as the thread does. */
+function inOrder(speller: Speller): Speller {
+  let last: Promise<unknown> = Promise.resolve()
+  const queued =
+    <Argument, Result>(call: (argument: Argument) => Promise<Result>) =>
+    (argument: Argument) => {
+      const answer = last.then(() => call(argument))
+      last = answer.catch(() => {})
+      return answer
+    }
+  return {
+    load: queued(speller.load),
+    findMisspelled: queued(speller.findMisspelled),
+    suggest: queued(speller.suggest),
+  }
+}
+
+const openService = () => new SpellcheckService(folder, inOrder(createHunspellSpeller()))
+
+describe('spelling', { timeout: 60_000 }, () => {
+  it.each([
+    ['en-US', 'color', 'colour'],
+    ['en-GB', 'colour', 'recieve'],
+    ['es', 'corazón', 'corason'],
+    ['fr', 'l’hôpital', 'hopittal'],
+    ['de', 'Haustürschlüssel', 'Schlüßel'],
+    ['it', 'dell’acqua', 'aqcua'],
+    ['pt', 'coração', 'corassão'],
+    ['nb', 'kjærlighet', 'kjærlihet'],
+  ])('knows %s', async (language, right, wrong) => {
+    const service = openService()
+    await service.setSpellCheckLanguage(language)
+    expect(await service.findMisspelledWords([right, wrong])).toEqual([wrong])
+  })
+
+  it('accepts an added name with its forms, and a real word stays right once it is removed', async () => {
+    const service = openService()
+    const words = ['Velkor', 'Arinth’s', 'house']
+    service.dictionary.add(' Velkor-Arinth ')
+    service.dictionary.add('house')
+    expect(await openService().findMisspelledWords(words)).toEqual([])
+    await service.findMisspelledWords(words)
+    service.dictionary.remove('velkor-arinth')
+    service.dictionary.remove('house')
+    expect(await service.findMisspelledWords(words)).toEqual(['Velkor', 'Arinth’s'])
+    expect(await service.getSuggestions('recieve')).toContain('receive')
+  })
+
+  it('keeps one case of a word, sorted by code in the file and by the alphabet in the list', () => {
+    const { dictionary } = openService()
+    for (const word of ['zed', 'Éowin', 'arin', 'Zed']) dictionary.add(word)
+    expect(readFileSync(dictionary.path, 'utf8')).toBe('Zed\narin\nÉowin')
+    expect(dictionary.list()).toEqual(['arin', 'Éowin', 'Zed'])
+  })
+
+  it('neither lists nor overwrites a dictionary that cannot be read, and still checks', async () => {
+    const service = openService()
+    mkdirSync(service.dictionary.path)
+    expect(() => service.dictionary.list()).toThrow()
+    expect(() => service.dictionary.add('Arin')).toThrow()
+    expect(await service.findMisspelledWords(['teh'])).toEqual(['teh'])
+  })
+
+  it('falls back from a stored language it lacks, and refuses to set one', async () => {
+    writeFileSync(join(folder, 'spellcheck.json'), '{"language":"sv","enabled":"yes"}')
+    const service = openService()
+    await expect(service.setSpellCheckLanguage(' sv')).rejects.toThrow('Unsupported language:  sv')
+    expect([service.getCurrentLanguage(), service.isSpellCheckEnabled()]).toEqual(['en-US', true])
+    expect([' EN ', 'en_GB', 'EN-UK', 'nb_no'].map(resolveSpellCheckLanguage)).toEqual([
+      'en-US',
+      'en-GB',
+      'en-GB',
+      'nb',
+    ])
+  })
+
+  it.each([
+    [
+      'en-US',
+      'Vel-arin',
+      "Vel-arin's Vel-arin’s Vel arin arin's arin’s vel-arin vel-arin's vel-arin’s vel",
+    ],
+    ['en-GB', "o'rin", ''],
+    ['de', 'kratz', "kratz' kratz’"],
+    ['it', 'drago', ''],
+    ['it', 'elfa', 'elfe'],
+    ['pt', 'golem', 'golens'],
+    ['es', 'aruz', 'aruces'],
+  ])('derives the %s forms of %s', (language, word, forms) => {
+    expect(getSpellCheckerDictionaryEntries(word, language).slice(1).join(' ')).toBe(forms)
+  })
+
+  it('judges no addresses, numbers, single letters or other scripts', () => {
+    const text = 'A well-knwon 3rd www.exmple.org me@exmple.org Привет ‘isn’t’'
+    expect(spelledWords(text).map(({ word }) => word)).toEqual(['well', 'knwon', 'isn’t'])
+  })
+
+  it.each([
+    ['hangs', 'for (;;);'],
+    ['dies', 'throw new Error("broken")'],
+  ])('gives up on a thread that %s', async (_, code) => {
+    const script = join(folder, 'worker.mjs')
+    writeFileSync(script, code)
+    await expect(createThreadedSpeller(script, 200).suggest('teh')).rejects.toThrow(
+      'does not answer',
+    )
+  })
+})

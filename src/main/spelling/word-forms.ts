@@ -1,0 +1,58 @@
+import { normalizeLanguageCode } from '@shared/spelling/languages'
+
+/** An ending, and the forms of a word that has it. The first rule that matches decides. */
+type Rule = readonly [ending: RegExp, forms: (word: string) => string[]]
+
+const ANY = /$/
+const none = () => []
+const add =
+  (...endings: string[]) =>
+  (word: string) =>
+    endings.map(ending => word + ending)
+const replaceLast = (ending: string) => (word: string) => [word.slice(0, -1) + ending]
+
+const RULES: Readonly<Record<string, readonly Rule[]>> = {
+  en: [
+    [/['’ʼ]/, none],
+    [/s$/i, add("'s", '’s', "'", '’')],
+    [ANY, add("'s", '’s')],
+  ],
+  fr: [
+    [/[sxz]$/i, none],
+    [ANY, add('s')],
+  ],
+  de: [
+    [/([sßzx]|ce)$/i, add("'", '’')],
+    [ANY, add('s')],
+  ],
+  it: [
+    [/[cg]o$/i, none],
+    [/[oe]$/i, replaceLast('i')],
+    [/a$/i, replaceLast('e')],
+  ],
+  nb: [
+    [/[sxz]$/i, add("'", '’')],
+    [ANY, add('s')],
+  ],
+  pt: [
+    [/ão$/i, none],
+    [/m$/i, replaceLast('ns')],
+    [/l$/i, replaceLast('is')],
+    [/[rzn]$/i, add('es')],
+    [/[aeiouáéíóúâêôãõ]$/i, add('s')],
+  ],
+  es: [
+    [/z$/i, replaceLast('ces')],
+    [/[aeiouáéíóúü]$/i, add('s')],
+    [/s$/i, none],
+    [ANY, add('es')],
+  ],
+}
+
+/** What the speller accepts for a word of the writer's: its forms, the sides of its hyphens, and all in lower case. */
+export function getSpellCheckerDictionaryEntries(word: string, language: string): string[] {
+  const rules = RULES[normalizeLanguageCode(language).split('-')[0]!] ?? []
+  const forms = [word, ...(rules.find(([ending]) => ending.test(word))?.[1](word) ?? [])]
+  const entries = [...forms, ...forms.flatMap(form => form.split(/[-\u2010\u2011]/))]
+  return [...new Set([...entries, ...entries.map(entry => entry.toLowerCase())])].filter(Boolean)
+}
