@@ -24,6 +24,7 @@ import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
+import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
 import { PasteCleanup } from './paste-cleanup'
@@ -84,6 +85,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
         : options.placeholder,
   }),
   FindAndReplace,
+  MarkedRanges,
   TableEditing,
   DividerEditing,
   ImagePaste,

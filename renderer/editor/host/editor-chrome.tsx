@@ -1,3 +1,5 @@
+import { onDemand } from '@pages/foundation/kit/on-demand'
+import { Suspense } from 'react'
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
@@ -6,6 +8,11 @@ import { EditorPage } from './editor-page'
 import type { EditorMenuProps } from './editor-props'
 import type { EditorSearch } from './use-editor-search'
 import { useIsDrawn } from './use-is-drawn'
+
+const EditorProofingLayer = onDemand(
+  () => import('../proofing/editor-proofing-layer'),
+  module => module.EditorProofingLayer,
+)
 
 type Props = EditorMenuProps & {
   readonly search: EditorSearch
@@ -43,6 +50,13 @@ export function EditorChrome({
               showFormattingToolbar={showFormattingBubbleMenu}
             />
           )}
+          <Suspense>
+            <EditorProofingLayer
+              editor={editor}
+              projectId={menuProps.projectId}
+              editable={editable}
+            />
+          </Suspense>
           <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
         </>
       )}

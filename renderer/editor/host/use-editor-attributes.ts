@@ -28,7 +28,8 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
     () => ({
       class: classNames,
       style: styleText,
-      spellcheck: String(editable),
+      // the browser's speller has no dictionaries here; ours is in `proofing/`
+      spellcheck: 'false',
       'aria-multiline': 'true',
       // the title, or the placeholder where there is none
       'aria-label': label,

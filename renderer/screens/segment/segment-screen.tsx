@@ -19,6 +19,8 @@ import {
   segmentQueryOptions,
 } from '@pages/foundation/data/documents/entity-records'
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import type { Editor } from '@tiptap/core'
+import { useState } from 'react'
 import { SegmentBreadcrumb } from './segment-breadcrumb'
 import { useSplitSegment } from './use-split-segment'
 
@@ -59,6 +61,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
   })
   const { owner, handle } = screen
   const panel = useDocumentPanel('segment')
+  const [editor, setEditor] = useState<Editor | null>(null)
   const split = useSplitRequest({
     handle,
     owner,
@@ -85,6 +88,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
         />
         <DocumentEditorRegion
           screen={screen}
+          onEditorReady={setEditor}
           onSplitSegment={split.requestSplit}
           onOpenNoteInSidebar={panel.showNote}
         />
@@ -93,7 +97,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
         )}
       </div>
       <DocumentPanel panel={panel} isZenMode={screen.zen?.isZenMode}>
-        <SegmentSidebar segment={segment} panel={panel} />
+        <SegmentSidebar segment={segment} panel={panel} editor={editor} />
       </DocumentPanel>
     </section>
   )

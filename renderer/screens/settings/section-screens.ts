@@ -12,6 +12,10 @@ export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> 
     () => import('./changelog/changelog-section'),
     module => module.ChangelogSection,
   ),
+  dictionary: onDemand(
+    () => import('./dictionary/custom-dictionary-section'),
+    module => module.CustomDictionarySection,
+  ),
   studio: onDemand(
     () => import('./appearance/appearance-settings-section'),
     module => module.AppearanceSettingsSection,

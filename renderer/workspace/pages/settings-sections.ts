@@ -1,4 +1,5 @@
 import Asteroid02Icon from '@hugeicons/core-free-icons/Asteroid02Icon'
+import BookBookmark02Icon from '@hugeicons/core-free-icons/BookBookmark02Icon'
 import DataRecoveryIcon from '@hugeicons/core-free-icons/DataRecoveryIcon'
 import NewspaperIcon from '@hugeicons/core-free-icons/NewspaperIcon'
 import PaintbrushVerticalIcon from '@hugeicons/core-free-icons/PaintbrushVerticalIcon'
@@ -29,6 +30,13 @@ export const settingsSections = [
     label: 'common.shared.appearance',
     icon: PaintbrushVerticalIcon,
     searchKeys: ['workspace'],
+  },
+  {
+    id: 'dictionary',
+    group: 'workspace',
+    label: 'common.shared.dictionary',
+    icon: BookBookmark02Icon,
+    searchKeys: ['dictionary'],
   },
   { id: 'tags', group: 'content', label: 'common.tags', icon: Tag01Icon, searchKeys: ['tags'] },
   {

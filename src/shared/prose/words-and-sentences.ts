@@ -25,6 +25,30 @@ export function splitParagraphs(content: unknown) {
 
 /** A sentence runs to its last full stop, and one without a word is none. */
 export const splitSentences = (paragraph: string) =>
-  (collapsed(paragraph).match(SENTENCE) ?? [])
-    .map(sentence => sentence.trim())
-    .filter(sentence => analysisWords(sentence).length > 0)
+  sentenceSpans(paragraph).map(({ text }) => text)
+
+/** A piece of a paragraph, with the offsets at which it stands there. */
+export type TextSpan = { readonly text: string; readonly from: number; readonly to: number }
+
+export const spansOf = (text: string, pattern: RegExp): TextSpan[] =>
+  [...text.matchAll(pattern)].map(({ 0: found, index }) => ({
+    text: found,
+    from: index,
+    to: index + found.length,
+  }))
+
+/** The words in the case in which they are written. */
+export const wordSpans = (text: string) => spansOf(text, WORD)
+
+/** The sentences of `splitSentences`, from their first to their last visible character. */
+export const sentenceSpans = (paragraph: string): TextSpan[] =>
+  spansOf(paragraph, SENTENCE)
+    .filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
+    .map(({ text, to }) => ({
+      text: collapsed(text),
+      from: to - text.trimStart().length,
+      to: to - (text.length - text.trimEnd().length),
+    }))
+
+/** A set of the words of a list that is written as one line. */
+export const wordSet = (words: string): ReadonlySet<string> => new Set(words.split(' '))

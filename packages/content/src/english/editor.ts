@@ -140,6 +140,8 @@ export const editorTexts = {
       noSuggestionsFor: 'No suggestions for "{{word}}"',
       nativeNoReplacements: 'Flagged by the native spellchecker, which returned no replacements.',
       addToDictionary: 'Add to Dictionary',
+      looking: 'Looking for suggestions…',
+      error: 'Spellcheck is unavailable. Your text is safe; you can keep writing.',
     },
     alignment: {
       trigger: 'Text alignment',
@@ -154,6 +156,7 @@ export const editorTexts = {
       cut: 'Cut',
       copy: 'Copy',
       paste: 'Paste',
+      pasteFailed: 'Could not read the clipboard. Paste with {{keys}} instead.',
       selectAll: 'Select all',
     },
     placeholders: {

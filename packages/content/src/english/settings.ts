@@ -169,6 +169,7 @@ export const settingsTexts = {
     enableSpellcheckToChange: 'Could not update spellcheck. Please try again.',
     enterWord: 'Enter a word to add...',
     failedToUpdateSpellcheck: 'Failed to update spellcheck.',
+    loadFailed: 'Could not read your dictionary.',
     loading: 'Loading your words…',
     removeWord: 'Remove {{word}}',
     searchWords: 'Search words...',

@@ -1,5 +1,12 @@
 export const wordUsageTexts = {
   wordUsage: {
+    analysing: 'Reading the text…',
+    commonWords: 'Common words',
+    noCommonWords: 'No common words yet.',
+    readability: '{{label}} · grade {{grade}}',
+    strengthScore: 'Strength score',
+    style: 'Style',
+    uniqueWords: 'Unique words',
     averageWords: 'Avg {{count}} words',
     avgWordsPerSentence: 'Avg words/sentence',
     characters: 'Characters',
@@ -35,7 +42,40 @@ export const wordUsageTexts = {
       moderate: 'Moderate',
       simple: 'Simple',
     },
+    issueLabels: {
+      adverbs: 'Adverbs',
+      passiveVoice: 'Passive voice',
+      complexWording: 'Complex words',
+      hardSentences: 'Hard to read',
+      veryHardSentences: 'Very hard',
+      wordRepetition: 'Repetition',
+      characterRepetition: 'Echoes',
+      badStyle: 'Informal',
+      weakWords: 'Weak words',
+      strongWords: 'Strong words',
+    },
+    issueHelp: {
+      adverbs: 'Words that end in -ly, and a few others such as very.',
+      passiveVoice: 'Phrases such as was eaten or were quietly thrown.',
+      complexWording: 'Very long or formal words.',
+      hardSentences: 'Sentences of 20–24 words.',
+      veryHardSentences: 'Sentences of 25 words or more.',
+      wordRepetition: 'A word that comes again within twenty words.',
+      characterRepetition: 'Neighbouring words that begin or end alike. Both are highlighted.',
+      badStyle: 'Piled-up punctuation, and spellings such as gonna.',
+      weakWords: 'Vague words such as thing, maybe or somewhat.',
+      strongWords: 'Definite words such as fierce, crisp or vivid.',
+    },
+    lengthHelp: {
+      short: 'Up to 8 words.',
+      medium: '9–16 words.',
+      long: '17–24 words.',
+      veryLong: '25 words or more.',
+    },
     help: {
+      commonWords:
+        'The words that this project uses most, with how often they stand in this text. Select one to highlight it.',
+      style: 'Rules of thumb, not verdicts. Select one to highlight its places in the editor.',
       flow: 'Each vertical bar is a sentence, colored by length. Select a length below to highlight every matching sentence in the editor.',
       structure:
         'Density is based on words per paragraph. Openers use lightweight word-list heuristics for how sentences begin.',

@@ -1,8 +1,7 @@
 import { Extension } from '@tiptap/core'
-import type { Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
-import { blockText } from '../blocks/block-text'
+import { findFocusSentenceRange } from './focus-sentence-range'
 
 export type ParagraphFocus = {
   readonly enabled: boolean
@@ -60,19 +59,15 @@ function decorateActiveBlock(state: EditorState) {
   const block = Decoration.node(from, $head.after(1), { class: 'editor-focus-active-block' })
   const dimsSentences =
     scope === 'sentence' && mode !== 'typewriterBlur' && $head.parent.isTextblock
-  const sentences = dimsSentences ? dimOtherSentences($head.parent, $head.start(), $head.pos) : []
+  const sentences = dimsSentences ? dimOtherSentences(state) : []
   return DecorationSet.create(state.doc, [block, ...sentences])
 }
 
-const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
-
-function dimOtherSentences(block: Node, start: number, caret: number): Decoration[] {
-  const text = blockText(block)
-  const active = sentences.segment(text).containing(Math.min(caret - start, text.length - 1))
+function dimOtherSentences({ doc, selection }: EditorState): Decoration[] {
+  const { $head, from, to } = selection
+  const active = findFocusSentenceRange(doc, $head.before(), from, to)
   if (!active) return []
-  const from = start + active.index
-  const to = from + active.segment.length
   const dim = (left: number, right: number) =>
     left < right ? [Decoration.inline(left, right, { class: 'editor-focus-dimmed' })] : []
-  return [...dim(start, from), ...dim(to, start + text.length)]
+  return [...dim($head.start(), active.from), ...dim(active.to, $head.end())]
 }

@@ -21,7 +21,10 @@ import { useWritingSurfaceFocus } from '../surface/use-writing-surface-focus'
 import { WritingSurface } from '../surface/writing-surface'
 import type { DocumentScreen } from './use-document-screen'
 
-type Props = Pick<RichTextEditorProps, 'headingActions' | 'onSplitSegment' | 'placeholder'> & {
+type Props = Pick<
+  RichTextEditorProps,
+  'headingActions' | 'onEditorReady' | 'onSplitSegment' | 'placeholder'
+> & {
   readonly screen: DocumentScreen
   readonly onOpenNoteInSidebar?: (noteId: number) => void
   /** Stands above the text, and scrolls with it. */
@@ -116,6 +119,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             currentEntity={owner}
             noteAnchorsLocked={nonPrimaryBranchId !== null}
             onEditorReady={editor => {
+              editorProps.onEditorReady?.(editor)
               if (editor) beginWriting(editor, isActive, place.getCaret())
               else undoRedo.reset()
             }}

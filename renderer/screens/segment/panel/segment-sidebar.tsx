@@ -2,12 +2,18 @@ import { InspectorTabs } from '@pages/features/documents/inspector/inspector-tab
 import type { DocumentPanelState } from '@pages/features/documents/inspector/use-document-panel'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { WordUsagePanel } from '../insights/word-usage-panel'
 import { SegmentDetails } from './segment-details'
 
-type Props = { readonly segment: SegmentRecord; readonly panel: DocumentPanelState }
+type Props = {
+  readonly segment: SegmentRecord
+  readonly panel: DocumentPanelState
+  readonly editor: Editor | null
+}
 
 /** The tabs beside a segment. Their content has a key: nothing half typed passes to the next segment. */
-export function SegmentSidebar({ segment, panel }: Props) {
+export function SegmentSidebar({ segment, panel, editor }: Props) {
   const { t } = useTranslation()
   return (
     <InspectorTabs
@@ -19,6 +25,17 @@ export function SegmentSidebar({ segment, panel }: Props) {
           label: t('concept.sidebar.tabs.details'),
           tutorial: 'segment-notes',
           content: <SegmentDetails key={segment.id} segment={segment} panel={panel} />,
+        },
+        {
+          value: 'word-usage',
+          label: t('concept.sidebar.tabs.wordUsage'),
+          content: editor && (
+            <WordUsagePanel
+              key={editor.instanceId}
+              editor={editor}
+              projectId={segment.project_id}
+            />
+          ),
         },
       ]}
     />

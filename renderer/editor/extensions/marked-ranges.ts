@@ -1,0 +1,53 @@
+import { Extension } from '@tiptap/core'
+import { Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { type Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
+import { changedRanges } from './blocks/changed-ranges'
+
+export type MarkLayer = PluginKey<DecorationSet>
+
+/** Grammar underlines. An edit takes those of its paragraph away, until that is checked again. */
+export const grammarMarks: MarkLayer = new PluginKey('grammarMarks')
+
+/** What the writer has picked in the text insights. */
+export const proseMarks: MarkLayer = new PluginKey('sentenceRhythmHighlight')
+
+/** Holds marks that are worked out elsewhere, after a pause, and moves them along with the text. */
+export const MarkedRanges = Extension.create({
+  name: 'markedRanges',
+  addProseMirrorPlugins: () => [layer(grammarMarks, withoutEditedBlocks), layer(proseMarks)],
+})
+
+export function showMarks(view: EditorView, key: MarkLayer, marks: Decoration[]): void {
+  if (view.isDestroyed) return
+  const { doc, tr } = view.state
+  if (marks.length === 0 && key.getState(view.state) === DecorationSet.empty) return
+  view.dispatch(tr.setMeta(key, DecorationSet.create(doc, marks)).setMeta('addToHistory', false))
+}
+
+function layer(key: MarkLayer, afterEdit = (marks: DecorationSet, _: Transaction) => marks) {
+  return new Plugin<DecorationSet>({
+    key,
+    state: {
+      init: () => DecorationSet.empty,
+      apply(transaction, marks) {
+        const given: DecorationSet | undefined = transaction.getMeta(key)
+        if (given) return given
+        if (!transaction.docChanged || marks === DecorationSet.empty) return marks
+        return afterEdit(marks.map(transaction.mapping, transaction.doc), transaction)
+      },
+    },
+    props: { decorations: state => key.getState(state) },
+  })
+}
+
+function withoutEditedBlocks(marks: DecorationSet, transaction: Transaction) {
+  const { doc } = transaction
+  const edited = changedRanges(transaction).flatMap(({ from, to }) => {
+    const [start, end] = [doc.resolve(from), doc.resolve(to)]
+    return marks.find(
+      start.parent.isTextblock ? start.start() : from,
+      end.parent.isTextblock ? end.end() : to,
+    )
+  })
+  return edited.length > 0 ? marks.remove(edited) : marks
+}

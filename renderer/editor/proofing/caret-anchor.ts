@@ -1,0 +1,11 @@
+import type { Editor } from '@tiptap/core'
+
+/** Something for a popup to stand at: the caret's rectangle at a position, wherever the text scrolls. */
+export const caretAnchor = ({ view }: Editor, position: number) => ({
+  contextElement: view.dom,
+  getBoundingClientRect() {
+    if (view.isDestroyed) return new DOMRect()
+    const { left, top, bottom } = view.coordsAtPos(Math.min(position, view.state.doc.content.size))
+    return new DOMRect(left, top, 1, bottom - top)
+  },
+})

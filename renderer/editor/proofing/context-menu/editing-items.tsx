@@ -1,0 +1,81 @@
+import { formatShiftShortcut, formatShortcut } from '@pages/foundation/format/shortcuts'
+import { ContextMenuShortcut } from '@pages/foundation/kit/context-menu'
+import { DropdownMenuItem, DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { toast } from '@pages/foundation/kit/toast'
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { clearFormatting } from '../../toolbar/clearable-marks'
+
+const MARKS = ['bold', 'italic', 'underline'] as const
+
+export function EditingItems({ editor }: { readonly editor: Editor }) {
+  const { t } = useTranslation()
+  const { isEditable, view } = editor
+  const hasSelection = !editor.state.selection.empty
+  const item = (text: PlainTextKey, keys: string, isEnabled: boolean, run: () => unknown) => (
+    <DropdownMenuItem
+      key={text}
+      disabled={!isEnabled}
+      onClick={() => {
+        view.focus()
+        run()
+      }}
+    >
+      {t(text)}
+      {MARKS.some(mark => text.endsWith(mark) && editor.isActive(mark)) && <Glyph name="check" />}
+      {keys && <ContextMenuShortcut>{keys}</ContextMenuShortcut>}
+    </DropdownMenuItem>
+  )
+  const paste = () =>
+    pasteClipboard(editor).catch(error => {
+      console.error('Error reading clipboard text:', error)
+      toast.error(t('editor.contextMenu.pasteFailed', { keys: formatShortcut('V') }))
+    })
+  return (
+    <>
+      {item('editor.contextMenu.undo', formatShortcut('Z'), isEditable && editor.can().undo(), () =>
+        editor.commands.undo(),
+      )}
+      {item(
+        'editor.contextMenu.redo',
+        formatShiftShortcut('Z'),
+        isEditable && editor.can().redo(),
+        () => editor.commands.redo(),
+      )}
+      <DropdownMenuSeparator />
+      {item('editor.contextMenu.cut', formatShortcut('X'), isEditable && hasSelection, () =>
+        document.execCommand('cut'),
+      )}
+      {item('editor.contextMenu.copy', formatShortcut('C'), hasSelection, () =>
+        document.execCommand('copy'),
+      )}
+      {item('editor.contextMenu.paste', formatShortcut('V'), isEditable, paste)}
+      <DropdownMenuSeparator />
+      {MARKS.map(mark =>
+        item(`tooltips.editor.${mark}`, formatShortcut(mark[0]!.toUpperCase()), isEditable, () =>
+          editor.commands.toggleMark(mark),
+        ),
+      )}
+      {item('tooltips.editor.clearFormatting', '', isEditable, () =>
+        clearFormatting(editor.chain()).run(),
+      )}
+      <DropdownMenuSeparator />
+      {item('editor.contextMenu.selectAll', formatShortcut('A'), true, () =>
+        editor.commands.selectAll(),
+      )}
+    </>
+  )
+}
+
+/** Formatted text stays formatted: what is cut here and pasted there must not lose its italics or mentions. */
+async function pasteClipboard({ view }: Editor) {
+  const [item] = await navigator.clipboard.read()
+  const type = ['text/html', 'text/plain'].find(each => item?.types.includes(each))
+  if (!item || !type) return
+  const text = await (await item.getType(type)).text()
+  if (view.isDestroyed || !view.editable) return
+  if (type === 'text/html') view.pasteHTML(text)
+  else view.pasteText(text)
+}

@@ -1,0 +1,85 @@
+import { ContextMenuShortcut } from '@pages/foundation/kit/context-menu'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuSeparator,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { type ComponentProps, useEffect } from 'react'
+import { caretAnchor } from '../caret-anchor'
+import { findGrammarIssueAt } from '../grammar/grammar-check'
+import { findMisspelledWordAt } from '../spelling/misspelled-words'
+import { useUntilEdit } from '../use-until-edit'
+import { EditingItems } from './editing-items'
+import { SpellingItems } from './spelling-items'
+
+type Place = {
+  readonly position: number
+  readonly anchor: ComponentProps<typeof DropdownMenuContent>['anchor']
+}
+
+type Props = {
+  readonly editor: Editor
+  readonly isSpellingOn: boolean
+  readonly onReviewGrammar: (position: number) => void
+}
+
+/** The menu of a right click in the text: grammar, spelling, then the editing commands. */
+export function EditorContextMenu({ editor, isSpellingOn, onReviewGrammar }: Props) {
+  const { t } = useTranslation()
+  const [place, setPlace] = useUntilEdit<Place>(editor)
+  useEffect(() => {
+    const text = editor.view.dom
+    const open = (event: MouseEvent) => {
+      event.preventDefault()
+      // a note's card has a menu of its own around the editor
+      event.stopPropagation()
+      setPlace(placeOf(editor, event))
+    }
+    text.addEventListener('contextmenu', open)
+    return () => text.removeEventListener('contextmenu', open)
+  }, [editor, setPlace])
+  if (!place) return null
+
+  const { position, anchor } = place
+  const issue = findGrammarIssueAt(editor, position)
+  const misspelled = isSpellingOn ? findMisspelledWordAt(editor.state.doc, position) : null
+  const close = () => {
+    setPlace(null)
+    editor.view.focus()
+  }
+  return (
+    <DropdownMenu open onOpenChange={isOpen => isOpen || close()}>
+      <DropdownMenuContent anchor={anchor} finalFocus={false} className="w-auto min-w-52 max-w-80">
+        {issue && (
+          <>
+            <DropdownMenuLabel>{issue.message}</DropdownMenuLabel>
+            <DropdownMenuItem
+              onClick={() => requestAnimationFrame(() => onReviewGrammar(position))}
+            >
+              {t('editor.harper.review')}
+              <ContextMenuShortcut>Alt F10</ContextMenuShortcut>
+            </DropdownMenuItem>
+            <DropdownMenuSeparator />
+          </>
+        )}
+        {misspelled && <SpellingItems editor={editor} target={misspelled} onAdded={close} />}
+        <EditingItems editor={editor} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+/** At the pointer, or at the caret when the menu key was pressed. */
+function placeOf(editor: Editor, { button, ctrlKey, clientX, clientY }: MouseEvent): Place {
+  const isByPointer = button === 2 || ctrlKey
+  const { from } = editor.state.selection
+  if (!isByPointer) return { position: from, anchor: caretAnchor(editor, from) }
+  return {
+    position: editor.view.posAtCoords({ left: clientX, top: clientY })?.pos ?? from,
+    anchor: { getBoundingClientRect: () => new DOMRect(clientX, clientY, 1, 1) },
+  }
+}

@@ -1,0 +1,62 @@
+import { Dialect, type Lint, LocalLinter, SuggestionKind } from 'harper.js'
+import { slimBinary } from 'harper.js/slimBinary'
+import type { GrammarIssue, GrammarRequest } from './grammar-messages'
+
+const DIALECTS: Readonly<Record<string, Dialect>> = {
+  'en-GB': Dialect.British,
+  'en-AU': Dialect.Australian,
+  'en-CA': Dialect.Canadian,
+  'en-IN': Dialect.Indian,
+}
+
+const KINDS = {
+  [SuggestionKind.Replace]: 'replace',
+  [SuggestionKind.Remove]: 'remove',
+  [SuggestionKind.InsertAfter]: 'insertAfter',
+} as const
+
+/** Takes seconds to start and blocks its thread, so it lives in a worker. One request at a time. */
+export function createGrammarLinter() {
+  const linter = new LocalLinter({ binary: slimBinary })
+  let applied = ''
+
+  async function configure({ language, ruleOverrides }: GrammarRequest) {
+    const wanted = JSON.stringify([language, ruleOverrides])
+    if (wanted === applied) return
+    await linter.setDialect(DIALECTS[language] ?? Dialect.American)
+    const defaults = await linter.getDefaultLintConfig()
+    const overrides = Object.entries(ruleOverrides).filter(([rule]) => rule in defaults)
+    // spelling has its own checker, which knows the writer's words
+    await linter.setLintConfig({ ...defaults, ...Object.fromEntries(overrides), SpellCheck: false })
+    applied = wanted
+  }
+
+  return async (request: GrammarRequest): Promise<GrammarIssue[]> => {
+    await configure(request)
+    const { text, heading } = request.block
+    const lints = await linter.organizedLints(text, {
+      language: 'plaintext',
+      forceAllHeadings: heading,
+    })
+    return Object.entries(lints).flatMap(([rule, found]) => found.map(lint => take(rule, lint)))
+  }
+}
+
+/** Reads a finding and frees it: it lives in WebAssembly memory. */
+function take(rule: string, lint: Lint): GrammarIssue {
+  const span = lint.span()
+  const suggestions = lint.suggestions()
+  const issue = {
+    rule,
+    from: span.start,
+    to: span.end,
+    source: lint.get_problem_text(),
+    message: lint.message(),
+    suggestions: suggestions.map(each => ({
+      kind: KINDS[each.kind()],
+      text: each.get_replacement_text(),
+    })),
+  }
+  for (const each of [span, ...suggestions, lint]) each.free()
+  return issue
+}

@@ -1,0 +1,37 @@
+import { proseMarks, showMarks } from '@pages/editor/extensions/marked-ranges'
+import {
+  buildProseHighlights,
+  type ProseHighlightRequest,
+  scrollProseHighlightIntoView,
+} from '@pages/editor/proofing/prose-highlights'
+import type { Editor } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { useEffect, useMemo, useState } from 'react'
+
+export type Choice = ReturnType<typeof useChoice>
+
+/** The one figure that the writer has picked, marked in the text anew after each pause. */
+export function useChoice(editor: Editor, restedDoc: Node | null) {
+  const [chosen, setChosen] = useState<ProseHighlightRequest | null>(null)
+  useEffect(() => {
+    if (editor.isDestroyed || !chosen || !restedDoc) return
+    showMarks(editor.view, proseMarks, buildProseHighlights(editor.state.doc, chosen))
+  }, [editor, chosen, restedDoc])
+  useEffect(() => {
+    if (!chosen || editor.isDestroyed) return
+    scrollProseHighlightIntoView(editor.view)
+    return () => {
+      if (!editor.isDestroyed) showMarks(editor.view, proseMarks, [])
+    }
+  }, [editor, chosen])
+  return useMemo(
+    () => ({
+      /** Props of the button that picks a figure, and drops it when pressed again. */
+      buttonFor(request: ProseHighlightRequest) {
+        const isChosen = chosen !== null && JSON.stringify(request) === JSON.stringify(chosen)
+        return { 'aria-pressed': isChosen, onClick: () => setChosen(isChosen ? null : request) }
+      },
+    }),
+    [chosen],
+  )
+}

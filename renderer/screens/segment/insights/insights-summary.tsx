@@ -1,0 +1,52 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { TextInsightsResult } from '@shared/prose/text-insights'
+
+export function InsightsSummary({ insights }: { readonly insights: TextInsightsResult }) {
+  const { t } = useTranslation()
+  const { editorStrengthScore: score, fleschKincaidGrade: grade } = insights
+  const metrics = [
+    [t('wordUsage.sentences'), insights.sentenceCount.toLocaleString()],
+    [t('wordUsage.paragraphs'), insights.paragraphCount.toLocaleString()],
+    [t('wordUsage.uniqueWords'), `${insights.vocabularyDiversityPercent}%`],
+  ]
+  return (
+    <div className="grid gap-3 px-3 pt-3 pb-1">
+      <div className="flex items-center gap-3">
+        <div className="insight-ring">
+          <svg viewBox="0 0 86 86" aria-hidden="true">
+            <circle cx={43} cy={43} r={38.5} />
+            <circle
+              cx={43}
+              cy={43}
+              r={38.5}
+              pathLength={100}
+              strokeDasharray={`${score ?? 0} 100`}
+            />
+          </svg>
+          <output aria-label={t('wordUsage.strengthScore')} aria-live="off">
+            {score ?? '–'}
+          </output>
+        </div>
+        <div className="min-w-0">
+          <p className="font-serif text-lg">{insights.editorStrengthLabel}</p>
+          {grade !== null && (
+            <p className="insight-note">
+              {t('wordUsage.readability', {
+                label: insights.readabilityLabel,
+                grade: Math.max(1, grade),
+              })}
+            </p>
+          )}
+        </div>
+      </div>
+      <dl className="grid grid-cols-3 gap-2">
+        {metrics.map(([label, value]) => (
+          <div key={label} className="flex min-w-0 flex-col-reverse">
+            <dt className="insight-note truncate">{label}</dt>
+            <dd className="font-serif text-lg lining-nums tabular-nums">{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}

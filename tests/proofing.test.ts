@@ -1,0 +1,99 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { leaveTabsOpen } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+/** The checkers take seconds to start. */
+const PATIENTLY = { timeout: 30_000 }
+
+const PARAGRAPHS = [
+  'We recieve the lantern from Velkorin.',
+  'The keeper ate a apple under the lantern. The door was opened, and the lantern was taken.',
+  'She had a onion.',
+]
+
+async function openChapter() {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, id } = await landing.evaluate(async paragraphs => {
+    const { id: projectId, uuid } = await window.api.createProject(null)
+    await window.api.updateProject({ id: projectId, feature_flags: { harper: true } })
+    localStorage.setItem('currentProjectId', String(projectId))
+    localStorage.setItem('segment-sidebar-open', 'true')
+    const content = paragraphs.map(text => ({
+      type: 'paragraph',
+      content: [{ type: 'text', text }],
+    }))
+    const description = { type: 'doc', content } as const
+    const { id } = await window.api.importSegment({ projectId, name: 'Night', description })
+    return { uuid, id }
+  }, PARAGRAPHS)
+  await leaveTabsOpen(landing, uuid, [`/segments/${id}`])
+  await program.closeWindow()
+  await program.start()
+  return { program, page: await program.mainPage() }
+}
+
+const underlined = (page: Page) => () =>
+  page.evaluate(() => [...(CSS.highlights.get('misspelled') ?? [])].map(String))
+
+async function rightClickUnderline(page: Page, word: string) {
+  const { x, y } = await page.evaluate(word => {
+    const range = [...CSS.highlights.get('misspelled')!].find(each => String(each) === word)
+    return (range as Range).getBoundingClientRect().toJSON()
+  }, word)
+  await page.mouse.click(x + 12, y + 8, { button: 'right' })
+}
+
+test('spelling, grammar and the insights help with a chapter', { timeout: 180_000 }, async () => {
+  const { program, page } = await openChapter()
+  const text = page.locator('.tiptap')
+  const pick = (name: string) => page.getByRole('menuitem', { name }).first().click()
+
+  await expect.poll(underlined(page), PATIENTLY).toEqual(['recieve', 'Velkorin'])
+  await rightClickUnderline(page, 'recieve')
+  //SHOT menu
+  await pick('receive')
+  await text.getByText('We receive the lantern').waitFor()
+  await expect.poll(underlined(page), PATIENTLY).toEqual(['Velkorin'])
+  await rightClickUnderline(page, 'Velkorin')
+  await pick('Add to Dictionary')
+  await expect.poll(underlined(page), PATIENTLY).toEqual([])
+
+  const hints = text.locator('.harper-issue')
+  await expect.poll(() => hints.allTextContents(), PATIENTLY).toEqual(['a', 'a'])
+  await hints.first().click()
+  //SHOT grammar
+  await page.getByRole('button', { name: 'an', exact: true }).click()
+  await text.getByText('ate an apple').waitFor()
+  await hints.click()
+  await page.getByRole('button', { name: 'Disable “An A” for this project' }).click()
+  await hints.waitFor({ state: 'detached' })
+  await page.locator('[data-harper-state="ready"]').waitFor()
+  expect(await hints.count()).toBe(0)
+
+  await text.getByText('She had a onion.').click({ clickCount: 3 })
+  await text.getByText('She had a onion.').click({ button: 'right', position: { x: 20, y: 10 } })
+  await pick('Cut')
+  await text.getByText('onion').waitFor({ state: 'detached' })
+  await text.locator('p').last().click({ button: 'right' })
+  await pick('Paste')
+  await text.getByText('She had a onion.').waitFor()
+
+  const marked = () => text.locator('.prose-highlight').allTextContents()
+  await page.getByRole('tab', { name: 'Words' }).click()
+  await page.getByRole('button', { name: 'Passive voice 2' }).click()
+  await expect.poll(marked).toEqual(['was opened', 'was taken'])
+  //SHOT insights
+  await page.getByRole('button', { name: 'lantern (3)' }).click()
+  await expect.poll(marked).toEqual(['lantern', 'lantern', 'lantern'])
+  //SHOT words
+
+  await text.locator('p').last().click()
+  await page.keyboard.type(' Velkorin’s qzxv lantern.')
+  await page.getByRole('button', { name: 'lantern (4)' }).waitFor()
+  await program.closeWindow()
+  await program.start()
+  await expect.poll(underlined(await program.mainPage()), PATIENTLY).toEqual(['qzxv'])
+})
