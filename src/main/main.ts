@@ -1,20 +1,26 @@
 import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
+import { AUDIO_SCHEME } from '@shared/music/music-records'
 import { messageOf } from '@shared/utils/message-of'
 import { initializeCustomFontsRuntime } from './api/custom-fonts/font-store'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
+import { resolveAudioUrl } from './api/music/audio-urls'
 import { initializeLocalBackupCopyRuntime } from './backup/copies/copy-preferences'
 import { initializeDatabaseRuntime } from './db/database-runtime'
 import { findSchemaMigrations } from './db/find-migrations'
+import { startDiscordPresence } from './discord-presence/discord-presence'
+import { initializePresenceSettings } from './discord-presence/presence-settings'
 import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
+import { initializeLanguagePacksRuntime } from './language-packs/installed-languages'
 import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifecycle/daily-backups'
 import { reportUncaughtErrors, showError } from './lifecycle/error-reports'
 import { getStartupStorageAccessBlocked, openWorkspace } from './lifecycle/open-workspace'
 import { followQuits } from './lifecycle/quit-sequence'
 import { createWorkspaceDoor } from './lifecycle/workspace-door'
 import { serveWorkspaceImages } from './lifecycle/workspace-images'
+import { createOnlineAccount } from './online/create-online-account'
 import { createHandlerTables } from './routes/handler-tables'
 import { withStorageErrorsHandled } from './routes/storage-errors'
 import { onlineActivity } from './services/online-activity'
@@ -51,6 +57,7 @@ const spelling = new SpellcheckService(
   userData,
   createThreadedSpeller(join(programFolder, 'dist', 'main', 'speller-worker.js')),
 )
+const online = createOnlineAccount(shell, quits.isQuitting)
 
 async function startUp() {
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
@@ -64,10 +71,15 @@ async function startUp() {
     initializeDatabaseRuntime({ ...findSchemaMigrations(programFolder), runDataMigrations }),
   )
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
+  await step('Serve music', () => shell.schemes.serveFiles(AUDIO_SCHEME, resolveAudioUrl))
+  await step('Find language packs', () => initializeLanguagePacksRuntime(userData))
+  await step('Open presence settings', () => initializePresenceSettings(userData))
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
   await step('Keep this version', () => endTrial(installation))
   await step('Open workspace', () => openWorkspace(shell, windows))
   checkForUpdatesSoon(updates)
+  void startDiscordPresence()
+  void online.sendUnsentProfile()
 }
 
 function registerRequests() {
@@ -78,6 +90,7 @@ function registerRequests() {
     windows,
     door,
     updates,
+    online,
     spelling,
     getStartupStorageAccessBlocked,
     getStartupBackupError,

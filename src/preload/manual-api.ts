@@ -5,13 +5,12 @@ import {
   type EditorSaveFlushResult,
   type PageEventPayloads,
 } from '@shared/bridge/page-events'
+import { MAX_DROPPED_MUSIC_FILES, type MusicImportResult } from '@shared/music/music-records'
 import {
   type UpdaterEventKind,
   type UpdaterEventPayloads,
   updaterChannel,
 } from '@shared/updates/update-status'
-
-const MAX_DROPPED_MUSIC_FILES = 100
 
 export type FlushPendingEditorSaves = () => Promise<EditorSaveFlushResult>
 type Unsubscribe = () => void
@@ -28,10 +27,10 @@ export function createManualApi(main: MainProcess) {
   return {
     /** "darwin", "win32" or "linux". */
     platform: main.platform,
-    importDroppedMusic: async (files: readonly File[]): Promise<unknown> => {
+    importDroppedMusic: async (files: readonly File[]): Promise<MusicImportResult> => {
       if (files.length > MAX_DROPPED_MUSIC_FILES) throw new Error('Too many files')
       const paths = await Promise.all(Array.from(files, main.pathOfFile))
-      return main.request('importDroppedMusic', [paths])
+      return (await main.request('importDroppedMusic', [paths])) as MusicImportResult
     },
     onUpdaterEvent: <Kind extends UpdaterEventKind>(
       kind: Kind,

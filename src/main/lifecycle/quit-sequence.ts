@@ -1,6 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
+import { startDiscordPresence, stopDiscordPresence } from '@main/discord-presence/discord-presence'
 import { drainReadableBackups } from '@main/readable-backup/worker'
 import { settleSyncBeforeQuit } from '@main/sync/sync-services'
 import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
@@ -18,6 +19,7 @@ export function followQuits(shell: Shell) {
     isQuitting = true
     pauseDailyBackupChecks()
     pauseSync()
+    void stopDiscordPresence()
   })
   shell.on('willQuit', attempt => {
     if (lastWork === 'done') return clearDbInstance()
@@ -40,6 +42,7 @@ export function followQuits(shell: Shell) {
       isQuitting = false
       resumeDailyBackupChecks()
       resumeSync()
+      void startDiscordPresence()
     },
   }
 }

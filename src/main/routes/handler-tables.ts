@@ -1,3 +1,4 @@
+import type { OnlineAccount } from '@main/online/online-account'
 import type { SpellcheckService } from '@main/spelling/spellcheck-service'
 import type { UpdateManager } from '@main/updates/update-manager'
 import type { HandlerTable, PageApi } from '../ipc/handler-table'
@@ -13,6 +14,7 @@ import { conceptTypeIpcHandlers } from './concept-type'
 import { createCustomFontsIpcHandlers } from './custom-fonts'
 import { customThemesIpcHandlers } from './custom-themes'
 import { createDebugIpcHandlers } from './debug'
+import { discordPresenceIpcHandlers } from './discord-presence'
 import { editorAppearancePreferencesIpcHandlers } from './editor-appearance-preferences'
 import { editorRecoveryIpcHandlers } from './editor-recovery'
 import { editorViewPreferencesIpcHandlers } from './editor-view-preferences'
@@ -29,7 +31,9 @@ import { createLibraryIpcHandlers } from './library'
 import { localizationIpcHandlers } from './localization'
 import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferences'
 import { manuscriptIpcHandlers } from './manuscript'
+import { createMusicIpcHandlers } from './music'
 import { noteIpcHandlers } from './note'
+import { createOnlineIpcHandlers } from './online'
 import { projectIpcHandlers } from './project'
 import { projectServicesIpcHandlers } from './project-services'
 import { createReadableBackupIpcHandlers } from './readable-backup'
@@ -56,6 +60,7 @@ import { workspaceProfileIpcHandlers } from './workspace-profile'
 export type RouteOptions = {
   readonly spelling: SpellcheckService
   readonly updates: UpdateManager
+  readonly online: OnlineAccount
 } & SetupRouteOptions &
   BackupRouteOptions
 
@@ -113,6 +118,9 @@ export function createHandlerTables(options: RouteOptions) {
     sidebarTagDisplayPreferencesIpcHandlers,
     shortcutPreferencesIpcHandlers,
     workspaceProfileIpcHandlers,
+    createOnlineIpcHandlers(options.online),
+    discordPresenceIpcHandlers,
+    createMusicIpcHandlers(options.shell),
     createHarperIpcHandlers(options.shell),
     createSpellCheckIpcHandlers(options.shell, options.spelling),
   ] as const satisfies readonly HandlerTable[]

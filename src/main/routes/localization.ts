@@ -1,7 +1,31 @@
 import { checked } from '@main/ipc/handler-table'
+import {
+  getInstalledCommunityLanguageResources,
+  listInstalledCommunityLanguages,
+  removeCommunityLanguage,
+} from '@main/language-packs/installed-languages'
+import { getPreferredAppLocale } from '@main/language-packs/preferred-locale'
+import {
+  installCommunityLanguage,
+  listAvailableCommunityLanguages,
+} from '@main/language-packs/published-languages'
 import { closeGuardCopySchema, setFailedSaveDialogCopy } from '@main/windows/close-guard-copy'
+import { z } from 'zod'
+
+/** A bad locale is answered like an unknown one, not thrown. */
+const localeSchema = z.string().catch('')
 
 export const localizationIpcHandlers = {
+  getPreferredAppLocale,
+  listInstalledCommunityLanguages,
+  listAvailableCommunityLanguages,
+  installCommunityLanguage: checked([localeSchema], installCommunityLanguage),
+  refreshCommunityLanguage: checked([localeSchema], installCommunityLanguage),
+  removeCommunityLanguage: checked([localeSchema], removeCommunityLanguage),
+  getInstalledCommunityLanguageResources: checked(
+    [localeSchema],
+    getInstalledCommunityLanguageResources,
+  ),
   setFailedSaveDialogCopy: checked(
     [closeGuardCopySchema.nullable().catch(null)],
     setFailedSaveDialogCopy,

@@ -1,3 +1,4 @@
+import type { OnlineConnection, PublicProfile } from '@shared/online/online-status'
 import {
   type ReplacedDevice,
   replacedDeviceSchema,
@@ -56,6 +57,10 @@ export type SetupSettings = {
   /** This computer's folder in a folder that several computers share. */
   readonly localBackupCopyDeviceFolder: string
   readonly workspaceMove: WorkspaceMove
+  readonly onlineEnabled: boolean
+  readonly onlineConnection: OnlineConnection & { readonly encryptedToken: string }
+  /** What the world page is known to hold. Any other profile is still to be sent. */
+  readonly onlineConfirmedProfile: PublicProfile
   readonly syncEnabledWorkspaces: string[]
   readonly syncDismissedConflicts: string[]
   readonly syncWorkspaces: ByWorkspace<SyncWorkspaceState>
@@ -71,6 +76,14 @@ const schemas = {
   localBackupCopyFolder: z.string(),
   localBackupCopyDeviceFolder: z.string(),
   workspaceMove: workspaceMoveSchema,
+  onlineEnabled: z.boolean(),
+  onlineConnection: z.strictObject({
+    username: z.string(),
+    expiresAt: z.string(),
+    verifiedAt: z.string(),
+    encryptedToken: z.string(),
+  }),
+  onlineConfirmedProfile: z.object({ description: z.string(), isPublic: z.boolean() }),
   syncEnabledWorkspaces: z.array(z.string()),
   syncDismissedConflicts: z.array(z.string()),
   syncWorkspaces: z.record(z.string(), syncWorkspaceStateSchema),

@@ -1,6 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import { UPDATE_BACKUP_DESCRIPTION_PREFIX } from '@main/backup/backup-record'
 import { createBackup, pruneAutomaticUpdateBackups } from '@main/backup/backups'
+import { reportUpdateCount } from '@main/services/request-online'
 import { getAppVersion } from '@main/utils/app-version'
 import { debugLogger } from '@main/utils/logger'
 import { findProgramFolder } from '@main/utils/program-folder'
@@ -34,18 +35,21 @@ export function createUpdateManager(
         kind: 'update',
         name,
       }),
-    afterDownload: () =>
-      pruneAutomaticUpdateBackups(KEPT_UPDATE_BACKUPS).catch(error =>
-        debugLogger.update(
-          'warn',
-          'Failed to prune automatic update backups after download',
-          error,
-        ),
-      ),
+    afterDownload,
     flushEditorSaves: async () => {
       if (windows.main) await flushEditorSavesBeforeQuit(windows.main)
     },
   })
+}
+
+async function afterDownload(toVersion: string): Promise<void> {
+  await pruneAutomaticUpdateBackups(KEPT_UPDATE_BACKUPS).catch(error =>
+    debugLogger.update('warn', 'Failed to prune automatic update backups after download', error),
+  )
+  const { platform, arch } = process
+  reportUpdateCount({ fromVersion: getAppVersion(), toVersion, platform, arch }).catch(error =>
+    debugLogger.update('warn', 'Could not count the completed update', error),
+  )
 }
 
 /** The store installs its packages below this folder, where nothing else may write. */

@@ -1,0 +1,20 @@
+import type { Shell } from '@desktop-shell'
+import { getWorkspaceProfile } from '@main/api/workspace-profile/profile'
+import { websiteUrl } from '@main/services/hosts'
+import { openExternalLink } from '@main/windows/external-links'
+import { OnlineAccount } from './online-account'
+import { protectedStorage } from './protected-storage'
+
+export function createOnlineAccount(shell: Shell, isQuitting: () => boolean): OnlineAccount {
+  const account = new OnlineAccount({
+    storage: protectedStorage,
+    isQuitting,
+    openReservation: async () => (await openExternalLink(shell, websiteUrl('/register'))).opened,
+    getProfile: () => {
+      const { description, isPublic } = getWorkspaceProfile()
+      return { description: description ?? '', isPublic }
+    },
+  })
+  shell.on('beforeQuit', () => account.cancel())
+  return account
+}

@@ -1,0 +1,32 @@
+export type OnlineConnection = {
+  readonly username: string
+  readonly expiresAt: string
+  /** When the service last confirmed the token, by this computer's clock. */
+  readonly verifiedAt: string
+}
+
+export type OnlineStatus = {
+  readonly enabled: boolean
+  readonly connection: OnlineConnection | null
+  /** There is no keyring, so the connection ends with the process. */
+  readonly sessionOnly: boolean
+  /** The service has not confirmed the current description and visibility. */
+  readonly profileUnsent: boolean
+}
+
+export type OnlineErrorCode =
+  | 'invalid-input'
+  | 'disabled'
+  | 'rate-limited'
+  | 'invalid-code'
+  | 'no-reservation'
+  | 'sign-in-again'
+  | 'storage-unavailable'
+  | 'revocation-unconfirmed'
+  | 'cancelled'
+  | 'unavailable'
+
+export type OnlineResult = { readonly status: OnlineStatus; readonly error?: OnlineErrorCode }
+
+/** All that the world page gets of the workspace. */
+export type PublicProfile = { readonly description: string; readonly isPublic: boolean }
