@@ -75,6 +75,36 @@ test('every concept of the sample book opens with all that it has', {
   }
 })
 
+test('a date counts from another, which then cannot count from it', async () => {
+  const program = await startProgram()
+  const { page: first, uuid, projectId } = await openSampleSegment(program)
+  const id = await first.evaluate(async projectId => {
+    const { id } = await window.api.createConcept(projectId, null, 'Mara')
+    const date = { attribute_type: 'date', start_month: 3, start_day: 4 } as const
+    await window.api.addAttribute('concept', id, 'Born', '', { ...date, start_year: 1401 })
+    await window.api.addAttribute('concept', id, 'Named', '', { ...date, start_year: 1420 })
+    return id
+  }, projectId)
+  await leaveTabsOpen(first, uuid, [`/concepts/${id}`])
+  const page = await startAgain(program)
+  const dateIn = (key: string) =>
+    page
+      .locator('.attribute-row', { has: page.getByTitle(key, { exact: true }) })
+      .getByRole('button', { name: /14\d\d/ })
+  const countFrom = async (key: string, anchor: string) => {
+    await dateIn(key).click()
+    await page.getByText('Relative to another date').click()
+    await page.getByRole('button', { name: 'Choose an anchor' }).click()
+    await page.getByRole('menuitem', { name: anchor }).click()
+  }
+  await countFrom('Named', 'Born')
+  await expect.poll(() => dateIn('Named').textContent(), PATIENTLY).toMatch(/5.*1401/)
+  await page.getByRole('heading', { name: 'Mara' }).first().click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await countFrom('Born', 'Named')
+  await page.getByRole('alert').getByText('That date counts from this one.').waitFor()
+})
+
 test('a name of ten thousand letters makes nothing wider', async () => {
   const name = 'Long'.repeat(2500)
   const program = await startProgram()

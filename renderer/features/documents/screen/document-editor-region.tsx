@@ -66,20 +66,22 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
       {slots => (
         <div style={{ '--editor-width': `${appearance.widthPx}px` } as CSSProperties}>
           {header}
-          <EditorRecoveryNotice
-            entityType={type}
-            entityId={id}
-            saveKey={opened.saveKey}
-            openBranchId={nonPrimaryBranchId}
-            onOpenBranch={async branchId => {
-              if (await save()) opened.setOpenBranchId(branchId)
-            }}
-            onRestore={screen.restoreContent}
-            onSettled={() =>
-              handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
-            }
-            className="document-notice"
-          />
+          {!record.deleted_at && (
+            <EditorRecoveryNotice
+              entityType={type}
+              entityId={id}
+              saveKey={opened.saveKey}
+              openBranchId={nonPrimaryBranchId}
+              onOpenBranch={async branchId => {
+                if (await save()) opened.setOpenBranchId(branchId)
+              }}
+              onRestore={screen.restoreContent}
+              onSettled={() =>
+                handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
+              }
+              className="document-notice"
+            />
+          )}
           <BlockEditor
             key={`${type}-${id}-${record.branchId}-${readonly}`}
             ref={handle}
