@@ -74,6 +74,10 @@ export function descendsFrom(lineage: SnapshotLineage, other: SnapshotPlace): bo
 export const foldIntoTip = (tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip =>
   merged ? { ...tip, ancestry: mergeLineage(tipLineage(tip), merged).ancestry } : tip
 
+/** The tip, unless the snapshot that takes its place builds on it. */
+export const tipLeftBehind = (tip: SnapshotTip | null, next: SnapshotLineage) =>
+  tip && !descendsFrom(next, tip.reference) ? tip : undefined
+
 /** The tip as pulls weigh it: a divergence settled here is not reported again before it is published. */
 export function tipWithSettledDivergence(state: SyncWorkspaceState | undefined) {
   return state?.tip ? foldIntoTip(state.tip, state.merged) : (state?.merged ?? null)

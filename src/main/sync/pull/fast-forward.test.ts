@@ -51,6 +51,33 @@ it('passes work back and forth, pointing at blobs instead of copying them', asyn
   expect((await listBackups())[0]).toMatchObject({ kind: 'pre_adopt' })
 })
 
+it.each([
+  ['the same picture', 'chart.png'],
+  ['another picture', 'sketch.png'],
+])('comes to rest on three computers when two hold one text and add %s', async (_, onBoat) => {
+  on('Cabin')
+  await pull()
+  for (const [name, picture] of [
+    ['Attic', 'chart.png'],
+    ['Boat', onBoat],
+  ] as const) {
+    on(name)
+    writeMedia(`1/images/${picture}`, 'drawn')
+    await publish()
+  }
+  const round = async () => {
+    const statuses = new Set<string>()
+    for (const name of ['Attic', 'Boat', 'Cabin']) {
+      on(name)
+      statuses.add((await pull()).status).add((await publishWorkspaceSnapshot()).status)
+    }
+    return [...statuses]
+  }
+  for (let count = 0; count < 3; count += 1) await round()
+  expect(await round()).toEqual(['none', 'unchanged'])
+  expect(readMedia(`1/images/${onBoat}`)).toBe('drawn')
+})
+
 it('installs nothing over a save that came after the pull', async () => {
   await writeChapter('Flood', 'a: From the attic.')
   writeMedia('1/images/new.png', 'new')

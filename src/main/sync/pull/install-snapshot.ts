@@ -3,7 +3,7 @@ import { pathExists, removePath } from '@main/storage/paths'
 import { debugLogger } from '@main/utils/logger'
 import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { descendsFrom } from '../format/lineage'
+import { descendsFrom, tipLeftBehind } from '../format/lineage'
 import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
 import {
   createPreAdoptBackupUnsafe,
@@ -65,6 +65,7 @@ async function fastForwardUnsafe(prepared: PreparedSnapshot): Promise<InstallRes
     baseline,
     assertUnchanged,
     keepsOwnMedia: true,
+    merged: tipLeftBehind(standing.tip, manifest),
   })
   await warnOnFailure('Could not remove installed snapshot', () => removePath(prepared.dir))
   await prunePreAdoptBackupsQuietlyUnsafe()

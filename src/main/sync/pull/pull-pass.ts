@@ -2,6 +2,7 @@ import { runBackupOperation } from '@main/storage/operation-queue'
 import { debugLogger } from '@main/utils/logger'
 import { SYNC_MEDIA_MISSING_REPORT_MS } from '../common/constants'
 import { warnOnFailure } from '../common/warn-on-failure'
+import { foldIntoTip, tipLeftBehind } from '../format/lineage'
 import { findFreshSnapshots, type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
 import { hasMissingListedBlob } from '../media/find-blobs'
@@ -57,7 +58,7 @@ async function examineSnapshots(
     case 'none':
       return { status: 'none' }
     case 'adopt-reference':
-      return adoptReference(decision.snapshot)
+      return adoptReference(decision.snapshot, source)
     case 'needs-update':
       return { status: 'needs-update', snapshot: decision.snapshot }
     case 'diverged':
@@ -69,9 +70,16 @@ async function examineSnapshots(
   }
 }
 
-/** The other computer published exactly what this one holds, so only the tip moves. */
-async function adoptReference(snapshot: SnapshotManifest): Promise<PullResult> {
-  syncStateStore.set(snapshot.workspace, { tip: toSnapshotTip(snapshot) })
+/**
+ * The other computer published exactly what this one holds, so only the tip moves. It goes on building
+ * on the tip it leaves, or that would be news again, and the two would be adopted in turn for ever.
+ */
+async function adoptReference(
+  snapshot: SnapshotManifest,
+  { tip }: PullSource,
+): Promise<PullResult> {
+  const left = tipLeftBehind(tip, snapshot)
+  syncStateStore.set(snapshot.workspace, { tip: foldIntoTip(toSnapshotTip(snapshot), left) })
   await warnOnFailure('Could not write the media baseline', () => writeMediaBaseline(snapshot))
   await writeWorkspacePresence()
   return { status: 'adopted-reference' }
