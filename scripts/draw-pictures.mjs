@@ -6,6 +6,7 @@ import { cloudLayers } from './pictures/cloud-layers.mjs'
 import { cloudPictures } from './pictures/clouds.mjs'
 import { drawDecorations } from './pictures/decorations.mjs'
 import { drawMapArt } from './pictures/map/draw-map-art.mjs'
+import { drawShareDecorations } from './pictures/share-decorations.mjs'
 import { templateBanners } from './pictures/template-banners.mjs'
 
 /** Draws the pictures that ship with the program. An argument is a regular expression for paths. */
@@ -31,6 +32,7 @@ for (const { file, svg } of pictures.filter(picture => isWanted(picture.file))) 
 await drawMapArt(isWanted)
 
 drawDecorations(join(projectFolder, 'renderer/foundation/ornaments/generated'))
+drawShareDecorations(join(projectFolder, 'renderer/features/snippets/generated'))
 
 function inFormatOf(file, drawing) {
   return file.endsWith('.webp')

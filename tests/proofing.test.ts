@@ -1,10 +1,14 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import sharp from 'sharp'
+import { expect, onTestFinished, test } from 'vitest'
 import { leaveTabsOpen } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 /** The checkers take seconds to start. */
-const PATIENTLY = { timeout: 30_000 }
+const PATIENTLY = { timeout: 90_000 }
 
 const PARAGRAPHS = [
   'We recieve the lantern from Velkorin.',
@@ -13,7 +17,9 @@ const PARAGRAPHS = [
 ]
 
 async function openChapter() {
-  const program = await startProgram()
+  const saved = join(mkdtempSync(join(tmpdir(), 'larkspine-saved-')), 'snippet.png')
+  onTestFinished(() => rmSync(dirname(saved), { recursive: true, force: true }))
+  const program = await startProgram({ environment: { LARKSPINE_E2E_SAVE_DIALOG_PATH: saved } })
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const { uuid, id } = await landing.evaluate(async paragraphs => {
@@ -32,7 +38,7 @@ async function openChapter() {
   await leaveTabsOpen(landing, uuid, [`/segments/${id}`])
   await program.closeWindow()
   await program.start()
-  return { program, page: await program.mainPage() }
+  return { program, page: await program.mainPage(), saved }
 }
 
 const underlined = (page: Page) => () =>
@@ -46,8 +52,8 @@ async function rightClickUnderline(page: Page, word: string) {
   await page.mouse.click(x + 12, y + 8, { button: 'right' })
 }
 
-test('spelling, grammar and the insights help with a chapter', { timeout: 180_000 }, async () => {
-  const { program, page } = await openChapter()
+test('spelling, grammar and the insights help with a chapter', { timeout: 300_000 }, async () => {
+  const { program, page, saved } = await openChapter()
   const text = page.locator('.tiptap')
   const pick = (name: string) => page.getByRole('menuitem', { name }).first().click()
 
@@ -80,6 +86,20 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 180_00
   await text.locator('p').last().click({ button: 'right' })
   await pick('Paste')
   await text.getByText('She had a onion.').waitFor()
+
+  await text.getByText('The keeper').click({ clickCount: 3 })
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await pick('Share Snippet')
+  await page.getByText('Portrait').click()
+  //SHOT snippet
+  await page.getByRole('button', { name: 'Download' }).click()
+  await page.getByText('Snippet image saved').first().waitFor()
+  expect(await sharp(saved).metadata()).toMatchObject({ format: 'png', width: 1080, height: 1620 })
+  // pale letters in the middle of the dark ground
+  const middle = await sharp(saved)
+    .extract({ left: 170, top: 700, width: 740, height: 220 })
+    .toBuffer()
+  expect((await sharp(middle).stats()).channels[0]).toMatchObject({ min: 0x6e, max: 0xf5 })
 
   const marked = () => text.locator('.prose-highlight').allTextContents()
   await page.getByRole('tab', { name: 'Words' }).click()

@@ -110,7 +110,7 @@ describe('grammar', () => {
         .lint('editor', { block: { text: 'A', heading: false }, language: 'en', ruleOverrides: {} })
         .catch(({ message }) => message)
     const answers = Promise.all([lint(), lint(), lint()])
-    await vi.advanceTimersByTimeAsync(15_000)
+    await vi.advanceTimersByTimeAsync(90_000)
     const timedOut = 'Harper worker timed out'
     expect([...(await answers), await lint()]).toEqual([timedOut, null, timedOut, timedOut])
     client.restart()

@@ -1,5 +1,6 @@
 import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import Image02Icon from '@hugeicons/core-free-icons/Image02Icon'
 import LayoutGridIcon from '@hugeicons/core-free-icons/LayoutGridIcon'
 import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
 import LinkSquare02Icon from '@hugeicons/core-free-icons/LinkSquare02Icon'
@@ -27,6 +28,14 @@ export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
 /** Asks the document's screen, in the same way, to pin a new note to the selection. */
 export const ADD_NOTE_EVENT = 'editor-add-note-to-selection'
 
+/** And to turn the selection into a picture. */
+export const SHARE_SNIPPET_EVENT = 'editor-share-snippet'
+
+const SCREEN_EVENTS: Partial<Record<Entry, string>> = {
+  note: ADD_NOTE_EVENT,
+  snippet: SHARE_SNIPPET_EVENT,
+}
+
 const entries = [
   { step: 'note', text: 'common.shared.addNote', icon: StickyNote02Icon, asks: false },
   { step: 'link', text: 'editor.createMenu.createLink', icon: Link01Icon, asks: true },
@@ -39,11 +48,12 @@ const entries = [
   { step: 'concept', text: 'editor.createMenu.createConcept', icon: CubeIcon, asks: false },
   { step: 'block', text: 'common.shared.createBlock', icon: LayoutGridIcon, asks: true },
   { step: 'splitSegment', text: 'editor.createMenu.splitSegment', icon: File02Icon, asks: false },
+  { step: 'snippet', text: 'editor.createMenu.shareSnippet', icon: Image02Icon, asks: false },
 ] as const
 
 type Entry = (typeof entries)[number]['step']
 
-export type CreateStep = Exclude<Entry, 'note'>
+export type CreateStep = Exclude<Entry, 'note' | 'snippet'>
 
 type Props = {
   readonly editor: Editor
@@ -65,7 +75,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment }: Props)
     if (isOpen || step === null || editor.isDestroyed) return
     const begin = () =>
       editor.view.dom.dispatchEvent(
-        new CustomEvent(step === 'note' ? ADD_NOTE_EVENT : CREATE_STEP_EVENT, {
+        new CustomEvent(SCREEN_EVENTS[step] ?? CREATE_STEP_EVENT, {
           bubbles: true,
           detail: step,
         }),

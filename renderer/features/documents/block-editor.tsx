@@ -13,6 +13,7 @@ import { useAtomValue } from 'jotai'
 import { type CSSProperties, type ReactNode, type Ref, useCallback, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { NoteAnchors } from '../notes/anchors/note-anchors'
+import { ShareSnippetHost } from '../snippets/share-snippet-host'
 
 type Props = Omit<RichTextEditorProps, 'onChange' | 'editable' | 'variant' | 'style'> & {
   readonly ref?: Ref<EditorHandle>
@@ -133,6 +134,7 @@ function EditableDocument({
           onOpenNoteInSidebar={onOpenNoteInSidebar}
         />
       )}
+      {projectId !== null && editor && <ShareSnippetHost editor={editor} projectId={projectId} />}
       {projectId !== null && editor && (
         <ImageInsertDialog
           editor={editor}

@@ -111,7 +111,7 @@ export function createHandlerTables(options: RouteOptions) {
     localizationIpcHandlers,
     createCustomFontsIpcHandlers(options.shell),
     customThemesIpcHandlers,
-    createDebugIpcHandlers(options.shell),
+    createDebugIpcHandlers(options.shell, options.spelling),
     editorViewPreferencesIpcHandlers,
     editorAppearancePreferencesIpcHandlers,
     mainNavigationPreferencesIpcHandlers,

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { ORIGIN } from '../server/loopback-server'
 import { type BrowserProcess, startBrowser } from './browser-process'
 import { profileIsFree } from './released-profile'
 import { type HelperListener, WindowHelper } from './window-helper'
@@ -32,6 +33,12 @@ export async function startWindowBrowser({
   const [helper] = await Promise.all([
     WindowHelper.install(connection, join(profileFolder, 'Window helper'), listener),
     connection.browser.send('Target.setDiscoverTargets', { discover: true }),
+    // Paste in a menu of the program reads the clipboard; the browser would ask the writer first
+    connection.browser.send('Browser.setPermission', {
+      permission: { name: 'clipboard-read' },
+      setting: 'granted',
+      origin: ORIGIN,
+    }),
   ])
   return { ...browser, helper }
 }

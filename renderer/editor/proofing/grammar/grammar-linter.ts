@@ -17,22 +17,27 @@ const KINDS = {
 
 /** Takes seconds to start and blocks its thread, so it lives in a worker. One request at a time. */
 export function createGrammarLinter() {
-  const linter = new LocalLinter({ binary: slimBinary })
+  let started: LocalLinter | undefined
   let applied = ''
 
   async function configure({ language, ruleOverrides }: GrammarRequest) {
+    const dialect = DIALECTS[language] ?? Dialect.American
+    // with its dialect from the start: changing that builds the checker again
+    started ??= new LocalLinter({ binary: slimBinary, dialect })
+    const linter = started
     const wanted = JSON.stringify([language, ruleOverrides])
-    if (wanted === applied) return
-    await linter.setDialect(DIALECTS[language] ?? Dialect.American)
+    if (wanted === applied) return linter
+    await linter.setDialect(dialect)
     const defaults = await linter.getDefaultLintConfig()
     const overrides = Object.entries(ruleOverrides).filter(([rule]) => rule in defaults)
     // spelling has its own checker, which knows the writer's words
     await linter.setLintConfig({ ...defaults, ...Object.fromEntries(overrides), SpellCheck: false })
     applied = wanted
+    return linter
   }
 
   return async (request: GrammarRequest): Promise<GrammarIssue[]> => {
-    await configure(request)
+    const linter = await configure(request)
     const { text, heading } = request.block
     const lints = await linter.organizedLints(text, {
       language: 'plaintext',

@@ -1,6 +1,8 @@
 import type { GrammarIssue, GrammarReply, GrammarRequest } from './grammar-messages'
 
 const ANSWER_LIMIT_MS = 15_000
+/** The first answer includes the start of the checker: seconds at best, and more on a busy computer. */
+const FIRST_ANSWER_LIMIT_MS = 90_000
 
 type Job = {
   readonly id: number
@@ -64,9 +66,10 @@ export class GrammarWorkerClient {
     if (this.#active || !job) return
     this.#queue.delete(job.owner)
     this.#active = job
+    const limitMs = this.#worker ? ANSWER_LIMIT_MS : FIRST_ANSWER_LIMIT_MS
     this.#worker ??= this.#startWorker()
     const giveUp = () => this.stop(new Error('Harper worker timed out'))
-    this.#timeout = setTimeout(giveUp, ANSWER_LIMIT_MS)
+    this.#timeout = setTimeout(giveUp, limitMs)
     this.#worker.postMessage({ id: job.id, ...job.request })
   }
 

@@ -1,5 +1,6 @@
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
 import { BackgroundImageButton } from '@pages/foundation/kit/background/background-image-button'
+import { BACKGROUND_IMAGE_SLIDERS } from '@pages/foundation/kit/background/background-image-sliders'
 import { Button } from '@pages/foundation/kit/button'
 import { RangeInput } from '@pages/foundation/kit/range-input'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
@@ -8,38 +9,6 @@ import { useState } from 'react'
 import { backgroundModeOf } from '../background/resolve-editor-background'
 import type { DocumentAppearanceProps } from './document-appearance-props'
 import { EditorSettingsRow } from './settings-row'
-
-const percent = {
-  valueToInput: (fraction: number) => Math.round(fraction * 100),
-  inputToValue: (input: number) => input / 100,
-  inputStep: 1,
-  step: 0.01,
-  suffix: '%',
-}
-const position = { min: 0, max: 100, step: 1, suffix: '%' }
-
-const SLIDERS = [
-  {
-    name: 'opacity',
-    column: 'opacity',
-    text: 'topbarSettings.opacity',
-    min: 0,
-    max: 1,
-    ...percent,
-  },
-  {
-    name: 'blur',
-    column: 'blur',
-    text: 'topbarSettings.blur',
-    min: 0,
-    max: 24,
-    step: 1,
-    suffix: 'px',
-  },
-  { name: 'zoom', column: 'zoom', text: 'common.zoom', min: 0.5, max: 3, ...percent },
-  { name: 'positionX', column: 'position_x', text: 'topbarSettings.positionX', ...position },
-  { name: 'positionY', column: 'position_y', text: 'topbarSettings.positionY', ...position },
-] as const
 
 /** The picture behind this document's text: its own, none, or the one that its kind has by itself. */
 export function BackgroundImageSettings(props: DocumentAppearanceProps) {
@@ -108,7 +77,7 @@ function OwnImageSettings({ document, draft, onChange, onDraftChange }: Document
         />
       </EditorSettingsRow>
       <div className="editor-settings-sliders ps-6">
-        {SLIDERS.map(({ name, column, text, ...range }) => (
+        {BACKGROUND_IMAGE_SLIDERS.map(({ name, column, text, ...range }) => (
           <RangeInput
             key={name}
             label={t(text)}

@@ -1,10 +1,3 @@
-import {
-  Select,
-  SelectContent,
-  SelectItem,
-  SelectTrigger,
-  SelectValue,
-} from '@pages/foundation/kit/select'
 import { Switch } from '@pages/foundation/kit/switch'
 import type { ReactNode } from 'react'
 
@@ -35,33 +28,4 @@ export const RuleSwitch = ({ label, isOn, onChange }: SwitchProps) => (
     {label}
     <Switch size="sm" checked={isOn} onCheckedChange={onChange} />
   </label>
-)
-
-type SelectProps<Value extends string> = {
-  readonly label: string
-  readonly options: readonly Value[]
-  readonly nameOf: (option: Value) => string
-  readonly value: Value
-  readonly onChange: (value: Value) => void
-}
-
-export const RuleSelect = <Value extends string>({
-  label,
-  options,
-  nameOf,
-  value,
-  onChange,
-}: SelectProps<Value>) => (
-  <Select value={value} onValueChange={chosen => chosen && onChange(chosen)}>
-    <SelectTrigger size="sm" aria-label={label} className="w-32">
-      <SelectValue>{nameOf}</SelectValue>
-    </SelectTrigger>
-    <SelectContent>
-      {options.map(option => (
-        <SelectItem key={option} value={option}>
-          {nameOf(option)}
-        </SelectItem>
-      ))}
-    </SelectContent>
-  </Select>
 )

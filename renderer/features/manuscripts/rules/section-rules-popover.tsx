@@ -6,6 +6,7 @@ import {
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { NumberInput } from '@pages/foundation/kit/number-input'
+import { OptionSelect } from '@pages/foundation/kit/option-select'
 import {
   Popover,
   PopoverContent,
@@ -21,7 +22,7 @@ import {
   SECTION_START_RULES,
 } from '@shared/manuscript/vocabulary'
 import type { OfSection } from './of-section'
-import { RuleRow, RuleSelect, RuleSwitch } from './rule-rows'
+import { RuleRow, RuleSwitch } from './rule-rows'
 import { RunningTextRules } from './running-text-rules'
 
 const NUMBER_SAMPLES = { arabic: '1, 2, 3', roman_lower: 'i, ii, iii', roman_upper: 'I, II, III' }
@@ -54,7 +55,7 @@ export function SectionRulesPopover({ manuscript, section }: OfSection) {
           />
         )}
         <RuleRow label={<StartLabel />}>
-          <RuleSelect
+          <OptionSelect
             label={t('manuscript.rules.start.field', name)}
             options={SECTION_START_RULES}
             nameOf={rule => t(`manuscript.rules.start.${rule}`)}
@@ -110,7 +111,7 @@ function NumberingRules({
     <>
       {kind !== 'front_matter' && (
         <RuleRow label={t('manuscript.rules.numbering.label')}>
-          <RuleSelect
+          <OptionSelect
             label={t('manuscript.rules.numbering.field', name)}
             options={PAGE_NUMBER_MODES}
             nameOf={mode => t(`manuscript.rules.numbering.${mode}`)}
@@ -120,7 +121,7 @@ function NumberingRules({
         </RuleRow>
       )}
       <RuleRow label={t('manuscript.rules.numberFormat.label')}>
-        <RuleSelect
+        <OptionSelect
           label={t('manuscript.rules.numberFormat.field', name)}
           options={PAGE_NUMBER_STYLES}
           nameOf={style => NUMBER_SAMPLES[style]}

@@ -87,8 +87,12 @@ describe('the debug export', () => {
     debugLogger.clearLogs()
     debugLogger.warn('file', 'Kept', { inode: 7n })
     debugLogger.error('file', 'Left out')
-    expect(await exportDebugLogs(savingTo(), 'all')).toBeNull()
-    const path = await exportDebugLogs(savingTo(join(workspace.projectPath, 'log.json')), 'warn')
+    expect(await exportDebugLogs(savingTo(), 'all', {})).toBeNull()
+    const path = await exportDebugLogs(
+      savingTo(join(workspace.projectPath, 'log.json')),
+      'warn',
+      {},
+    )
     const text = readFileSync(path!, 'utf8')
     const { database_diagnostics: diagnostics, ...report } = JSON.parse(text)
     expect(report).toMatchObject({ count: 1, logs: [{ message: 'Kept', details: { inode: '7' } }] })

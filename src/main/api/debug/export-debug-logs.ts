@@ -5,7 +5,11 @@ import { debugLogger, type LogLevel } from '@main/utils/logger'
 import { collectDatabaseExportDiagnostics } from './database-diagnostics'
 
 /** Saves the log with the diagnostics that support asks for. Returns the path, or null on cancel. */
-export async function exportDebugLogs(shell: Pick<Shell, 'dialogs'>, level: LogLevel | 'all') {
+export async function exportDebugLogs(
+  shell: Pick<Shell, 'dialogs'>,
+  level: LogLevel | 'all',
+  spellcheckDiagnostics: object,
+) {
   const logs = level === 'all' ? debugLogger.getLogs() : debugLogger.getLogsByLevel(level)
   const exportedAt = new Date().toISOString()
   const filePath = await chooseSavePath(shell, {
@@ -19,6 +23,7 @@ export async function exportDebugLogs(shell: Pick<Shell, 'dialogs'>, level: LogL
     exported_at: exportedAt,
     level,
     count: logs.length,
+    spellcheck_diagnostics: spellcheckDiagnostics,
     database_diagnostics: { user_database: database },
     logs,
   }

@@ -1,0 +1,33 @@
+import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
+import { onDemand } from '@pages/foundation/kit/on-demand'
+import type { Editor } from '@tiptap/core'
+import { Suspense, useEffect, useState } from 'react'
+import { extractSnippetRichText, type SnippetParagraph } from './snippet-text'
+
+const ShareSnippetDialog = onDemand(
+  () => import('./share-snippet-dialog'),
+  module => module.ShareSnippetDialog,
+)
+
+type Props = { readonly editor: Editor; readonly projectId: number }
+
+/** Opens the snippet dialog on the selection when the editor's create menu asks for it. */
+export function ShareSnippetHost({ editor, projectId }: Props) {
+  const [selection, setSelection] = useState<readonly SnippetParagraph[] | null>(null)
+  useEffect(() => {
+    const text = editor.view.dom
+    const open = () => {
+      const { doc, selection } = editor.state
+      setSelection(extractSnippetRichText(doc, selection.from, selection.to))
+    }
+    text.addEventListener(SHARE_SNIPPET_EVENT, open)
+    return () => text.removeEventListener(SHARE_SNIPPET_EVENT, open)
+  }, [editor])
+  return (
+    <Suspense>
+      {selection && (
+        <ShareSnippetDialog {...{ projectId, selection }} onClose={() => setSelection(null)} />
+      )}
+    </Suspense>
+  )
+}
