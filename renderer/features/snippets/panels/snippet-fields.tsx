@@ -1,5 +1,5 @@
 import { Captioned } from '@pages/foundation/kit/captioned'
-import { ColorSwatchPopover } from '@pages/foundation/kit/color/color-swatch-popover'
+import { ColorPickerButton } from '@pages/foundation/kit/color/color-picker-button'
 import { OptionSelect } from '@pages/foundation/kit/option-select'
 import type { ComponentProps } from 'react'
 import { DEFAULT_SNIPPET_THEME, type SnippetTheme } from '../snippet-theme'
@@ -33,10 +33,11 @@ type ColorProps = Pick<PanelProps, 'theme' | 'change'> & {
 export const ColorField = ({ theme, change, label, field, presets }: ColorProps) => (
   <Captioned caption={label}>
     <div className="flex items-center gap-2">
-      <ColorSwatchPopover
-        label={label}
+      <ColorPickerButton
+        compact
+        ariaLabel={label}
         value={theme[field]}
-        onChange={color => change({ [field]: color ?? DEFAULT_SNIPPET_THEME[field] })}
+        onChange={color => change({ [field]: color || DEFAULT_SNIPPET_THEME[field] })}
       />
       {presets.map(color => (
         <button
