@@ -4,6 +4,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { aliases } from './scripts/lib/aliases.mjs'
 import { iconModules } from './scripts/lib/icons/icon-modules.mjs'
+import { licenseNotices } from './scripts/lib/license-notices.mjs'
 import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -18,7 +19,7 @@ const checks = { pluginTimings: false }
 export default defineConfig({
   root: folder('./renderer'),
   base: './',
-  plugins: [react(), tailwind(), plainFontNames(), iconModules()],
+  plugins: [react(), tailwind(), plainFontNames(), iconModules(), licenseNotices()],
   worker: { format: 'es', plugins: () => [iconModules()], rolldownOptions: { checks } },
   resolve: { alias: aliases },
   build: {

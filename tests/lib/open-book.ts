@@ -5,8 +5,11 @@ import { startProgram } from './start-program'
 export const PATIENTLY = { timeout: 10_000 }
 
 /** A book with these chapters, each of which holds its own name; the first is open, or open twice. */
-export async function openBook(names: readonly string[], { isSplit = false } = {}) {
-  const program = await startProgram()
+export async function openBook(
+  names: readonly string[],
+  { isSplit = false, environment = {} } = {},
+) {
+  const program = await startProgram({ environment })
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const { uuid, ids } = await landing.evaluate(async names => {

@@ -1,13 +1,13 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import { convertWordFile } from './convert-word-file'
 import { htmlToDocument } from './html-to-document'
-import { wordToHtml } from './word-to-html'
 
 export type SourceFormat = 'markdown' | 'docx'
 
 /** All that a file says. What reads a format comes with the first file of it. */
 export async function fileToDocument(file: Blob, format: SourceFormat): Promise<RichContentNode> {
   const bytes = new Uint8Array(await file.arrayBuffer())
-  if (format === 'docx') return htmlToDocument(await wordToHtml(bytes))
+  if (format === 'docx') return htmlToDocument(await convertWordFile(bytes))
   const text = decodeText(bytes)
   if (text.includes('\0')) throw new Error('This file holds no text')
   const { markdownToDocument } = await import('./markdown-to-document')

@@ -5,7 +5,14 @@ import { emptyParagraph, type RichContentNode } from '@shared/content/rich-conte
 import { Editor, type JSONContent } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
 import { clsx } from 'clsx'
-import { type MouseEvent, type Ref, useEffect, useImperativeHandle, useMemo } from 'react'
+import {
+  type CSSProperties,
+  type MouseEvent,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+} from 'react'
 import { buildReadOnlyEditorExtensions } from '../extensions/editor-extensions'
 import { replaceDocument } from '../extensions/program-edit'
 import type { EditorHandle } from '../host/editor-handle'
@@ -23,6 +30,7 @@ type Props = {
   readonly ref?: Ref<Pick<EditorHandle, 'getEditor' | 'openSearch'>>
   readonly content: RichContentNode | null | undefined
   readonly className?: string
+  readonly style?: CSSProperties
   /** Manuscripts can be searched. */
   readonly variant?: 'default' | 'manuscript'
   readonly onExternalLinkClick?: (url: string) => void
@@ -35,6 +43,7 @@ export function StaticRichTextContent({
   ref,
   content,
   className,
+  style,
   variant = 'default',
   onExternalLinkClick = url => void window.api.openExternalLink(url),
   searchToolbarContainer,
@@ -58,6 +67,7 @@ export function StaticRichTextContent({
   })
   useEditorAttributes(editor, {
     editable: false,
+    style,
     className: clsx(isManuscript && 'manuscript-static-content', className),
   })
   useEffect(() => replaceDocument(editor, document, { isUpdate: false }), [editor, document])

@@ -2,6 +2,11 @@ import {
   useEditorViewPreferences,
   useUpsertEditorAppearancePreferences,
 } from '@pages/foundation/data/preferences/editor-preferences'
+import {
+  fontChoices,
+  fromFontValue,
+  toFontValue,
+} from '@pages/foundation/fonts/editor-font-choices'
 import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import {
   Popover,
@@ -23,7 +28,6 @@ import {
   type EditorAppearanceScope,
   type EditorAppearanceValues,
 } from '@shared/preferences/editor-view-preferences'
-import { fontChoices, fromFontValue, toFontValue } from './font-choices'
 
 const FONT_SIZES = [12, 13, 14, 15, 16, 17, 18, 19, 20, 22, 24, 28, 32, 36, 40, 48, 56, 64]
 const SMALLEST_TITLE = 20

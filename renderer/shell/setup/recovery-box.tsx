@@ -1,5 +1,7 @@
 import { useLostWorkspace } from '@pages/foundation/data/backups/backups'
+import { useExportDebugLogs } from '@pages/foundation/data/debug/debug'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
+import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useQuery } from '@tanstack/react-query'
 import { RecoveryBackupChooser } from './recovery-backup-chooser'
@@ -21,6 +23,7 @@ export function RecoveryBox() {
       <p className="text-base text-pretty">{t(message)}</p>
       <LostWorkspace />
       <RecoveryBackupChooser />
+      <SaveCrashDetails />
     </div>
   )
 }
@@ -34,6 +37,22 @@ function LostWorkspace() {
     <div className="grid gap-2 text-pretty wrap-anywhere text-muted-foreground select-text">
       <p>{t('setup.recovery.lostWorkspace', { folder })}</p>
       {copyFolder && <p>{t('setup.recovery.lostWorkspaceCopies', { copyFolder })}</p>}
+    </div>
+  )
+}
+
+function SaveCrashDetails() {
+  const { t } = useTranslation()
+  const { mutate: exportLogs, data: path, isError, isPending } = useExportDebugLogs()
+  return (
+    <div className="flex items-center gap-3">
+      <Button variant="outline" size="sm" disabled={isPending} onClick={() => exportLogs('all')}>
+        {t('setup.recovery.saveCrashDetails')}
+      </Button>
+      <p role="status" className="wrap-anywhere select-text text-muted-foreground">
+        {isError && t('setup.recovery.diagnosticsFailed')}
+        {path && t('setup.recovery.diagnosticsSaved', { path })}
+      </p>
     </div>
   )
 }

@@ -1,39 +1,14 @@
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
-import {
-  SidebarItem,
-  SidebarItemButton,
-  SidebarItemIcon,
-  SidebarItemLabel,
-} from '@pages/foundation/kit/sidebar/sidebar-item'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { PageLink } from '@pages/workspace/navigation'
 import { pageAt } from '@pages/workspace/pages/page-at'
-import { useSettingsGroups } from '@pages/workspace/pages/settings-groups'
+import { type SettingsGroup, useSettingsGroups } from '@pages/workspace/pages/settings-groups'
 import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
 import { useLocation } from '@tanstack/react-router'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
+import { EditorAppearanceNavEntry, isEditorSection } from './editor-appearance-nav-entry'
 import { findSettings } from './find-settings'
-
-interface SidebarNavLinkProps {
-  to: string
-  active: boolean
-  icon: ReactNode
-  name: string
-  className?: string
-}
-
-export const SidebarNavLink = ({ to, active, icon, name, className }: SidebarNavLinkProps) => (
-  <SidebarItem variant="nav" className={className}>
-    <SidebarItemButton
-      active={active}
-      render={<PageLink to={to} aria-current={active ? 'page' : undefined} />}
-    >
-      <SidebarItemIcon>{icon}</SidebarItemIcon>
-      <SidebarItemLabel name={name} />
-    </SidebarItemButton>
-  </SidebarItem>
-)
+import { SidebarNavLink } from './sidebar-nav-link'
 
 /** Undefined on other pages, from which the list can be previewed too. */
 function sectionAt(path: string) {
@@ -65,15 +40,7 @@ export function SettingsSidebar() {
         {groups.map(({ id, title, sections }) => (
           <section key={id} className="pt-3">
             <h2 className="px-2 pb-1 text-xs font-medium text-muted-foreground">{title}</h2>
-            {sections.map(section => (
-              <SidebarNavLink
-                key={section.id}
-                to={settingsPath(section.id)}
-                active={section.id === current}
-                icon={section.icon}
-                name={section.label}
-              />
-            ))}
+            <SectionLinks sections={sections} current={current} />
           </section>
         ))}
       </nav>
@@ -84,4 +51,29 @@ export function SettingsSidebar() {
       )}
     </div>
   )
+}
+
+type SectionLinksProps = Pick<SettingsGroup, 'sections'> & { readonly current: string | undefined }
+
+function SectionLinks({ sections, current }: SectionLinksProps) {
+  const editorSections = sections.filter(isEditorSection)
+  return sections.map(section => {
+    const { id, icon, label } = section
+    if (!isEditorSection(section)) {
+      return (
+        <SidebarNavLink
+          key={id}
+          to={settingsPath(id)}
+          active={id === current}
+          icon={icon}
+          name={label}
+        />
+      )
+    }
+    return (
+      section === editorSections[0] && (
+        <EditorAppearanceNavEntry key={id} sections={editorSections} current={current} />
+      )
+    )
+  })
 }

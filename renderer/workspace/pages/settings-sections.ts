@@ -1,9 +1,18 @@
 import Asteroid02Icon from '@hugeicons/core-free-icons/Asteroid02Icon'
 import BookBookmark02Icon from '@hugeicons/core-free-icons/BookBookmark02Icon'
+import BookMarkedIcon from '@hugeicons/core-free-icons/BookMarkedIcon'
+import CommandIcon from '@hugeicons/core-free-icons/CommandIcon'
+import DashboardSquareAddIcon from '@hugeicons/core-free-icons/DashboardSquareAddIcon'
 import DataRecoveryIcon from '@hugeicons/core-free-icons/DataRecoveryIcon'
+import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
+import ExternalLinkIcon from '@hugeicons/core-free-icons/ExternalLinkIcon'
+import HeartIcon from '@hugeicons/core-free-icons/HeartIcon'
 import NewspaperIcon from '@hugeicons/core-free-icons/NewspaperIcon'
 import PaintbrushVerticalIcon from '@hugeicons/core-free-icons/PaintbrushVerticalIcon'
 import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
+import TerminalIcon from '@hugeicons/core-free-icons/TerminalIcon'
+import ToyBrickIcon from '@hugeicons/core-free-icons/ToyBrickIcon'
+import Wrench01Icon from '@hugeicons/core-free-icons/Wrench01Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { pages } from './page-table'
@@ -38,7 +47,49 @@ export const settingsSections = [
     icon: BookBookmark02Icon,
     searchKeys: ['dictionary'],
   },
+  {
+    id: 'modules',
+    group: 'workspace',
+    label: 'common.shared.modules',
+    icon: DashboardSquareAddIcon,
+    searchKeys: ['modules', 'online.integration'],
+  },
+  {
+    id: 'commands',
+    group: 'workspace',
+    label: 'common.shared.commandsShortcuts',
+    icon: CommandIcon,
+    searchKeys: ['commands'],
+  },
+  {
+    id: 'editor-appearance',
+    group: 'workspace',
+    label: 'settings.sections.editor',
+    icon: NewspaperIcon,
+    searchKeys: ['workspace.editorAppearance', 'common.segment', 'common.concept'],
+  },
+  {
+    id: 'editor-appearance-concept',
+    group: 'workspace',
+    label: 'common.concept',
+    icon: NewspaperIcon,
+    searchKeys: ['workspace.editorAppearance', 'common.concept'],
+  },
   { id: 'tags', group: 'content', label: 'common.tags', icon: Tag01Icon, searchKeys: ['tags'] },
+  {
+    id: 'blocks',
+    group: 'content',
+    label: 'common.blocks',
+    icon: ToyBrickIcon,
+    searchKeys: ['blocks'],
+  },
+  {
+    id: 'external-links',
+    group: 'content',
+    label: 'common.shared.externalLinks',
+    icon: ExternalLinkIcon,
+    searchKeys: ['externalLinks'],
+  },
   {
     id: 'updates',
     group: 'data',
@@ -59,12 +110,49 @@ export const settingsSections = [
     searchKeys: ['updates.backups', 'readableBackups', 'workspaceLocation'],
   },
   {
+    id: 'import',
+    group: 'data',
+    label: 'settings.sections.import',
+    icon: Download01Icon,
+    searchKeys: ['importSettings'],
+  },
+  {
+    id: 'debug',
+    group: 'troubleshooting',
+    label: 'common.debugConsole',
+    icon: TerminalIcon,
+    searchKeys: ['debug'],
+  },
+  {
+    id: 'support-larkspine',
+    group: 'support',
+    label: 'supportSettings.title',
+    icon: HeartIcon,
+    badge: 'common.new',
+    searchKeys: ['supportSettings'],
+  },
+  {
     id: 'changelog',
     group: 'support',
     label: 'common.shared.changelog',
     icon: NewspaperIcon,
     badge: 'common.new',
     searchKeys: ['changelog'],
+  },
+  {
+    id: 'licenses',
+    group: 'support',
+    label: 'licensesSettings.title',
+    icon: BookMarkedIcon,
+    badge: 'common.new',
+    searchKeys: ['licensesSettings'],
+  },
+  {
+    id: 'help',
+    group: 'support',
+    label: 'settings.sections.help',
+    icon: Wrench01Icon,
+    searchKeys: ['settings'],
   },
 ] as const satisfies readonly SettingsSection[]
 

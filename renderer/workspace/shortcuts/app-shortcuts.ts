@@ -1,11 +1,11 @@
-import type { TextKey } from '@pages/foundation/texts/text-keys'
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { type Hotkey, validateHotkey } from '@tanstack/react-hotkeys'
 
 export type AppShortcut = {
   readonly id: string
   /** The name where the interface language has no text for it. */
   readonly label: string
-  readonly labelKey?: TextKey
+  readonly labelKey?: PlainTextKey
   readonly hotkeys: readonly string[]
   /** Runs also while a text field has the focus. */
   readonly allowWhileTyping: boolean

@@ -7,7 +7,7 @@ import { choice, type Field, flag, number } from './preference-fields'
 
 export const SEGMENT_CONCEPT_WIDTH_PX_MAX = 1200
 
-const FONT_WEIGHTS = [300, 400, 500, 600, 700]
+export const FONT_WEIGHTS = [300, 400, 500, 600, 700]
 
 /** A weight that no font has is ignored, not corrected: the writer chose none. */
 const fontWeight = (initial: number): Field<number> => ({

@@ -55,6 +55,15 @@ export const notesTexts = {
     },
   },
   blocks: {
+    deleteDescription:
+      '“{{name}}” will be gone for good. Texts that you inserted it into keep their copy.',
+    deleteTitle: 'Delete block',
+    editDescription: 'Texts that you have already inserted it into stay as they are.',
+    empty:
+      'Pieces of text that you save as a block in the editor are kept here, to insert again with “/”.',
+    namePlaceholder: 'Enter name...',
+    rename: 'Rename',
+    textPlaceholder: 'Text of the block',
     table: {
       used: 'Used',
     },

@@ -1,3 +1,5 @@
+import { themeTokenTexts } from './theme-tokens'
+
 export const settingsTexts = {
   settings: {
     emailSupport: 'Write to {{supportEmail}}',
@@ -5,6 +7,7 @@ export const settingsTexts = {
     helpDiscordTitle: 'Talk with other writers',
     helpEmailDescription: 'Something does not work, or you have a question? Write to us.',
     helpEmailTitle: 'Write to us',
+    noProject: 'Open a project to use this.',
     groups: {
       data: 'Your data',
       support: 'Support',
@@ -26,11 +29,15 @@ export const settingsTexts = {
   workspace: {
     editorAppearance: {
       imageFit: 'Image fit',
+      page: 'Page',
+      text: 'Text',
+      title: 'Title',
       previewDescription: 'How your text will look',
       previewError: 'The preview could not be loaded. Try again',
       typography: 'Type',
     },
     fonts: {
+      title: 'Fonts',
       interface: {
         title: 'Interface font',
         description: 'For menus, lists and buttons.',
@@ -39,6 +46,15 @@ export const settingsTexts = {
         description: 'For the names of books, chapters and pages.',
       },
       custom: {
+        add: 'Add fonts',
+        damaged: 'Damaged or missing, so another font stands in: {{files}}',
+        description:
+          'TTF, OTF, WOFF or WOFF2 files. They stay on this computer and appear in every font menu.',
+        faces_one: '{{count}} style',
+        faces_other: '{{count}} styles',
+        missing: 'Not on this computer',
+        remove: 'Remove {{family}}',
+        title: 'Your own fonts',
         addFailed: 'Failed to add custom font',
         added: 'Added {{count}} custom font(s)',
         removeFailed: 'Failed to remove custom font',
@@ -50,6 +66,7 @@ export const settingsTexts = {
       description: 'Makes everything in the window larger or smaller.',
       title: 'Interface size',
     },
+    sizeTitle: 'Size',
     split: {
       tileToLeft: 'Open on the left',
       tileToRight: 'Open on the right',
@@ -60,8 +77,24 @@ export const settingsTexts = {
       title: 'Text size',
     },
     theme: {
-      description: 'The colours of the whole program.',
+      allColours: 'All colours',
+      fewerColours: 'Fewer colours',
+      options: {
+        grainy: { label: 'Paper grain', description: 'A fine texture on the window frame.' },
+        rounded: { label: 'Rounded corners', description: 'Without it, every corner is square.' },
+        sidebarItemBorders: {
+          label: 'Tree lines',
+          description: 'Lines that join the rows of the sidebar.',
+        },
+      },
+      tokens: themeTokenTexts,
       customTheme: {
+        delete: 'Delete theme',
+        deleteDescription:
+          '“{{name}}” will be gone for good. Export it first if you want to keep a copy.',
+        discard: 'Discard changes',
+        export: 'Export theme',
+        suggestedName: '{{name}} Custom',
         errors: {
           deleteFailed: 'Failed to delete theme',
           exportFailed: 'Failed to export theme',
@@ -303,6 +336,13 @@ export const settingsTexts = {
       enterCommandMode: 'Enter command mode',
       closePalette: 'Close palette',
     },
+    editorKeys: {
+      title: 'Keys in the editor',
+      leave: 'Leave the text',
+      toolbar: 'Go to the toolbar of the selection',
+      open: 'Open the link at the caret, or the menu of its block',
+      toggle: 'Tick a task, or fold details',
+    },
     pageCommands: {
       title: 'Page Commands',
     },
@@ -313,6 +353,11 @@ export const settingsTexts = {
       enable: 'Enable shortcut',
       disable: 'Disable shortcut',
       disabled: 'Disabled',
+      loadFailed: 'Your shortcuts could not be loaded.',
+      saveFailed: 'Could not change the shortcut.',
+      reassign: 'Reassign',
+      reassignQuestion: '{{keys}} is assigned to {{command}}. Reassign it?',
+      reassignTitle: 'These keys are in use',
       pressKeys: 'Press keys…',
       openGlobalSearch: 'Open global search',
       closeCurrentTab: 'Close current tab',
@@ -627,8 +672,48 @@ export const settingsTexts = {
       },
     },
   },
+  externalLinks: {
+    add: 'Add link',
+    deleteDescription: '“{{title}}” is taken out of every text that links to it. The words stay.',
+    description: 'The web pages that this project links to.',
+    edit: 'Edit link',
+    editDescription: 'Every text that has this link gets the change.',
+    empty: 'Links that you put into your texts are gathered here.',
+    link: 'Link',
+    noMatch: 'No link matches.',
+    recount: 'Count uses again',
+    search: 'Search links',
+    uses: 'Uses',
+  },
   importSettings: {
+    chooseFiles: 'Choose files',
+    description:
+      'A long document can be cut at its headings into segments or concepts. Nothing in your project is replaced.',
+    done: 'Imported',
+    dropTitle: 'Drop Word or Markdown files here',
+    entries: {
+      concept_one: '{{count}} concept',
+      concept_other: '{{count}} concepts',
+      segment_one: '{{count}} segment',
+      segment_other: '{{count}} segments',
+    },
+    headingLevel: 'Heading {{level}}',
+    import: 'Import',
+    imported: {
+      concept_one: 'Imported {{name}} as a concept.',
+      concept_other: 'Imported {{name}} as {{count}} concepts.',
+      segment_one: 'Imported {{name}} as a segment.',
+      segment_other: 'Imported {{name}} as {{count}} segments.',
+    },
+    importing: 'Importing… {{count}} of {{total}}',
+    reading: 'Reading…',
+    remove: 'Remove from the list',
+    splitAt: 'Cut at',
+    target: 'Import as',
+    words_one: '{{count, number}} word',
+    words_other: '{{count, number}} words',
     errors: {
+      partlyImported: 'Only {{count}} of {{total}} could be imported. Those are in your project.',
       dropSupported: 'Choose Word or Markdown files.',
       importFailed: 'Could not import this. Your project has not been changed.',
       parse: 'This file could not be read.',
@@ -639,7 +724,44 @@ export const settingsTexts = {
     console: {
       filters: {
         all: 'All',
+        debug: 'Debug',
+        error: 'Errors',
+        info: 'Info',
+        success: 'Success',
+        warn: 'Warnings',
       },
+      clear: 'Clear',
+      description:
+        'What went wrong since Larkspine started, newest first. An export helps support find the cause.',
+      details: 'Details',
+      empty: 'Nothing has been logged.',
+      export: 'Export',
+      level: 'Level',
+      loadFailed: 'The log could not be loaded.',
+      title: 'Log',
+    },
+    migrations: {
+      appPath: 'App path',
+      candidates: 'Candidate paths',
+      changes_one: '{{count}} row changed',
+      changes_other: '{{count}} rows changed',
+      development: 'Development',
+      dirname: 'Dirname',
+      environment: 'Environment',
+      failed: 'The migration failed.',
+      footnote: 'Use the path that actually contains migration files in packaged builds.',
+      loadFailed: 'Failed to load debug info',
+      loading: 'Loading migration debug info...',
+      mode: 'Mode',
+      processCwd: 'Process CWD',
+      production: 'Production',
+      refresh: 'Refresh',
+      refreshing: 'Refreshing...',
+      run: 'Import and run migration file',
+      running: 'Running migration...',
+      script: 'Imported migration script',
+      scriptHint: 'Select a trusted .js/.mjs/.cjs file that exports a migration function.',
+      title: 'Migration path diagnostics',
     },
   },
   supportSettings: {
@@ -663,7 +785,8 @@ export const settingsTexts = {
   },
   licensesSettings: {
     artwork: {
-      description: 'The pictures in Larkspine were made by an artist.',
+      description:
+        'The clouds, banners, ornaments and map pictures were made for Larkspine. Some map sprites are changed from the game icons credited below.',
       title: 'Artwork',
     },
     harper:
@@ -671,18 +794,24 @@ export const settingsTexts = {
     readLicense: 'Read the licence: {{title}}',
     title: 'Licences',
     icons: {
-      description: 'The game icons were drawn by many people, who share them for everyone to use.',
+      description:
+        'The game icons were drawn by many people, who share them for everyone to use. Some map sprites, such as creatures, people, props and vehicles, are changed from these icons: redrawn, recoloured and combined.',
+      authors: '{{names}} and various artists.',
       title: 'Icons',
     },
     music: {
-      allCredits: 'All music credits',
-      covers: 'Cover photos by',
-      description: 'Larkspine offers music that its makers gave to everyone.',
-      fantasy: 'Music for far-off worlds',
-      lofi: 'Quiet music to write to',
+      description:
+        'Larkspine comes without music. Each collection that you download names its own makers and licence.',
       title: 'Music',
     },
+    fonts: {
+      description: 'The fonts that come with Larkspine are free to use in your books, too.',
+      metrics:
+        'To work out the page numbers of a Word file, Larkspine holds the measurements of these free fonts:',
+      title: 'Fonts',
+    },
     software: {
+      dictionaries: 'Spelling dictionaries',
       description: 'Larkspine is built on the work of many people. Thank you.',
       notices: 'Software notices',
       title: 'Software',

@@ -1,10 +1,13 @@
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
+import Files01Icon from '@hugeicons/core-free-icons/Files01Icon'
 import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
 import type { SourceFormat } from '@pages/editor/import/file-to-document'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { chooseFiles } from '@pages/foundation/kit/choose-files'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useGoTo } from '@pages/workspace/navigation'
+import { settingsPath } from '@pages/workspace/pages/settings-sections'
 import { storageFailureMessage } from '@shared/storage/storage-failures'
 import { useIsMutating, useMutation } from '@tanstack/react-query'
 import { EmptyImportError, type ImportFile } from '../import/use-document-import'
@@ -22,12 +25,24 @@ const FORMATS = {
 
 type ImportButtonsProps = { readonly onImport: ImportFile | undefined }
 
-export const ImportButtons = (props: ImportButtonsProps) => (
-  <SettingsGroup>
-    <ImportButton format="docx" {...props} />
-    <ImportButton format="markdown" {...props} />
-  </SettingsGroup>
-)
+export function ImportButtons(props: ImportButtonsProps) {
+  const { t } = useTranslation()
+  const goTo = useGoTo()
+  return (
+    <SettingsGroup>
+      <ImportButton format="docx" {...props} />
+      <ImportButton format="markdown" {...props} />
+      <EditorSettingsAction
+        tooltip={t('editor.menu.bulkImportTooltip')}
+        tooltipPosition="left"
+        onClick={() => goTo(settingsPath('import'))}
+      >
+        <LineIcon icon={Files01Icon} />
+        {t('editor.menu.bulkImport')}
+      </EditorSettingsAction>
+    </SettingsGroup>
+  )
+}
 
 function ImportButton({
   format,

@@ -33,6 +33,8 @@ export const documentChanges = {
   /** The document reads differently everywhere, from its name to the words of the day. */
   primaryBranchChanged: () => EVERYTHING,
   documentDuplicated: () => EVERYTHING,
+  /** New segments or concepts, with their pictures and links. */
+  documentsImported: () => EVERYTHING,
   /** The main process refused a write, perhaps because it holds a newer text. */
   documentWriteRefused: (owner: DocumentOwner) => [documentKeys.document(owner)],
   /** Perhaps because the open branch has changed since it was compared. */

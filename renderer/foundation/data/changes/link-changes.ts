@@ -9,6 +9,10 @@ type Rewrite = InProject & { readonly changedDocuments: readonly LinkSource[] }
 
 export const linkChanges = {
   externalLinkCreated: ({ projectId }: InProject) => [linkKeys.externalLinks(projectId)],
+  externalLinksRecounted: ({ projectId }: InProject) => [
+    linkKeys.externalLinks(projectId),
+    linkKeys.outgoingLinks(projectId),
+  ],
   /** Updated or deleted; the main process has rewritten the texts that held the link. */
   externalLinkChanged: ({ projectId, changedDocuments }: Rewrite) => [
     linkKeys.externalLinks(projectId),

@@ -1,4 +1,5 @@
 import { backupKeys } from '../backups/backup-keys'
+import { debugKeys } from '../debug/debug-keys'
 import { preferenceKeys } from '../preferences/preference-keys'
 import { syncKeys } from '../sync/sync-keys'
 import { workspaceKeys } from '../workspace/workspace-keys'
@@ -10,6 +11,7 @@ export const workspaceChanges = {
   customThemesChanged: () => [preferenceKeys.customThemes()],
   /** The database file is another one, as after a restore. */
   databaseReplaced: () => EVERYTHING,
+  debugLogsCleared: () => [debugKeys.debugLogs()],
   syncFolderChosen: () => [backupKeys.allBackups(), syncKeys.syncSetupCheck()],
   readableBackupsChanged: () => [backupKeys.readableBackupStatus()],
   tutorialCompleted: () => [workspaceKeys.tutorial()],

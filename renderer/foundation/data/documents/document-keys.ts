@@ -14,6 +14,10 @@ export const documentKeys = {
   deletedDocumentBranches: ({ type, id }: DocumentOwner) =>
     ['documentBranches', type, id, 'deleted'] as const,
   entityDisplay: keysUnder<[projectId: Id, entityType: string, entityId: Id]>('entityDisplay'),
+  editorPreview:
+    keysUnder<[projectId: Id, kind: DocumentKind, candidateIds: readonly number[]]>(
+      'editor-preview',
+    ),
   editorRecovery:
     keysUnder<[scope: 'entity', entityType: DocumentKind | 'note', entityId: Id]>('editorRecovery'),
   projectEditorRecoveries: keysUnder<[projectId: Id]>('editorRecovery', 'project'),

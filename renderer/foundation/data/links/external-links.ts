@@ -64,6 +64,15 @@ export function useUpdateExternalLink(projectId: ProjectId) {
   })
 }
 
+/** Reads every text of the project again; uses in texts that lie in the trash stop counting. */
+export function useRecountExternalLinks(projectId: number) {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: () => window.api.syncProjectExternalLinks(projectId),
+    onSuccess: () => refreshAfter(client, 'externalLinksRecounted', { projectId }),
+  })
+}
+
 /** The words that led there stay in the texts. */
 export function useDeleteExternalLink(projectId: ProjectId) {
   const client = useQueryClient()

@@ -1,20 +1,25 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { TextScaleSetting, UiScaleSetting } from '@pages/workspace/scale/scale-settings'
+import { SettingsSection } from '@pages/workspace/settings-section'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
+import { AddFontsButton, CustomFontList } from './custom-font-list'
 import { FontChoices } from './font-choices'
-import { ThemeChoice } from './theme-choice'
+import { ThemeBlock } from './theme-block'
 
 /** How the program looks, for this writer on this computer. */
 export function AppearanceSettingsSection() {
   const { t } = useTranslation()
   return (
     <SettingsPageFrame title={t('common.shared.appearance')}>
-      <div className="divide-y divide-border">
-        <ThemeChoice />
-        <FontChoices />
+      <ThemeBlock />
+      <SettingsSection title={t('workspace.sizeTitle')}>
         <UiScaleSetting />
         <TextScaleSetting />
-      </div>
+      </SettingsSection>
+      <SettingsSection title={t('workspace.fonts.title')} action={<AddFontsButton />}>
+        <FontChoices />
+        <CustomFontList />
+      </SettingsSection>
     </SettingsPageFrame>
   )
 }

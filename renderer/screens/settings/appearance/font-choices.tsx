@@ -1,4 +1,4 @@
-import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
+import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import {
   Select,
   SelectContent,
@@ -46,19 +46,26 @@ interface FontSelectProps {
   onValueChange: (fontId: string) => void
 }
 
-const names = Object.fromEntries(BUILT_IN_FONTS.map(({ id, name }) => [id, name]))
-
-const FontSelect = ({ label, value, onValueChange }: FontSelectProps) => (
-  <Select items={names} value={value} onValueChange={font => font && onValueChange(font)}>
-    <SelectTrigger aria-label={label} className="w-48">
-      <SelectValue />
-    </SelectTrigger>
-    <SelectContent>
-      {BUILT_IN_FONTS.map(font => (
-        <SelectItem key={font.id} value={font.id}>
-          <span style={{ fontFamily: font.variable }}>{font.name}</span>
-        </SelectItem>
-      ))}
-    </SelectContent>
-  </Select>
-)
+function FontSelect({ label, value, onValueChange }: FontSelectProps) {
+  const { t } = useTranslation()
+  const fonts = useFontCatalogue()
+  // A project may name a font that was added on another computer.
+  const names = {
+    [value]: t('workspace.fonts.custom.missing'),
+    ...Object.fromEntries(fonts.map(({ id, name }) => [id, name])),
+  }
+  return (
+    <Select items={names} value={value} onValueChange={font => font && onValueChange(font)}>
+      <SelectTrigger aria-label={label} className="w-48">
+        <SelectValue />
+      </SelectTrigger>
+      <SelectContent>
+        {fonts.map(font => (
+          <SelectItem key={font.id} value={font.id}>
+            <span style={{ fontFamily: font.variable }}>{font.name}</span>
+          </SelectItem>
+        ))}
+      </SelectContent>
+    </Select>
+  )
+}

@@ -1,5 +1,5 @@
-import { translate } from '@pages/foundation/texts/translate'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { translate } from '../texts/translate'
 
 /** A font as the editors keep it: a mode, and for "custom" the name of a family. */
 export type ChosenFont = {

@@ -1,0 +1,12 @@
+import { messageOf } from '@shared/utils/message-of'
+import { wordToHtml } from './word-to-html'
+
+export type WordAnswer = { readonly html: string } | { readonly failure: string }
+
+addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
+  const answer: WordAnswer = await wordToHtml(data).then(
+    html => ({ html }),
+    error => ({ failure: messageOf(error) }),
+  )
+  postMessage(answer)
+})

@@ -1,0 +1,6 @@
+import { keysUnder } from '../keys-under'
+
+export const debugKeys = {
+  debugLogs: keysUnder('debugLogs'),
+  migrationDebugInfo: keysUnder('migrationDebugInfo'),
+}

@@ -1,0 +1,68 @@
+import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
+import { useProjects } from '@pages/foundation/data/projects/projects'
+import { Button } from '@pages/foundation/kit/button'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
+import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
+import { useProjectAppearance } from '@pages/workspace/appearance/use-project-appearance'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { SettingRow } from '@pages/workspace/setting-row'
+import { SettingsSection } from '@pages/workspace/settings-section'
+import { useAtomValue } from 'jotai'
+import { CustomThemeActions } from './custom-theme-actions'
+import { ThemePreview } from './preview/theme-preview'
+import { SaveThemeAsNewMenu } from './save-theme-as-new-menu'
+import { ThemeColors, ThemeOptionRows } from './theme-editor'
+import { useThemeDraft } from './use-theme-draft'
+
+const modes = ['system', 'light', 'dark'] as const
+
+/** Choosing a theme, and changing it into one's own. */
+export function ThemeBlock() {
+  const { t } = useTranslation()
+  const project = useProjects(useOpenProjectId()).data?.projects
+  const { appearance, setMode, setTheme, forgetTheme } = useProjectAppearance(project)
+  const customThemes = useCustomThemes()
+  const theme = useThemeDraft()
+  const shownThemeId = useAtomValue(effectiveThemeIdAtom)
+  const actions = (
+    <div className="flex flex-wrap items-center justify-end gap-1">
+      {theme.isChanged && (
+        <Button variant="ghost" size="sm" onClick={theme.discard}>
+          {t('workspace.theme.customTheme.discard')}
+        </Button>
+      )}
+      {theme.custom && (
+        <CustomThemeActions theme={theme} stored={theme.custom} onDeleted={forgetTheme} />
+      )}
+      <SaveThemeAsNewMenu theme={theme} onSelect={setTheme} />
+      <ThemeDropdown project={project} />
+    </div>
+  )
+  return (
+    <SettingsSection title={t('common.shared.theme')} action={actions}>
+      <div className="grid gap-2 pb-4">
+        <InlineLoadFailure
+          queries={[customThemes]}
+          text={t('workspace.theme.customTheme.errors.loadFailed')}
+        />
+        <ThemePreview themeId={shownThemeId} options={theme.options} />
+        <ThemeColors theme={theme} />
+      </div>
+      <SettingRow
+        title={t('workspace.theme.mode.title')}
+        description={t('workspace.theme.mode.description')}
+      >
+        <SegmentedControl
+          aria-label={t('workspace.theme.mode.title')}
+          options={modes.map(mode => ({ value: mode, label: t(`workspace.theme.mode.${mode}`) }))}
+          value={appearance.mode}
+          onValueChange={setMode}
+        />
+      </SettingRow>
+      <ThemeOptionRows theme={theme} />
+    </SettingsSection>
+  )
+}

@@ -1,0 +1,22 @@
+import type { CustomFont, CustomFontFace } from '@shared/typography/custom-fonts'
+import { useEffect, useState } from 'react'
+
+async function isUsable({ dataUrl }: CustomFontFace): Promise<boolean> {
+  if (!dataUrl) return false
+  return new FontFace('probe', `url("${dataUrl}")`).load().then(Boolean, () => false)
+}
+
+/** The file names of the faces that the browser refuses. It would silently show another font for them. */
+export function useDamagedFaces({ faces }: CustomFont): readonly string[] {
+  const [damaged, setDamaged] = useState<readonly string[]>([])
+  useEffect(() => {
+    let isCurrent = true
+    void Promise.all(faces.map(isUsable)).then(usable => {
+      if (isCurrent) setDamaged(faces.filter((_, at) => !usable[at]).map(face => face.fileName))
+    })
+    return () => {
+      isCurrent = false
+    }
+  }, [faces])
+  return damaged
+}

@@ -1,0 +1,89 @@
+import {
+  type ProjectBlock,
+  useDeleteProjectBlock,
+  useProjectBlocks,
+  useUpdateProjectBlock,
+} from '@pages/foundation/data/blocks/project-blocks'
+import { askToConfirm } from '@pages/foundation/kit/confirm'
+import { Input } from '@pages/foundation/kit/input'
+import { attempt } from '@pages/foundation/kit/report-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
+import { useState } from 'react'
+import { ProjectSettingsFrame } from '../frame/project-settings-frame'
+import { BlockEditDialog } from './block-edit-dialog'
+import { RenamePrompt } from './rename-prompt'
+import { SavedBlockCard } from './saved-block-card'
+
+export function BlocksSettingsSection() {
+  const { t } = useTranslation()
+  return (
+    <ProjectSettingsFrame title={t('common.blocks')}>
+      {projectId => <SavedBlocks projectId={projectId} />}
+    </ProjectSettingsFrame>
+  )
+}
+
+function SavedBlocks({ projectId }: { readonly projectId: number }) {
+  const { t } = useTranslation()
+  const { data: blocks, error, refetch } = useProjectBlocks(projectId)
+  const { mutateAsync: update } = useUpdateProjectBlock(projectId)
+  const { mutateAsync: deleteBlock } = useDeleteProjectBlock(projectId)
+  const [filter, setFilter] = useState('')
+  const [edited, setEdited] = useState<ProjectBlock | null>(null)
+  const [renamed, setRenamed] = useState<ProjectBlock | null>(null)
+  if (!blocks) return error && <LoadFailure error={error} onRetry={refetch} />
+  if (blocks.length === 0) return <p className="empty-state">{t('blocks.empty')}</p>
+
+  const wanted = filter.trim().toLowerCase()
+  const shown = blocks.filter(block =>
+    `${block.name}\n${block.preview_text}`.toLowerCase().includes(wanted),
+  )
+  const remove = async ({ id, name }: ProjectBlock) => {
+    const isConfirmed = await askToConfirm({
+      title: t('blocks.deleteTitle'),
+      description: t('blocks.deleteDescription', { name }),
+      confirmText: t('common.delete'),
+    })
+    if (isConfirmed) await attempt(() => deleteBlock(id))
+  }
+  return (
+    <div className="grid gap-4">
+      <Input
+        className="w-64"
+        value={filter}
+        placeholder={t('editor.slash.searchBlocks')}
+        aria-label={t('editor.slash.searchBlocks')}
+        onChange={event => setFilter(event.target.value)}
+      />
+      {shown.length === 0 && (
+        <p className="empty-state">{t('settings.search.noResults', { query: filter })}</p>
+      )}
+      <div className="columns-[14rem] gap-4">
+        {shown.map(block => (
+          <SavedBlockCard
+            key={block.id}
+            block={block}
+            onEdit={setEdited}
+            onRename={setRenamed}
+            onDelete={remove}
+          />
+        ))}
+      </div>
+      {edited && (
+        <BlockEditDialog
+          block={edited}
+          onSave={changes => update({ id: edited.id, changes })}
+          onClose={() => setEdited(null)}
+        />
+      )}
+      {renamed && (
+        <RenamePrompt
+          currentName={renamed.name}
+          onRename={name => attempt(() => update({ id: renamed.id, changes: { name } }))}
+          onClose={() => setRenamed(null)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import UnavailableIcon from '@hugeicons/core-free-icons/UnavailableIcon'
+import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import {
+  type APP_SHORTCUTS,
+  resolveShortcutHotkeys,
+} from '@pages/workspace/shortcuts/app-shortcuts'
+import { CommandRow } from './command-row'
+import { displayHotkey, type ShortcutEditor, shortcutName } from './use-shortcut-editor'
+
+type ShortcutRowProps = {
+  readonly shortcut: (typeof APP_SHORTCUTS)[number]
+  readonly editor: ShortcutEditor
+}
+
+export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
+  const { t } = useTranslation()
+  const { id } = shortcut
+  const entry = editor.overrides[id]
+  const isDisabled = entry === null
+  const isRecording = editor.recordingId === id
+  const name = shortcutName(shortcut)
+  const keys = resolveShortcutHotkeys(id, editor.overrides).map(displayHotkey).join(', ')
+  const shared = { disabled: editor.isBusy, focusableWhenDisabled: true, 'aria-description': name }
+  return (
+    <CommandRow
+      testId={`shortcut-${id}`}
+      name={isDisabled ? <s className="text-muted-foreground">{name}</s> : name}
+    >
+      {entry && !isRecording && (
+        <Button
+          {...shared}
+          variant="ghost"
+          size="iconSm"
+          tooltip={t('commands.shortcuts.reset')}
+          onClick={() => editor.change(id, 'default')}
+        >
+          <LineIcon icon={UndoIcon} size={14} />
+        </Button>
+      )}
+      {isDisabled ? (
+        <span className="px-2 text-muted-foreground text-xs">
+          {t('commands.shortcuts.disabled')}
+        </span>
+      ) : (
+        <Button
+          {...shared}
+          variant="outline"
+          size="sm"
+          className="font-normal"
+          aria-label={t('commands.shortcuts.change')}
+          aria-description={`${name}: ${keys}`}
+          tooltip={t('commands.shortcuts.change')}
+          onClick={() => editor.record(id)}
+        >
+          {isRecording ? (
+            t('commands.shortcuts.pressKeys')
+          ) : (
+            <KeyboardShortcut>{keys}</KeyboardShortcut>
+          )}
+        </Button>
+      )}
+      <Button
+        {...shared}
+        variant="ghost"
+        size="iconSm"
+        className={isRecording ? 'invisible' : undefined}
+        tooltip={t(isDisabled ? 'commands.shortcuts.enable' : 'commands.shortcuts.disable')}
+        onClick={() => editor.change(id, isDisabled ? 'default' : null)}
+      >
+        {isDisabled ? <Glyph name="check" /> : <LineIcon icon={UnavailableIcon} size={14} />}
+      </Button>
+    </CommandRow>
+  )
+}

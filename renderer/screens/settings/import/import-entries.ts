@@ -1,0 +1,32 @@
+import type { ImportedDocument } from '@pages/editor/import/import-document'
+import { storePictures } from '@pages/features/documents/import/store-pictures'
+import type { DocumentKind } from '@shared/content/rich-content'
+
+export type ImportOutcome = {
+  readonly createdCount: number
+  /** The first failure, in the order of the entries. The entries that were created stay. */
+  readonly failure?: PromiseRejectedResult
+}
+
+/** Creates one segment or concept for each entry, in their order, at the end of its tree. */
+export async function importEntries(
+  projectId: number,
+  target: DocumentKind,
+  entries: readonly ImportedDocument[],
+  onCreated: (count: number) => void,
+): Promise<ImportOutcome> {
+  const create = target === 'concept' ? window.api.importConcept : window.api.importSegment
+  const requests = []
+  for (const { name, description } of entries) {
+    const stored = await storePictures(description, projectId)
+    requests.push({ projectId, name, description: { ...stored, type: 'doc' } as const })
+  }
+  let createdCount = 0
+  const results = await Promise.allSettled(
+    requests.map(async request => {
+      await create(request)
+      onCreated(++createdCount)
+    }),
+  )
+  return { createdCount, failure: results.find(result => result.status === 'rejected') }
+}

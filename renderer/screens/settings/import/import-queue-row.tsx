@@ -1,0 +1,112 @@
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import type { Translate } from '@pages/foundation/texts/text-keys'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { ProgressBar } from '../status/progress-bar'
+import { availableSplitLevels } from './split-levels'
+import type { ImportQueue, ImportQueueItem } from './use-import-queue'
+
+type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly queue: ImportQueue }
+
+export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
+  const { t } = useTranslation()
+  const { file, status, entries, createdCount, error } = item
+  return (
+    <li className="grid grid-cols-1 gap-3 py-4" data-status={status}>
+      <div className="flex items-start gap-2">
+        <div className="min-w-0 flex-1">
+          <h3 className="truncate font-semibold" title={file.name}>
+            {file.name}
+          </h3>
+          <p
+            role="status"
+            className={`tabular-nums ${error ? 'text-destructive' : 'text-muted-foreground'}`}
+          >
+            {error?.summary ?? statusText(item, t)}
+          </p>
+          {error && <p className="wrap-anywhere text-muted-foreground text-xs">{error.cause}</p>}
+        </div>
+        {status === 'ready' && (
+          <Button size="sm" onClick={() => queue.run(item)}>
+            {t('importSettings.import')}
+          </Button>
+        )}
+        <Button
+          variant="ghost"
+          size="iconSm"
+          tooltip={t('importSettings.remove')}
+          disabled={status === 'importing'}
+          onClick={() => queue.remove(item)}
+        >
+          <Glyph name="cross" />
+        </Button>
+      </div>
+      {status === 'ready' && <ImportChoices item={item} queue={queue} />}
+      {status === 'importing' && (
+        <ProgressBar aria-label={file.name} value={createdCount} max={entries.length} />
+      )}
+    </li>
+  )
+}
+
+function statusText({ status, target, entries, createdCount }: ImportQueueItem, t: Translate) {
+  const count = entries.length
+  if (status === 'reading') return t('importSettings.reading')
+  if (status === 'importing')
+    return t('importSettings.importing', { count: createdCount, total: count })
+  const words = entries.reduce((sum, { wordCount }) => sum + wordCount, 0)
+  const facts = `${t(`importSettings.entries.${target}`, { count })} · ${t('importSettings.words', { count: words })}`
+  return status === 'imported' ? `${t('importSettings.done')} · ${facts}` : facts
+}
+
+function ImportChoices({ item, queue }: ImportQueueRowProps) {
+  const { t } = useTranslation()
+  const { draft, target, headingSplitLevels: chosen, entries } = item
+  const levels = draft ? availableSplitLevels(draft) : []
+  const toggle = (level: number) =>
+    queue.setLevels(
+      item,
+      chosen.includes(level) ? chosen.filter(each => each !== level) : [...chosen, level],
+    )
+  return (
+    <>
+      <div className="flex flex-wrap items-center gap-x-8 gap-y-2">
+        <span className="flex items-center gap-2">
+          {t('importSettings.target')}
+          <SegmentedControl
+            aria-label={t('importSettings.target')}
+            value={target}
+            options={[
+              { value: 'segment', label: t('common.segments') },
+              { value: 'concept', label: t('common.concepts') },
+            ]}
+            onValueChange={next => queue.setTarget(item, next)}
+          />
+        </span>
+        {levels.length > 0 && (
+          <span className="flex items-center gap-2">
+            {t('importSettings.splitAt')}
+            <fieldset className="segmented" aria-label={t('importSettings.splitAt')}>
+              {levels.map(level => (
+                <Button
+                  key={level}
+                  variant="invisible"
+                  size="sm"
+                  className="segment"
+                  aria-pressed={chosen.includes(level)}
+                  onClick={() => toggle(level)}
+                >
+                  {t('importSettings.headingLevel', { level })}
+                </Button>
+              ))}
+            </fieldset>
+          </span>
+        )}
+      </div>
+      <p className="truncate text-muted-foreground text-xs">
+        {entries.map(({ name }) => name).join(' · ')}
+      </p>
+    </>
+  )
+}

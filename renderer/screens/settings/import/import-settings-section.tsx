@@ -1,0 +1,70 @@
+import { importableFileAccept } from '@pages/editor/import/import-document'
+import { Button } from '@pages/foundation/kit/button'
+import { chooseFiles } from '@pages/foundation/kit/choose-files'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type DragEvent, useState } from 'react'
+import { ProjectSettingsFrame } from '../frame/project-settings-frame'
+import { ImportQueueRow } from './import-queue-row'
+import { useImportQueue } from './use-import-queue'
+
+export function ImportSettingsSection() {
+  const { t } = useTranslation()
+  return (
+    <ProjectSettingsFrame title={t('settings.sections.import')}>
+      {projectId => <ProjectImport projectId={projectId} />}
+    </ProjectSettingsFrame>
+  )
+}
+
+function ProjectImport({ projectId }: { readonly projectId: number }) {
+  const queue = useImportQueue(projectId)
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <FileDropZone onFiles={queue.add} />
+      <ul className="divide-y divide-border">
+        {queue.items.map(item => (
+          <ImportQueueRow key={item.id} item={item} queue={queue} />
+        ))}
+      </ul>
+    </div>
+  )
+}
+
+function FileDropZone({ onFiles }: { readonly onFiles: (files: readonly File[]) => void }) {
+  const { t } = useTranslation()
+  const [isOver, setOver] = useState(false)
+  const allowDrop = (event: DragEvent) => {
+    if (!event.dataTransfer.types.includes('Files')) return
+    event.preventDefault()
+    event.dataTransfer.dropEffect = 'copy'
+    setOver(true)
+  }
+  const drop = (event: DragEvent) => {
+    event.preventDefault()
+    setOver(false)
+    onFiles([...event.dataTransfer.files])
+  }
+  const choose = async () => {
+    const files = await chooseFiles(importableFileAccept(), { multiple: true })
+    if (files.length > 0) onFiles(files)
+  }
+  return (
+    <section
+      aria-labelledby="import-drop-title"
+      className={`grid justify-items-center gap-2 rounded-lg border border-dashed px-8 py-10 text-center transition-colors ${isOver ? 'border-ring bg-(--wash)' : 'border-input'}`}
+      onDragOver={allowDrop}
+      onDragLeave={() => setOver(false)}
+      onDrop={drop}
+    >
+      <h2 id="import-drop-title" className="font-medium font-serif text-lg">
+        {t('importSettings.dropTitle')}
+      </h2>
+      <p className="max-w-[52ch] text-pretty text-base text-muted-foreground">
+        {t('importSettings.description')}
+      </p>
+      <Button variant="secondary" className="mt-2" onClick={choose}>
+        {t('importSettings.chooseFiles')}
+      </Button>
+    </section>
+  )
+}

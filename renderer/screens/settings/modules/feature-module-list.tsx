@@ -1,0 +1,29 @@
+import { Switch } from '@pages/foundation/kit/switch'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
+import { SettingRow } from '@pages/workspace/setting-row'
+import { FEATURE_MODULE_IDS } from '@shared/preferences/feature-modules'
+import { useModuleSwitches } from './use-module-switches'
+
+export function FeatureModuleList() {
+  const { t } = useTranslation()
+  const { flags, isDisabled, switchModule } = useModuleSwitches()
+  return FEATURE_MODULE_IDS.map(id => {
+    const label = t(`modules.items.${id}.label`)
+    return (
+      <div key={id} id={settingsItemAnchorId(id)} className="scroll-mt-4 pb-4">
+        <SettingRow title={label} description={t(`modules.items.${id}.description`)}>
+          <Switch
+            aria-label={t('modules.toggleAria', { module: label })}
+            checked={flags[id]}
+            disabled={isDisabled}
+            onCheckedChange={isOn => switchModule(id, isOn)}
+          />
+        </SettingRow>
+        <p className="-mt-3 text-pretty pe-16 text-muted-foreground text-xs">
+          {t(`modules.items.${id}.disabledDescription`)}
+        </p>
+      </div>
+    )
+  })
+}

@@ -1,0 +1,154 @@
+import '@pages/foundation/data/window-api'
+import { richContentToPlainText } from '@shared/content/plain-text'
+import { doc, paragraph, text } from '@shared/content/testing/documents'
+import { expect, it } from 'vitest'
+import { openBook, PATIENTLY } from './lib/open-book'
+import { chooseFiles, openSettings } from './lib/settings'
+import { writeWordNovel } from './lib/word-novel'
+
+it('changes a shortcut, and asks before two commands would share keys', async () => {
+  const { program, page } = await openBook(['One'])
+  const settings = await openSettings(page, 'commands')
+  const search = settings.getByTestId('shortcut-search.open')
+  const newTab = settings.getByTestId('shortcut-tab.new')
+  const question = page.getByRole('alertdialog')
+  const tabs = page.locator('.tab-strip .tab')
+
+  await search.getByRole('button', { name: 'Change shortcut' }).click()
+  await page.keyboard.press('F5')
+  await page.keyboard.press('Control+t')
+  await question.getByText('Ctrl+T is assigned to New tab. Reassign it?').waitFor()
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await question.waitFor({ state: 'detached' })
+  await page.keyboard.press('Control+t')
+  await question.getByRole('button', { name: 'Reassign' }).click()
+  await newTab.getByText('Disabled').waitFor()
+
+  await newTab.getByRole('button', { name: 'Enable shortcut' }).click()
+  await question.getByText('is assigned to Open global search').waitFor()
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  expect(await tabs.count()).toBe(1)
+
+  await program.closeWindow()
+  await program.start()
+  const reopened = await program.mainPage()
+  await reopened.getByTestId('shortcut-tab.new').getByText('Disabled').waitFor()
+  await reopened.keyboard.press('Control+t')
+  await reopened.getByRole('dialog').getByRole('combobox').waitFor()
+  expect(await reopened.locator('.tab-strip .tab').count()).toBe(1)
+})
+
+it('switches a module off, closes its pages, and changes nothing else of the project', async () => {
+  const { page } = await openBook(['One'])
+  const chronology = page.locator('[data-tutorial="chronology-nav"]')
+  await chronology.click({ modifiers: ['Control'] })
+  await page.getByRole('region', { name: 'Chronology' }).waitFor()
+  const settings = await openSettings(page, 'modules')
+  await page.evaluate(() => window.api.updateProject({ id: 1, name: 'Renamed meanwhile' }))
+  await settings.getByRole('switch', { name: /Timeline/ }).click()
+  await chronology.waitFor({ state: 'detached' })
+  await page.getByRole('region', { name: 'Chronology' }).waitFor({ state: 'detached' })
+  const { projects } = await page.evaluate(() => window.api.getProjectById(1))
+  expect(projects.name).toBe('Renamed meanwhile')
+})
+
+it('imports a Word file of 150,000 words as 60 chapters, beside files that it cannot read', async () => {
+  const { chapters, bytes } = await writeWordNovel()
+  const { page } = await openBook(['One'])
+  await page.getByRole('button', { name: 'Editor settings' }).click()
+  await page.getByRole('button', { name: 'Bulk import' }).click()
+  await chooseFiles(page.getByRole('button', { name: 'Choose files' }), {
+    'Novel.docx': bytes,
+    'Torn.docx': 'no zip file',
+    'Cover.png': '',
+  })
+  await page.getByText('60 segments · 150,000 words').waitFor({ timeout: 60_000 })
+  await page.getByText('This file could not be read.').waitFor()
+  await page.getByText('Some files were left out.').first().waitFor()
+  await page.getByRole('button', { name: 'Import', exact: true }).click()
+  await page.getByText('Imported Novel.docx as 60 segments.').waitFor({ timeout: 60_000 })
+
+  const stored = await page.evaluate(async () => {
+    const { segments } = await window.api.getProjectFiles(1)
+    const inOrder = segments.toSorted((a, b) => a.position! - b.position!).slice(1)
+    return Promise.all(inOrder.map(({ id }) => window.api.getSegmentById(id)))
+  })
+  const read = stored.map(({ name, description }) => ({
+    title: name,
+    paragraphs: richContentToPlainText(description, { blockSeparator: '\n' }).split('\n'),
+  }))
+  expect(read).toEqual(chapters)
+})
+
+it('edits, renames and deletes a saved block, and manages the links of the texts', async () => {
+  const environment = { LARKSPINE_E2E_CAPTURE_EXTERNAL_LINKS: '1' }
+  const { page } = await openBook(['One'], { environment })
+  const contentJson = doc(paragraph(text('Dear sir')))
+  await page.evaluate(async contentJson => {
+    await window.api.createProjectBlock({
+      projectId: 1,
+      name: 'Letter',
+      contentJson,
+      previewText: 'Dear sir',
+    })
+    const marks = [{ type: 'link', attrs: { href: 'https://tides.example/' } }]
+    const content = [{ type: 'paragraph', content: [{ type: 'text', text: 'Tides', marks }] }]
+    await window.api.importSegment({
+      projectId: 1,
+      name: 'Two',
+      description: { type: 'doc', content },
+    })
+  }, contentJson)
+  const dialog = page.getByRole('dialog')
+  const confirmDeletion = () =>
+    page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+
+  const settings = await openSettings(page, 'blocks')
+  await settings.getByRole('article').click()
+  await dialog.getByText('Dear sir').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' or madam')
+  await dialog.getByRole('button', { name: 'Close' }).click()
+  await settings.getByText('Dear sir or madam').waitFor()
+  await settings.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Rename' }).click()
+  await dialog.getByRole('textbox', { name: 'Name' }).fill(' Greeting ')
+  await page.keyboard.press('Enter')
+  await settings.getByRole('heading', { name: 'Greeting' }).waitFor()
+  await settings.getByRole('button', { name: 'More actions' }).click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await confirmDeletion()
+  await settings.getByText('are kept here').waitFor()
+
+  await openSettings(page, 'external-links')
+  await settings.getByRole('button', { name: 'Edit' }).click()
+  const address = dialog.getByRole('textbox').nth(1)
+  await address.fill('http://moon.example')
+  await address.press('Enter')
+  await dialog.getByText('External links must use https').waitFor()
+  await address.fill('https://moon.example')
+  await address.press('Enter')
+  await settings.getByRole('link', { name: 'https://moon.example/' }).click()
+  await expect
+    .poll(() => page.evaluate(() => window.api.getCapturedExternalLinks()), PATIENTLY)
+    .toEqual(['https://moon.example/'])
+  await settings.getByRole('button', { name: 'Delete external link' }).click()
+  await confirmDeletion()
+  await settings.getByText('are gathered here').waitFor()
+})
+
+it('shows what the pages have logged, clears it, and unfolds a licence only on request', async () => {
+  const { page } = await openBook(['One'])
+  await page.evaluate(() => console.error('The inkwell is dry'))
+  const settings = await openSettings(page, 'debug')
+  await settings.getByText('The inkwell is dry').waitFor()
+  await settings.getByRole('button', { name: 'Clear' }).click()
+  await settings.getByText('Nothing has been logged.').waitFor()
+
+  await openSettings(page, 'licenses')
+  const summary = settings.getByText('Read the licence: Lora · SIL OFL 1.1')
+  await summary.click()
+  await settings.getByText('The Lora Project Authors').waitFor()
+  await summary.click()
+  await settings.locator('pre').waitFor({ state: 'detached' })
+})
