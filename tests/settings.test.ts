@@ -1,8 +1,11 @@
 import '@pages/foundation/data/window-api'
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import { doc, paragraph, text } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
+import { openSampleBook } from './lib/sample-book'
 import { chooseFiles, openSettings } from './lib/settings'
 import { writeWordNovel } from './lib/word-novel'
 
@@ -137,11 +140,23 @@ it('edits, renames and deletes a saved block, and manages the links of the texts
   await settings.getByText('are gathered here').waitFor()
 })
 
-it('shows what the pages have logged, clears it, and unfolds a licence only on request', async () => {
-  const { page } = await openBook(['One'])
+it('exports and clears the log, and unfolds a licence only on request', async () => {
+  const { page, savedFiles } = await openSampleBook('/settings/help')
+  await page.getByRole('button', { name: /^Spellcheck language/ }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Check spelling' }).click()
+  await page.getByRole('menuitemcheckbox', { checked: false }).waitFor()
+  await page.keyboard.press('Escape')
   await page.evaluate(() => console.error('The inkwell is dry'))
   const settings = await openSettings(page, 'debug')
   await settings.getByText('The inkwell is dry').waitFor()
+  await settings.getByRole('button', { name: 'Export' }).click()
+  await page.getByText(`Saved to ${savedFiles}`).waitFor()
+  const [report] = readdirSync(savedFiles)
+  expect(JSON.parse(readFileSync(join(savedFiles, report!), 'utf8'))).toMatchObject({
+    spellcheck_diagnostics: { storedEnabled: false },
+    database_diagnostics: { user_database: { status: 'ok' } },
+    logs: expect.arrayContaining([expect.objectContaining({ message: 'The inkwell is dry' })]),
+  })
   await settings.getByRole('button', { name: 'Clear' }).click()
   await settings.getByText('Nothing has been logged.').waitFor()
 

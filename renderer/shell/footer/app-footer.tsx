@@ -7,6 +7,7 @@ import { WorkspaceNotices } from '../notices/workspace-notices'
 import { DailyGoalStatus } from './daily-goal-status'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
 import { EditorZoomControl } from './editor-zoom-control'
+import { SpellcheckControl } from './spellcheck-control'
 import { StatusBar } from './status-bar'
 import { WritingSessionStatus } from './writing-session-status'
 
@@ -32,6 +33,7 @@ export function AppFooter() {
           <WorkspaceNotices place="bar" />
           {projectId !== null && <WritingSessionStatus projectId={projectId} />}
           {projectId !== null && <DailyGoalStatus projectId={projectId} />}
+          <SpellcheckControl />
           <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
           <EditorZoomControl />
         </div>

@@ -20,7 +20,7 @@ export function DisabledGrammarRules({ projectId }: { readonly projectId: number
   const overrides = data?.ruleOverrides ?? {}
   const rules = Object.keys(overrides).filter(rule => !overrides[rule])
   return (
-    <Accordion className="mt-3 rounded-md bg-(--secondary-sidebar) px-3 text-xs">
+    <Accordion className="mt-3 rounded-md bg-muted px-3 text-xs">
       <AccordionItem value="disabled-rules">
         <AccordionTrigger className="text-xs">{t('editor.harper.disabledRules')}</AccordionTrigger>
         <AccordionContent className="grid gap-1">

@@ -3,11 +3,12 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
 import { SettingRow } from '@pages/workspace/setting-row'
 import { FEATURE_MODULE_IDS } from '@shared/preferences/feature-modules'
+import { DisabledGrammarRules } from './disabled-grammar-rules'
 import { useModuleSwitches } from './use-module-switches'
 
 export function FeatureModuleList() {
   const { t } = useTranslation()
-  const { flags, isDisabled, switchModule } = useModuleSwitches()
+  const { projectId, flags, isDisabled, switchModule } = useModuleSwitches()
   return FEATURE_MODULE_IDS.map(id => {
     const label = t(`modules.items.${id}.label`)
     return (
@@ -23,6 +24,9 @@ export function FeatureModuleList() {
         <p className="-mt-3 text-pretty pe-16 text-muted-foreground text-xs">
           {t(`modules.items.${id}.disabledDescription`)}
         </p>
+        {id === 'harper' && flags.harper && projectId && (
+          <DisabledGrammarRules projectId={projectId} />
+        )}
       </div>
     )
   })

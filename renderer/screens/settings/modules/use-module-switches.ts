@@ -32,6 +32,7 @@ export function useModuleSwitches() {
     if (!isOn) await leaveModule(moduleId)
   }
   return {
+    projectId: project?.id,
     flags,
     isDisabled: !project || isPending,
     switchModule: (moduleId: FeatureModuleId, isOn: boolean) =>

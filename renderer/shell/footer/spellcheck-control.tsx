@@ -1,0 +1,69 @@
+import {
+  useSetSpellcheckEnabled,
+  useSetSpellcheckLanguage,
+  useSpellcheckEnabled,
+  useSpellcheckLanguage,
+} from '@pages/foundation/data/spelling/spellcheck'
+import {
+  DropdownMenu,
+  DropdownMenuCheckboxItem,
+  DropdownMenuContent,
+  DropdownMenuLabel,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { AVAILABLE_LANGUAGES } from '@shared/spelling/languages'
+
+/** The language whose spelling is checked, and whether it is. */
+export function SpellcheckControl() {
+  const { t } = useTranslation()
+  const { data: language } = useSpellcheckLanguage()
+  const { data: isEnabled } = useSpellcheckEnabled()
+  const { mutate: setLanguage } = useSetSpellcheckLanguage()
+  const { mutate: setEnabled } = useSetSpellcheckEnabled()
+  const isOff = isEnabled === false
+  const name =
+    AVAILABLE_LANGUAGES.find(({ code }) => code === language)?.name ?? t('common.language')
+  const state = isOff ? t('footer.spellcheckDisabledState') : ''
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        className="status-button"
+        aria-label={t('footer.spellcheckLanguageStatus', { language: name, state }).trim()}
+      >
+        {isOff ? t('common.off') : name}
+      </DropdownMenuTrigger>
+      <DropdownMenuContent side="top" align="start" className="w-56">
+        <DropdownMenuRadioGroup
+          value={language ?? ''}
+          onValueChange={(code: string) =>
+            setLanguage(code, {
+              onError: () => toast.error(t('footer.changeSpellcheckLanguageError')),
+            })
+          }
+        >
+          <DropdownMenuLabel>{t('common.shared.spellcheck')}</DropdownMenuLabel>
+          {AVAILABLE_LANGUAGES.map(({ code, name }) => (
+            <DropdownMenuRadioItem key={code} value={code}>
+              {name}
+            </DropdownMenuRadioItem>
+          ))}
+        </DropdownMenuRadioGroup>
+        <DropdownMenuSeparator />
+        <DropdownMenuCheckboxItem
+          checked={isEnabled === true}
+          disabled={isEnabled === undefined}
+          onCheckedChange={isOn =>
+            setEnabled(isOn, { onError: () => toast.error(t('footer.changeSpellcheckError')) })
+          }
+        >
+          {t('footer.spellcheckEnabled')}
+        </DropdownMenuCheckboxItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
