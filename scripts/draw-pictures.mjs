@@ -7,6 +7,7 @@ import { cloudPictures } from './pictures/clouds.mjs'
 import { drawDecorations } from './pictures/decorations.mjs'
 import { drawMapArt } from './pictures/map/draw-map-art.mjs'
 import { drawShareDecorations } from './pictures/share-decorations.mjs'
+import { mountainLayers } from './pictures/mountains.mjs'
 import { templateBanners } from './pictures/template-banners.mjs'
 
 /** Draws the pictures that ship with the program. An argument is a regular expression for paths. */
@@ -18,6 +19,10 @@ sharp.concurrency(2)
 const pictures = [
   ...[...cloudPictures, ...templateBanners].map(({ file, svg }) => ({
     file: `resources/template-banners/${file}`,
+    svg,
+  })),
+  ...mountainLayers.map(({ file, svg }) => ({
+    file: `renderer/screens/library/background/mountains/${file}`,
     svg,
   })),
   ...cloudLayers.map(({ file, svg }) => ({ file: `renderer/foundation/themes/${file}`, svg })),

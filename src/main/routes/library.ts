@@ -32,10 +32,10 @@ import {
   reorderShelves,
 } from '@main/api/library/shelves'
 import { checked, withSender } from '@main/ipc/handler-table'
+import { MAX_LIBRARY_NAME_LENGTH } from '@shared/library/library-rules'
 import { z } from 'zod'
 import { namedIdSchema, uniqueIdsSchema } from './arguments'
 
-const MAX_NAME_LENGTH = 120
 const MAX_GAP_CHANGES = 8
 
 const projectIdSchema = namedIdSchema('Project')
@@ -44,8 +44,8 @@ const seriesIdSchema = namedIdSchema('Series')
 const placementIdSchema = namedIdSchema('Canvas image')
 
 function nameSchema(label: string) {
-  const message = `${label} name must contain 1 to ${MAX_NAME_LENGTH} characters.`
-  return z.string(message).trim().min(1, message).max(MAX_NAME_LENGTH, message)
+  const message = `${label} name must contain 1 to ${MAX_LIBRARY_NAME_LENGTH} characters.`
+  return z.string(message).trim().min(1, message).max(MAX_LIBRARY_NAME_LENGTH, message)
 }
 
 const placementSchema = z.object(

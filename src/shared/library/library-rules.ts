@@ -12,8 +12,11 @@ export const CANVAS_IMAGE_MIN_SIZE = 48
 export const CANVAS_IMAGE_MAX_SIZE = 4000
 export const CANVAS_IMAGE_MAX_OFFSET = 20_000
 
+/** Of a shelf or a series. */
+export const MAX_LIBRARY_NAME_LENGTH = 120
+
 export const SHELF_GAP_SNAP = 10
-const LARGEST_SHELF_GAP = 480
+export const LARGEST_SHELF_GAP = 480
 
 /** The space left before a book; one that is hardly seen counts as none. */
 export function normalizeShelfGap(pixels: number): number {

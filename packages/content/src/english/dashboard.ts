@@ -230,6 +230,7 @@ export const dashboardTexts = {
       bookNumber: 'Book {{number}}',
       showCover: 'Show cover',
       imageError: 'Could not use that image. Try a PNG, JPEG, WebP or GIF file.',
+      imagesUnavailable: 'The pictures on the bookshelf could not be loaded.',
       image: 'Image on the bookshelf',
       imageHint:
         'Drag to move, drag the corner to reshape (hold Shift to keep proportions). Arrow keys move it, plus and minus resize it, Enter opens its options.',

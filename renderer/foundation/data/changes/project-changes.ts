@@ -15,7 +15,13 @@ export const projectChanges = {
     ...writingProgress(projectId),
   ],
   projectUpdateFailed: ({ projectId }: InProject) => [projectKeys.project(projectId)],
-  projectDeleted: () => [projectKeys.projects(), projectKeys.projectDirectory()],
+  projectDeleted: () => [
+    projectKeys.projects(),
+    projectKeys.projectDirectory(),
+    libraryKeys.libraryOrganization(),
+    libraryKeys.canvasImages(),
+    libraryKeys.overviewBackground(),
+  ],
   /** Books were added, reordered or moved, or look different on their shelves. */
   libraryBooksChanged: projectLists,
   shelvesChanged: ({ movesCanvasImages }: { readonly movesCanvasImages: boolean }) => [
@@ -23,6 +29,8 @@ export const projectChanges = {
     libraryKeys.libraryOrganization(),
     ...when(movesCanvasImages, [libraryKeys.canvasImages()]),
   ],
+  canvasImageChangeFailed: () => [libraryKeys.canvasImages()],
+  libraryBackgroundChangeFailed: () => [libraryKeys.overviewBackground()],
   wordCountRuleChanged: ({ projectId }: InProject) => writingProgress(projectId),
 
   graphPreferencesRefused: ({ projectId }: InProject) => [

@@ -8,6 +8,7 @@ import { RangeInput } from '../range-input'
 import { SegmentedControl } from '../segmented-control'
 import { BackgroundImageButton } from './background-image-button'
 import { type BackgroundSetting, DEFAULT_BACKGROUND_SETTING } from './background-setting'
+import { BACKGROUND_SIZES, BACKGROUND_SLIDERS } from './background-sliders'
 
 interface ImageSelection {
   projectId: number
@@ -25,23 +26,6 @@ interface GraphAppearancePopoverProps {
   /** Draws the dialog in which a project's images are chosen. */
   renderImageSelector: (selection: ImageSelection) => ReactNode
 }
-
-const percent = {
-  valueToInput: (value: number) => Math.round(value * 100),
-  inputToValue: (input: number) => input / 100,
-  inputStep: 1,
-  suffix: '%',
-}
-
-const sliders = [
-  { field: 'opacity', text: 'topbarSettings.opacity', min: 0, max: 1, step: 0.01, ...percent },
-  { field: 'blur', text: 'topbarSettings.blur', min: 0, max: 24, step: 1, suffix: 'px' },
-  { field: 'zoom', text: 'common.zoom', min: 0.5, max: 3, step: 0.01, ...percent },
-  { field: 'positionX', text: 'topbarSettings.positionX', min: 0, max: 100, step: 1, suffix: '%' },
-  { field: 'positionY', text: 'topbarSettings.positionY', min: 0, max: 100, step: 1, suffix: '%' },
-] as const
-
-const sizes = ['cover', 'contain', 'auto'] as const
 
 export function GraphAppearancePopover({
   projectId,
@@ -93,13 +77,13 @@ export function GraphAppearancePopover({
               aria-label={t('topbarSettings.fit')}
               value={appearance.size}
               onValueChange={size => onCommit({ size })}
-              options={sizes.map(size => ({
+              options={BACKGROUND_SIZES.map(size => ({
                 value: size,
                 label: t(`topbarSettings.imageSize.${size}`),
               }))}
             />
           </Row>
-          {sliders.map(({ field, text, ...range }) => (
+          {BACKGROUND_SLIDERS.map(({ field, text, ...range }) => (
             <RangeInput
               key={field}
               label={t(text)}

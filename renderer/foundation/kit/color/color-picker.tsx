@@ -16,6 +16,8 @@ interface ColorPickerProps extends ColorPopoverProps {
   onChange: (color: string | undefined) => void
   onReset?: () => void
   onPreviewChange?: (color: string) => void
+  /** The popover has closed: the time to take a preview back. */
+  onClose?: () => void
   /** Suggestions behind the recent colours. */
   colors?: readonly string[]
   defaultColor?: string
@@ -29,6 +31,7 @@ export function ColorPicker({
   onChange,
   onReset,
   onPreviewChange,
+  onClose,
   colors = [],
   defaultColor,
   highlight = false,
@@ -114,7 +117,10 @@ export function ColorPicker({
       {...{ side, align, portalled, footer }}
       value={current ?? defaultColor}
       open={isOpen}
-      onOpenChange={setOpen}
+      onOpenChange={open => {
+        setOpen(open)
+        if (!open) onClose?.()
+      }}
       onChange={onPreviewChange}
       onCommit={applyCustom}
     >

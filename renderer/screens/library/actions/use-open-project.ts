@@ -1,12 +1,16 @@
 import { useGoTo } from '@pages/workspace/navigation'
 import { useSelectProject } from '@pages/workspace/open-project'
 import { pages } from '@pages/workspace/pages/page-table'
+import { useCallback } from 'react'
 
 export function useOpenProject() {
   const selectProject = useSelectProject()
   const goTo = useGoTo()
-  return async (projectId: number) => {
-    await selectProject(projectId)
-    await goTo(pages.dashboard.path)
-  }
+  return useCallback(
+    async (projectId: number) => {
+      await selectProject(projectId)
+      await goTo(pages.dashboard.path)
+    },
+    [selectProject, goTo],
+  )
 }

@@ -4,7 +4,6 @@ import { HugeiconsIcon } from '@hugeicons/react'
 import { SidebarDefaultsMenuEntry } from '@pages/features/concepts/customisation/sidebar-defaults-menu-entry'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { Button } from '@pages/foundation/kit/button'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -12,16 +11,14 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
-import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
+import { DeleteProjectDialog } from '../actions/delete-project-dialog'
 import { DuplicateProjectItem } from '../actions/duplicate-project-item'
-import { useDeleteProject } from '../actions/use-delete-project'
 
 export function ProjectOptionsMenu({ project }: { project: LibraryProject }) {
   const { t } = useTranslation()
   const [isAsking, setAsking] = useState(false)
-  const { mutate: deleteProject, isPending } = useDeleteProject()
   const { id, name } = project
   return (
     <>
@@ -42,20 +39,7 @@ export function ProjectOptionsMenu({ project }: { project: LibraryProject }) {
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
-      <DeleteConfirmDialog
-        open={isAsking}
-        onOpenChange={setAsking}
-        itemName={name}
-        loading={isPending}
-        onConfirm={() =>
-          deleteProject(id, {
-            onSuccess: () => setAsking(false),
-            onError: () => {
-              toast.error(t('overview.library.saveError'))
-            },
-          })
-        }
-      />
+      <DeleteProjectDialog project={project} open={isAsking} onClose={() => setAsking(false)} />
     </>
   )
 }

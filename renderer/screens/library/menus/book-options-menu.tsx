@@ -1,0 +1,143 @@
+import ArchiveIcon from '@hugeicons/core-free-icons/ArchiveIcon'
+import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import PaintBoardIcon from '@hugeicons/core-free-icons/PaintBoardIcon'
+import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
+import { SidebarDefaultsMenuEntry } from '@pages/features/concepts/customisation/sidebar-defaults-menu-entry'
+import type { ShelvedProject } from '@pages/foundation/data/library/project-lists'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { buttonVariants } from '@pages/foundation/kit/button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { DeleteProjectDialog } from '../actions/delete-project-dialog'
+import { DuplicateProjectItem } from '../actions/duplicate-project-item'
+import type { LookPatch } from '../books/book-look'
+import { CustomizeBook } from '../customize/customize-book'
+import { useChangeBook } from '../data/use-change-book'
+import { RenameBookForm } from './rename-book-form'
+
+type BookOptionsMenuProps = {
+  readonly project: ShelvedProject
+  readonly anchor: RefObject<HTMLElement | null>
+  readonly onPreview: (patch: LookPatch) => void
+  readonly onPreviewReset: () => void
+  /** The entries of the book's shelf. */
+  readonly children: ReactNode
+}
+
+const BUTTON_CLASS = buttonVariants({ variant: 'ghost', size: 'iconXs' })
+const dots = <LineIcon icon={MoreHorizontalIcon} />
+
+/** A plain button until it is first pressed: hundreds of idle menus would slow the program's start. */
+export function BookOptionsMenu(props: BookOptionsMenuProps) {
+  const { t } = useTranslation()
+  const [isUsed, setUsed] = useState(false)
+  const label = t('projectCard.optionsForProject', { name: props.project.name })
+  return (
+    <div className="book-options">
+      {isUsed ? (
+        <UsedMenu {...props} label={label} />
+      ) : (
+        <button
+          type="button"
+          className={BUTTON_CLASS}
+          aria-label={label}
+          aria-haspopup="menu"
+          onClick={() => setUsed(true)}
+        >
+          {dots}
+        </button>
+      )}
+    </div>
+  )
+}
+
+function UsedMenu({
+  project,
+  anchor,
+  label,
+  onPreview,
+  onPreviewReset,
+  children,
+}: BookOptionsMenuProps & { readonly label: string }) {
+  const { t } = useTranslation()
+  const { id, name } = project
+  const trigger = useRef<HTMLButtonElement>(null)
+  const change = useChangeBook(id)
+  const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
+  const close = () => {
+    onPreviewReset()
+    show(null)
+  }
+  const beside = {
+    anchor,
+    side: 'right',
+    align: 'start',
+    sideOffset: 12,
+    finalFocus: trigger,
+  } as const
+  return (
+    <>
+      <DropdownMenu defaultOpen defaultTriggerId={`book-options-${id}`}>
+        <DropdownMenuTrigger
+          ref={trigger}
+          id={`book-options-${id}`}
+          className={BUTTON_CLASS}
+          aria-label={label}
+        >
+          {dots}
+        </DropdownMenuTrigger>
+        <DropdownMenuContent
+          side="right"
+          sideOffset={14}
+          className="w-60"
+          finalFocus={shown ? false : trigger}
+        >
+          <DropdownMenuItem onClick={() => show('rename')}>
+            <LineIcon icon={PencilEdit02Icon} />
+            {t('sidebar.manuscripts.rename')}
+          </DropdownMenuItem>
+          {children}
+          <DropdownMenuSeparator />
+          <DropdownMenuItem onClick={() => show('customize')}>
+            <LineIcon icon={PaintBoardIcon} />
+            {t('overview.customizeBookEllipsis')}
+          </DropdownMenuItem>
+          <SidebarDefaultsMenuEntry projectId={id} scope={{ kind: 'project' }} />
+          <DropdownMenuSeparator />
+          <DuplicateProjectItem projectId={id} />
+          {project.archived !== 1 && (
+            <DropdownMenuItem onClick={() => change({ archived: 1 })}>
+              <LineIcon icon={ArchiveIcon} />
+              {t('common.shared.archive')}
+            </DropdownMenuItem>
+          )}
+          <DropdownMenuSeparator />
+          <DropdownMenuItem variant="destructive" onClick={() => show('delete')}>
+            <LineIcon icon={Delete02Icon} />
+            {t('common.deleteEllipsis')}
+          </DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <Popover open={shown === 'rename'} onOpenChange={close}>
+        <PopoverContent {...beside} aria-label={t('overview.renameBook')} className="w-64">
+          <RenameBookForm name={name} onRename={next => change({ name: next })} onDone={close} />
+        </PopoverContent>
+      </Popover>
+      <Popover open={shown === 'customize'} onOpenChange={close}>
+        <PopoverContent {...beside} aria-label={t('overview.customizeBook')}>
+          <CustomizeBook project={project} onPreview={onPreview} />
+        </PopoverContent>
+      </Popover>
+      <DeleteProjectDialog project={project} open={shown === 'delete'} onClose={close} />
+    </>
+  )
+}

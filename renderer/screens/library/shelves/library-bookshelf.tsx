@@ -1,0 +1,106 @@
+import { DndContext, DragOverlay } from '@dnd-kit/core'
+import type { LibraryOrganization } from '@pages/foundation/data/library/library-organization'
+import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
+import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ProjectPlacement } from '@shared/library/library-placement'
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { ProjectBook } from '../books/project-book'
+import { groupLibraryIntoShelves } from '../data/shelf-contents'
+import { usePlaceProject } from '../data/use-place-project'
+import { useShelfGaps } from '../data/use-shelf-gaps'
+import { BookshelfContext } from './bookshelf-context'
+import { LibraryShelf } from './library-shelf'
+import { useBookDrag } from './use-book-drag'
+import './shelves.css'
+
+type LibraryBookshelfProps = {
+  readonly projects: readonly LibraryProject[]
+  readonly organization: LibraryOrganization
+  readonly openProjectId: number | null
+  readonly onOpen: (projectId: number) => void
+}
+
+/** All shelves, as one area in which books are dragged. */
+export function LibraryBookshelf({
+  projects: given,
+  organization,
+  openProjectId,
+  onOpen,
+}: LibraryBookshelfProps) {
+  const { t } = useTranslation()
+  const root = useRef<HTMLDivElement>(null)
+  const [size, sizeRef] = useElementSize()
+  const { projects, place, push, isPlacing, lastMoved } = useArrangement(given)
+  const { dragged, drop, dndProps } = useBookDrag({ root, projects, onPlace: place, onPush: push })
+  const shelves = useMemo(
+    () => groupLibraryIntoShelves(projects, organization),
+    [projects, organization],
+  )
+  const defaultShelfName = organization.defaultShelfName ?? t('overview.stories')
+
+  // A book that goes to another shelf is mounted anew, and the keyboard would lose its place.
+  // A frame later: its menu, which goes with it, first returns the focus to wherever it was before.
+  useEffect(() => {
+    if (!lastMoved) return
+    const book = root.current?.querySelector<HTMLElement>(
+      `[data-book-id="${lastMoved.projectId}"] .book`,
+    )
+    const frame = requestAnimationFrame(() => book?.focus())
+    return () => cancelAnimationFrame(frame)
+  }, [lastMoved])
+
+  return (
+    <BookshelfContext
+      value={{ projects, organization, defaultShelfName, isPlacing, placeProject: place }}
+    >
+      <DndContext {...dndProps}>
+        <div ref={sizeRef} />
+        <div ref={root} className="grid grid-cols-1 gap-16">
+          {size &&
+            shelves.map(contents => (
+              <LibraryShelf
+                key={contents.shelf?.id ?? 'default'}
+                name={contents.shelf?.name ?? defaultShelfName}
+                width={size.width}
+                {...{ contents, drop, openProjectId, onOpen }}
+              />
+            ))}
+        </div>
+        {createPortal(
+          <DragOverlay dropAnimation={null} className="cursor-grabbing">
+            {dragged && (
+              <div inert>
+                <ProjectBook
+                  project={dragged}
+                  seriesName={organization.series.find(({ id }) => id === dragged.series_id)?.name}
+                />
+              </div>
+            )}
+          </DragOverlay>,
+          document.body,
+        )}
+      </DndContext>
+    </BookshelfContext>
+  )
+}
+
+/** The query cache notifies a moment after it is written; until then a dropped book would jump back. */
+function useArrangement(given: readonly LibraryProject[]) {
+  const { placeProject, isPending } = usePlaceProject()
+  const { saveGaps } = useShelfGaps()
+  const [kept, keep] = useState<{ given: typeof given; projects: typeof given } | null>(null)
+  const [lastMoved, setLastMoved] = useState<ProjectPlacement | null>(null)
+  return {
+    projects: kept?.given === given ? kept.projects : given,
+    isPlacing: isPending,
+    lastMoved,
+    place: (placement: ProjectPlacement) => {
+      keep({ given, projects: placeProject(placement) })
+      const from = given.find(({ id }) => id === placement.projectId)?.shelf_id
+      if (from !== placement.shelfId) setLastMoved(placement)
+    },
+    push: (gaps: Parameters<typeof saveGaps>[0]) => keep({ given, projects: saveGaps(gaps) }),
+  }
+}

@@ -1,0 +1,33 @@
+import type { ImageSelection } from '@pages/features/images/image-selector'
+import {
+  toWorkspaceImageRecord,
+  useWorkspaceImages,
+} from '@pages/foundation/data/workspace/workspace-profile'
+import { onDemand } from '@pages/foundation/kit/on-demand'
+import { Suspense } from 'react'
+
+const ImageSelectorDialog = onDemand(
+  () => import('@pages/features/images/image-selector-dialog'),
+  module => module.ImageSelectorDialog,
+)
+
+type Props = ImageSelection & { readonly open: boolean; readonly onClose: () => void }
+
+/** Chooses among the images of all projects. */
+export function WorkspaceImageDialog({ open, onClose, ...selection }: Props) {
+  const { data = [], isLoading } = useWorkspaceImages(open)
+  return (
+    <Suspense>
+      {open && (
+        <ImageSelectorDialog
+          useDialog
+          open
+          onOpenChange={onClose}
+          images={data.map(image => ({ ...toWorkspaceImageRecord(image), labels: [] }))}
+          isLoading={isLoading}
+          {...selection}
+        />
+      )}
+    </Suspense>
+  )
+}

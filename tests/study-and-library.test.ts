@@ -1,0 +1,175 @@
+import { resolve } from 'node:path'
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { openBook, PATIENTLY } from './lib/open-book'
+import { leaveTabsOpen } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+const button = (within: Page | Locator, name: string | RegExp) =>
+  within.getByRole('button', { name, exact: true })
+const item = (page: Page, name: string) => page.getByRole('menuitem', { name, exact: true })
+const region = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+const figure = (within: Locator, label: string) =>
+  within.locator(`dt:text-is("${label}") + dd`).first().textContent()
+
+test('a goal is set, and footer, timer and study count the same words', async () => {
+  const { page } = await openBook(['Arrival'])
+  const goToStudy = () => page.locator('.rail').getByRole('button', { name: 'Study' }).click()
+  await goToStudy()
+  await button(page, 'Set a goal').click()
+  const dialog = page.getByRole('dialog', { name: 'Project goal' })
+  await dialog.getByRole('spinbutton', { name: 'Word goal' }).fill('9000')
+  await button(dialog, 'Deadline: No deadline').click()
+  await page.getByRole('button', { name: 'Go to the Next Month' }).click()
+  await page.getByRole('gridcell').getByText('20', { exact: true }).click()
+  await button(dialog, 'Save').click()
+  const goal = button(page, /words today$/)
+  const readGoal = async () => (await goal.getAttribute('aria-label'))!.match(/\d+/g)!.map(Number)
+  const [wordsBefore, perDay] = await readGoal()
+  await expect.poll(() => figure(region(page, 'Momentum'), 'Needed pace')).toBe(`${perDay} /day`)
+
+  await region(page, 'Continue editing').getByRole('link').click()
+  await button(page, 'Timer').click()
+  await button(page, /^Minutes/).click()
+  await page.keyboard.type('25')
+  await page.keyboard.press('Enter')
+  await button(page, 'Start timer').click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('textbox', { name: 'Arrival' }).locator('p').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' The bell rang nineteen times')
+  // The time is up while these words still wait for their autosave.
+  await page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 25 * 60_000
+  })
+  const finished = page.getByRole('dialog', { name: 'Wow, you did the thing!' })
+  expect(await figure(finished, 'Net')).toBe('+5')
+  await button(finished, 'Continue').click()
+  await button(page, /^0 min \+5 -0/).waitFor()
+  await expect.poll(readGoal, PATIENTLY).toEqual([wordsBefore! + 5, perDay])
+
+  await goToStudy()
+  await page.getByRole('tab', { name: 'Progress' }).click()
+  expect(await figure(region(page, 'Writing activity'), 'Net words')).toBe(String(wordsBefore! + 5))
+  await page.locator('[data-activity-date][aria-current]').hover()
+  await page
+    .getByRole('tooltip')
+    .getByText(`Net: +${wordsBefore! + 5} words`)
+    .waitFor()
+  expect(await findSeriousFaults(page)).toEqual([])
+})
+
+const booksOn = (page: Page, shelf: string) =>
+  region(page, shelf)
+    .locator('.book')
+    .evaluateAll(books => books.map(book => book.getAttribute('title')))
+
+async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
+  await from.hover()
+  await page.mouse.down()
+  await page.mouse.move(to.x, to.y, { steps: 8 })
+  await page.mouse.up()
+}
+
+async function pointIn(element: Locator, share = 0.5) {
+  const { x, y, width, height } = (await element.boundingBox())!
+  return { x: x + width * share, y: y + height / 2 }
+}
+
+/** Opens a book's menu and presses its entries, with the keyboard alone. */
+async function chooseByKeys(page: Page, book: string, ...entries: Locator[]) {
+  await button(page, `Options for ${book}`).press('Enter')
+  for (const entry of entries) await entry.press('Enter')
+}
+
+async function openLibrary(names: readonly string[]) {
+  const picture = resolve('resources/template-banners/banner-3.jpg')
+  const program = await startProgram({ environment: { LARKSPINE_E2E_OPEN_DIALOG_PATH: picture } })
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const uuid = await landing.evaluate(async names => {
+    for (const name of names) {
+      const { id } = await window.api.createProject(null)
+      await window.api.updateProject({ id, name, spine_height: 130 })
+    }
+    localStorage.setItem('currentProjectId', '1')
+    return (await window.api.getProjectById(1)).projects.uuid
+  }, names)
+  await leaveTabsOpen(landing, uuid, ['/overview'])
+  await program.closeWindow()
+  await program.start()
+  return { program, page: await program.mainPage() }
+}
+
+test('books are shelved, put in a series and archived, a picture is hung, and all stays in place', async () => {
+  const { program, page } = await openLibrary(['Salt', 'Tide', 'Bell', 'Moth', 'Gull'])
+  const book = (name: string) => button(page, `Open ${name}`)
+  await button(page, 'Shelf options for Stories').click()
+  await item(page, 'New shelf').click()
+  await page.getByRole('textbox', { name: 'Shelf name' }).fill('Sea')
+  await page.keyboard.press('Enter')
+
+  await drag(page, book('Salt'), await pointIn(page.getByText('Drag a book here')))
+  await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Salt'])
+  await drag(page, book('Tide'), await pointIn(book('Salt'), 0.2))
+  await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Tide', 'Salt'])
+  await chooseByKeys(
+    page,
+    'Bell',
+    item(page, 'Move to shelf'),
+    page.getByRole('menuitemradio', { name: 'Sea' }),
+  )
+  await book('Bell').and(page.locator(':focus')).waitFor()
+
+  await chooseByKeys(page, 'Tide', item(page, 'Add to series'), item(page, 'New series'))
+  await page.getByRole('textbox', { name: 'Series name' }).fill('Harbour')
+  await page.keyboard.press('Enter')
+  await button(page, 'Series options for Harbour').waitFor()
+  while (await page.getByRole('menu').count()) await page.keyboard.press('Escape')
+  await chooseByKeys(
+    page,
+    'Salt',
+    item(page, 'Add to series'),
+    page.getByRole('menuitemradio', { name: 'Harbour' }),
+  )
+  await page.getByRole('menu').first().waitFor({ state: 'detached' })
+  await chooseByKeys(page, 'Bell', item(page, 'Reorder'), item(page, 'Move earlier'))
+  await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Bell', 'Tide', 'Salt'])
+
+  await page.getByRole('separator', { name: 'Space before Moth' }).press('Shift+ArrowRight')
+  await chooseByKeys(page, 'Gull', item(page, 'Archive'))
+  await expect.poll(() => booksOn(page, 'Archive')).toEqual(['Gull'])
+  await chooseByKeys(page, 'Moth', item(page, 'Customise book…'))
+  await page.getByRole('switch', { name: 'Show cover' }).click()
+  await page.keyboard.press('Escape')
+
+  await button(page, 'Add image').click()
+  await page.getByRole('button', { name: 'Upload image' }).click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  const picture = (page: Page) => button(page, 'Image on the bookshelf')
+  await picture(page).press('Shift+ArrowDown')
+  const grip = await pointIn(picture(page), 0.9)
+  await page.mouse.move(grip.x, grip.y)
+  await page.mouse.down()
+  await page.mouse.move(grip.x + 60, grip.y - 40, { steps: 4 })
+  await page.mouse.up()
+  await expect.poll(() => pointIn(picture(page), 0.9)).toEqual({ x: grip.x + 60, y: grip.y - 40 })
+  expect(await findSeriousFaults(page)).toEqual([])
+  const hung = await picture(page).boundingBox()
+
+  await program.closeWindow()
+  await program.start()
+  const again = await program.mainPage()
+  await expect.poll(() => picture(again).boundingBox(), PATIENTLY).toEqual(hung)
+  expect(
+    await Promise.all(['Stories', 'Sea', 'Archive'].map(shelf => booksOn(again, shelf))),
+  ).toEqual([['Moth'], ['Bell', 'Tide', 'Salt'], ['Gull']])
+  expect(await again.evaluate(() => window.api.getAllProjects())).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ name: 'Moth', shelf_gap_before: 50, shelf_face: 'cover' }),
+      expect.objectContaining({ name: 'Salt', series_id: 1, series_position: 1 }),
+    ]),
+  )
+})
