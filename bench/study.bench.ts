@@ -47,7 +47,7 @@ type Opening = Awaited<ReturnType<typeof openStudy>>
 async function measureOpening(page: Page) {
   await page.locator('[data-to="/segments/1"]').first().click()
   await page.locator('.tiptap').waitFor()
-  await page.reload()
+  await Promise.all([page.waitForEvent('load'), page.evaluate(() => void window.api.reloadPage())])
   await page.locator('.tiptap').waitFor()
   // what the start has left for later is not the study's
   await page.waitForTimeout(1000)

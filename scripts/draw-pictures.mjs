@@ -6,8 +6,8 @@ import { cloudLayers } from './pictures/cloud-layers.mjs'
 import { cloudPictures } from './pictures/clouds.mjs'
 import { drawDecorations } from './pictures/decorations.mjs'
 import { drawMapArt } from './pictures/map/draw-map-art.mjs'
-import { drawShareDecorations } from './pictures/share-decorations.mjs'
 import { mountainLayers } from './pictures/mountains.mjs'
+import { drawShareDecorations } from './pictures/share-decorations.mjs'
 import { templateBanners } from './pictures/template-banners.mjs'
 
 /** Draws the pictures that ship with the program. An argument is a regular expression for paths. */

@@ -24,7 +24,7 @@ test('a goal is set, and footer, timer and study count the same words', async ()
   await page.getByRole('button', { name: 'Go to the Next Month' }).click()
   await page.getByRole('gridcell').getByText('20', { exact: true }).click()
   await button(dialog, 'Save').click()
-  const goal = button(page, /words today$/)
+  const goal = button(page, /^Today: /)
   const readGoal = async () => (await goal.getAttribute('aria-label'))!.match(/\d+/g)!.map(Number)
   const [wordsBefore, perDay] = await readGoal()
   await expect.poll(() => figure(region(page, 'Momentum'), 'Needed pace')).toBe(`${perDay} /day`)
@@ -86,7 +86,7 @@ async function chooseByKeys(page: Page, book: string, ...entries: Locator[]) {
 
 async function openLibrary(names: readonly string[]) {
   const picture = resolve('resources/template-banners/banner-3.jpg')
-  const program = await startProgram({ environment: { LARKSPINE_E2E_OPEN_DIALOG_PATH: picture } })
+  const program = await startProgram({ environment: { LARKSPINE_E2E_IMAGE_DIALOG_PATHS: picture } })
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const uuid = await landing.evaluate(async names => {
@@ -172,4 +172,67 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
       expect.objectContaining({ name: 'Salt', series_id: 1, series_position: 1 }),
     ]),
   )
+})
+
+test('a book is pushed, renamed and resized, the archive is reordered, and a background is chosen', async () => {
+  const { page } = await openLibrary(['Salt', 'Tide', 'Moth', 'Gull'])
+  const stored = () => page.evaluate(async () => (await window.api.getProjectById(2)).projects)
+  const pull = async (handle: Locator, by: number) => {
+    const { x, y } = await pointIn(handle)
+    await drag(page, handle, { x: x + by, y })
+  }
+  await pull(page.getByRole('separator', { name: 'Space before Tide' }), 40)
+  await expect.poll(stored, PATIENTLY).toMatchObject({ shelf_gap_before: 40 })
+  await pull(button(page, 'Open Tide'), -20)
+  await expect.poll(stored, PATIENTLY).toMatchObject({ shelf_gap_before: 20 })
+
+  await chooseByKeys(page, 'Tide', item(page, 'Rename'))
+  await page.getByRole('textbox', { name: 'Rename book' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('Ebb\n')
+  await chooseByKeys(page, 'Ebb', item(page, 'Customise book…'))
+  await button(page, 'Feather').click()
+  await button(page, 'Dimensions').click()
+  await page.getByRole('slider', { name: 'Lean' }).press('ArrowRight')
+  await page.keyboard.press('Escape')
+  await expect
+    .poll(stored, PATIENTLY)
+    .toMatchObject({ name: 'Ebb', book_mark: 'FeatherIcon', spine_lean_degrees: 1 })
+
+  for (const name of ['Moth', 'Gull']) {
+    await chooseByKeys(page, name, item(page, 'Archive'))
+    await button(region(page, 'Archive'), name).waitFor()
+  }
+  const archived = region(page, 'Archive').locator('[draggable="true"]')
+  await archived.last().dragTo(archived.first())
+  await expect.poll(() => booksOn(page, 'Archive'), PATIENTLY).toEqual(['Gull', 'Moth'])
+  await chooseByKeys(page, 'Gull', item(page, 'Restore'))
+  await expect.poll(() => booksOn(page, 'Stories'), PATIENTLY).toEqual(['Salt', 'Ebb', 'Gull'])
+
+  await button(page, 'Background').click()
+  await button(page, 'Image').click()
+  await page.getByRole('dialog', { name: 'Gallery' }).locator('img').first().click()
+  await button(page, 'Confirm').click()
+  await page.getByRole('spinbutton', { name: 'Opacity' }).fill('40')
+  await page.keyboard.press('Enter')
+  await expect
+    .poll(() => page.evaluate(() => window.api.getOverviewBackground()), PATIENTLY)
+    .toMatchObject({ mode: 'image', settings: { opacity: 0.4 } })
+  await page.keyboard.press('Escape')
+
+  // Nothing moves while the writer only looks.
+  await expect
+    .poll(
+      () =>
+        page.evaluate(
+          () =>
+            document
+              .getAnimations()
+              .filter(
+                ({ playState, timeline }) =>
+                  playState === 'running' && timeline === document.timeline,
+              ).length,
+        ),
+      PATIENTLY,
+    )
+    .toBe(0)
 })

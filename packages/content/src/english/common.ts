@@ -384,7 +384,7 @@ export const commonTexts = {
     appStatusLabel: 'Status bar',
     changeSpellcheckError: 'Could not change spellcheck. Please try again.',
     changeSpellcheckLanguageError: 'Could not change the spellcheck language. Please try again.',
-    dailyGoalStatus: '{{current}} of {{goal}} words today',
+    dailyGoalStatus: 'Today: {{current}} / {{goal}} words',
     editorZoom: 'Editor zoom: {{zoom}}%',
     filesEdited: 'Pages edited: {{count}}',
     lineHeightValue: '{{value}}',

@@ -20,7 +20,7 @@ export const dashboardTexts = {
       progress: 'Progress',
     },
     streak_one: '{{count}} day of writing in a row',
-    streak_other: '{{count}} days of writing in a row',
+    streak_other: '{{count, number}} days of writing in a row',
     noProgressYet:
       'Your pace, your calendar and the words of each day will show here once you have written.',
     wordCountCalendar: {

@@ -51,7 +51,7 @@ export function SeriesOptionsMenu({
             total,
           })}
         >
-          <span className="truncate">{name}</span>
+          <span className="truncate">{name}</span>{' '}
           {isSplit && (
             <span className="flex-none tabular-nums">
               {t('overview.library.seriesSplit', { count, total })}

@@ -51,7 +51,6 @@ export function ShelfOptionsMenu({ shelf, name, count }: ShelfOptionsMenuProps) 
           aria-label={t('overview.library.shelfOptions', { name })}
         >
           <span className="truncate font-serif text-sm">{name}</span>
-          <span className="font-normal tabular-nums">{formatCount(count)}</span>
           <Glyph name="chevronDown" size={12} className="flex-none opacity-60" />
         </DropdownMenuTrigger>
         <DropdownMenuContent align="center" className="min-w-48">
@@ -88,6 +87,7 @@ export function ShelfOptionsMenu({ shelf, name, count }: ShelfOptionsMenuProps) 
           )}
         </DropdownMenuContent>
       </DropdownMenu>
+      <span className="text-xs text-muted-foreground tabular-nums">{formatCount(count)}</span>
       <DeleteConfirmDialog
         open={isAsking}
         onOpenChange={setAsking}

@@ -69,7 +69,7 @@ export function LibraryShelf({
       data-shelf-id={shelfId ?? ''}
       data-canvas-anchor={`shelf:${shelfId ?? 'stories'}`}
     >
-      <h2 className="mb-10 flex justify-center">
+      <h2 className="mb-10 flex items-center justify-center">
         <ShelfOptionsMenu
           shelf={shelf}
           name={name}
