@@ -49,7 +49,10 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
         await window.api.openImageDialog(projectId)
         const images = await window.api.getProjectImages(projectId)
         const picture = images.find(({ name }) => name.startsWith('harbour'))
-        return { picture: picture!, conceptId: (await window.api.createConcept(projectId)).id }
+        return {
+          picture: picture!,
+          conceptId: (await window.api.createConcept(projectId, null, 'Wren')).id,
+        }
       }, projectId)
       const { segments, allWords } = writeHostileBook(parts)
       const { id, segmentIds } = await makeManuscript(landing, {
@@ -66,7 +69,11 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
         },
         { id, imageId: parts.picture.id },
       )
-      page = await openAt([`/segments/${segmentIds.at(-1)}`, `/manuscripts/${id}`])
+      page = await openAt([
+        `/segments/${segmentIds.at(-1)}`,
+        `/manuscripts/${id}`,
+        `/concepts/${parts.conceptId}`,
+      ])
       words = [...allWords, LAST_TYPED]
       afterwordWords = [...wordsIn(JSON.stringify(segments.at(-1)))!, LAST_TYPED]
     }, 120_000)
@@ -84,6 +91,12 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       return file
     }
     const exportBook = (format: string) => exported(() => chooseManuscriptExport(page, format))
+    const exportDocument = (format: string) =>
+      exported(async () => {
+        await page.getByRole('button', { name: 'Editor settings' }).click()
+        await page.getByRole('button', { name: `Export as ${format}` }).click()
+        await page.keyboard.press('Escape')
+      })
 
     test('its Markdown holds every word, also the one typed a moment ago', async () => {
       await page.locator('.ProseMirror > p').last().click()
@@ -98,11 +111,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       ['HTML', (file: string) => plainText(file, 'html')],
       ['PDF', (file: string) => pdfText(file, '-raw')],
     ] as const)('one segment alone is exported as %s', async ([format, read]) => {
-      const file = await exported(async () => {
-        await page.getByRole('button', { name: 'Editor settings' }).click()
-        await page.getByRole('button', { name: `Export as ${format}` }).click()
-        await page.keyboard.press('Escape')
-      })
+      const file = await exportDocument(format)
       expect(wordsIn(await read(file))).toEqual(afterwordWords)
     })
 
@@ -121,7 +130,9 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
     test('its Word file opens in another office program', async () => {
       const file = await exportBook('Word')
       expect(wordsIn(await plainText(file, 'docx'))).toEqual(words)
-      expect(wordsIn(await pdfText(await convertToPdf(file), '-raw'))).toEqual(words)
+      const printed = await pdfText(await convertToPdf(file), '-raw')
+      expect(wordsIn(printed)).toEqual(words)
+      expect(printed).toMatch(/^Afterword\.+ ?\d+$/m)
     })
 
     test('its PDF is sound, carries its fonts, and has the pages of the reader', async () => {
@@ -137,6 +148,15 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await sheets.first().waitFor()
       await page.locator('[data-manuscript-cover]').waitFor()
       expect(Number(await run('qpdf', '--show-npages', file))).toBe(await sheets.count())
+    })
+
+    test('a concept is exported with its facts', async () => {
+      await page.getByRole('button', { name: 'Open tab Wren' }).click()
+      await page.locator('.ProseMirror').getByText('Wren').waitFor()
+      const file = await exportDocument('Markdown')
+      expect(await markdownText(file)).toMatch(
+        /Type: Uncategorized.*Description.*Wren.*No relationships/s,
+      )
     })
   },
 )

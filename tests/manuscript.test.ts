@@ -92,6 +92,8 @@ test('the reader follows the rules, the panel and its own contents', slow, async
   await page.keyboard.press('Escape')
 
   await button('Page').click()
+  await reader.getByText('Table of Contents').waitFor()
+  expect(await findSeriousFaults(page, 'main')).toEqual([])
   await reader.getByRole('link', { name: /Ebb.*41/ }).click()
   await reader.getByText('New Manuscript, page 41').waitFor()
   await reader.press('ArrowRight')

@@ -36,7 +36,7 @@ function markerOf(
     text: `%${each + 1}.`,
     alignment: AlignmentType.LEFT,
     start: each === level ? start : 1,
-    style: { paragraph: { indent: { left: (each + 1) * 720, hanging: 360 } } },
+    style: { paragraph: { indent: { left: (each + 1) * 720, hanging: 480 } } },
   }))
   flow.numbering.push({ reference, levels })
   return { numbering: { reference, level } }

@@ -30,8 +30,6 @@ import {
   shadingOf,
 } from './values'
 
-const TOC_PAGE_NUMBER_COLUMN_TWIPS = 720
-
 const HEADING_LEVELS = [
   HeadingLevel.HEADING_1,
   HeadingLevel.HEADING_2,
@@ -149,7 +147,7 @@ function createTocEntryParagraph(
 ): Paragraph {
   const page = new SimpleField(`PAGEREF ${anchor} \\h`, state.bookmarkPages?.get(anchor) ?? '')
   return new Paragraph({
-    indent: { right: TOC_PAGE_NUMBER_COLUMN_TWIPS },
+    // No right indent: LibreOffice would not draw a number beyond it.
     tabStops: [
       { type: TabStopType.RIGHT, position: state.contentWidthTwips, leader: LeaderType.DOT },
     ],
