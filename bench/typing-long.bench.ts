@@ -1,13 +1,16 @@
 import type { Benchmark } from './lib/compare'
-import { compareTyping, TypingDesk } from './lib/typing'
+import { chapterOf, compareTyping, TypingDesk } from './lib/typing'
 
-/** A key in the full editor at 100,000 words, over one at 10,000. */
+/** A key on a segment's page at 100,000 words, over one at 10,000. */
 export default {
   limit: 4,
   async measure() {
-    const desk = await TypingDesk.open()
+    const desk = new TypingDesk()
     try {
-      return await compareTyping(await desk.openEditor(100_000), await desk.openEditor(10_000))
+      return await compareTyping(
+        await desk.openSegment(chapterOf(100_000)),
+        await desk.openSegment(chapterOf(10_000)),
+      )
     } finally {
       await desk.close()
     }

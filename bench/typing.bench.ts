@@ -1,13 +1,17 @@
 import type { Benchmark } from './lib/compare'
-import { compareTyping, TypingDesk } from './lib/typing'
+import { chapterOf, compareTyping, TypingDesk } from './lib/typing'
 
-/** A key in the full editor, over one in a bare editable page with the same 10,000 words. */
+/** A key on a segment's page, over one in a bare editable page with the same 10,000 words. */
 export default {
   limit: 2,
+  otherLimits: { slowestRatio: 2.5 },
   async measure() {
-    const desk = await TypingDesk.open()
+    const desk = new TypingDesk()
     try {
-      return await compareTyping(await desk.openEditor(10_000), await desk.openPlainPage(10_000))
+      return await compareTyping(
+        await desk.openSegment(chapterOf(10_000)),
+        await desk.openPlainPage(chapterOf(10_000)),
+      )
     } finally {
       await desk.close()
     }

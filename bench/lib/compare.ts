@@ -6,6 +6,8 @@
 export type Benchmark = {
   /** The ratio that must not be passed. */
   readonly limit: number
+  /** Limits of further figures of the measurement, by their names. */
+  readonly otherLimits?: Readonly<Record<string, number>>
   readonly measure: () => Promise<Measurement>
 }
 

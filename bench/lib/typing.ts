@@ -1,47 +1,44 @@
-import { join } from 'node:path'
-import { pathToFileURL } from 'node:url'
-import { findProgramFolder } from '@main/utils/program-folder'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Page } from 'playwright-core'
+import { launchProgram, type Program } from '../../tests/lib/program'
 import { seededRandom } from '../../tests/soak/lib/soak'
 import { writeChapter } from './chapter'
-import { type Measurement, percentile } from './compare'
+import { type Measurement, median, percentile } from './compare'
+import { openFilledBook } from './filled-book'
 import { meterWork } from './page-work'
 
-type ShowcaseModule = typeof import('../../scripts/lib/showcase.mjs')
-type Showcase = Awaited<ReturnType<ShowcaseModule['openShowcase']>>
-
-const BURST = [...'the bell rang'].map(letter => (letter === ' ' ? 'Space' : letter))
-const BURSTS = 15
+const BURST = [...'the bell rang '].map(letter => (letter === ' ' ? 'Space' : letter))
+const TURNS = 5
+const BURSTS_IN_A_TURN = 4
 
 /**
- * What the writer waits for at a key, in a text of so many words: from the key to the letter on screen.
- * A key meets the screen's rhythm at any moment, as it does when somebody types.
+ * What the writer waits for at a key: from the key to the letter on screen. Each text is open in a
+ * program of its own. A key meets the screen's rhythm at any moment, as it does when somebody types.
  */
 export class TypingDesk {
-  static async open() {
-    // not bundled with the benchmark: it finds the pages by where it stands itself
-    const file = join(findProgramFolder(), 'scripts', 'lib', 'showcase.mjs')
-    const { openShowcase }: ShowcaseModule = await import(pathToFileURL(file).href)
-    return new TypingDesk(await openShowcase())
-  }
+  private readonly programs: Program[] = []
 
-  private constructor(private readonly showcase: Showcase) {}
+  close = () => Promise.all(this.programs.map(program => program.dispose()))
 
-  close = () => this.showcase.close()
-
-  /** The editor with all that it does for the writer. */
-  async openEditor(words: number): Promise<TypedText> {
-    const page: Page = await this.showcase.openPage('beta', 'editor')
-    await page.evaluate(document => Reflect.get(window, 'openDocument')(document), chapter(words))
+  /** A segment's page, with its autosave. `statements` fill the book around it. */
+  async openSegment(text: RichContentNode, statements = ''): Promise<TypedText> {
+    const stored = JSON.stringify(text).replaceAll("'", "''")
+    const page = await this.openBook(`UPDATE segments SET description = '${stored}'; ${statements}`)
     return TypedText.in(page, '.tiptap > p')
   }
 
   /** The same words in a page that can be edited, and nothing else. */
-  async openPlainPage(words: number): Promise<TypedText> {
-    const page: Page = await this.showcase.openPage('beta', 'editor')
-    await page.evaluate(showPlainText, plainParagraphs(chapter(words)))
+  async openPlainPage(text: RichContentNode): Promise<TypedText> {
+    const page = await this.openBook('')
+    await page.locator('.tiptap').waitFor()
+    await page.evaluate(showPlainText, plainParagraphs(text))
     return TypedText.in(page, '[contenteditable] > p')
+  }
+
+  private async openBook(statements: string): Promise<Page> {
+    const program = await launchProgram()
+    this.programs.push(program)
+    return openFilledBook(program, '/segments/1', statements)
   }
 }
 
@@ -71,12 +68,12 @@ export class TypedText {
   }
 
   async typeBurst(): Promise<KeyCost> {
-    // what an earlier burst has left for the next pause is not this one's
-    await this.page.waitForTimeout(400)
+    // about as long as the autosave waits, so that saves and first keys meet
+    await this.page.waitForTimeout(700 + 400 * Math.random())
     const before = await this.busyTime()
     for (const key of BURST) {
       await this.page.keyboard.press(key)
-      await this.page.waitForTimeout(25 + 16 * Math.random())
+      await this.page.waitForTimeout(60 + 50 * Math.random())
     }
     const workMs = ((await this.busyTime()) - before) / BURST.length
     return { waits: await this.page.evaluate(takeTimes), workMs }
@@ -87,31 +84,29 @@ export class TypedText {
 export async function compareTyping(subject: TypedText, baseline: TypedText): Promise<Measurement> {
   const ours: KeyCost[] = []
   const plain: KeyCost[] = []
-  for (let burst = 0; burst < BURSTS; burst += 1) {
-    plain.push(await baseline.typeBurst())
-    ours.push(await subject.typeBurst())
+  for (let turn = 0; turn < TURNS; turn += 1) {
+    for (let burst = 0; burst < BURSTS_IN_A_TURN; burst += 1) plain.push(await baseline.typeBurst())
+    for (let burst = 0; burst < BURSTS_IN_A_TURN; burst += 1) ours.push(await subject.typeBurst())
   }
-  // what else the machine does only ever adds
-  const wait = (costs: KeyCost[]) =>
+  const wait = (costs: KeyCost[], share: number) =>
     percentile(
       costs.flatMap(({ waits }) => waits),
-      0.25,
+      share,
     )
-  const work = (costs: KeyCost[]) =>
-    percentile(
-      costs.map(({ workMs }) => workMs),
-      0.25,
-    )
+  const work = (costs: KeyCost[]) => median(costs.map(({ workMs }) => workMs))
   return {
-    ratio: wait(ours) / wait(plain),
-    subjectMs: wait(ours),
-    baselineMs: wait(plain),
+    ratio: wait(ours, 0.5) / wait(plain, 0.5),
+    slowestRatio: wait(ours, 0.95) / wait(plain, 0.95),
+    subjectMs: wait(ours, 0.5),
+    baselineMs: wait(plain, 0.5),
+    subjectSlowestMs: wait(ours, 0.95),
+    baselineSlowestMs: wait(plain, 0.95),
     subjectWorkMs: work(ours),
     baselineWorkMs: work(plain),
   }
 }
 
-const chapter = (words: number) => writeChapter(seededRandom(7), words, [1, 2, 3])
+export const chapterOf = (words: number) => writeChapter(seededRandom(7), words, [1, 2, 3])
 
 /** The words of each block, for a page that knows no more of a document. */
 export const plainParagraphs = ({ content = [] }: RichContentNode) => content.map(plainTextOf)

@@ -1,7 +1,16 @@
+import type { SubscribeMentionDisplay } from '@pages/foundation/data/mentions/entity-display'
 import type { Extensions } from '@tiptap/core'
 import { Dropcursor, Gapcursor, Placeholder, UndoRedo } from '@tiptap/extensions'
+import { ConversationFocus, DialogueHighlight } from '../dialogue/dialogue-highlight'
+import { DialogueIdentity } from '../dialogue/dialogue-identity'
+import { DialogueSpeakerInteraction } from '../dialogue/speaker-interaction'
+import { DialogueSuggestion } from '../dialogue/speaker-suggestion'
 import type { ParagraphIndent } from '../host/editor-props'
 import type { PlaceStore } from '../host/place-store'
+import { LinkNumbers } from '../mentions/link-numbers'
+import { ConceptLinkSuggestions } from '../mentions/link-suggestions'
+import { MentionDisplays } from '../mentions/mention-displays'
+import { MentionTrigger } from '../menus/mention/mention-trigger'
 import { SlashCommand } from '../menus/slash/slash-command'
 import { LazyCodeHighlight } from '../nodes/code-block/lazy-code-highlight'
 import { entityHeadingView } from '../nodes/entity-heading-view'
@@ -36,6 +45,7 @@ import { TitleBlock } from './title/title-block'
 export type EditorExtensionOptions = {
   readonly placeholder: string
   readonly getProjectId: () => number | null
+  readonly subscribeMentionDisplay?: SubscribeMentionDisplay
   /** Where a document has a title, what that reads when it is gone. */
   readonly requiredTitle?: string
   /** Where the screen's controls beside the title are drawn. */
@@ -54,6 +64,9 @@ export const buildFullEditorExtensions = (options: EditorExtensionOptions): Exte
   ),
   ...title(options),
   SlashCommand,
+  DialogueSpeakerInteraction,
+  DialogueSuggestion,
+  ConversationFocus,
 ]
 
 /** The small editor of notes. */
@@ -61,8 +74,9 @@ export const buildCompactEditorExtensions = (options: EditorExtensionOptions): E
   writing(options)
 
 /** Text that is only read. */
-export const buildReadOnlyEditorExtensions = (): Extensions => [
+export const buildReadOnlyEditorExtensions = (subscribe?: SubscribeMentionDisplay): Extensions => [
   ...editorContent,
+  MentionDisplays.configure({ subscribe }),
   FirstLineIndent,
   LazyCodeHighlight,
   LinkClicks,
@@ -73,6 +87,9 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   ...formatting(options),
   ...keys,
   ...modes(options),
+  ...mentions(options),
+  DialogueHighlight,
+  DialogueIdentity,
   BlockIdentity,
   WordCount,
   UndoRedo,
@@ -100,6 +117,13 @@ const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => 
   BlockSpacingCommands,
   DropCapCommands,
   FirstLineIndent.configure(paragraphIndent),
+]
+
+const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions): Extensions => [
+  MentionDisplays.configure({ subscribe }),
+  MentionTrigger,
+  ConceptLinkSuggestions,
+  LinkNumbers,
 ]
 
 const keys: Extensions = [

@@ -1,22 +1,10 @@
 // @vitest-environment happy-dom
+
 import { node, paragraph, text, title } from '@shared/content/testing/documents'
-import type { Editor } from '@tiptap/core'
 import { describe, expect, it, vi } from 'vitest'
+import { press, typeKeys } from '../testing/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
 import { completeNodes } from './blocks/complete-nodes'
-
-const press = ({ view }: Editor, key: string) =>
-  view.someProp('handleKeyDown', handle => handle(view, new KeyboardEvent('keydown', { key })))
-
-function typeKeys({ view }: Editor, keys: string) {
-  for (const key of keys) {
-    const { from, to } = view.state.selection
-    const insert = () => view.state.tr.insertText(key, from, to)
-    if (!view.someProp('handleTextInput', handle => handle(view, from, to, key, insert))) {
-      view.dispatch(insert())
-    }
-  }
-}
 
 const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
   node('listItem', paragraph(words), ...nested)

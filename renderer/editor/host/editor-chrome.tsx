@@ -19,6 +19,7 @@ type Props = EditorMenuProps & {
   readonly searchToolbarContainer?: HTMLElement | null
   readonly editable: boolean
   readonly isCompact: boolean
+  readonly suggestsNames: boolean
   readonly showDocumentOutline: boolean
   readonly showBubbleMenu: boolean
   readonly showFormattingBubbleMenu: boolean
@@ -30,6 +31,7 @@ export function EditorChrome({
   searchToolbarContainer,
   editable,
   isCompact,
+  suggestsNames,
   showDocumentOutline,
   showBubbleMenu,
   showFormattingBubbleMenu,
@@ -46,6 +48,7 @@ export function EditorChrome({
             <EditorMenus
               {...menuProps}
               isCompact={isCompact}
+              suggestsNames={suggestsNames}
               showBubbleMenus={showBubbleMenu}
               showFormattingToolbar={showFormattingBubbleMenu}
             />

@@ -57,6 +57,8 @@ export type RichTextEditorProps = EditorContentProps &
     readonly onChange?: (getDocument: () => RichContentNode) => void
     /** How the writer wants to write; all of it may change while the editor is open. */
     readonly preferences?: EditorPreferences
+    /** The colour of the page behind the text, on which speakers' colours must be readable. */
+    readonly dialogueSurfaceColor?: string | null
     readonly zenMode?: boolean
     readonly projectId?: number | null
     readonly placeholder?: string

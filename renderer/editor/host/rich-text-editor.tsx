@@ -1,8 +1,8 @@
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
-import { useGoTo } from '@pages/workspace/navigation'
 import { useAtomValue } from 'jotai'
 import { type Ref, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
+import { useDialogueHighlight } from '../dialogue/use-dialogue-highlight'
 import { useDocumentSaveSession, useIncomingContentSync } from '../saves/stored-content'
 import { EditorChrome } from './editor-chrome'
 import { type EditorHandle, useEditorHandle } from './editor-handle'
@@ -32,6 +32,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const editor = useHostedEditor({ ...props, projectId }, stored, headingActions)
   useEditorAttributes(editor, props)
   useWritingModes(editor, props)
+  useDialogueHighlight(editor, projectId, props)
   useTypewriterScroll(editor, props.preferences?.typewriterMode ?? false)
   useHistoryAvailability(editor, props.onHistoryChange)
   useIncomingContentSync(editor, stored, { content: content ?? undefined, hash, head })
@@ -51,6 +52,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
         searchToolbarContainer={props.searchToolbarContainer}
         editable={editable}
         isCompact={isCompact}
+        suggestsNames={props.preferences?.conceptLinkSuggestions ?? true}
         showDocumentOutline={
           !isCompact &&
           (props.showDocumentOutline ?? props.preferences?.showDocumentOutline ?? true)
@@ -63,22 +65,14 @@ export function RichTextEditor({ ref, ...props }: Props) {
   )
 }
 
-/** Handles the custom DOM events that extensions dispatch: follow a link, open the image picker. */
+/** Handles the DOM event by which extensions ask for the image picker. */
 function useEditorEvents(onOpenImageSelector: (() => void) | undefined) {
   const host = useRef<HTMLDivElement>(null)
-  const goTo = useGoTo()
   useEffect(() => {
     const element = host.current
-    const follow = ({ detail }: Event & { detail?: { href: string } }) => {
-      if (detail?.href) void goTo(detail.href)
-    }
     const openImages = () => onOpenImageSelector?.()
-    element?.addEventListener('entity-link-navigate', follow)
     element?.addEventListener('tiptap-open-image-selector', openImages)
-    return () => {
-      element?.removeEventListener('entity-link-navigate', follow)
-      element?.removeEventListener('tiptap-open-image-selector', openImages)
-    }
-  }, [goTo, onOpenImageSelector])
+    return () => element?.removeEventListener('tiptap-open-image-selector', openImages)
+  }, [onOpenImageSelector])
   return host
 }

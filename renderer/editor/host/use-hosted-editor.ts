@@ -1,5 +1,7 @@
+import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
 import { emptyParagraph } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
+import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { Editor, type JSONContent } from '@tiptap/core'
 import { useEffect, useEffectEvent, useInsertionEffect, useRef } from 'react'
 import {
@@ -20,6 +22,7 @@ export function useHostedEditor(
   stored: StoredContentState,
   headingActions: PlaceStore,
 ): Editor {
+  const client = useQueryClient()
   const latest = useRef(props)
   useInsertionEffect(() => {
     latest.current = props
@@ -27,7 +30,12 @@ export function useHostedEditor(
   const editor = useLastingEditor(
     () =>
       new Editor({
-        extensions: extensionsFor(props, headingActions, () => latest.current.projectId ?? null),
+        extensions: extensionsFor(
+          props,
+          headingActions,
+          client,
+          () => latest.current.projectId ?? null,
+        ),
         content: initialDocument(props),
         autofocus: props.autoFocus ?? false,
         injectCSS: false,
@@ -62,11 +70,13 @@ export function useHostedEditor(
 function extensionsFor(
   props: RichTextEditorProps,
   headingActions: PlaceStore,
+  client: QueryClient,
   getProjectId: () => number | null,
 ) {
   const options: EditorExtensionOptions = {
     placeholder: props.placeholder ?? 'Start writing...',
     getProjectId,
+    subscribeMentionDisplay: createMentionDisplaySubscriber(client, getProjectId),
     requiredTitle: props.requiredTitle,
     headingActions,
     quillwardMode: props.preferences?.quillwardMode,

@@ -1,10 +1,12 @@
 import type { EditorMenuProps } from '../host/editor-props'
+import { useNameSuggestions } from '../mentions/use-name-suggestions'
 import { BlockDragHandle } from './block-handle/block-drag-handle'
 import { DecorationBubbleMenu } from './blocks/decoration-bubble-menu'
 import { DetailsBubbleMenu } from './blocks/details-bubble-menu'
 import { DividerBubbleMenu } from './blocks/divider-bubble-menu'
 import { ImageBubbleMenu } from './blocks/image-bubble-menu'
 import { TableBubbleMenu } from './blocks/table-bubble-menu'
+import { MentionPicker } from './mention/mention-picker'
 import { FormattingBubbleMenu } from './selection/formatting-bubble-menu'
 import { SelectionBubbleMenu } from './selection/selection-bubble-menu'
 import { SlashMenu } from './slash/slash-menu'
@@ -14,6 +16,7 @@ import { useWriterPresence } from './use-writer-presence'
 type Props = EditorMenuProps & {
   /** A note has one small menu; a chapter has them all. */
   readonly isCompact: boolean
+  readonly suggestsNames: boolean
   readonly showBubbleMenus: boolean
   /** False where a fixed toolbar already offers what the menu over a selection would. */
   readonly showFormattingToolbar: boolean
@@ -22,6 +25,7 @@ type Props = EditorMenuProps & {
 /** All that floats over a text while it is written. Mounted once for each editor that can be edited. */
 export function EditorMenus({
   isCompact,
+  suggestsNames,
   showBubbleMenus,
   showFormattingToolbar,
   ...menuProps
@@ -29,9 +33,11 @@ export function EditorMenus({
   const { editor, projectId } = menuProps
   const { isPresent, focusHandlers } = useWriterPresence(editor)
   const isHeldBack = useIsSelecting(editor)
+  useNameSuggestions(menuProps, suggestsNames && isPresent)
   const areBubblesShown = showBubbleMenus && isPresent
   return (
     <div className="contents" {...focusHandlers}>
+      {isPresent && projectId !== null && <MentionPicker editor={editor} projectId={projectId} />}
       {!isCompact && (
         <>
           <BlockDragHandle editor={editor} />

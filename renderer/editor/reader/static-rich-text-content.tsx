@@ -1,10 +1,14 @@
+import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useGoTo } from '@pages/workspace/navigation'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import { plainTextToDocument } from '@shared/content/plain-text-document'
 import { emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
+import { useQueryClient } from '@tanstack/react-query'
 import { Editor, type JSONContent } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
 import { clsx } from 'clsx'
+import { useAtomValue } from 'jotai'
 import {
   type CSSProperties,
   type MouseEvent,
@@ -50,12 +54,14 @@ export function StaticRichTextContent({
   paragraphIndent: { rule, defaultTextAlign } = { rule: 'none', defaultTextAlign: 'left' },
 }: Props) {
   const goTo = useGoTo()
+  const client = useQueryClient()
+  const projectId = useAtomValue(currentProjectIdAtom)
   const search = useEditorSearch()
   const isManuscript = variant === 'manuscript'
   const document = useMemo(() => toReadableDocument(content), [content])
   const editor = useLastingEditor(() => {
     const extensions = [
-      ...buildReadOnlyEditorExtensions(),
+      ...buildReadOnlyEditorExtensions(createMentionDisplaySubscriber(client, () => projectId)),
       ...(isManuscript ? [FindAndReplace.configure({ searchDebounceMs: 0 })] : []),
     ]
     return new Editor({

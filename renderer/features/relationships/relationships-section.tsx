@@ -13,6 +13,7 @@ import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 import { useState } from 'react'
+import { DialogueNote } from '../dialogue/dialogue-status'
 import { SectionAddButton } from '../documents/inspector/section-add-button'
 import { SidebarDisclosureSection } from '../documents/inspector/sidebar-disclosure-section'
 import type { SectionFrame } from '../documents/inspector/use-section-layout'
@@ -36,7 +37,12 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
   const relationships = useEntityRelationships(entity)
   const types = useRelationshipTypes(projectId)
   const order = useRelationshipOrder(entity)
-  const { mentions, query: mentionsQuery } = useGraphMentions(projectId, entity)
+  const {
+    mentions,
+    query: mentionsQuery,
+    analyses,
+    isDialogueIncomplete,
+  } = useGraphMentions(projectId, entity, !frame.collapsed)
   const { mutate: reorder } = useReorderRelationships(entity)
   const showsThreads =
     useEditorViewPreferences(projectId).data?.showRelationshipGraphMentions ?? true
@@ -54,7 +60,11 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
       <SidebarDisclosureSection
         {...frame}
         title={t('common.shared.connections')}
-        empty={!hasContent && queries.every(({ isSuccess }) => isSuccess)}
+        empty={
+          !hasContent &&
+          queries.every(({ isSuccess }) => isSuccess) &&
+          !analyses.some(({ isError }) => isError)
+        }
         emptyDescription={t('relationships.emptyDescription')}
         headerAction={
           <SectionAddButton
@@ -64,7 +74,10 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
           />
         }
       >
-        <InlineLoadFailure queries={queries} text={t('relationships.loadError')} />
+        <InlineLoadFailure
+          queries={[...queries, ...analyses]}
+          text={t('relationships.loadError')}
+        />
         {isSettled && hasContent && relationships.data && types.data && (
           <>
             <RelationshipGroupList
@@ -84,6 +97,7 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
               onReorder={change => reorder(change, { onError: reportFailure })}
             />
             <ConnectionsGraph
+              projectId={projectId}
               center={entity}
               relationships={relationships.data}
               types={types.data}
@@ -97,6 +111,11 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
               }
               onConnect={connect}
             />
+            {isDialogueIncomplete && (
+              <DialogueNote role="status">
+                {t('relationships.graph.dialogueIncomplete')}
+              </DialogueNote>
+            )}
           </>
         )}
       </SidebarDisclosureSection>

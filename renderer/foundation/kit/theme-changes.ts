@@ -41,7 +41,8 @@ export function subscribeToThemeChanges(callback: () => void) {
   }
 }
 
-function readToken(token: string) {
+/** Cached until the theme changes; call it only while subscribed. */
+export function readToken(token: string) {
   const known = readValues.get(token)
   if (known !== undefined) return known
   const value = getComputedStyle(document.documentElement).getPropertyValue(`--${token}`).trim()

@@ -21,6 +21,7 @@ import {
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
+import { SegmentDialogue } from './dialogue/segment-dialogue'
 import { SegmentBreadcrumb } from './segment-breadcrumb'
 import { useSplitSegment } from './use-split-segment'
 
@@ -92,6 +93,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
           onSplitSegment={split.requestSplit}
           onOpenNoteInSidebar={panel.showNote}
         />
+        {editor && <SegmentDialogue key={id} screen={screen} editor={editor} />}
         {split.isOpen && (
           <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
         )}

@@ -7,6 +7,7 @@ import { WorkspaceNotices } from '../notices/workspace-notices'
 import { DailyGoalStatus } from './daily-goal-status'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
 import { EditorZoomControl } from './editor-zoom-control'
+import { ProjectServicesControl } from './project-services-control'
 import { SpellcheckControl } from './spellcheck-control'
 import { StatusBar } from './status-bar'
 import { WritingSessionStatus } from './writing-session-status'
@@ -37,6 +38,7 @@ export function AppFooter() {
           <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
           <EditorZoomControl />
         </div>
+        {projectId !== null && <ProjectServicesControl key={projectId} projectId={projectId} />}
       </StatusBar>
     </footer>
   )

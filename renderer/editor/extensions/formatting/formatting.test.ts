@@ -173,7 +173,9 @@ it('takes neither classes nor foreign styles from a pasted page', () => {
     '<p class="fixed" style="position: fixed"><a class="fixed inset-0" href="https://example.com">one</a>' +
       `${span('position: fixed', 'two')}</p>`,
   )
-  expect(htmlOf(editor)).toBe('<p><a href="https://example.com">one</a>two</p>')
+  expect(htmlOf(editor)).toBe(
+    '<p><a data-external-link="true" href="https://example.com">one</a>two</p>',
+  )
 })
 
 describe('a drop cap', () => {

@@ -3,6 +3,7 @@ import type { EditorMenuProps } from '../../host/editor-props'
 import { CREATE_STEP_EVENT, CreateMenu, type CreateStep } from '../../toolbar/create-menu'
 import { FormattingToolbar } from '../../toolbar/formatting-toolbar'
 import { CreateStepPanel } from './create-step-panel'
+import { QuickLinkMenu } from './quick-link-menu'
 import { TextBubbleMenu } from './text-bubble-menu'
 
 type Props = EditorMenuProps & {
@@ -38,6 +39,7 @@ export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...prop
     >
       {step === null ? (
         <FormattingToolbar {...props}>
+          <QuickLinkMenu {...props} />
           <CreateMenu
             editor={editor}
             noteAnchorsLocked={props.noteAnchorsLocked}

@@ -3,9 +3,15 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent, useId, useMemo, useState, useSyncExternalStore } from 'react'
+import { useId, useMemo, useState } from 'react'
 import { keepFocusInText } from '../../toolbar/editor-toolbar'
-import { closeSlashMenu, type TypedCommand } from './slash-command'
+import {
+  type TypedCommand,
+  useActiveDescendant,
+  useMenuKeys,
+  useTypedCommand,
+} from '../typed-session'
+import { closeSlashMenu } from './slash-command'
 import {
   buildSlashItems,
   filterSlashItems,
@@ -20,12 +26,7 @@ type SlashMenuProps = { readonly editor: Editor; readonly projectId: number | nu
 
 /** The commands that can be typed into the text. The caret stays in it while the menu is open. */
 export function SlashMenu({ editor, projectId }: SlashMenuProps) {
-  const session = editor.storage.slashCommand
-  const typed = useSyncExternalStore(session.subscribe, session.get)
-  const anchor = useMemo(
-    () => typed && { contextElement: editor.view.dom, getBoundingClientRect: typed.getRect },
-    [editor, typed],
-  )
+  const { typed, anchor } = useTypedCommand(editor, editor.storage.slashCommand)
   return (
     <Popover
       open={typed !== null}
@@ -84,7 +85,7 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
     else return false
     return true
   }
-  useMenuKeys(editor, onKeyDown)
+  useMenuKeys(editor.storage.slashCommand, onKeyDown)
   useActiveDescendant(editor, listId, active && idOf(active))
 
   if (items.length === 0)
@@ -137,31 +138,4 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
       )}
     </>
   )
-}
-
-/** Keys typed into the text reach the menu first. */
-function useMenuKeys(editor: Editor, onKeyDown: (event: KeyboardEvent) => boolean): void {
-  const handle = useEffectEvent(onKeyDown)
-  useEffect(() => {
-    const session = editor.storage.slashCommand
-    session.onKeyDown = event => handle(event)
-    return () => {
-      session.onKeyDown = () => false
-    }
-  }, [editor])
-}
-
-/** Shows the marked command, and names it to those who listen to the text. */
-function useActiveDescendant(editor: Editor, listId: string, rowId: string | undefined): void {
-  useEffect(() => {
-    const text = editor.view.dom
-    if (!rowId) return
-    document.getElementById(rowId)?.scrollIntoView({ block: 'nearest' })
-    text.setAttribute('aria-controls', listId)
-    text.setAttribute('aria-activedescendant', rowId)
-    return () => {
-      text.removeAttribute('aria-controls')
-      text.removeAttribute('aria-activedescendant')
-    }
-  }, [editor, listId, rowId])
 }

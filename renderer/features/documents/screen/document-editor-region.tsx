@@ -101,6 +101,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
               defaultTextAlign: appearance.textAlignPreset,
             }}
             zenMode={isZenMode}
+            dialogueSurfaceColor={background.color}
             className={className}
             editorStyle={
               {

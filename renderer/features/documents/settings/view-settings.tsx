@@ -37,6 +37,29 @@ export function ViewSettings({ scope, preferences, onChange }: PreferenceSetting
         onChange={showDocumentOutline => onChange({ showDocumentOutline })}
       />
       <EditorSettingsSwitch
+        label={t('topbarSettings.highlightDialogue')}
+        isOn={preferences.highlightDialogue}
+        onChange={highlightDialogue => onChange({ highlightDialogue })}
+      />
+      {preferences.highlightDialogue && (
+        <EditorSettingsRow indented label={t('topbarSettings.dialogueHighlightMode')}>
+          <SegmentedControl
+            value={preferences.dialogueHighlightMode}
+            onValueChange={dialogueHighlightMode => onChange({ dialogueHighlightMode })}
+            options={(['quotes', 'raya'] as const).map(value => ({
+              value,
+              label: t(`topbarSettings.dialogueHighlightModes.${value}`),
+            }))}
+          />
+        </EditorSettingsRow>
+      )}
+      <EditorSettingsSwitch
+        label="Concept link suggestions"
+        tooltip="Suggest matching concepts and aliases while you type."
+        isOn={preferences.conceptLinkSuggestions}
+        onChange={conceptLinkSuggestions => onChange({ conceptLinkSuggestions })}
+      />
+      <EditorSettingsSwitch
         label={t('topbarSettings.showRelationshipGraphMentions')}
         tooltip={t('topbarSettings.showRelationshipGraphMentionsTooltip')}
         isOn={preferences.showRelationshipGraphMentions}

@@ -51,6 +51,14 @@ export function WritingModeSettings({ scope, preferences, onChange }: Preference
         </div>
       )}
       {modeSwitch('quillwardMode')}
+      {scope === 'segment' && (
+        <EditorSettingsSwitch
+          label={t('concept.segmentVoices.focus')}
+          tooltip={t('concept.segmentVoices.focusHelp')}
+          isOn={preferences.segmentConversationFocus}
+          onChange={segmentConversationFocus => onChange({ segmentConversationFocus })}
+        />
+      )}
     </SettingsGroup>
   )
 }

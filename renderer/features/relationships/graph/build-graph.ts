@@ -1,3 +1,4 @@
+import type { DialogueInteractionSummary } from '@pages/foundation/data/dialogue/dialogue-analysis'
 import type { RelationshipType } from '@pages/foundation/data/relationships/relationship-types'
 import type { Relationship } from '@pages/foundation/data/relationships/relationships'
 import { documentKey } from '@shared/documents/document-owner'
@@ -13,7 +14,14 @@ export type GraphMention = {
   readonly outgoing: number
   readonly incoming: number
   /** The segments that mention both. */
-  readonly sharedSegments: readonly { readonly id: number; readonly name?: string }[]
+  readonly sharedSegments: readonly {
+    readonly id: number
+    readonly name?: string
+    readonly color?: string | null
+  }[]
+  /** Often mentioned together with the centre, and not related to it. */
+  readonly isSuggested?: boolean
+  readonly dialogue?: DialogueInteractionSummary
 }
 
 export type GraphNode = {

@@ -1,4 +1,5 @@
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
+import type { DialogueInteractionSummary } from '@pages/foundation/data/dialogue/dialogue-analysis'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import {
@@ -12,12 +13,15 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
 import { type KeyboardEvent, useState } from 'react'
+import { ConversationEvidence } from '../../dialogue/conversation-evidence'
 import { EntityIcon, type EntityLook, EntityName } from '../entity-look'
 import { type Graph, type GraphMention, type GraphNode, relationshipsOf } from './build-graph'
 
 type Props = {
   readonly graph: Graph
   readonly node: GraphNode
+  readonly projectId?: number
+  readonly center: EntityLook | null
   readonly surface: string
   readonly onConnect?: () => void
   readonly onHideThread: () => void
@@ -31,6 +35,8 @@ const bringIntoView = (panel: HTMLElement | null) =>
 export function ConnectionDetailPanel({
   graph,
   node,
+  projectId,
+  center,
   surface,
   onConnect,
   onHideThread,
@@ -42,6 +48,12 @@ export function ConnectionDetailPanel({
   const isThread = node.orbit === 'mention'
   const count = mention?.sharedSegments.length ?? 0
   const together = count > 0 && t('relationships.graph.mentionedTogether', { count })
+  const dialogue = mention?.dialogue
+  const summary = dialogue
+    ? t('relationships.graph.threadBetween', { first: center?.name ?? '', second: entity.name })
+    : mention?.isSuggested
+      ? t('relationships.graph.suggestedConnection')
+      : !together && t('relationships.graph.linkedByMentions')
   const labels = [...new Set(relationshipsOf(graph, node.id).map(({ label }) => label))]
   const closeByEscape = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !event.currentTarget.contains(event.target as Node)) return
@@ -72,8 +84,11 @@ export function ConnectionDetailPanel({
           {t('relationships.graph.relationshipState')} · {labels.join(', ')}
         </p>
       )}
-      {(together || isThread) && <p>{together || t('relationships.graph.linkedByMentions')}</p>}
-      {mention && (
+      {isThread && summary && <p>{summary}</p>}
+      {together && <p>{together}</p>}
+      {mention && dialogue && count > 0 && <Evidence mention={mention} surface={surface} />}
+      {dialogue && <DialogueFacts dialogue={dialogue} />}
+      {mention && mention.outgoing + mention.incoming > 0 && (
         <p>
           {t('relationships.graph.directionalMentionEvidence', {
             outgoing: mention.outgoing,
@@ -82,6 +97,13 @@ export function ConnectionDetailPanel({
         </p>
       )}
       {mention && areDetailsOpen && <Evidence mention={mention} surface={surface} />}
+      {dialogue && projectId && center && (
+        <ConversationEvidence
+          projectId={projectId}
+          conceptId={center.id}
+          otherConceptId={entity.id}
+        />
+      )}
       {mention && (
         <footer className="mt-1 flex flex-wrap gap-1">
           {isThread && onConnect && (
@@ -89,14 +111,16 @@ export function ConnectionDetailPanel({
               {t('relationships.graph.connect')}
             </Button>
           )}
-          <Button
-            variant="ghost"
-            size="xs"
-            aria-expanded={areDetailsOpen}
-            onClick={() => setDetailsOpen(!areDetailsOpen)}
-          >
-            {t(`relationships.graph.${areDetailsOpen ? 'hideDetails' : 'viewEvidence'}`)}
-          </Button>
+          {!dialogue && (
+            <Button
+              variant="ghost"
+              size="xs"
+              aria-expanded={areDetailsOpen}
+              onClick={() => setDetailsOpen(!areDetailsOpen)}
+            >
+              {t(`relationships.graph.${areDetailsOpen ? 'hideDetails' : 'viewEvidence'}`)}
+            </Button>
+          )}
           {isThread && (
             <DropdownMenu>
               <DropdownMenuTrigger
@@ -124,6 +148,20 @@ export function ConnectionDetailPanel({
   )
 }
 
+function DialogueFacts({ dialogue }: { readonly dialogue: DialogueInteractionSummary }) {
+  const { t } = useTranslation()
+  const count = Object.values(dialogue.evidenceLevelCounts).reduce((sum, each) => sum + each)
+  return (
+    <p>
+      {t('relationships.graph.dialogueTogether', {
+        conversations: t('relationships.graph.dialogueConversations', { count }),
+        segments: t('relationships.graph.dialogueSegments', { count: dialogue.segmentIds.length }),
+      })}
+      {dialogue.unknownGapCount > 0 && ` ${t('relationships.graph.dialogueUnassigned')}`}
+    </p>
+  )
+}
+
 function Evidence({
   mention,
   surface,
@@ -136,11 +174,13 @@ function Evidence({
     return <p>{t('relationships.graph.directMentionEvidence')}</p>
   return (
     <ul aria-label={t('relationships.graph.sharedSegments')} className="grid grid-cols-1 gap-1">
-      {mention.sharedSegments.map(({ id, name = t('relationships.graph.openSegment', { id }) }) => (
-        <li key={id}>
-          <EntityLink entity={{ type: 'segment', id, name }} surface={surface} />
-        </li>
-      ))}
+      {mention.sharedSegments.map(
+        ({ id, color, name = t('relationships.graph.openSegment', { id }) }) => (
+          <li key={id}>
+            <EntityLink entity={{ type: 'segment', id, name, color }} surface={surface} />
+          </li>
+        ),
+      )}
     </ul>
   )
 }

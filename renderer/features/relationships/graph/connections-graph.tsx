@@ -13,6 +13,8 @@ import { HoverRows } from './hover-rows'
 import './connections-graph.css'
 
 type Props = GraphSources & {
+  /** Needed for the conversations of a dialogue thread. */
+  readonly projectId?: number
   readonly showsThreads?: boolean
   readonly onShowThreadsChange?: (isShown: boolean) => void
   /** Starts a relationship from the centre, to these entities or to none yet. */
@@ -93,6 +95,8 @@ export function ConnectionsGraph({
           key={selected.id}
           graph={graph}
           node={selected}
+          projectId={props.projectId}
+          center={center}
           surface={surface}
           onConnect={onConnect && (() => onConnect([selected.entity]))}
           onHideThread={() => setHiddenIds([...hiddenIds, selected.id])}

@@ -65,6 +65,15 @@ export const GraphNodeView = memo(function GraphNodeView({
       <g transform={`translate(${-iconSize / 2} ${-iconSize / 2})`} pointerEvents="none">
         <EntityIcon entity={entity} surface={surface} size={iconSize} />
       </g>
+      {(node.mention?.isSuggested || node.mention?.dialogue) && (
+        <circle cx={10} cy={-10} r={3} fill="var(--primary)">
+          <title>
+            {t(
+              `relationships.graph.${node.mention.dialogue ? 'dialogueInteraction' : 'suggestedConnection'}`,
+            )}
+          </title>
+        </circle>
+      )}
       <text y={half + 13}>
         {name.length > LONGEST_LABEL ? `${cutText(name, LONGEST_LABEL - 1).trimEnd()}…` : name}
       </text>

@@ -25,11 +25,15 @@ export function HoverRows({ graph, node, center, surface }: Props) {
     count > 0 && center
       ? [{ label: t(`relationships.graph.${text}`, { count }), name: center.name }]
       : []
+  const analysis = (found: unknown, text: 'dialogueInteraction' | 'suggestedConnection') =>
+    found && center ? [{ label: t(`relationships.graph.${text}`), name: center.name }] : []
   const rows: Row[] = [
     ...relationshipsOf(graph, node.id).map(row => ({ ...row, name: node.entity.name })),
     // These read from the hovered node: what comes in at the centre goes out there.
     ...towardsCenter(incoming, 'outgoingMentions'),
     ...towardsCenter(outgoing, 'incomingMentions'),
+    ...analysis(node.mention?.dialogue, 'dialogueInteraction'),
+    ...analysis(node.mention?.isSuggested, 'suggestedConnection'),
   ]
   return (
     <ul className="graph-hover-rows">

@@ -49,6 +49,7 @@ export const segmentChanges = {
     ...when(linksChanged, documentLinks(projectId)),
     ...when(isRenamed, documentNames(projectId)),
   ],
+  dialogueOutdated: ({ projectId }: InProject) => textAnalysis(projectId),
   segmentRenamed: ({ projectId, id }: OfEntity) => [
     ...documentNames(projectId),
     ...textAnalysis(projectId),

@@ -97,6 +97,8 @@ export const relationshipLists = (projectId: Id): Stale[] => [
   relationshipKeys.relationships(),
   relationshipKeys.projectRelationships(projectId),
   folderKeys.segmentGraph(),
+  linkKeys.segmentOverlapSuggestions(projectId),
+  dialogueKeys.dialogueSpeakerCandidates(projectId),
 ]
 
 /** Dates are shared and count from each other, so one change may show on any concept or segment. */

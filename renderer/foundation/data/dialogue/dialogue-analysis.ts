@@ -11,7 +11,6 @@ type Answer<Name extends keyof WindowApi> = WindowApi[Name] extends (...args: ne
 
 export type DialogueInteractionSummary = Answer<'getDialogueInteractions'>['interactions'][number]
 export type OverlapSuggestion = Answer<'getSegmentOverlapSuggestions'>[number]
-export type SpeakerCandidate = Answer<'getDialogueSpeakerCandidates'>[number]
 
 const EVIDENCE_LIMIT = 3
 const PAGE_SIZE = 20
@@ -63,9 +62,8 @@ export const useVoiceConversations = (projectId: number, conceptId: number, part
     getNextPageParam: ({ nextOffset }) => nextOffset,
   })
 
-export const useSpeakerCandidates = (projectId: number, segmentId: number, enabled = true) =>
+export const useSpeakerCandidates = (projectId: number, segmentId: number) =>
   useQuery({
     queryKey: dialogueKeys.dialogueSpeakerCandidates(projectId, segmentId),
     queryFn: () => window.api.getDialogueSpeakerCandidates(projectId, segmentId),
-    enabled,
   })

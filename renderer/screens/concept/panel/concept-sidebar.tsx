@@ -3,6 +3,7 @@ import type { DocumentPanelState } from '@pages/features/documents/inspector/use
 import { NotesSidebar } from '@pages/features/notes/notes-sidebar'
 import type { ConceptRecord } from '@pages/foundation/data/documents/entity-records'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { ConceptVoicesTab } from '../voices/concept-voices-tab'
 import { ConceptSidebarSections } from './concept-sidebar-sections'
 
 type Props = { readonly concept: ConceptRecord; readonly panel: DocumentPanelState }
@@ -33,6 +34,17 @@ export function ConceptSidebar({ concept, panel }: Props) {
           content: <ConceptSidebarSections key={concept.id} concept={concept} />,
         },
         { value: 'notes', label: t('common.shared.notes'), content: notes },
+        {
+          value: 'voices',
+          label: t('concept.sidebar.tabs.voices'),
+          content: (
+            <ConceptVoicesTab
+              key={concept.id}
+              projectId={concept.project_id}
+              conceptId={concept.id}
+            />
+          ),
+        },
       ]}
     />
   )

@@ -3,6 +3,7 @@ import type { DocumentPanelState } from '@pages/features/documents/inspector/use
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { SegmentVoicesPanel } from '../dialogue/segment-voices-panel'
 import { WordUsagePanel } from '../insights/word-usage-panel'
 import { SegmentDetails } from './segment-details'
 
@@ -25,6 +26,19 @@ export function SegmentSidebar({ segment, panel, editor }: Props) {
           label: t('concept.sidebar.tabs.details'),
           tutorial: 'segment-notes',
           content: <SegmentDetails key={segment.id} segment={segment} panel={panel} />,
+        },
+        {
+          value: 'voices',
+          label: t('concept.sidebar.tabs.voices'),
+          content: (
+            <SegmentVoicesPanel
+              key={segment.id}
+              projectId={segment.project_id}
+              segmentId={segment.id}
+              editor={editor}
+              isReadOnly={segment.readonly === 1}
+            />
+          ),
         },
         {
           value: 'word-usage',

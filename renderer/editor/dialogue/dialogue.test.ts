@@ -1,0 +1,91 @@
+// @vitest-environment happy-dom
+import { extractDialogueAttributions } from '@shared/content/dialogue-attributions'
+import { speech } from '@shared/dialogue/testing/speeches'
+import type { Editor } from '@tiptap/core'
+import { afterEach, expect, test, vi } from 'vitest'
+import { press, typeKeys } from '../testing/keys'
+import { openEditor } from '../testing/open-editor'
+import { setDialogueHighlight } from './dialogue-highlight'
+import { setSpeakerSession } from './speaker-session'
+
+afterEach(() => void vi.useRealTimers())
+
+function withSpeakers(editor: Editor) {
+  const candidates = [
+    { id: 1, name: 'Mara' },
+    { id: 2, name: 'Tom' },
+  ]
+  setSpeakerSession(editor, {
+    candidates,
+    suggestionsEnabled: true,
+    pickerOpen: false,
+    onPick() {},
+  })
+  return editor
+}
+
+const attributions = (editor: Editor) => extractDialogueAttributions(editor.getJSON())
+const spoken = (editor: Editor) =>
+  attributions(editor).map(each => `${each.speakerConceptId}: ${each.dialogueText}`)
+
+test.each([
+  ['“Go”', 0, [], ['1: Go']],
+  ['“Go”', 0, ['ArrowRight'], ['2: Go']],
+  ['“Go”', 0, ['Escape'], []],
+  ['“Go”', 0, ['Enter'], ['1: Go']],
+  ['“Go” s', 500, [], []],
+  ['—Hola. Ven.', 500, [], ['1: Hola. Ven.']],
+  ['—Hola.', 0, [], []],
+  ['—Hola', 500, [], []],
+  ['—Hola —', 500, [], ['1: Hola']],
+])('%j, %i ms and %j, then Tab', (keys, pause, pressed, expected) => {
+  vi.useFakeTimers()
+  const editor = withSpeakers(openEditor(['']))
+  typeKeys(editor, keys)
+  vi.advanceTimersByTime(pause)
+  for (const key of [...pressed, 'Tab']) press(editor, key)
+  expect(spoken(editor)).toEqual(expected)
+})
+
+test('a passage that is split gets two ids, and the narration between has no speaker', () => {
+  const editor = openEditor([speech(1, 'Go now')])
+  editor.commands.insertContentAt(4, '” she said “')
+  expect(spoken(editor)).toEqual(['1: Go', '1:  now'])
+  const marked = editor.state.doc.firstChild!.children.filter(({ marks }) => marks.length > 0)
+  expect(marked.map(({ text }) => text)).toEqual(['Go', ' now'])
+})
+
+test('a passage that is typed over keeps its speaker', () => {
+  const editor = openEditor([speech(2, 'Go')])
+  editor.commands.setTextSelection({ from: 2, to: 4 })
+  typeKeys(editor, 'Stay')
+  expect(spoken(editor)).toEqual(['2: Stay'])
+})
+
+test('a cut passage keeps its id once; a copy never does', () => {
+  const editor = openEditor([speech(1, 'Go'), ''])
+  const { view } = editor
+  const ids = () => attributions(editor).map(({ dialogueId }) => dialogueId)
+  const [id] = ids()
+  editor.commands.setTextSelection({ from: 1, to: 5 })
+  const html = view.serializeForClipboard(view.state.selection.content()).dom.innerHTML
+  view.someProp('handleDOMEvents', handlers => void handlers.cut?.(view, new ClipboardEvent('cut')))
+  editor.commands.deleteSelection()
+  view.pasteHTML(html)
+  editor.commands.setTextSelection(7)
+  view.pasteHTML(html)
+  expect(ids()).toEqual([id, expect.not.stringMatching(`^${id}$`)])
+})
+
+test('the highlight follows edits, and looks again only at the block that changed', () => {
+  const editor = openEditor([speech(1, 'Go'), speech(2, 'Stay'), '—Dash'])
+  const colorOf = vi.fn((id: number) => (id === 1 ? '#aa0000' : undefined))
+  setDialogueHighlight(editor, { mode: 'quotes', colorOf })
+  colorOf.mockClear()
+  editor.commands.insertContentAt(5, ' “Now”')
+  const shown = [...editor.view.dom.querySelectorAll<HTMLElement>('.dialogue-highlight')]
+  expect(
+    shown.map(each => each.textContent + each.style.getPropertyValue('--dialogue-speaker-color')),
+  ).toEqual(['Go#aa0000', 'Now', 'Stay'])
+  expect(colorOf).not.toHaveBeenCalledWith(2)
+})

@@ -1,0 +1,45 @@
+import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
+import { type ConceptRow, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
+import { resolveConceptColor } from '@shared/colors/hex-color'
+import { useQuery } from '@tanstack/react-query'
+import { compositeOver } from '@themes/color/contrast'
+import { hexToRgba, rgbToHex } from '@themes/color/hex'
+import { cssColorToRgba } from '@themes/color/read-color'
+import type { Editor } from '@tiptap/core'
+import { useEffect } from 'react'
+import type { RichTextEditorProps } from '../host/editor-props'
+import { setDialogueHighlight } from './dialogue-highlight'
+
+/** A plain object, so that the query cache keeps its identity while no colour changes. */
+const colorsById = (rows: readonly ConceptRow[]) =>
+  Object.fromEntries(
+    rows.map(({ concepts: { id, color }, concept_types: type }) => [
+      id,
+      resolveConceptColor(color, type?.color),
+    ]),
+  )
+
+/** Switches the highlight by the preferences, with speaker colours that can be read on this page. */
+export function useDialogueHighlight(
+  editor: Editor,
+  projectId: number | null,
+  { preferences = {}, dialogueSurfaceColor }: RichTextEditorProps,
+): void {
+  const { highlightDialogue: isOn = false, dialogueHighlightMode: mode = 'quotes' } = preferences
+  const surface = blend(dialogueSurfaceColor, useSurface('background'))
+  const { data: colors } = useQuery({
+    ...conceptsQueryOptions(projectId),
+    enabled: isOn && projectId !== null,
+    subscribed: isOn,
+    select: isOn ? colorsById : () => undefined,
+  })
+  useEffect(() => {
+    const colorOf = (id: number) => colorForSurface(colors?.[id], surface)
+    setDialogueHighlight(editor, isOn ? { mode, colorOf } : null)
+  }, [editor, isOn, mode, colors, surface])
+}
+
+function blend(color: string | null | undefined, background: string): string {
+  const [over, under] = [cssColorToRgba(color ?? ''), hexToRgba(background)]
+  return over && under ? rgbToHex(compositeOver(over, under)) : background
+}

@@ -1,0 +1,62 @@
+import type { ConceptLinkMatch } from '@pages/foundation/data/mentions/concept-link-lookup'
+import { buildEntityHref } from '@shared/content/entity-href'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { Editor } from '@tiptap/core'
+import type { Mark, ResolvedPos, Schema } from '@tiptap/pm/model'
+import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { menuAction } from '../toolbar/menu-action'
+
+export type MentionChoice = DocumentOwner & {
+  readonly label: string
+  /** Shows this alias instead of the name. */
+  readonly aliasId?: number | null
+}
+
+export const choiceOfMatch = (match: ConceptLinkMatch, label: string): MentionChoice => ({
+  type: 'concept',
+  id: match.conceptId,
+  aliasId: match.aliasId,
+  label,
+})
+
+export function createMention(schema: Schema, choice: MentionChoice, marks: readonly Mark[]) {
+  const { type, id, label, aliasId = null } = choice
+  const attributes = {
+    entityType: type,
+    entityId: id,
+    href: buildEntityHref(type, id),
+    labelSnapshot: label,
+    displayMode: aliasId === null ? 'canonical' : 'alias',
+    aliasId,
+  }
+  return schema.nodes.entityMention!.create(attributes, null, marks)
+}
+
+/** False in the title, in code, and in a summary, which may hold text only. */
+export const canHoldMention = ({ parent }: ResolvedPos) =>
+  parent.isTextblock &&
+  parent.type.name !== 'entityHeading' &&
+  parent.type.contentMatch.matchType(parent.type.schema.nodes.entityMention!) !== null
+
+export const isLinkOrCode = ({ type }: Mark) => type.name === 'link' || type.name === 'code'
+
+/** Replaces what was just typed by a mention and `suffix`. Typing goes on in the same formatting. */
+export function insertEntityMention(
+  editor: Editor,
+  { from, to }: DocumentRange,
+  choice: MentionChoice,
+  suffix = '',
+): void {
+  const { schema, storedMarks, doc } = editor.state
+  const marks = storedMarks ?? doc.resolve(to).marks()
+  const mention = createMention(schema, choice, marks)
+  const content = suffix ? [mention, schema.text(suffix, marks)] : mention
+  menuAction(editor)
+    .command(({ tr }) => {
+      // like a typed shorthand, this passes forward-only mode
+      tr.replaceWith(from, to, content).setMeta('inputRule', true)
+      return Boolean(tr.ensureMarks(marks))
+    })
+    .run()
+  editor.view.focus()
+}

@@ -1,0 +1,50 @@
+import { Extension } from '@tiptap/core'
+import { isHistoryTransaction } from '@tiptap/pm/history'
+import type { Mark } from '@tiptap/pm/model'
+import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { changedRanges } from '../extensions/blocks/changed-ranges'
+import { isProgramEdit } from '../extensions/program-edit'
+
+const ENTITY_PATH = /^\/(concept|segment|folder|note)s\/\d+$/
+
+/** Numbers the links to entities by the first appearance of each target, and flags links to the web. */
+export const LinkNumbers = Extension.create({
+  name: 'entityLinkReferenceNumbers',
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      key: new PluginKey('entityLinkReferenceNumbers'),
+      appendTransaction: (transactions, _, state) =>
+        transactions.some(changesLinks) ? renumber(state) : null,
+    }),
+  ],
+})
+
+/** Only then is the whole text looked at. */
+function changesLinks(tr: Transaction): boolean {
+  if (!tr.docChanged || isProgramEdit(tr) || isHistoryTransaction(tr)) return false
+  if (tr.getMeta('composition')) return false
+  const link = tr.doc.type.schema.marks.link!
+  const back = tr.mapping.invert()
+  return changedRanges(tr).some(
+    ({ from, to }) =>
+      tr.doc.rangeHasMark(from, to, link) ||
+      tr.before.rangeHasMark(back.map(from, -1), back.map(to, 1), link),
+  )
+}
+
+function renumber({ doc, schema, tr, storedMarks }: EditorState): Transaction | null {
+  const numbers = new Map<string, string>()
+  doc.descendants(({ marks, isText, nodeSize }, position) => {
+    const link = isText && schema.marks.link!.isInSet(marks)
+    if (!link) return
+    const wanted = link.type.create({ ...link.attrs, ...derivedAttributes(link, numbers) })
+    if (!wanted.eq(link)) tr.addMark(position, position + nodeSize, wanted)
+  })
+  return tr.docChanged ? tr.setStoredMarks(storedMarks) : null
+}
+
+function derivedAttributes({ attrs: { href } }: Mark, numbers: Map<string, string>) {
+  if (!ENTITY_PATH.test(href)) return /^https?:\/\//i.test(href) && { 'data-external-link': 'true' }
+  if (!numbers.has(href)) numbers.set(href, String(numbers.size + 1))
+  return { 'data-ref-number': numbers.get(href) }
+}

@@ -1,0 +1,192 @@
+import type {
+  ConceptLinkLookup,
+  ConceptLinkMatch,
+} from '@pages/foundation/data/mentions/concept-link-lookup'
+import { translate } from '@pages/foundation/texts/translate'
+import { type Editor, Extension } from '@tiptap/core'
+import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
+import { Decoration, DecorationSet } from '@tiptap/pm/view'
+import {
+  createInlineSuggestionWidget,
+  cycled,
+  type Direction,
+  handleInlineSuggestionKey,
+  isTypedInput,
+  revealAfterPause,
+} from '../suggestions/inline-suggestion'
+import { canHoldMention, choiceOfMatch, insertEntityMention, isLinkOrCode } from './create-mention'
+
+/** Without a lookup nothing is offered. The concept whose own text is open never is. */
+type Names = { readonly lookup?: ConceptLinkLookup; readonly excludedConceptId?: number }
+
+/** A match, and the typed text that it would replace. */
+type Offer = { readonly match: ConceptLinkMatch; readonly from: number; readonly query: string }
+
+type Suggestion = {
+  readonly offers: readonly Offer[]
+  readonly index: number
+  readonly direction: Direction
+  readonly status: 'hidden' | 'visible' | 'dismissed'
+}
+
+type State = Names & {
+  /** Whether the caret stands where the writer has just typed. */
+  readonly isTyping: boolean
+  readonly suggestion: Suggestion | null
+}
+
+type Action = { readonly names: Names } | { readonly change: Partial<Suggestion> } | 'close'
+
+const MAX_WINDOW = 120
+const MAX_OFFERS = 8
+const WORD_START = /(?<![\p{L}\p{N}\p{M}@]|\p{L}['’])[\p{L}\p{N}]/gu
+
+const key = new PluginKey<State>('conceptLinkSuggestions')
+
+const send = ({ view }: Editor, action: Action) =>
+  view.dispatch(view.state.tr.setMeta(key, action).setMeta('addToHistory', false))
+
+export const setSuggestedNames = (editor: Editor, names: Names) => send(editor, { names })
+
+/** Offers to turn the name before the caret into a mention. */
+export const ConceptLinkSuggestions = Extension.create({
+  name: 'conceptLinkSuggestions',
+  priority: 1000,
+
+  addProseMirrorPlugins() {
+    const { editor } = this
+    const current = () => key.getState(editor.state)?.suggestion
+    const close = () => void (current() && send(editor, 'close'))
+    return [
+      new Plugin<State>({
+        key,
+        state: { init: () => ({ isTyping: false, suggestion: null }), apply },
+        view: () =>
+          revealAfterPause(
+            () => current()?.status === 'hidden' && current(),
+            () => send(editor, { change: { status: 'visible' } }),
+          ),
+        props: {
+          decorations: decorate,
+          handleKeyDown: (_, event) => handleKey(editor, current(), event),
+          handleDOMEvents: { blur: close, compositionstart: close },
+        },
+      }),
+    ]
+  },
+})
+
+function apply(tr: Transaction, state: State, _: EditorState, next: EditorState): State {
+  const action: Action | undefined = tr.getMeta(key)
+  const closed = { ...state, isTyping: false, suggestion: null }
+  if (action === 'close') return closed
+  if (action && 'change' in action) {
+    return { ...state, suggestion: state.suggestion && { ...state.suggestion, ...action.change } }
+  }
+  if (action) return search({ ...state, ...action.names }, next)
+  if (!tr.docChanged) return tr.selectionSet ? closed : state
+  const isTyping = isTypedInput(tr.getMeta('appendedTransaction') ?? tr)
+  const isErasing = state.suggestion?.status === 'dismissed' && !tr.getMeta('uiEvent')
+  return search({ ...state, isTyping: isTyping || isErasing }, next)
+}
+
+function search(state: State, editorState: EditorState): State {
+  const offers = state.isTyping ? findConceptLinkCandidates(editorState, state) : []
+  const previous = state.suggestion
+  if (offers.length === 0) return { ...state, suggestion: null }
+  if (previous?.status === 'dismissed' && previous.offers[0]!.from === offers[0]!.from) return state
+  return { ...state, suggestion: { offers, index: 0, direction: 1, status: 'hidden' } }
+}
+
+function findConceptLinkCandidates(state: EditorState, { lookup, excludedConceptId }: Names) {
+  if (!lookup) return []
+  const text = textBeforeCaret(state, Math.min(lookup.maxCandidateLength + 16, MAX_WINDOW))
+  const groups = [...text.matchAll(WORD_START)]
+    .map(({ index }): Offer[] => {
+      const query = text.slice(index)
+      const from = state.selection.from - query.length
+      return lookup
+        .findMatches(query, MAX_OFFERS + 1)
+        .filter(match => match.matchKind !== 'wordPrefix' && match.conceptId !== excludedConceptId)
+        .map(match => ({ match, from, query }))
+    })
+    .filter(group => group.length > 0)
+  const isExact = ({ match }: Offer) => match.matchKind === 'exact'
+  const chosen = Math.max(
+    0,
+    groups.findIndex(group => group.some(isExact)),
+  )
+  const offers = [
+    ...(groups[chosen] ?? []),
+    ...groups
+      .slice(chosen + 1)
+      .flat()
+      .filter(isExact),
+  ]
+  return offers
+    .filter(
+      ({ match }, at) => offers.findIndex(each => each.match.conceptId === match.conceptId) === at,
+    )
+    .slice(0, MAX_OFFERS)
+}
+
+/** The plain text that ends at the caret; empty where no name can end. */
+function textBeforeCaret({ selection: { $from, empty } }: EditorState, length: number): string {
+  if (!empty || !canHoldMention($from) || $from.marks().some(isLinkOrCode)) return ''
+  const { parent, parentOffset } = $from
+  if (/^[\p{L}\p{N}]/u.test($from.nodeAfter?.text ?? '')) return ''
+  const window = parent.textBetween(Math.max(0, parentOffset - length), parentOffset, '', '\n')
+  // after an "@" the picker is at work
+  if (/\s$/.test(window) || window.includes('@')) return ''
+  return window.slice(window.lastIndexOf('\n') + 1)
+}
+
+function handleKey(
+  editor: Editor,
+  suggestion: Suggestion | null | undefined,
+  event: KeyboardEvent,
+) {
+  if (!suggestion || suggestion.status === 'dismissed') return false
+  const { offers, index, status } = suggestion
+  const { match, from, query } = offers[index]!
+  const choice = choiceOfMatch(match, match.matchKind === 'exact' ? query : match.value)
+  const cycle = (direction: Direction) =>
+    send(editor, { change: { direction, index: cycled(index, direction, offers.length) } })
+  return handleInlineSuggestionKey(editor.view, event, {
+    isVisible: status === 'visible',
+    accept: () => insertEntityMention(editor, { from, to: from + query.length }, choice, ' '),
+    dismiss: () => send(editor, { change: { status: 'dismissed' } }),
+    cycle: offers.length > 1 ? cycle : undefined,
+  })
+}
+
+function decorate(state: EditorState) {
+  const suggestion = key.getState(state)?.suggestion
+  if (suggestion?.status !== 'visible') return null
+  const { offers, index, direction } = suggestion
+  const { match, from, query } = offers[index]!
+  const to = from + query.length
+  const completion = completionOf(offers[index]!)
+  const draw = () =>
+    createInlineSuggestionWidget({
+      labels: offers.map(offer => offer.match.value),
+      selectedIndex: index,
+      direction,
+      completion,
+      ariaLabel:
+        offers.length > 1
+          ? translate('editor.conceptLinkSuggestion.ambiguity', { name: match.value })
+          : translate('editor.conceptLinkSuggestion.completion', {
+              completion: `: ${match.value}`,
+            }),
+    })
+  return DecorationSet.create(state.doc, [
+    Decoration.inline(from, to, { class: 'concept-link-span' }),
+    Decoration.widget(to, draw, { side: 1, marks: [], key: `name:${query}:${index}` }),
+  ])
+}
+
+function completionOf({ match, query }: Offer): string {
+  if (match.matchKind === 'exact') return ''
+  return match.matchKind === 'prefix' ? match.value.slice(query.length) : ` · ${match.value}`
+}

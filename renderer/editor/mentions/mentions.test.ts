@@ -1,0 +1,118 @@
+// @vitest-environment happy-dom
+import { ConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
+import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
+import { paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import { mention } from '@shared/dialogue/testing/speeches'
+import { QueryClient } from '@tanstack/react-query'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { press, typeKeys } from '../testing/keys'
+import { openEditor } from '../testing/open-editor'
+import { setSuggestedNames } from './link-suggestions'
+import { findUnlinkedMentions } from './quick-link'
+
+const row = (conceptId: number, value: string, aliasId: number | null = null) => ({
+  conceptId,
+  aliasId,
+  value,
+  source: aliasId ? ('alias' as const) : ('name' as const),
+  conceptName: value,
+  conceptTypeName: null,
+  conceptTypeIcon: null,
+})
+const lookup = new ConceptLinkLookup([
+  row(1, 'Mara Vell'),
+  row(2, 'Marabou'),
+  row(2, 'Stork', 7),
+  row(3, 'Self'),
+])
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+function typed(keys: string) {
+  vi.useFakeTimers()
+  const editor = openEditor([''])
+  setSuggestedNames(editor, { lookup, excludedConceptId: 3 })
+  typeKeys(editor, keys)
+  return editor
+}
+
+describe('suggested names', () => {
+  test.each([
+    ['So mara vell', [], { entityId: 1, labelSnapshot: 'mara vell' }],
+    ['Mara', [], { entityId: 1, labelSnapshot: 'Mara Vell' }],
+    ['Mara', ['ArrowDown'], { entityId: 2 }],
+    ['Old Vell', [], { entityId: 1 }],
+    ['“Sto', [], { entityId: 2, aliasId: 7, displayMode: 'alias' }],
+    ['M', [], null],
+    ['Old Ve', [], null],
+    ['Mara ', [], null],
+    ['Tamara', [], null],
+    ['Self', [], null],
+    ['Mara', ['Escape'], null],
+  ])('%j and %j, then Tab', (keys, pressed, attrs) => {
+    const editor = typed(keys)
+    vi.advanceTimersByTime(500)
+    for (const key of [...pressed, 'Tab']) press(editor, key)
+    const found = editor.state.doc.firstChild!.children.find(({ isText }) => !isText)
+    expect(found?.attrs ?? null).toEqual(attrs && expect.objectContaining(attrs))
+  })
+
+  test('take no key before they show, and stay away after Escape while the word grows', () => {
+    const editor = typed('Ma')
+    expect(press(editor, 'ArrowDown')).toBeFalsy()
+    press(editor, 'Escape')
+    typeKeys(editor, 'ra')
+    vi.advanceTimersByTime(500)
+    expect(editor.view.dom.querySelector('.inline-suggestion')).toBeNull()
+  })
+})
+
+test.each([
+  ['(@Mara V', 'Mara V'],
+  ['mara@mail', undefined],
+  ['é@mail', undefined],
+  ['@ ', undefined],
+])('typing %j asks the picker for %j', async (keys, query) => {
+  const editor = typed(keys)
+  await vi.runOnlyPendingTimersAsync()
+  expect(editor.storage.mentionTrigger.get()?.query).toBe(query)
+})
+
+test('all mentions of a text get their names from one request; a deleted alias falls back', async () => {
+  const getEntityDisplays = vi.fn(async (_, entities: { id: number }[]) =>
+    entities.map(({ id }) =>
+      id === 1 ? { name: 'Marit', aliases: [{ id: 7, name: 'Bell' }] } : null,
+    ),
+  )
+  vi.stubGlobal('api', { getEntityDisplays })
+  const alias = (aliasId: number) =>
+    withAttrs({ ...mention(1).attrs, displayMode: 'alias', aliasId }, mention(1))
+  const { view } = openEditor([paragraph(mention(1), alias(7), alias(8), mention(2, 'Gone'))], {
+    subscribeMentionDisplay: createMentionDisplaySubscriber(new QueryClient(), () => 1),
+  })
+  await vi.waitFor(() => expect(view.dom.textContent).toBe('MaritBellMaritGone'))
+  expect(view.dom.querySelectorAll('.entity-mention-stale')).toHaveLength(1)
+  expect(getEntityDisplays).toHaveBeenCalledOnce()
+})
+
+test('only whole names in plain text count as unlinked', () => {
+  const { doc } = openEditor([
+    paragraph('MARA, Tamara, mara@example.org ', text('Mara', 'code'), ' ', mention(1), ' Mara’s'),
+  ]).state
+  const found = findUnlinkedMentions(doc, 'Mara')
+  expect(found.map(({ from, to }) => doc.textBetween(from, to + 1))).toEqual(['MARA,', 'Mara’'])
+})
+
+test('links are numbered by the first appearance of their targets', () => {
+  const link = (href: string) => text('x', { type: 'link', attrs: { href } })
+  const editor = openEditor([''])
+  const links = ['/concepts/4', '/segments/4', '/concepts/4'].map(link)
+  editor.commands.insertContent(JSON.parse(JSON.stringify(links)))
+  const numbers = editor.state.doc.firstChild!.children.map(
+    ({ marks }) => marks[0]!.attrs['data-ref-number'],
+  )
+  expect(numbers).toEqual(['1', '2', '1'])
+})

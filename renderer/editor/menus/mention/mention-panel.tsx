@@ -1,0 +1,136 @@
+import ArrowLeft02Icon from '@hugeicons/core-free-icons/ArrowLeft02Icon'
+import { IconListItem } from '@pages/foundation/icons/icon-list-item'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/input'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { Fragment, type ReactNode, useEffect, useId, useState } from 'react'
+import { cycled, isComposingKey } from '../../suggestions/inline-suggestion'
+import { useActiveDescendant, useMenuKeys } from '../typed-session'
+import { useKeyInText } from '../use-key-in-text'
+
+export type MentionRow = {
+  readonly key: string | number
+  readonly label: ReactNode
+  readonly icon?: ReactNode
+  readonly hint?: ReactNode
+  /** Shown above the first of the rows that share it. */
+  readonly section?: string
+  readonly disabled?: boolean
+  readonly onSelect: () => void
+}
+
+type Field = {
+  readonly value: string
+  readonly placeholder: string
+  readonly onChange: (value: string) => void
+  /** Enter, where the panel has no rows. */
+  readonly onSubmit?: () => void
+}
+
+type Props = {
+  readonly editor: Editor
+  readonly title?: string
+  readonly rows?: readonly MentionRow[]
+  readonly initialIndex?: number
+  /** The rows are those of an earlier query: Enter waits for the new ones. */
+  readonly isOutdated?: boolean
+  readonly field?: Field
+  readonly note?: string | false
+  readonly onBack?: () => void
+}
+
+/** One step of the mention picker. It takes its keys from the text, and from its own field. */
+export function MentionPanel(props: Props) {
+  const { editor, title, rows = [], isOutdated, field, note } = props
+  const { t } = useTranslation()
+  const listId = useId()
+  const [activeIndex, setActiveIndex] = useState(props.initialIndex ?? 0)
+  const [isEnterWaiting, setEnterWaiting] = useState(false)
+  const active = rows[activeIndex] ?? rows[0]
+  const idOf = ({ key }: MentionRow) => `${listId}-${key}`
+
+  const choose = () => (active ? active.disabled || active.onSelect() : field?.onSubmit?.())
+  const goBack = () => {
+    // before the field goes, or the focus is lost
+    editor.view.focus()
+    props.onBack?.()
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (isComposingKey(editor.view, event)) return false
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+    if (step && active) setActiveIndex(cycled(rows.indexOf(active), step, rows.length))
+    else if (event.key === 'Escape' && props.onBack) goBack()
+    else if (event.key !== 'Enter') return false
+    else if (isOutdated) setEnterWaiting(true)
+    else choose()
+    return true
+  }
+  useMenuKeys(editor.storage.mentionTrigger, onKeyDown)
+  // Tiptap would close the whole picker
+  useKeyInText(editor, 'Escape', () => onKeyDown(new KeyboardEvent('keydown', { key: 'Escape' })))
+  useActiveDescendant(editor, listId, active && idOf(active))
+  useEffect(() => {
+    if (!isEnterWaiting || isOutdated) return
+    setEnterWaiting(false)
+    choose()
+  })
+
+  return (
+    <>
+      {title && (
+        <h3 className="flex items-center gap-1 p-1 font-semibold">
+          <Button variant="ghost" size="iconXs" aria-label={t('common.back')} onClick={goBack}>
+            <LineIcon icon={ArrowLeft02Icon} size={14} />
+          </Button>
+          <span className="truncate">{title}</span>
+        </h3>
+      )}
+      {field && (
+        <div className="p-1">
+          <Input
+            autoFocus
+            value={field.value}
+            placeholder={field.placeholder}
+            aria-label={field.placeholder}
+            onChange={({ target }) => {
+              setActiveIndex(0)
+              field.onChange(target.value)
+            }}
+            onKeyDown={event => onKeyDown(event.nativeEvent) && event.preventDefault()}
+          />
+        </div>
+      )}
+      <div id={listId} role="listbox" aria-label={title ?? t('common.concepts')} hidden={!active}>
+        {rows.map((row, index) => (
+          <Fragment key={row.key}>
+            {row.section && row.section !== rows[index - 1]?.section && (
+              <p className="menu-label" aria-hidden="true">
+                {row.section}
+              </p>
+            )}
+            <IconListItem
+              id={idOf(row)}
+              role="option"
+              tabIndex={-1}
+              aria-selected={row === active}
+              active={row === active}
+              disabled={row.disabled}
+              icon={row.icon}
+              trailing={
+                <span className="max-w-28 truncate text-xs text-muted-foreground">{row.hint}</span>
+              }
+              className="scroll-mt-7 scroll-mb-1"
+              onPointerMove={() => setActiveIndex(index)}
+              onClick={row.onSelect}
+            >
+              {row.label}
+            </IconListItem>
+          </Fragment>
+        ))}
+      </div>
+      {note && <p className="px-2 py-1 text-xs text-muted-foreground">{note}</p>}
+    </>
+  )
+}

@@ -1,0 +1,126 @@
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
+import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
+import {
+  type ConceptResult,
+  collapseSpaces,
+  isConceptResult,
+  useMentionSearch,
+} from '@pages/foundation/data/mentions/mention-search'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { useState } from 'react'
+import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
+import { keepFocusInText } from '../../toolbar/editor-toolbar'
+import { useTypedCommand } from '../typed-session'
+import { DisplayStep, NewConceptStep } from './concept-steps'
+import { MentionPanel, type MentionRow } from './mention-panel'
+import { closeMentionPicker } from './mention-trigger'
+
+type Props = { readonly editor: Editor; readonly projectId: number }
+
+/** The concepts and segments that an "@" may stand for. The caret stays in the text. */
+export function MentionPicker({ editor, projectId }: Props) {
+  const { typed, anchor } = useTypedCommand(editor, editor.storage.mentionTrigger)
+  return (
+    <Popover
+      open={typed !== null}
+      onOpenChange={(_, { reason }) => reason === 'outside-press' && closeMentionPicker(editor)}
+    >
+      <PopoverContent
+        variant="editor"
+        align="start"
+        sideOffset={10}
+        anchor={anchor}
+        initialFocus={false}
+        finalFocus={false}
+        data-suggestion-popup=""
+        className="max-h-[min(360px,var(--available-height))] w-80 overscroll-contain"
+        onMouseDown={keepFocusInText}
+      >
+        {typed && <MentionList editor={editor} projectId={projectId} query={typed.query} />}
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+/** What was chosen from the results of `query`; typing on leads back to the results. */
+type Step = { readonly query: string; readonly concept: ConceptResult | 'new' }
+
+function MentionList({ editor, projectId, query }: Props & { readonly query: string }) {
+  const { t } = useTranslation()
+  const surface = useSurface('popover')
+  const [step, setStep] = useState<Step | null>(null)
+  const { data: results = [], isPending, isPlaceholderData } = useMentionSearch(projectId, query)
+  const name = collapseSpaces(query)
+  if (step && step.query !== query) setStep(null)
+
+  const onInsert = (choice: MentionChoice) => {
+    // read now: the text may have moved while a concept was being created
+    const typed = editor.storage.mentionTrigger.get()
+    if (typed) insertEntityMention(editor, typed.range, choice)
+  }
+  const stepProps = { editor, projectId, onInsert, onBack: () => setStep(null) }
+  if (step?.concept === 'new') return <NewConceptStep {...stepProps} name={name} />
+  if (step) return <DisplayStep {...stepProps} concept={step.concept} />
+
+  const concepts = results.filter(isConceptResult).map(
+    (concept): MentionRow => ({
+      ...lookOfConcept(concept, surface),
+      section: t('common.concepts'),
+      onSelect: () => setStep({ query, concept }),
+    }),
+  )
+  const segments = results
+    .filter(result => !isConceptResult(result))
+    .map(
+      ({ id, name: label }): MentionRow => ({
+        key: `segment-${id}`,
+        label,
+        icon: <LineIcon icon={File02Icon} />,
+        section: t('common.segments'),
+        onSelect: () => onInsert({ type: 'segment', id, label }),
+      }),
+    )
+  const create: MentionRow = {
+    key: 'create',
+    label: t('editor.mention.createConceptWithName', {
+      name: name || t('navigation.untitledConcept'),
+    }),
+    icon: <Glyph name="plus" />,
+    hint: t('editor.mention.selectType'),
+    onSelect: () => setStep({ query, concept: 'new' }),
+  }
+  const offersCreate = !isPending && (name !== '' || results.length === 0)
+  return (
+    <MentionPanel
+      key={query}
+      editor={editor}
+      isOutdated={isPending || isPlaceholderData}
+      rows={[...concepts, ...segments, ...(offersCreate ? [create] : [])]}
+    />
+  )
+}
+
+const lookOfConcept = (concept: ConceptResult, surface: string) => ({
+  key: `concept-${concept.id}`,
+  label: (
+    <span
+      className="in-data-active:bg-none! in-data-active:text-inherit!"
+      style={conceptColorStyle(concept.typeColor, concept.inheritedTypeColor, surface)}
+    >
+      {concept.name}
+    </span>
+  ),
+  icon: (
+    <ConceptIcon
+      icon={concept.icon}
+      type={{ color: concept.inheritedTypeColor }}
+      surface={surface}
+    />
+  ),
+  hint: concept.typeName,
+})

@@ -1,0 +1,55 @@
+import { type Editor, Extension } from '@tiptap/core'
+import { isHistoryTransaction } from '@tiptap/pm/history'
+import { type EditorState, PluginKey } from '@tiptap/pm/state'
+import { exitSuggestion, Suggestion } from '@tiptap/suggestion'
+import { canHoldMention } from '../../mentions/create-mention'
+import { createTypedSession, showIn, type TypedSession } from '../typed-session'
+
+declare module '@tiptap/core' {
+  interface Storage {
+    mentionTrigger: TypedSession
+  }
+}
+
+const mentionKey = new PluginKey<{ readonly active: boolean }>('entityMentionSuggestion')
+
+/** After anything else, as in an e-mail address, an "@" is only an "@". */
+const BEFORE_TRIGGER = /^$|[\s([{\-–—"'“‘«]/
+
+/** Opens the mention picker while the writer types a name after an "@". */
+export const MentionTrigger = Extension.create<unknown, TypedSession>({
+  name: 'mentionTrigger',
+
+  addStorage: createTypedSession,
+
+  addProseMirrorPlugins() {
+    const { editor, storage } = this
+    return [
+      Suggestion({
+        editor,
+        pluginKey: mentionKey,
+        char: '@',
+        allowSpaces: true,
+        // Tiptap puts its list into a character class unescaped
+        allowedPrefixes: null,
+        allow: ({ state, range }) => canStartAt(state, range.from),
+        // a caret that passes an old "@" opens nothing, nor does typing far behind one
+        shouldShow: ({ transaction, query }) =>
+          !/^\s/.test(query) &&
+          (mentionKey.getState(editor.state)?.active === true ||
+            (transaction.docChanged && !isHistoryTransaction(transaction) && !/\s/.test(query))),
+        render: () => showIn(storage),
+      }),
+    ]
+  },
+})
+
+function canStartAt({ doc, storedMarks, selection }: EditorState, position: number): boolean {
+  const place = doc.resolve(position)
+  const isCode = (storedMarks ?? selection.$from.marks()).some(({ type }) => type.name === 'code')
+  return (
+    canHoldMention(place) && !isCode && BEFORE_TRIGGER.test(place.nodeBefore?.text?.at(-1) ?? '')
+  )
+}
+
+export const closeMentionPicker = ({ view }: Editor) => exitSuggestion(view, mentionKey)

@@ -1,0 +1,63 @@
+import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
+import {
+  type ConceptLinkMatch,
+  useConceptLinkLookup,
+} from '@pages/foundation/data/mentions/concept-link-lookup'
+import {
+  DropdownMenu,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { useEditorState } from '@tiptap/react'
+import type { EditorMenuProps } from '../../host/editor-props'
+import {
+  findExactConceptMatch,
+  findUnlinkedMentions,
+  linkMentions,
+} from '../../mentions/quick-link'
+import { ToolbarMenuContent } from '../../toolbar/choice-menu'
+import { ToolbarButton } from '../../toolbar/editor-toolbar'
+
+/** Shows while the name of a concept is selected, and makes it a mention. */
+export function QuickLinkMenu({ editor, projectId, currentEntity }: EditorMenuProps) {
+  const { t } = useTranslation()
+  const lookup = useConceptLinkLookup(projectId)
+  const ownId = currentEntity?.type === 'concept' ? currentEntity.id : undefined
+  const found = useEditorState({
+    editor,
+    selector: ({ editor }) => lookup && findExactConceptMatch(editor.state, lookup, ownId),
+  })
+  if (!found) return null
+  const { match, range } = found
+  return (
+    <DropdownMenu>
+      <ToolbarButton
+        opens={DropdownMenuTrigger}
+        icon={Link01Icon}
+        tooltip={t('editor.quickLinkConcept', { name: match.conceptName })}
+      />
+      <ToolbarMenuContent editor={editor}>
+        <DropdownMenuItem onClick={() => linkMentions(editor, match, [range])}>
+          {t('editor.quickLinkThisMention')}
+        </DropdownMenuItem>
+        <LinkAllItem editor={editor} match={match} />
+      </ToolbarMenuContent>
+    </DropdownMenu>
+  )
+}
+
+type LinkAllProps = { readonly editor: Editor; readonly match: ConceptLinkMatch }
+
+/** A component of its own, so that the text is searched only when the menu opens. */
+function LinkAllItem({ editor, match }: LinkAllProps) {
+  const { t } = useTranslation()
+  const find = () => findUnlinkedMentions(editor.state.doc, match.value)
+  const count = find().length
+  return (
+    <DropdownMenuItem disabled={count === 0} onClick={() => linkMentions(editor, match, find())}>
+      {t('editor.quickLinkAllMentions', { count })}
+    </DropdownMenuItem>
+  )
+}

@@ -1,0 +1,84 @@
+import type { Editor, Range } from '@tiptap/core'
+import type { SuggestionKeyDownProps, SuggestionProps } from '@tiptap/suggestion'
+import { useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react'
+
+/** What was typed from a trigger character on, and where it stands. */
+export type TypedCommand = {
+  readonly query: string
+  readonly range: Range
+  readonly getRect: () => DOMRect
+}
+
+/** Leads from the typed command to the menu that shows it, and back with the keys that are its. */
+export type TypedSession = {
+  readonly get: () => TypedCommand | null
+  readonly set: (typed: TypedCommand | null) => void
+  readonly subscribe: (listener: () => void) => () => void
+  /** Answers whether a key was the menu's. The open menu puts its own here. */
+  onKeyDown: (event: KeyboardEvent) => boolean
+}
+
+export function createTypedSession(): TypedSession {
+  const listeners = new Set<() => void>()
+  let typed: TypedCommand | null = null
+  return {
+    get: () => typed,
+    set: next => {
+      typed = next
+      for (const listener of [...listeners]) listener()
+    },
+    subscribe: listener => {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    onKeyDown: () => false,
+  }
+}
+
+/** The `render` callbacks of Tiptap's suggestion plugin. */
+export function showIn(session: TypedSession) {
+  const show = ({ query, range, clientRect }: SuggestionProps) =>
+    session.set({ query, range, getRect: () => clientRect?.() ?? new DOMRect() })
+  return {
+    onStart: show,
+    onUpdate: show,
+    onExit: () => session.set(null),
+    onKeyDown: ({ event }: SuggestionKeyDownProps) => session.onKeyDown(event),
+  }
+}
+
+/** What is typed, and the anchor for a popover below it. */
+export function useTypedCommand(editor: Editor, session: TypedSession) {
+  const typed = useSyncExternalStore(session.subscribe, session.get)
+  const anchor = useMemo(
+    () => typed && { contextElement: editor.view.dom, getBoundingClientRect: typed.getRect },
+    [editor, typed],
+  )
+  return { typed, anchor }
+}
+
+/** Keys typed into the text reach the menu first. */
+export function useMenuKeys(session: TypedSession, onKeyDown: TypedSession['onKeyDown']): void {
+  const handle = useEffectEvent(onKeyDown)
+  useEffect(() => {
+    session.onKeyDown = event => handle(event)
+    return () => {
+      session.onKeyDown = () => false
+    }
+  }, [session])
+}
+
+/** Shows the marked row, and names it to those who listen to the text. */
+export function useActiveDescendant(editor: Editor, listId: string, rowId: string | undefined) {
+  useEffect(() => {
+    const text = editor.view.dom
+    if (!rowId) return
+    document.getElementById(rowId)?.scrollIntoView({ block: 'nearest' })
+    text.setAttribute('aria-controls', listId)
+    text.setAttribute('aria-activedescendant', rowId)
+    return () => {
+      text.removeAttribute('aria-controls')
+      text.removeAttribute('aria-activedescendant')
+    }
+  }, [editor, listId, rowId])
+}

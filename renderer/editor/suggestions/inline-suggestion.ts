@@ -1,0 +1,127 @@
+import { isHistoryTransaction } from '@tiptap/pm/history'
+import type { Transaction } from '@tiptap/pm/state'
+import { ReplaceStep } from '@tiptap/pm/transform'
+import type { EditorView } from '@tiptap/pm/view'
+import { isProgramEdit } from '../extensions/program-edit'
+
+// What the suggestions of names and of speakers have in common: when they come, their keys and their widget.
+
+export type Direction = 1 | -1
+
+const REVEAL_AFTER_MS = 500
+
+/** Whether the writer has just put something into the text with a key. */
+export const isTypedInput = (tr: Transaction) =>
+  tr.steps.some(step => step instanceof ReplaceStep && step.slice.size > 0) &&
+  tr.selection.empty &&
+  !tr.getMeta('uiEvent') &&
+  !tr.getMeta('composition') &&
+  !isHistoryTransaction(tr) &&
+  !isProgramEdit(tr)
+
+/** A plugin view that calls `reveal` once `hiddenOffer` has named the same offer for a pause. */
+export function revealAfterPause(hiddenOffer: () => unknown, reveal: () => void) {
+  let waitingFor: unknown
+  let timer: ReturnType<typeof setTimeout> | undefined
+  return {
+    update() {
+      const offer = hiddenOffer()
+      if (offer === waitingFor) return
+      waitingFor = offer
+      clearTimeout(timer)
+      if (offer) timer = setTimeout(reveal, REVEAL_AFTER_MS)
+    },
+    destroy: () => clearTimeout(timer),
+  }
+}
+
+export const isComposingKey = (view: EditorView, event: KeyboardEvent) =>
+  event.isComposing || view.composing || event.keyCode === 229
+
+type KeyHandlers = {
+  /** An offer that can't be seen yet takes no key. */
+  readonly isVisible: boolean
+  readonly accept?: () => void
+  readonly dismiss: () => void
+  readonly cycle?: (direction: Direction) => void
+  readonly horizontalArrows?: boolean
+  /** Called for each key that is left to the text. */
+  readonly onOtherKey?: () => void
+}
+
+const VERTICAL: Record<string, Direction> = { ArrowUp: -1, ArrowDown: 1 }
+const HORIZONTAL: Record<string, Direction> = { ArrowLeft: -1, ArrowRight: 1 }
+
+/** Returns whether the key was consumed. */
+export function handleInlineSuggestionKey(
+  view: EditorView,
+  event: KeyboardEvent,
+  handlers: KeyHandlers,
+): boolean {
+  if (isComposingKey(view, event)) return false
+  const isPlain = !(event.altKey || event.ctrlKey || event.metaKey || event.shiftKey)
+  if (isPlain && event.key === 'Escape') {
+    handlers.dismiss()
+    return handlers.isVisible
+  }
+  const action = isPlain && handlers.isVisible ? actionOfKey(event.key, handlers) : undefined
+  ;(action ?? handlers.onOtherKey)?.()
+  return action !== undefined
+}
+
+function actionOfKey(key: string, { accept, cycle, horizontalArrows }: KeyHandlers) {
+  if (key === 'Tab') return accept
+  const direction = VERTICAL[key] ?? (horizontalArrows ? HORIZONTAL[key] : undefined)
+  return direction && cycle && (() => cycle(direction))
+}
+
+export const cycled = (index: number, step: number, count: number) => (index + step + count) % count
+
+type WidgetOptions = {
+  readonly labels: readonly string[]
+  readonly selectedIndex: number
+  readonly direction: Direction
+  /** The text of a suggestion with one row. */
+  readonly completion: string
+  readonly ariaLabel: string
+  readonly onPick?: () => void
+}
+
+export function element<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  attributes: Readonly<Record<string, string>>,
+  ...children: readonly (Node | string)[]
+) {
+  const made = document.createElement(tag)
+  for (const [name, value] of Object.entries(attributes)) made.setAttribute(name, value)
+  made.append(...children)
+  return made
+}
+
+/** One completion, or a wheel of three rows where there are several names. */
+export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElement {
+  const { labels, selectedIndex, direction, completion, ariaLabel, onPick } = options
+  const row = (text: string, hint: string, isSelected = true) => {
+    const className = `inline-suggestion-row${isSelected ? ' is-selected' : ''}`
+    const key = element('kbd', { class: 'kbd', 'aria-hidden': 'true' }, hint)
+    if (!onPick) return element('span', { class: className }, text, key)
+    const label = isSelected ? ariaLabel : `Choose ${text}`
+    const attributes = { class: className, type: 'button', tabindex: '-1', 'aria-label': label }
+    return Object.assign(element('button', attributes, text, key), { onclick: onPick })
+  }
+  const labelAt = (step: number) => labels[cycled(selectedIndex, step, labels.length)]!
+  const isWheel = labels.length > 1
+  const rows = isWheel
+    ? [row(labelAt(-1), '↑', false), row(labelAt(0), 'Tab'), row(labelAt(1), '↓', false)]
+    : [row(completion, labels.length > 0 ? 'Tab' : 'Choose')]
+  const wheel = `inline-suggestion-wheel inline-suggestion-${direction > 0 ? 'next' : 'previous'}`
+  const attributes = {
+    class: `inline-suggestion ${isWheel ? wheel : 'inline-suggestion-completion'}`,
+    contenteditable: 'false',
+    role: 'status',
+    'aria-label': ariaLabel,
+  }
+  const widget = element('span', attributes, ...rows)
+  widget.onmousedown = event => event.preventDefault()
+  return widget
+}

@@ -1,0 +1,104 @@
+import { useQuery } from '@tanstack/react-query'
+import { conceptKeys } from '../concepts/concept-keys'
+import type { Id } from '../keys-under'
+import type { WindowApi } from '../window-api'
+import { collapseSpaces } from './mention-search'
+
+export type ConceptLinkCandidate = Awaited<
+  ReturnType<WindowApi['getConceptLinkCandidates']>
+>[number]
+
+type MatchKind = 'exact' | 'prefix' | 'wordExact' | 'wordPrefix'
+
+export type ConceptLinkMatch = ConceptLinkCandidate & { readonly matchKind: MatchKind }
+
+type Entry = { readonly key: string; readonly isWhole: boolean; readonly row: ConceptLinkCandidate }
+
+const MIN_QUERY_LENGTH = 2
+const byName = new Intl.Collator(undefined, { sensitivity: 'base' })
+
+export const normalizeConceptLinkText = (text: string) =>
+  collapseSpaces(text.normalize('NFKC')).toLocaleLowerCase()
+
+/** The names and aliases of a project, and each word of them, sorted for search by prefix. */
+export class ConceptLinkLookup {
+  readonly maxCandidateLength: number
+  private readonly entries: readonly Entry[]
+  private readonly concepts: ReadonlyMap<number, ConceptLinkCandidate>
+
+  constructor(rows: readonly ConceptLinkCandidate[]) {
+    this.concepts = new Map(rows.map(row => [row.conceptId, row]))
+    this.entries = rows.flatMap(entriesOf).sort((a, b) => +(a.key > b.key) - +(a.key < b.key))
+    this.maxCandidateLength = this.entries.reduce((max, { key }) => Math.max(max, key.length), 0)
+  }
+
+  /** Undefined for a concept that is not live. */
+  conceptOf = (id: number) => this.concepts.get(id)
+
+  /** The best match of each concept, best first. */
+  findMatches(text: string, limit = 5): ConceptLinkMatch[] {
+    const typed = normalizeConceptLinkText(text)
+    if (typed.length < MIN_QUERY_LENGTH) return []
+    const best = new Map<number, { readonly entry: Entry; readonly score: number }>()
+    for (let at = this.firstFrom(typed); this.entries[at]?.key.startsWith(typed); at += 1) {
+      const entry = this.entries[at]!
+      const score = scoreOf(entry, typed)
+      const known = best.get(entry.row.conceptId)
+      if (!known || score < known.score) best.set(entry.row.conceptId, { entry, score })
+    }
+    return [...best.values()]
+      .sort(
+        (a, b) =>
+          a.score - b.score || byName.compare(a.entry.row.conceptName, b.entry.row.conceptName),
+      )
+      .slice(0, limit)
+      .map(({ entry }) => ({ ...entry.row, matchKind: kindOf(entry, typed) }))
+  }
+
+  private firstFrom(typed: string): number {
+    let [low, high] = [0, this.entries.length]
+    while (low < high) {
+      const middle = (low + high) >> 1
+      if (this.entries[middle]!.key < typed) low = middle + 1
+      else high = middle
+    }
+    return low
+  }
+}
+
+function entriesOf(row: ConceptLinkCandidate): Entry[] {
+  const value = normalizeConceptLinkText(row.value)
+  const keys = [...new Set([value, ...value.split(' ')])].filter(Boolean)
+  return keys.map(key => ({ key, isWhole: key === value, row }))
+}
+
+function kindOf({ key, isWhole }: Entry, typed: string): MatchKind {
+  if (isWhole) return key === typed ? 'exact' : 'prefix'
+  return key === typed ? 'wordExact' : 'wordPrefix'
+}
+
+/** Lower is better. */
+function scoreOf(entry: Entry, typed: string): number {
+  const prefix = entry.key[typed.length] === ' ' ? 2 : 5
+  const score = { exact: 0, prefix, wordExact: 4, wordPrefix: 6 }[kindOf(entry, typed)]
+  return entry.row.source === 'alias' ? score + 1 : score
+}
+
+const lookups = new WeakMap<readonly ConceptLinkCandidate[], ConceptLinkLookup>()
+
+/** Built once for each version of the list, however many editors ask. */
+function toLookup(rows: readonly ConceptLinkCandidate[]) {
+  const lookup = lookups.get(rows) ?? new ConceptLinkLookup(rows)
+  lookups.set(rows, lookup)
+  return lookup
+}
+
+/** Undefined until the names have been read. */
+export const useConceptLinkLookup = (projectId: Id, enabled = true) =>
+  useQuery({
+    queryKey: conceptKeys.conceptLinkCandidates(projectId),
+    queryFn: () => window.api.getConceptLinkCandidates(projectId!),
+    enabled: enabled && projectId !== null,
+    staleTime: Number.POSITIVE_INFINITY,
+    select: toLookup,
+  }).data

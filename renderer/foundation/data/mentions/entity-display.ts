@@ -1,0 +1,98 @@
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import type { RichContentAttributes } from '@shared/content/rich-content'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
+import { type QueryClient, QueryObserver, queryOptions } from '@tanstack/react-query'
+import { documentKeys } from '../documents/document-keys'
+import type { WindowApi } from '../window-api'
+
+/** What a mention is drawn with; null when its entity is gone. */
+export type EntityDisplay = Awaited<ReturnType<WindowApi['getEntityDisplays']>>[number]
+
+type Batch = { readonly entities: DocumentOwner[]; readonly answer: Promise<EntityDisplay[]> }
+
+const openBatches = new Map<number, Batch>()
+
+/** All displays asked for in one task share a request: a rename makes hundreds stale at once. */
+async function fetchDisplay(projectId: number, { type, id }: DocumentOwner) {
+  const batch = openBatches.get(projectId) ?? openBatch(projectId)
+  const index = batch.entities.push({ type, id }) - 1
+  return (await batch.answer)[index] ?? null
+}
+
+function openBatch(projectId: number): Batch {
+  const entities: DocumentOwner[] = []
+  const answer = new Promise(resolve => setTimeout(resolve)).then(() => {
+    openBatches.delete(projectId)
+    return window.api.getEntityDisplays(projectId, entities)
+  })
+  openBatches.set(projectId, { entities, answer })
+  return { entities, answer }
+}
+
+export const entityDisplayQueryOptions = (projectId: number, entity: DocumentOwner) =>
+  queryOptions({
+    queryKey: documentKeys.entityDisplay(projectId, entity.type, entity.id),
+    queryFn: () => fetchDisplay(projectId, entity),
+    staleTime: Number.POSITIVE_INFINITY,
+  })
+
+type Listener = (display: EntityDisplay) => void
+
+/** Calls back with an entity's display once it is known, and after each change. Returns a function that stops it. */
+export type SubscribeMentionDisplay = (entity: DocumentOwner, listener: Listener) => () => void
+
+/** For code outside React. All listeners of one entity share a query observer. */
+export function createMentionDisplaySubscriber(
+  client: QueryClient,
+  getProjectId: () => number | null,
+): SubscribeMentionDisplay {
+  const entries = new Map<string, ReturnType<typeof observe>>()
+  return (entity, listener) => {
+    const projectId = getProjectId()
+    if (projectId === null) return () => {}
+    const key = `${projectId}:${documentKey(entity)}`
+    const entry = entries.get(key) ?? observe(client, projectId, entity)
+    entries.set(key, entry)
+    entry.listeners.add(listener)
+    const known = entry.read()
+    if (known !== undefined) listener(known)
+    return () => {
+      if (!entry.listeners.delete(listener) || entry.listeners.size > 0) return
+      entry.stop()
+      entries.delete(key)
+    }
+  }
+}
+
+function observe(client: QueryClient, projectId: number, entity: DocumentOwner) {
+  const listeners = new Set<Listener>()
+  const observer = new QueryObserver(client, {
+    ...entityDisplayQueryOptions(projectId, entity),
+    notifyOnChangeProps: ['data'],
+  })
+  const stop = observer.subscribe(({ data }) => {
+    if (data !== undefined) for (const listener of listeners) listener(data)
+  })
+  return { listeners, stop, read: () => observer.getCurrentResult().data }
+}
+
+/** The colours that a mention may take, best first. */
+export function displayColors(display: EntityDisplay | undefined) {
+  if (!display) return []
+  return 'aliases' in display
+    ? [display.color, display.type?.color]
+    : [display.editor_background_color, display.folderColor]
+}
+
+/** What a mention reads today. It is stale when it stands for an alias that is gone. */
+export function liveMentionLabel(
+  attrs: RichContentAttributes | undefined,
+  display: EntityDisplay | undefined,
+) {
+  const aliases = display && 'aliases' in display ? display.aliases : []
+  const alias = aliases.find(({ id }) => id === attrs?.aliasId)?.name
+  return {
+    label: getEntityMentionLabel(attrs, { canonical: display?.name, alias }),
+    isStale: attrs?.displayMode === 'alias' && attrs.aliasId !== null && alias === undefined,
+  }
+}

@@ -1,0 +1,115 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { PATIENTLY } from './lib/open-book'
+import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+test('the text knows its people and who speaks with whom', { timeout: 180_000 }, async () => {
+  const page = await openBookWithPeople()
+  const { keyboard } = page
+  await text(page).locator('p').click()
+
+  await keyboard.type('@mar')
+  await option(page, /^Mara/).waitFor()
+  await keyboard.press('Enter')
+  await option(page, /^Concept name/).waitFor()
+  await keyboard.press('Escape')
+  await option(page, /^Mara/).click()
+  await option(page, /^Concept name/).click()
+  await keyboard.type(' met Tob')
+  await page.getByRole('status', { name: /Tobin/ }).waitFor()
+  await keyboard.press('Tab')
+  await keyboard.type('and @Ida\n')
+  await page.getByPlaceholder('Search type...').press('Enter')
+  await expectMentions(page, ['Mara', 'Tobin', 'Ida'])
+  await keyboard.type('. So said @Mara\n')
+  await option(page, /^New alias/).click()
+  await page.getByPlaceholder('Alias name').fill('the Bellringer')
+  await keyboard.press('Enter')
+  await expectMentions(page, ['Mara', 'Tobin', 'Ida', 'the Bellringer'])
+
+  await keyboard.type('.\n"The tide is late."')
+  await page.getByRole('status', { name: /^Suggested speaker/ }).waitFor()
+  while (!(await page.getByRole('status', { name: /speaker: Mara/ }).isVisible()))
+    await keyboard.press('ArrowDown')
+  await keyboard.press('Tab')
+  await keyboard.type(' She waited.\n"It always is," he said.\n"Who is there?" Nobody knew.')
+  await text(page)
+    .getByText('It always is')
+    .click({ position: { x: 40, y: 10 } })
+  await keyboard.press('ControlOrMeta+k')
+  await option(page, /^Tobin/).waitFor()
+  await option(page, /^Tobin/).click()
+  await page.getByRole('link', { name: 'Preview speaker: Tobin' }).waitFor()
+  await press(page, 'Show or hide the sidebar')
+  await page.getByRole('tab', { name: 'Voices' }).click()
+  await page.getByText('Speakers: 2 · Lines: 3').waitFor()
+
+  await page.getByRole('button', { name: /^Open tab Mara/ }).click()
+  await page.getByRole('textbox', { name: 'Mara' }).getByRole('heading').click({ clickCount: 3 })
+  await keyboard.type('Marit')
+  await page.getByRole('treeitem', { name: 'Marit' }).waitFor()
+  await page.getByRole('tab', { name: 'Voices' }).click()
+  await press(page, 'Choose dialogue speaker')
+  await page.getByRole('combobox', { name: 'Choose dialogue speaker' }).click()
+  await option(page, /^Tobin/).click()
+  await page.getByText('Unassigned').waitFor({ state: 'detached' })
+  await page.getByRole('link', { name: 'It always is,' }).click()
+  await expect
+    .poll(() => page.evaluate(() => String(getSelection())), PATIENTLY)
+    .toBe('It always is,')
+  await expectMentions(page, ['Marit', 'Tobin', 'Ida', 'the Bellringer'])
+  await page.getByText('Speakers: 2 · Lines: 3').waitFor()
+
+  // the open text builds on the assignment, and is saved without a conflict
+  await keyboard.type('Never,')
+  await page.getByRole('treeitem', { name: 'Marit' }).click()
+  await page.getByRole('link', { name: 'Never,' }).waitFor()
+
+  await page.getByRole('tab', { name: 'Content' }).click()
+  await graphNode(page, 'Tobin').press('Enter')
+  await page.getByText('Shared 1 conversation across 1 segment.').waitFor()
+  await graphNode(page, 'Ida').getByText('Suggested connection').waitFor({ state: 'attached' })
+  await page.getByRole('button', { name: /^Writing assistants/ }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Related segments' }).click()
+  await graphNode(page, 'Ida').waitFor({ state: 'detached' })
+  await graphNode(page, 'Tobin').waitFor()
+  await page.getByRole('menuitemcheckbox', { name: 'Dialogue' }).click()
+  await graphNode(page, 'Tobin').waitFor({ state: 'detached' })
+})
+
+const text = (page: Page) => page.locator('main .tiptap').first()
+const option = (page: Page, name: RegExp) => page.getByRole('option', { name })
+const press = (place: Page | Locator, name: string) =>
+  place.getByRole('button', { name, exact: true }).last().click()
+const graphNode = (page: Page, name: string) =>
+  page.getByRole('button', { name: `Show connections for ${name}` })
+const expectMentions = (page: Page, labels: readonly string[]) =>
+  expect
+    .poll(() => text(page).locator('[data-entity-mention]').allTextContents(), PATIENTLY)
+    .toEqual(labels)
+
+/** An empty segment, Mara and Tobin, and another segment that names Mara with whoever is created next. */
+async function openBookWithPeople(): Promise<Page> {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, projectId, segmentId } = await makeSampleProject(landing)
+  await landing.evaluate(async projectId => {
+    await window.api.createConcept(projectId, null, 'Mara')
+    await window.api.createConcept(projectId, null, 'Tobin')
+    const { id } = await window.api.createSegment(projectId)
+    const content = [1, 3].map(entityId => ({
+      type: 'entityMention',
+      attrs: { entityType: 'concept', entityId },
+    }))
+    await window.api.updateSegment({
+      id,
+      description: { type: 'doc', content: [{ type: 'paragraph', content }] },
+    })
+  }, projectId)
+  await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`, '/concepts/1'])
+  await program.closeWindow()
+  await program.start()
+  return program.mainPage()
+}
