@@ -32,6 +32,7 @@ import { localizationIpcHandlers } from './localization'
 import { mainNavigationPreferencesIpcHandlers } from './main-navigation-preferences'
 import { manuscriptIpcHandlers } from './manuscript'
 import { createMusicIpcHandlers } from './music'
+import { mapIpcHandlers } from './map'
 import { noteIpcHandlers } from './note'
 import { createOnlineIpcHandlers } from './online'
 import { projectIpcHandlers } from './project'
@@ -102,6 +103,7 @@ export function createHandlerTables(options: RouteOptions) {
     graphPreferencesIpcHandlers,
     segmentGraphLayoutIpcHandlers,
     createImageIpcHandlers(options.shell),
+    mapIpcHandlers,
     createLibraryIpcHandlers(options.shell),
     searchIpcHandlers,
     backlinksIpcHandlers,

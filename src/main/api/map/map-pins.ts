@@ -1,0 +1,60 @@
+import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
+import { now } from '@shared/db/columns'
+import { mapPinsTable } from '@shared/db/schemas/media'
+import type { PinPlacement } from '@shared/maps/map-pin'
+import { notFound } from '@shared/utils/not-found'
+import { eq } from 'drizzle-orm'
+import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { getMapProjectId } from './maps'
+import { assertNormalizedCoordinates, validateMapPinReference } from './pin-checks'
+
+type NewPin = PinPlacement & { readonly map_id: number; readonly label?: string | null }
+
+export const readMapPins = (database: DatabaseReader, mapId: number) =>
+  database
+    .select()
+    .from(mapPinsTable)
+    .where(eq(mapPinsTable.map_id, mapId))
+    .orderBy(mapPinsTable.id)
+    .all()
+
+export const getMapPins = (mapId: number) => readMapPins(getDb(), mapId)
+
+export function createMapPin(pin: NewPin) {
+  assertNormalizedCoordinates(pin)
+  return inTransaction(transaction => {
+    const projectId = getMapProjectId(transaction, pin.map_id)
+    validateMapPinReference(transaction, projectId, pin)
+    const row = transaction.insert(mapPinsTable).values(pin).returning().get()
+    touchProjectInDatabase(projectId, transaction)
+    return row
+  })
+}
+
+export function updateMapPin({ id, ...fields }: Partial<NewPin> & { readonly id: number }) {
+  assertNormalizedCoordinates(fields)
+  return inTransaction(transaction => {
+    const isPin = eq(mapPinsTable.id, id)
+    const stored = transaction.select().from(mapPinsTable).where(isPin).get()
+    if (!stored) throw notFound(`Map pin with id ${id}`)
+    const { map_id = stored.map_id, pin_type = stored.pin_type, ref_id = stored.ref_id } = fields
+    const projectId = getMapProjectId(transaction, map_id)
+    validateMapPinReference(transaction, projectId, { pin_type, ref_id })
+    const row = transaction
+      .update(mapPinsTable)
+      .set({ ...fields, updated_at: now })
+      .where(isPin)
+      .returning()
+      .get()
+    for (const touched of new Set([projectId, getMapProjectId(transaction, stored.map_id)])) {
+      touchProjectInDatabase(touched, transaction)
+    }
+    return row
+  })
+}
+
+export const deleteMapPin = (id: number) =>
+  inTransaction(transaction => {
+    const pin = transaction.delete(mapPinsTable).where(eq(mapPinsTable.id, id)).returning().get()
+    if (pin) touchProjectInDatabase(getMapProjectId(transaction, pin.map_id), transaction)
+  })
