@@ -1,11 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import {
-  InputGroup,
-  InputGroupAddon,
-  InputGroupButton,
-  InputGroupInput,
-} from '@pages/foundation/kit/input-group'
+import { SearchField } from '@pages/foundation/kit/search-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { AspectRatioFilter } from './aspect-ratio-filter'
@@ -13,6 +8,7 @@ import type { AspectClass } from './filter-images'
 
 type ImageFilterBarProps = {
   readonly text: string
+  readonly placeholder?: string
   readonly aspect: AspectClass | null
   readonly labelFilter: ReactNode
   readonly onTextChange: (text: string) => void
@@ -23,6 +19,7 @@ type ImageFilterBarProps = {
 
 export function ImageFilterBar({
   text,
+  placeholder,
   aspect,
   labelFilter,
   onTextChange,
@@ -32,28 +29,12 @@ export function ImageFilterBar({
   const { t } = useTranslation()
   return (
     <div className="flex items-center gap-2">
-      <InputGroup className="flex-1">
-        <InputGroupInput
-          value={text}
-          placeholder={t('imageSelector.searchPlaceholder')}
-          aria-label={t('imageSelector.searchPlaceholder')}
-          onChange={event => onTextChange(event.target.value)}
-        />
-        <InputGroupAddon>
-          <Glyph name="search" size={16} className="opacity-50" />
-        </InputGroupAddon>
-        {text && (
-          <InputGroupAddon align="inline-end">
-            <InputGroupButton
-              size="icon-xs"
-              aria-label={t('common.clear')}
-              onClick={() => onTextChange('')}
-            >
-              <Glyph name="cross" size={12} />
-            </InputGroupButton>
-          </InputGroupAddon>
-        )}
-      </InputGroup>
+      <SearchField
+        className="flex-1"
+        value={text}
+        placeholder={placeholder ?? t('imageSelector.searchPlaceholder')}
+        onChange={onTextChange}
+      />
       {labelFilter}
       <AspectRatioFilter value={aspect} onChange={onAspectChange} />
       {onClear && (

@@ -29,6 +29,8 @@ const bodies = {
   timeline: <Skeleton className="mt-[35vh] h-2" />,
   calendar: <Skeleton className="h-72" />,
   board: <Cards />,
+  gallery: <Cards />,
+  map: <Skeleton className="h-96" />,
   outline: [<Skeleton key="root" className="mx-auto h-32 w-60" />, <Cards key="cards" />],
 }
 

@@ -21,6 +21,8 @@ export function editorSaveKey(
 
 export const noteSaveKey = (noteId: number) => `note:${noteId}`
 
+export const mapSaveKey = (mapId: number) => `map:${mapId}`
+
 export const folderSaveKey = (folderId: number) => `folder:${folderId}`
 
 /** The folder behind a key of `folderSaveKey`. */

@@ -35,6 +35,10 @@ export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = 
     () => import('@pages/screens/folder/folder-screen'),
     ({ FolderScreen }, id) => <FolderScreen folderId={Number(id)} />,
   ),
+  gallery: screen(
+    () => import('@pages/screens/gallery/gallery-screen'),
+    ({ GalleryScreen }) => <GalleryScreen />,
+  ),
   kanban: screen(
     () => import('@pages/screens/kanban/kanban-screen'),
     ({ KanbanScreen }) => <KanbanScreen />,
@@ -42,6 +46,10 @@ export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = 
   manuscript: screen(
     () => import('@pages/screens/manuscript/manuscript-screen'),
     ({ ManuscriptScreen }, id) => <ManuscriptScreen manuscriptId={Number(id)} />,
+  ),
+  map: screen(
+    () => import('@pages/screens/map/map-screen'),
+    ({ MapScreen }) => <MapScreen />,
   ),
   newPage: screen(
     () => import('@pages/screens/new-page/new-page-screen'),

@@ -2,9 +2,11 @@ import BlackHoleIcon from '@hugeicons/core-free-icons/BlackHoleIcon'
 import Book02Icon from '@hugeicons/core-free-icons/Book02Icon'
 import Books01Icon from '@hugeicons/core-free-icons/Books01Icon'
 import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
+import DrawingCompassIcon from '@hugeicons/core-free-icons/DrawingCompassIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
+import ImagesIcon from '@hugeicons/core-free-icons/ImagesIcon'
 import KanbanIcon from '@hugeicons/core-free-icons/KanbanIcon'
 import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
 import ShapeCollectionIcon from '@hugeicons/core-free-icons/ShapeCollectionIcon'
@@ -21,6 +23,13 @@ export const pages = {
     icon: GlobeIcon,
     skeleton: 'dashboard',
     keywords: ['dashboard', 'home', 'stats'],
+  },
+  gallery: {
+    path: '/gallery',
+    title: 'common.gallery',
+    icon: ImagesIcon,
+    skeleton: 'gallery',
+    keywords: ['gallery', 'images', 'media'],
   },
   chronology: {
     path: '/chronology',
@@ -50,6 +59,14 @@ export const pages = {
     icon: Books01Icon,
     skeleton: 'library',
     keywords: ['overview', 'summary'],
+  },
+  map: {
+    path: '/map',
+    title: 'common.shared.cartography',
+    icon: DrawingCompassIcon,
+    skeleton: 'map',
+    keywords: ['map', 'mindmap', 'graph'],
+    moduleId: 'map',
   },
   settings: {
     path: '/settings',

@@ -24,6 +24,40 @@ export const galleryTexts = {
       usedInWorkspace: 'Used in workspace - {{count}}',
       workspaceProfile: 'Workspace profile',
       profileAvatar: 'Profile avatar',
+      name: 'Image name',
+      deleteQuestion: 'Are you sure you want to delete this image? This action cannot be undone.',
+    },
+    usage: {
+      sources: { project: 'Project', concept: 'Concept', segment: 'Segment', note: 'Note' },
+      types: {
+        project: 'Project image',
+        displayed: 'Displayed',
+        attached: 'Attached',
+        header: 'Header',
+        editor: 'Editor block',
+      },
+    },
+    welcome: {
+      title: 'No images yet',
+      description:
+        'Build your visual library with reference images, character art, maps, and inspiration. Organise your creative assets in one place.',
+      upload: 'Upload your first image',
+      characters: {
+        title: 'Character Art',
+        text: 'Collect portraits, concept art and outfit variations, so that a face stays the same from the first chapter to the last.',
+      },
+      world: {
+        title: 'World Building',
+        text: 'Collect maps, landscapes and architecture, and whatever catches the atmosphere of your settings.',
+      },
+      inspiration: {
+        title: 'Inspiration',
+        text: 'Collect mood boards, palettes and styles that bring you back into the tone of the story.',
+      },
+      research: {
+        title: 'Research',
+        text: 'Collect historical artefacts, clothing and cultural detail that you want to get right.',
+      },
     },
   },
   imageSelector: {

@@ -7,6 +7,7 @@ import { galleryTexts } from './gallery'
 import { kanbanTexts } from './kanban'
 import { manuscriptTexts } from './manuscript'
 import { mapTexts } from './map'
+import { mapToolTexts } from './map-tools'
 import { navigationTexts } from './navigation'
 import { notesTexts } from './notes'
 import { onboardingTexts } from './onboarding'
@@ -35,6 +36,7 @@ export const englishTexts = {
   ...conceptsTexts,
   ...chronologyTexts,
   ...mapTexts,
+  ...mapToolTexts,
   ...manuscriptTexts,
 } as const
 

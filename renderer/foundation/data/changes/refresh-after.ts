@@ -9,6 +9,7 @@ import { imageChanges } from './image-changes'
 import { labelChanges } from './label-changes'
 import { linkChanges } from './link-changes'
 import { manuscriptChanges } from './manuscript-changes'
+import { mapChanges } from './map-changes'
 import { noteChanges } from './note-changes'
 import { projectChanges } from './project-changes'
 import { relationshipChanges } from './relationship-changes'
@@ -28,6 +29,7 @@ const staleAfter = {
   ...labelChanges,
   ...linkChanges,
   ...manuscriptChanges,
+  ...mapChanges,
   ...noteChanges,
   ...projectChanges,
   ...relationshipChanges,

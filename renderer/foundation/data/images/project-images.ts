@@ -1,6 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
+import type { WindowApi } from '../window-api'
 import { imageKeys } from './image-keys'
+
+export type ProjectImage = Awaited<ReturnType<WindowApi['getProjectImages']>>[number]
+export type ImageUsage = Awaited<ReturnType<WindowApi['getConceptImageUsage']>>[number]
 
 export const useProjectImages = (projectId: number | null | undefined) =>
   useQuery({
@@ -30,3 +34,19 @@ export function useDeleteImage() {
     onSuccess: () => refreshAfter(client, 'imageDeleted'),
   })
 }
+
+export function useUpdateImage() {
+  const client = useQueryClient()
+  return useMutation({
+    mutationFn: ({ id, name }: { id: number; name: string }) =>
+      window.api.updateImage(id, { name }),
+    onSuccess: image => refreshAfter(client, 'imageRenamed', { projectId: image.project_id }),
+  })
+}
+
+/** Where an image is shown. Any saved text may change that, so it is read anew for each reader. */
+export const useImageUsage = (projectId: number, imageId: number) =>
+  useQuery({
+    queryKey: imageKeys.projectImageUsage(projectId, imageId),
+    queryFn: () => window.api.getConceptImageUsage(projectId, imageId),
+  })

@@ -42,7 +42,10 @@ export function getMapById(mapId: number) {
       image_height: imagesTable.height,
     })
     .from(mapsTable)
-    .leftJoin(imagesTable, and(eq(imagesTable.id, columns.image_id), isNull(imagesTable.deleted_at)))
+    .leftJoin(
+      imagesTable,
+      and(eq(imagesTable.id, columns.image_id), isNull(imagesTable.deleted_at)),
+    )
     .where(eq(id, mapId))
     .get()
   if (!map) throw notFound(`Map with id ${mapId}`)

@@ -23,7 +23,9 @@ export function reconcileMapPins(mapId: number, targets: readonly TargetPin[]) {
     }
 
     const { matches, unmatched } = matchPins(stored, targets)
-    const written = targets.filter((target, at) => writePin(transaction, mapId, target, matches[at]))
+    const written = targets.filter((target, at) =>
+      writePin(transaction, mapId, target, matches[at]),
+    )
     for (const { id } of unmatched) {
       transaction.delete(mapPinsTable).where(eq(mapPinsTable.id, id)).run()
     }

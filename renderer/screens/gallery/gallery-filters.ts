@@ -1,0 +1,71 @@
+import { type AspectClass, aspectClassOf } from '@pages/features/images/filter-images'
+import { matchesTags, type TagLogic } from '@pages/features/tags/tag'
+import type { ProjectImage } from '@pages/foundation/data/images/project-images'
+import { useSettledValue } from '@pages/foundation/data/use-settled-value'
+import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { useAtom } from 'jotai'
+import { useMemo } from 'react'
+
+const TYPING_PAUSE_MS = 300
+
+export type GalleryFilters = Readonly<{
+  query: string
+  selectedTagIds: readonly number[]
+  logicalOperator: TagLogic
+  aspectRatioFilter: AspectClass | null
+}>
+
+export const NO_FILTERS: GalleryFilters = {
+  query: '',
+  selectedTagIds: [],
+  logicalOperator: 'AND',
+  aspectRatioFilter: null,
+}
+
+type Filterable = Pick<
+  ProjectImage,
+  'name' | 'file_name' | 'mime_type' | 'width' | 'height' | 'labels'
+>
+
+/** Spaces in the query count, unless it has nothing else. */
+export function filterGallery<Image extends Filterable>(
+  images: readonly Image[],
+  { query, selectedTagIds, logicalOperator, aspectRatioFilter: aspect }: GalleryFilters,
+): Image[] {
+  const wanted = query.trim() ? query.toLowerCase() : ''
+  const textsOf = ({ name, file_name, mime_type, labels }: Image) => [
+    name,
+    file_name,
+    mime_type ?? '',
+    ...labels.map(label => label.name),
+  ]
+  return images.filter(
+    image =>
+      textsOf(image).some(text => text.toLowerCase().includes(wanted)) &&
+      matchesTags(image.labels, selectedTagIds, logicalOperator) &&
+      (!aspect || aspectClassOf(image.width, image.height) === aspect),
+  )
+}
+
+/** The filters are kept for each project, across restarts. */
+export function useGalleryFilters(projectId: number, images: readonly ProjectImage[]) {
+  const filtersAtom = useMemo(
+    () => storedAtom<Partial<GalleryFilters>>(`gallery-search-state-${projectId}`, NO_FILTERS),
+    [projectId],
+  )
+  const [stored, store] = useAtom(filtersAtom)
+  const filters = { ...NO_FILTERS, ...stored }
+  const { selectedTagIds, logicalOperator, aspectRatioFilter } = filters
+  const query = useSettledValue(filters.query, TYPING_PAUSE_MS)
+  const result = useMemo(() => {
+    const applied = { query, selectedTagIds, logicalOperator, aspectRatioFilter }
+    return { images: filterGallery(images, applied), key: JSON.stringify(applied) }
+  }, [images, query, selectedTagIds, logicalOperator, aspectRatioFilter])
+  return {
+    filters,
+    result,
+    hasActiveFilters: Boolean(filters.query.trim() || selectedTagIds.length || aspectRatioFilter),
+    update: (change: Partial<GalleryFilters>) => store({ ...filters, ...change }),
+    clearFilters: () => store(NO_FILTERS),
+  }
+}

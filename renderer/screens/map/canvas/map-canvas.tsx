@@ -1,0 +1,55 @@
+import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { useMapPins } from '@pages/foundation/data/maps/maps'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useSetAtom } from 'jotai'
+import { type PointerEvent, useEffect, useRef } from 'react'
+import { useStore } from '../document/store'
+import { useMapEditor, useToolState } from '../editing/map-editor'
+import { recentMapIconsAtom } from '../editing/recent-sprites'
+import { mountCanvas } from './mount-canvas'
+import { ToolCursor } from './tool-cursor'
+
+export function MapCanvas() {
+  const { t } = useTranslation()
+  const editor = useMapEditor()
+  const element = useRef<HTMLDivElement>(null)
+  const cursor = useRef<HTMLDivElement>(null)
+  const canvas = useRef<ReturnType<typeof mountCanvas>>(null)
+  const recordRecentMapIcon = useSetAtom(recentMapIconsAtom)
+  const { data: pins } = useMapPins(editor.document.id)
+  const { data: concepts } = useConcepts(editor.document.projectId)
+  const isLoading = useStore(editor.document, ({ storedLand }) => storedLand === 'loading')
+  const tool = useToolState('selectedTool')
+  const isRelocating = useToolState('relocatingPinId') !== null
+
+  useEffect(() => {
+    canvas.current = mountCanvas(element.current!, editor, recordRecentMapIcon)
+    return canvas.current.unmount
+  }, [editor, recordRecentMapIcon])
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the renderer reads both from the query cache
+  useEffect(() => canvas.current?.redrawPins(), [pins, concepts])
+
+  const moveCursor = ({ clientX, clientY, currentTarget }: PointerEvent) => {
+    const { left, top } = currentTarget.getBoundingClientRect()
+    cursor.current!.style.translate = `${clientX - left}px ${clientY - top}px`
+  }
+
+  return (
+    <div
+      ref={element}
+      role="application"
+      aria-label={t('mapTools.canvas')}
+      aria-busy={isLoading}
+      // A press takes the focus, and with it the keys, from the panel's fields.
+      tabIndex={-1}
+      data-tool={isRelocating ? 'pin' : tool}
+      className="map-canvas"
+      onPointerMove={moveCursor}
+    >
+      <div ref={cursor} className="map-cursor">
+        <ToolCursor />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,89 @@
+import { RelationshipTypeField } from '@pages/features/relationships/form/relationship-type-field'
+import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
+import { useAddRelationships } from '@pages/foundation/data/relationships/relationships'
+import { Button } from '@pages/foundation/kit/button'
+import { Captioned } from '@pages/foundation/kit/captioned'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@pages/foundation/kit/dialog'
+import { Textarea } from '@pages/foundation/kit/input'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+import { reportAs } from '../document/report-map-failure'
+import { useMapEditor } from '../editing/map-editor'
+import type { PendingRegionRelationship } from '../editing/tool-state'
+import { Hint } from '../panels/panel-parts'
+
+/** Offers to relate a region's concept to a concept that has just been pinned inside it. */
+export function LinkRegionConceptDialog({ offer }: { readonly offer: PendingRegionRelationship }) {
+  const { t } = useTranslation()
+  const { document, tools } = useMapEditor()
+  const { data: types } = useRelationshipTypes(document.projectId)
+  const { mutateAsync, isPending } = useAddRelationships(document.projectId)
+  const [typeId, setTypeId] = useState<number | null>(null)
+  const [notes, setNotes] = useState('')
+  const close = () => tools.set({ pendingRelationship: null })
+  const add = async (typeId: number) => {
+    await mutateAsync({
+      sources: [{ type: 'concept', id: offer.sourceConceptId }],
+      targets: [{ type: 'concept', id: offer.targetConceptId }],
+      typeId,
+      notes: notes.trim() || undefined,
+    })
+    toast.success(t('mapEditor.toasts.regionRelationshipAdded'))
+    close()
+  }
+  return (
+    // It may open under a pressed pointer, whose release must not dismiss it.
+    <Dialog open disablePointerDismissal onOpenChange={close}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('mapTools.link.title')}</DialogTitle>
+          <DialogDescription>{t('mapTools.link.help')}</DialogDescription>
+        </DialogHeader>
+        <div className="grid grid-cols-1 gap-3">
+          <p className="grid rounded-md bg-muted px-3 py-2">
+            <strong className="truncate font-semibold">{offer.sourceLabel}</strong>
+            <span className="truncate text-muted-foreground">
+              {t('mapTools.link.to', { name: offer.targetLabel })}
+            </span>
+          </p>
+          <Captioned caption={t('mapTools.link.relationship')}>
+            <RelationshipTypeField
+              projectId={document.projectId}
+              value={typeId}
+              onChange={setTypeId}
+            />
+            {types?.length === 0 && <Hint>{t('mapTools.link.noTypes')}</Hint>}
+          </Captioned>
+          <Captioned caption={t('common.shared.notes')}>
+            <Textarea
+              aria-label={t('common.shared.notes')}
+              value={notes}
+              onChange={event => setNotes(event.target.value)}
+            />
+          </Captioned>
+        </div>
+        <DialogFooter>
+          <Button variant="outline" onClick={close}>
+            {t('mapTools.link.skip')}
+          </Button>
+          <Button
+            disabled={typeId === null || isPending}
+            onClick={() =>
+              add(typeId!).catch(reportAs('mapEditor.toasts.addRegionRelationshipFailed'))
+            }
+          >
+            {t('mapTools.link.add')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}

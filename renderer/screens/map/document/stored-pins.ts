@@ -1,0 +1,62 @@
+import { mapKeys } from '@pages/foundation/data/maps/map-keys'
+import { type MapPin, targetKey } from '@shared/maps/map-pin'
+import type { QueryClient } from '@tanstack/react-query'
+
+type Pins = readonly MapPin[]
+
+/** Writes the pins of one map, one change after another, and keeps their query current. */
+export class StoredPins {
+  private chain: Promise<unknown> = Promise.resolve()
+
+  constructor(
+    private readonly client: QueryClient,
+    private readonly mapId: number,
+    private readonly projectId: number,
+  ) {}
+
+  /** Resolves when all changes asked for so far have ended. */
+  settled = () => this.chain
+
+  /** Both lists come from the database: a stale cache must never become an undo step. */
+  change<Result>(request: () => Promise<Result>, onChanged: (before: Pins, after: Pins) => void) {
+    return this.enqueue(async () => {
+      const before = await window.api.getMapPins(this.mapId)
+      const result = await request()
+      const after = await window.api.getMapPins(this.mapId)
+      this.show(after)
+      onChanged(before, after)
+      return result
+    })
+  }
+
+  /** Brings back a list of pins, without those whose concept or note has been deleted since. */
+  restore(pins: Pins): Promise<void> {
+    return this.enqueue(async () => {
+      const targets = await this.allowedTargets(pins)
+      const restorable = pins.filter(pin => targets.has(targetKey(pin)))
+      this.show(await window.api.reconcileMapPins(this.mapId, restorable))
+    })
+  }
+
+  private async allowedTargets(wanted: Pins): Promise<ReadonlySet<string>> {
+    const pinned = new Set((await window.api.getMapPins(this.mapId)).map(targetKey))
+    if (wanted.every(pin => pinned.has(targetKey(pin)))) return pinned
+    const concepts = await window.api.getConceptsByProject(this.projectId)
+    const notes = await window.api.getNotesByProject(this.projectId)
+    return new Set([
+      ...pinned,
+      ...concepts.map(row => targetKey({ pin_type: 'concept', ref_id: row.concepts.id })),
+      ...notes.map(({ id }) => targetKey({ pin_type: 'note', ref_id: id })),
+    ])
+  }
+
+  private show(pins: Pins): void {
+    this.client.setQueryData(mapKeys.mapPins(this.mapId), pins)
+  }
+
+  private enqueue<Result>(work: () => Promise<Result>): Promise<Result> {
+    const result = this.chain.then(work)
+    this.chain = result.catch(() => {})
+    return result
+  }
+}

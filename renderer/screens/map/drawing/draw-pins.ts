@@ -1,0 +1,89 @@
+import { resolveConceptIconName } from '@pages/foundation/concepts/concept-icon'
+import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
+import type { MapPin } from '@shared/maps/map-pin'
+import type { Point } from '../geometry/points'
+import type { MapEditorState } from '../state/map-state'
+import { type PinLook, pinLookOf } from '../state/pin-styles'
+import { type Context, isolated } from './canvases'
+import { PIN_FONT } from './fonts'
+import { loadedPinIcon, NOTE_PIN_ICON, type PinIcon } from './pin-icons'
+
+const PILL_HEIGHT = 16
+
+/** A pin as it is drawn, at its map point. */
+export type PinMarker = Point & {
+  readonly pin: MapPin
+  readonly label: string | null
+  readonly look: PinLook
+  readonly icon: PinIcon
+}
+
+/** The visible pins. */
+export function pinMarkers(
+  state: MapEditorState,
+  pins: readonly MapPin[],
+  concepts: ReadonlyMap<number, ConceptRow>,
+): PinMarker[] {
+  return pins.flatMap(pin => {
+    const isConcept = pin.pin_type === 'concept'
+    const x = Number.parseFloat(pin.x) * state.canvas.width
+    const y = Number.parseFloat(pin.y) * state.canvas.height
+    if (!Number.isFinite(x + y) || (isConcept && !state.display.visibility.concepts)) return []
+    const row = isConcept ? concepts.get(pin.ref_id) : undefined
+    const look = pinLookOf(state, pin, row?.concept_types?.color)
+    const conceptIcon = resolveConceptIconName(row?.concepts.icon, row?.concept_types?.icon)
+    const icon = {
+      name: isConcept ? conceptIcon : NOTE_PIN_ICON,
+      color: look.style === 'icon-only' ? look.colorHex : '#ffffff',
+    }
+    return { pin, x, y, look, icon, label: pin.label ?? row?.concepts.name ?? null }
+  })
+}
+
+export function drawPinMarker(context: Context, marker: PinMarker, at: Point = marker): void {
+  const { look, icon, label } = marker
+  isolated(context, () => {
+    context.translate(at.x, at.y)
+    if (look.style !== 'icon-only') drawPill(context, look)
+    if (look.style !== 'solid-pill') drawIcon(context, icon, look.style === 'icon-only' ? 20 : 11)
+    if (label) drawLabel(context, label, look)
+  })
+}
+
+function drawPill(context: Context, look: PinLook): void {
+  const width = look.style === 'solid-pill' ? 24 : 18
+  const radius = Math.min(look.borderRadius, PILL_HEIGHT / 2)
+  context.beginPath()
+  context.roundRect(-width / 2, -PILL_HEIGHT / 2, width, PILL_HEIGHT, radius)
+  context.fillStyle = look.colorHex
+  context.fill()
+  if (look.borderWidth === 0) return
+  context.strokeStyle = look.borderColorHex
+  context.lineWidth = look.borderWidth
+  context.stroke()
+}
+
+/** A dot stands in for an icon that has not loaded. */
+function drawIcon(context: Context, icon: PinIcon, size: number): void {
+  const image = loadedPinIcon(icon)
+  if (image) {
+    context.drawImage(image, -size / 2, -size / 2, size, size)
+    return
+  }
+  context.beginPath()
+  context.arc(0, 0, size / 4, 0, 2 * Math.PI)
+  context.fillStyle = icon.color
+  context.fill()
+}
+
+function drawLabel(context: Context, label: string, look: PinLook): void {
+  const x = (look.style === 'solid-pill' ? 16 : 13) + look.borderWidth / 2
+  context.font = PIN_FONT
+  context.textBaseline = 'middle'
+  context.lineJoin = 'round'
+  context.lineWidth = 3
+  context.strokeStyle = 'rgba(255,255,255,0.85)'
+  context.fillStyle = look.textColorHex
+  context.strokeText(label, x, 0)
+  context.fillText(label, x, 0)
+}

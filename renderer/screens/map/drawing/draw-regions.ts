@@ -1,0 +1,91 @@
+import { hexWithAlpha } from '@themes/color/hex'
+import { type Box, boundsOf, grown } from '../geometry/points'
+import { REGION_DEFAULTS } from '../state/defaults'
+import type { MapRegion } from '../state/map-state'
+import { labelAnchorOf } from '../state/regions'
+import { type Context, isolated, pathThrough } from './canvases'
+import { mapFont } from './fonts'
+
+/** What the screen shows beyond an export: patterns, and fills and labels that come and go. */
+export type RegionFocus = { readonly hoveredId: string | null; readonly isLayerActive: boolean }
+
+/** In line widths. */
+const DASHES = { solid: [], dashed: [5, 3.5], dotted: [0, 2.5] }
+
+export function drawMapRegion(context: Context, region: MapRegion, focus?: RegionFocus): void {
+  const isHovered = focus?.hoveredId === region.id
+  const shows = {
+    always: true,
+    auto: isHovered || focus?.isLayerActive,
+    hover: isHovered,
+    never: false,
+  }
+  const outline = pathThrough(region.points, true)
+  isolated(context, () => {
+    if (shows[region.fillVisibility]) {
+      fillRegion(context, outline, region, focus ? region.fillPattern : 'solid')
+    }
+    context.strokeStyle = region.strokeColorHex
+    context.lineWidth = region.strokeWidth
+    context.lineCap = 'round'
+    context.lineJoin = 'round'
+    context.setLineDash(DASHES[region.strokeLineStyle].map(dash => dash * region.strokeWidth))
+    context.stroke(outline)
+    context.setLineDash([])
+    if (shows[region.labelDisplay]) drawLabel(context, region)
+  })
+}
+
+function fillRegion(
+  context: Context,
+  outline: Path2D,
+  { colorHex, opacity = REGION_DEFAULTS.opacity, points }: MapRegion,
+  pattern: MapRegion['fillPattern'],
+): void {
+  context.fillStyle = hexWithAlpha(colorHex, pattern === 'solid' ? opacity : 0.22 * opacity)!
+  context.fill(outline)
+  if (pattern === 'solid') return
+  isolated(context, () => {
+    const box = grown(boundsOf(points), 40)
+    context.clip(outline)
+    context.strokeStyle = hexWithAlpha(colorHex, opacity)!
+    if (pattern === 'dots') strokeDots(context, box)
+    else strokeLines(context, box, pattern === 'hatch' ? box.height : 0)
+  })
+}
+
+/** Each row is one dotted line, which is far cheaper than a circle for each dot. */
+function strokeDots(context: Context, { x, y, width, height }: Box): void {
+  context.lineWidth = 4.8
+  context.lineCap = 'round'
+  context.setLineDash([0, 10])
+  for (let row = y; row <= y + height; row += 10) {
+    context.beginPath()
+    context.moveTo(x, row)
+    context.lineTo(x + width, row)
+    context.stroke()
+  }
+}
+
+function strokeLines(context: Context, { x, y, width, height }: Box, slant: number): void {
+  context.lineWidth = 1.6
+  context.beginPath()
+  for (let start = x - slant; start <= x + width; start += 9) {
+    context.moveTo(start, y + height)
+    context.lineTo(start + slant, y)
+  }
+  context.stroke()
+}
+
+function drawLabel(context: Context, region: MapRegion): void {
+  if (!region.label) return
+  const { x, y } = labelAnchorOf(region)
+  context.font = mapFont(region.labelFontFamily, region.labelFontSize)
+  context.textAlign = 'center'
+  context.textBaseline = 'middle'
+  context.lineWidth = 3.5
+  context.strokeStyle = region.labelStrokeColorHex
+  context.fillStyle = region.labelColorHex
+  context.strokeText(region.label, x, y)
+  context.fillText(region.label, x, y)
+}

@@ -1,0 +1,67 @@
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import type { PinTarget } from '@shared/maps/map-pin'
+import { reportAs } from '../document/report-map-failure'
+import { clampedTo, type Point, type Size } from '../geometry/points'
+import { regionAtPoint } from '../state/regions'
+import { cachedConcepts, type MapEditor } from './map-editor'
+import { NOTHING_SELECTED } from './tool-state'
+
+const NOTE_LABEL_LENGTH = 32
+
+function positionOf(point: Point, canvas: Size) {
+  const { x, y } = clampedTo(point, canvas)
+  return { x: (x / canvas.width).toFixed(6), y: (y / canvas.height).toFixed(6) }
+}
+
+export async function placePin(editor: MapEditor, point: Point): Promise<void> {
+  const { document, tools, settings } = editor
+  const target = settings.get().pinTarget
+  if (!target) return void toast.error(translate('mapEditor.toasts.chooseConceptOrNoteFirst'))
+  const placement = { map_id: document.id, ...target, ...positionOf(point, document.map.canvas) }
+  const pin = await document
+    .changePins(async () => window.api.createMapPin({ ...placement, label: await labelOf(target) }))
+    .catch(reportAs('mapEditor.toasts.placePinFailed'))
+  if (!pin) return
+  const pendingRelationship = relationshipToOffer(editor, target, point)
+  tools.set({ ...NOTHING_SELECTED, selectedPinId: pin.id, pendingRelationship })
+}
+
+/** A concept's pin has no label of its own, and so follows when the concept is renamed. */
+async function labelOf({ pin_type, ref_id }: PinTarget) {
+  if (pin_type === 'concept') return null
+  const note = await window.api.getNoteById(ref_id)
+  return deriveNoteLabel(note?.content, ref_id, NOTE_LABEL_LENGTH)
+}
+
+/** For a concept pinned inside the region of another. */
+function relationshipToOffer(editor: MapEditor, { pin_type, ref_id }: PinTarget, point: Point) {
+  const { regions } = editor.document.map.layers
+  const region = regionAtPoint(regions, point, editor.tools.get().selectedRegionId)
+  const concepts = cachedConcepts(editor)
+  const source = concepts.get(region?.conceptId ?? 0)?.concepts
+  const target = pin_type === 'concept' ? concepts.get(ref_id)?.concepts : undefined
+  if (!source || !target || source === target) return null
+  return {
+    sourceConceptId: source.id,
+    sourceLabel: source.name || region?.label || translate('mapEditor.labels.region'),
+    targetConceptId: target.id,
+    targetLabel: target.name,
+  }
+}
+
+export const movePin = ({ document }: MapEditor, id: number, point: Point) =>
+  document
+    .changePins(() => window.api.updateMapPin({ id, ...positionOf(point, document.map.canvas) }))
+    .catch(reportAs('mapEditor.toasts.movePinFailed'))
+
+export function deletePin({ document, tools }: MapEditor, id: number) {
+  const onDeleted = () => {
+    tools.set({ selectedPinId: null, pinPreview: null })
+    toast.success(translate('mapEditor.toasts.pinDeleted'))
+  }
+  return document
+    .changePins(() => window.api.deleteMapPin(id))
+    .then(onDeleted, reportAs('mapEditor.toasts.deletePinFailed'))
+}

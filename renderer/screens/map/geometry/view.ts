@@ -1,0 +1,58 @@
+import { clamp } from '@shared/utils/clamp'
+import { boxHolds, boxOf, grown, type Point, type Size } from './points'
+
+/** screen = map × zoom + pan */
+export type MapView = { readonly zoom: number; readonly panX: number; readonly panY: number }
+
+/** The view of a map that has not been fitted to the window yet. */
+export const UNPLACED_VIEW: MapView = { zoom: 1, panX: 0, panY: 0 }
+
+const FIT_MARGIN = 40
+const REVEAL_MARGIN = 80
+
+export const clampZoom = (zoom: number) => clamp(zoom, 0.05, 8)
+
+export const toScreen = ({ x, y }: Point, { zoom, panX, panY }: MapView): Point => ({
+  x: x * zoom + panX,
+  y: y * zoom + panY,
+})
+
+export const toMap = ({ x, y }: Point, { zoom, panX, panY }: MapView): Point => ({
+  x: (x - panX) / zoom,
+  y: (y - panY) / zoom,
+})
+
+export const pannedBy = ({ zoom, panX, panY }: MapView, { x, y }: Point): MapView => ({
+  zoom,
+  panX: panX + x,
+  panY: panY + y,
+})
+
+const middleOf = ({ width, height }: Size) => ({ x: width / 2, y: height / 2 })
+
+const viewShowing = (point: Point, at: Point, zoom: number): MapView => ({
+  zoom,
+  panX: at.x - point.x * zoom,
+  panY: at.y - point.y * zoom,
+})
+
+/** Keeps the map point under `screen` in its place. */
+export const zoomedAt = (view: MapView, screen: Point, factor: number) =>
+  viewShowing(toMap(screen, view), screen, clampZoom(view.zoom * factor))
+
+/** The stored view, or the whole map when that view is unplaced or looks far past the map. */
+export function fitMapToViewport(view: MapView, map: Size, viewport: Size): MapView {
+  const { x, y } = toMap(middleOf(viewport), view)
+  const isOnMap = Math.abs(x / map.width - 0.5) <= 1 && Math.abs(y / map.height - 0.5) <= 1
+  const isUnplaced = view.zoom === 1 && view.panX === 0 && view.panY === 0
+  if (isOnMap && !isUnplaced) return view
+  const room = grown(boxOf(viewport), -FIT_MARGIN)
+  const zoom = clampZoom(Math.min(room.width / map.width, room.height / map.height))
+  return viewShowing(middleOf(map), middleOf(viewport), zoom)
+}
+
+/** Centres a map point that lies outside the viewport or close to its edge. */
+export const revealing = (view: MapView, point: Point, viewport: Size) =>
+  boxHolds(grown(boxOf(viewport), -REVEAL_MARGIN), toScreen(point, view))
+    ? view
+    : viewShowing(point, middleOf(viewport), view.zoom)

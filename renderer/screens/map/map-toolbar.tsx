@@ -1,0 +1,144 @@
+import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
+import FileExportIcon from '@hugeicons/core-free-icons/FileExportIcon'
+import { type ListedMap, useDeleteMap, useRenameMap } from '@pages/foundation/data/maps/maps'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { askToConfirm } from '@pages/foundation/kit/confirm'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { Separator } from '@pages/foundation/kit/separator'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { pages } from '@pages/workspace/pages/page-table'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { MapDocument } from './document/map-document'
+import { dropUnsavedChanges } from './document/open-documents'
+import { reportAs } from './document/report-map-failure'
+import { exportMapImage } from './editing/export-map-image'
+import { IconButton } from './panels/panel-parts'
+
+export type MapChoice = {
+  readonly maps: readonly ListedMap[]
+  readonly map: ListedMap
+  readonly onSelectMap: (mapId: number) => void
+  readonly onNewMap: () => void
+}
+
+type OfDocument = { readonly document: MapDocument | null | undefined }
+type OfMap = Pick<MapChoice, 'map'>
+
+export function MapToolbar({ document, onNewMap, ...choice }: MapChoice & OfDocument) {
+  const { t } = useTranslation()
+  return (
+    <header className="flex h-9 flex-none items-center gap-1 px-1.5">
+      <h1 className="sr-only">{t('common.shared.cartography')}</h1>
+      <MapSwitcher {...choice} />
+      <MapName map={choice.map} />
+      <Button variant="ghost" size="sm" className="ms-auto" onClick={onNewMap}>
+        <Glyph name="plus" />
+        {t('mapEditor.actions.newMap')}
+      </Button>
+      <Separator orientation="vertical" lineStyle="dashed" className="my-2" />
+      <ExportButton document={document} />
+      <DeleteButton map={choice.map} />
+    </header>
+  )
+}
+
+function MapSwitcher({ maps, map, onSelectMap }: Omit<MapChoice, 'onNewMap'>) {
+  const { t } = useTranslation()
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger
+        aria-label={t('graph.mapCreate.mapName')}
+        render={<Button variant="ghost" size="sm" className="gap-0.5 px-1.5" />}
+      >
+        <LineIcon icon={pages.map.icon} />
+        <Glyph name="chevronDown" size={12} />
+      </DropdownMenuTrigger>
+      <DropdownMenuContent className="w-64">
+        <DropdownMenuRadioGroup value={map.id} onValueChange={id => onSelectMap(id)}>
+          {maps.map(({ id, name }) => (
+            <DropdownMenuRadioItem key={id} value={id} closeOnClick>
+              <LineIcon icon={pages.map.icon} />
+              <span className="truncate">{name}</span>
+            </DropdownMenuRadioItem>
+          ))}
+        </DropdownMenuRadioGroup>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+function MapName({ map }: OfMap) {
+  const { t } = useTranslation()
+  const { mutateAsync: rename } = useRenameMap(map.project_id)
+  return (
+    <InlineEditInput
+      aria-label={t('graph.mapCreate.mapName')}
+      className="h-7 w-80 min-w-0 truncate rounded-sm px-1.5 font-semibold hover:bg-(--wash)"
+      value={map.name}
+      onSave={text =>
+        !['', map.name].includes(text.trim()) &&
+        rename({ id: map.id, name: text.trim() }).catch(reportAs('mapTools.renameFailed'))
+      }
+      onKeyDown={({ key, currentTarget }) => {
+        if (key !== 'Escape') return
+        currentTarget.value = map.name
+        currentTarget.blur()
+      }}
+    />
+  )
+}
+
+function ExportButton({ document }: OfDocument) {
+  const { t } = useTranslation()
+  const client = useQueryClient()
+  const { mutate, isPending } = useMutation({
+    mutationFn: () => exportMapImage(document!, client),
+    onError: reportAs('mapEditor.toasts.exportMapFailed'),
+  })
+  return (
+    <IconButton
+      icon={FileExportIcon}
+      tooltip={t('mapEditor.actions.exportMap')}
+      tooltipPosition="bottom"
+      disabled={!document || isPending}
+      focusableWhenDisabled
+      onClick={() => mutate()}
+    />
+  )
+}
+
+function DeleteButton({ map }: OfMap) {
+  const { t } = useTranslation()
+  const { mutateAsync, isPending } = useDeleteMap(map.project_id)
+  const remove = async () => {
+    const isConfirmed = await askToConfirm({
+      title: t('common.shared.deleteCount', { name: map.name }),
+      description: t('mapEditor.confirmDeleteMap'),
+      confirmText: t('common.delete'),
+    })
+    if (!isConfirmed) return
+    await mutateAsync(map.id)
+    dropUnsavedChanges(map.id)
+    toast.success(t('mapEditor.toasts.mapDeleted'))
+  }
+  return (
+    <IconButton
+      icon={Delete02Icon}
+      tooltip={t('mapEditor.actions.deleteMap')}
+      tooltipPosition="bottom"
+      disabled={isPending}
+      focusableWhenDisabled
+      onClick={() => remove().catch(reportAs('mapEditor.toasts.deleteMapFailed'))}
+    />
+  )
+}

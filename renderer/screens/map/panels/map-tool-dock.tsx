@@ -1,0 +1,109 @@
+import KeyboardIcon from '@hugeicons/core-free-icons/KeyboardIcon'
+import RedoIcon from '@hugeicons/core-free-icons/RedoIcon'
+import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import {
+  Popover,
+  PopoverContent,
+  PopoverTitle,
+  PopoverTrigger,
+} from '@pages/foundation/kit/popover'
+import { Separator } from '@pages/foundation/kit/separator'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useStore } from '../document/store'
+import { useMapEditor, useToolState } from '../editing/map-editor'
+import { toolsOf } from '../editing/map-tools'
+import { selectTool } from '../editing/tool-state'
+import { IconButton } from './panel-parts'
+
+export function MapToolDock() {
+  const { t } = useTranslation()
+  const { document, tools } = useMapEditor()
+  const selectedTool = useToolState('selectedTool')
+  const canUndo = useStore(document, state => state.canUndo)
+  const canRedo = useStore(document, state => state.canRedo)
+  const separator = <Separator orientation="vertical" className="m-1.5" />
+  return (
+    <div className="popup absolute inset-x-2 bottom-4 mx-auto flex w-fit flex-wrap justify-center gap-0.5 p-1">
+      {toolsOf(useToolState('activeMapLayer')).map(({ tool, icon, shortcut }) => (
+        <IconButton
+          key={tool}
+          size="icon"
+          icon={icon}
+          aria-label={t(`mapTools.tools.${tool}`)}
+          aria-pressed={tool === selectedTool}
+          className="aria-pressed:text-primary"
+          tooltip={<WithKeys text={`${t(`mapTools.tools.${tool}`)} [${shortcut}]`} />}
+          onClick={() => tools.set(selectTool(tools.get(), tool))}
+        />
+      ))}
+      {separator}
+      <IconButton
+        size="icon"
+        icon={UndoIcon}
+        aria-label={t('mapTools.dock.undo')}
+        tooltip={
+          <WithKeys
+            text={`${t('mapTools.dock.undo')} [⌘Z / Ctrl+Z]\n${t('mapTools.dock.undoDetail')}`}
+          />
+        }
+        disabled={!canUndo}
+        focusableWhenDisabled
+        onClick={document.undo}
+      />
+      <IconButton
+        size="icon"
+        icon={RedoIcon}
+        aria-label={t('mapTools.dock.redo')}
+        tooltip={<WithKeys text={`${t('mapTools.dock.redo')} [⌘⇧Z / Ctrl+Y]`} />}
+        disabled={!canRedo}
+        focusableWhenDisabled
+        onClick={document.redo}
+      />
+      {separator}
+      <ShortcutHelp />
+    </div>
+  )
+}
+
+function ShortcutHelp() {
+  const { t } = useTranslation()
+  const title = t('mapTools.dock.shortcuts')
+  return (
+    <Popover>
+      <PopoverTrigger render={<Button variant="ghost" size="icon" tooltip={title} />}>
+        <LineIcon icon={KeyboardIcon} />
+      </PopoverTrigger>
+      <PopoverContent side="top" sideOffset={12} className="w-80 gap-2 p-4">
+        <PopoverTitle className="font-semibold">{title}</PopoverTitle>
+        {toolsOf(useToolState('activeMapLayer')).map(({ tool, icon, shortcut }) => (
+          <div key={tool} className="flex items-center gap-2">
+            <LineIcon icon={icon} />
+            <span className="flex-1">{t(`mapTools.tools.${tool}`)}</span>
+            <KeyboardShortcut>{shortcut}</KeyboardShortcut>
+          </div>
+        ))}
+        <Separator />
+        {(['pan', 'zoom', 'history', 'copy'] as const).map(topic => (
+          <p key={topic} className="text-xs/5 text-muted-foreground">
+            <b className="font-semibold text-foreground">{t(`mapTools.dock.${topic}`)}</b>{' '}
+            <WithKeys text={t(`mapTools.dock.${topic}Help`)} />
+          </p>
+        ))}
+      </PopoverContent>
+    </Popover>
+  )
+}
+
+/** Shows what stands in square brackets as key caps. */
+const WithKeys = ({ text }: { readonly text: string }) => (
+  <span className="whitespace-pre-line">
+    {text
+      .split(/[[\]]/)
+      .map((piece, at) =>
+        at % 2 ? <KeyboardShortcut key={piece}>{piece}</KeyboardShortcut> : piece,
+      )}
+  </span>
+)

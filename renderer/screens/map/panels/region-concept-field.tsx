@@ -1,0 +1,50 @@
+import { buildConceptComboboxOptions } from '@pages/foundation/concepts/concept-options'
+import { useSurface } from '@pages/foundation/concepts/concept-style'
+import {
+  conceptsById,
+  useConcepts,
+  useCreateConcept,
+} from '@pages/foundation/data/concepts/concepts'
+import { SelectionCombobox } from '@pages/foundation/kit/selection-combobox'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useMemo } from 'react'
+import { reportAs } from '../document/report-map-failure'
+import { useMapEditor } from '../editing/map-editor'
+import type { NamedConcept } from '../editing/region-edits'
+
+type Props = {
+  readonly conceptId: number | undefined
+  readonly onChange: (concept: NamedConcept | undefined) => void
+}
+
+/** Picks a region's concept, or creates one from the typed name. */
+export function RegionConceptField({ conceptId, onChange }: Props) {
+  const { t } = useTranslation()
+  const { projectId } = useMapEditor().document
+  const { data: rows } = useConcepts(projectId)
+  const surface = useSurface('popover')
+  const options = useMemo(() => buildConceptComboboxOptions(rows ?? [], surface), [rows, surface])
+  const { mutateAsync, isPending, variables } = useCreateConcept(projectId)
+  const create = (name: string) =>
+    mutateAsync({ name: name || t('mapEditor.labels.newRegion') }).then(
+      onChange,
+      reportAs('mapEditor.toasts.createConceptFailed'),
+    )
+  return (
+    <SelectionCombobox
+      aria-label={t('common.concept')}
+      placeholder={
+        isPending
+          ? t('mapTools.region.creating', { name: variables.name ?? '' })
+          : t('mapTools.region.chooseConcept')
+      }
+      createActionLabel={t('mapTools.region.createConcept')}
+      clearable
+      disabled={isPending}
+      options={options}
+      value={conceptId && !isPending ? String(conceptId) : null}
+      onChange={id => onChange(conceptsById(rows).get(Number(id))?.concepts)}
+      onCreate={create}
+    />
+  )
+}

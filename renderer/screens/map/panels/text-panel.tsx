@@ -1,0 +1,109 @@
+import { Textarea } from '@pages/foundation/kit/input'
+import { SwitchRow } from '@pages/foundation/kit/switch-row'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useMapEditor, useToolSetting } from '../editing/map-editor'
+import type { ToolSettings } from '../editing/tool-settings'
+import { TEXT_DEFAULTS } from '../state/defaults'
+import { patchElements } from '../state/layer-edits'
+import type { MapTextLabel } from '../state/map-state'
+import { AngleSlider, FontRow, MapColorPickerRow, MapSlider, PercentSlider } from './fields'
+import { DeleteSelectionButton, Hint, PanelSection } from './panel-parts'
+
+/** The text and style of the next label. */
+export function TextToolPanel() {
+  const { t } = useTranslation()
+  const [draft, setDraft] = useToolSetting('draftText')
+  return (
+    <PanelSection title={t('mapTools.tools.text')}>
+      <TextFields label={draft} onChange={patch => setDraft({ ...draft, ...patch })} />
+      <Hint>{t('mapTools.hints.text')}</Hint>
+    </PanelSection>
+  )
+}
+
+export function SelectedTextPanel({ label }: { readonly label: MapTextLabel }) {
+  const { t } = useTranslation()
+  const { document } = useMapEditor()
+  const patch = (change: Partial<MapTextLabel>, gesture?: string) =>
+    document.edit(patchElements('text', [label.id], change), gesture)
+  return (
+    <PanelSection title={t('mapTools.tools.text')} actions={<DeleteSelectionButton />}>
+      <TextFields label={label} onChange={patch} />
+      <MapColorPickerRow
+        label={t('mapTools.text.ringColor')}
+        ariaLabel={t('mapTools.text.ringColorName')}
+        value={label.strokeColorHex}
+        defaultColor={TEXT_DEFAULTS.strokeColorHex}
+        onChange={strokeColorHex => patch({ strokeColorHex })}
+      />
+      <PercentSlider
+        label={t('mapTools.fields.opacity')}
+        ariaLabel={t('mapTools.text.opacityName')}
+        value={label.opacity}
+        onChange={(opacity, gesture) => patch({ opacity }, gesture)}
+      />
+      <MapSlider
+        label={t('common.shared.size')}
+        ariaLabel={t('mapTools.text.sizeName')}
+        range={[8, 160, 1]}
+        value={label.fontSize}
+        onChange={(fontSize, gesture) => patch({ fontSize }, gesture)}
+      />
+      <MapSlider
+        label={t('mapTools.text.tracking')}
+        ariaLabel={t('mapTools.text.trackingName')}
+        range={[-4, 36, 1]}
+        value={label.letterSpacing}
+        onChange={(letterSpacing, gesture) => patch({ letterSpacing }, gesture)}
+      />
+      <MapSlider
+        label={t('mapTools.text.halo')}
+        ariaLabel={t('mapTools.text.haloName')}
+        range={[0, 10, 0.25]}
+        value={label.strokeWidth}
+        onChange={(strokeWidth, gesture) => patch({ strokeWidth }, gesture)}
+      />
+      <AngleSlider
+        label={t('mapTools.fields.rotation')}
+        value={label.rotation}
+        onChange={(rotation, gesture) => patch({ rotation }, gesture)}
+      />
+      <SwitchRow
+        label={t('mapTools.text.capitals')}
+        checked={label.textTransform === 'uppercase'}
+        onChange={isOn => patch({ textTransform: isOn ? 'uppercase' : 'none' })}
+      />
+      <Hint>{t('mapTools.hints.nodes')}</Hint>
+    </PanelSection>
+  )
+}
+
+type TextFieldsProps = {
+  readonly label: ToolSettings['draftText']
+  readonly onChange: (patch: Partial<ToolSettings['draftText']>, gesture?: string) => void
+}
+
+function TextFields({ label, onChange }: TextFieldsProps) {
+  const { t } = useTranslation()
+  const { document } = useMapEditor()
+  return (
+    <>
+      <Textarea
+        aria-label={t('mapTools.tools.text')}
+        placeholder={t('mapEditor.labels.newLabel')}
+        rows={2}
+        value={label.text}
+        onChange={event => onChange({ text: event.target.value }, 'typing')}
+        onBlur={document.endGesture}
+      />
+      <FontRow value={label.fontFamily} onChange={fontFamily => onChange({ fontFamily })} />
+      <MapColorPickerRow
+        label={t('common.shared.textColor')}
+        ariaLabel={t('mapTools.text.colorName')}
+        value={label.colorHex}
+        defaultColor={TEXT_DEFAULTS.colorHex}
+        onChange={colorHex => onChange({ colorHex })}
+      />
+    </>
+  )
+}

@@ -1,0 +1,112 @@
+import StickyNote02Icon from '@hugeicons/core-free-icons/StickyNote02Icon'
+import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
+import { useSurface } from '@pages/foundation/concepts/concept-style'
+import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { useProjectNotes } from '@pages/foundation/data/notes/notes'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { usePagedList } from '@pages/foundation/kit/pickers/use-paged-list'
+import { SearchField } from '@pages/foundation/kit/search-field'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
+import { deriveNoteLabel } from '@shared/content/note-label'
+import { type PinTarget, targetKey } from '@shared/maps/map-pin'
+import { type ReactNode, useMemo } from 'react'
+import { useMapEditor, useToolSetting } from '../editing/map-editor'
+import { Hint, PanelSection } from '../panels/panel-parts'
+
+const PAGE_SIZE = 50
+
+type Entry = { readonly target: PinTarget; readonly name: string; readonly icon: ReactNode }
+
+/** Finds the concept or note that the next pins stand for. */
+export function PinPanel() {
+  const { t } = useTranslation()
+  const [query, setQuery] = useToolSetting('pinQuery')
+  const { concepts, notes, failed, isPending } = usePinEntries()
+  const matching = (entries: readonly Entry[]) =>
+    entries.filter(({ name }) => name.toLowerCase().includes(query.trim().toLowerCase()))
+  const [foundConcepts, foundNotes] = [matching(concepts), matching(notes)]
+  return (
+    <PanelSection title={t('mapTools.tools.pin')}>
+      <SearchField
+        value={query}
+        placeholder={t('mapEditor.pinPanel.searchPlaceholder')}
+        label={t('mapEditor.pinPanel.searchAriaLabel')}
+        onChange={setQuery}
+      />
+      <div key={query} className="h-55 overflow-y-auto rounded-md border border-border p-1">
+        {failed && <LoadFailure error={failed.error} onRetry={failed.refetch} />}
+        <Entries title={t('common.concepts')} entries={foundConcepts} />
+        <Entries title={t('common.shared.notes')} entries={foundNotes} />
+        {!failed && !isPending && foundConcepts.length + foundNotes.length === 0 && (
+          <p className="p-4 text-center text-muted-foreground">{t('mapEditor.pinPanel.empty')}</p>
+        )}
+      </div>
+      <Hint>{t('mapEditor.pinPanel.helper')}</Hint>
+    </PanelSection>
+  )
+}
+
+function usePinEntries() {
+  const { projectId } = useMapEditor().document
+  const surface = useSurface('secondary-sidebar')
+  const queries = [useConcepts(projectId), useProjectNotes(projectId)] as const
+  const [{ data: rows }, { data: projectNotes }] = queries
+  const entries = useMemo(() => {
+    const concepts = (rows ?? []).map(
+      ({ concepts: { id, name, icon }, concept_types }): Entry => ({
+        target: { pin_type: 'concept', ref_id: id },
+        name,
+        icon: <ConceptIcon icon={icon} type={concept_types} surface={surface} />,
+      }),
+    )
+    const notes = (projectNotes ?? []).map(
+      ({ id, content }): Entry => ({
+        target: { pin_type: 'note', ref_id: id },
+        name: deriveNoteLabel(content, id),
+        icon: <LineIcon icon={StickyNote02Icon} className="flex-none" />,
+      }),
+    )
+    return { concepts: concepts.sort((a, b) => a.name.localeCompare(b.name)), notes }
+  }, [rows, projectNotes, surface])
+  return {
+    ...entries,
+    failed: queries.find(({ error }) => error),
+    isPending: queries.some(({ isPending }) => isPending),
+  }
+}
+
+function Entries({
+  title,
+  entries,
+}: {
+  readonly title: string
+  readonly entries: readonly Entry[]
+}) {
+  const { t } = useTranslation()
+  const [chosen, choose] = useToolSetting('pinTarget')
+  const { visible, remaining, showMore } = usePagedList(entries, PAGE_SIZE, '')
+  if (entries.length === 0) return null
+  return (
+    <>
+      <h3 className="p-1 text-xs text-muted-foreground">{title}</h3>
+      {visible.map(({ target, name, icon }) => (
+        <button
+          key={target.ref_id}
+          type="button"
+          aria-pressed={chosen !== null && targetKey(chosen) === targetKey(target)}
+          className="map-row"
+          onClick={() => choose(target)}
+        >
+          {icon}
+          <span className="truncate">{name}</span>
+        </button>
+      ))}
+      {remaining > 0 && (
+        <button type="button" className="map-row text-muted-foreground" onClick={showMore}>
+          {t('common.shared.showMore')}
+        </button>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,201 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import type { MapEditorState } from '@pages/screens/map/state/map-state'
+import type { Page } from 'playwright-core'
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { mapPage } from './lib/map-page'
+import { PATIENTLY } from './lib/open-book'
+import { openSampleBook } from './lib/sample-book'
+
+/** The template story brings map 1 along. */
+const NEW_MAP = 2
+
+const storedText = (page: Page, id: number) =>
+  page.evaluate(async id => (await window.api.getMapById(id)).editor_state, id)
+const storedState = async (page: Page): Promise<MapEditorState> =>
+  JSON.parse((await storedText(page, NEW_MAP))!)
+const storedPins = (page: Page) => page.evaluate(id => window.api.getMapPins(id), NEW_MAP)
+
+async function createMap(page: Page) {
+  const map = mapPage(page)
+  await map.button('New Map').click()
+  await page.getByRole('button', { name: /^Town/ }).click()
+  await map.button('Create Map').click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await map.button('Paint land').waitFor()
+  await map.ready()
+  return map
+}
+
+async function switchTo(page: Page, name: string) {
+  await page.getByRole('button', { name: 'Map name' }).click()
+  await page.getByRole('menuitemradio', { name }).click()
+}
+
+/** Reads the colour at a map point of a picture of the whole 1000 × 1000 map. */
+async function colorsOf(png: string | Buffer) {
+  const { data, info } = await sharp(png).ensureAlpha().raw().toBuffer({ resolveWithObject: true })
+  return ({ x, y }: { x: number; y: number }) => {
+    const [column, row] = [x, y].map(place => Math.round((place * info.width) / 1000))
+    const at = 4 * (row! * info.width + column!)
+    return [...data.subarray(at, at + 4)] as [number, number, number, number]
+  }
+}
+
+const around = ({ x, y }: { x: number; y: number }, reach: number) =>
+  Array.from({ length: (2 * reach + 1) ** 2 }, (_, at) => ({
+    x: x - reach + (at % (2 * reach + 1)),
+    y: y - reach + Math.floor(at / (2 * reach + 1)),
+  }))
+
+test('a map is drawn, undone, closed at once, opened again and exported with all on it', async () => {
+  const { program, page, savedFiles } = await openSampleBook('/map')
+  const map = await createMap(page)
+  await map.drag([0.3, 0.5], [0.7, 0.5])
+
+  await map.button('Sprites').click()
+  await page.getByRole('region', { name: 'Sprite library' }).getByRole('button').first().click()
+  await map.click([0.35, 0.3], [0.5, 0.3], [0.65, 0.3])
+  await page.keyboard.press('Control+z')
+
+  await page.keyboard.press('r')
+  await map.click([0.3, 0.65], [0.5, 0.7], [0.5, 0.8])
+  await page.keyboard.press('Control+z')
+  await map.click([0.7, 0.65])
+  await page.keyboard.press('Enter')
+
+  await page.keyboard.press('t')
+  await map.click([0.5, 0.18])
+  await page.getByRole('textbox', { name: 'Text' }).fill('The Narrow Seas')
+  await page.keyboard.press('Backspace')
+
+  await map.button('Interactive').click()
+  await map.button('Regions').click()
+  await map.click([0.25, 0.4], [0.45, 0.4], [0.45, 0.6], [0.25, 0.6], [0.25, 0.4])
+  await page.getByRole('combobox', { name: 'Concept' }).fill('Westmarch')
+  await page.keyboard.press('Enter')
+  await map.button('Save Region').click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  const pictureOfRegion = () =>
+    page.evaluate(async () => {
+      const rows = await window.api.getConceptsByProject(1)
+      const { displayed_image_id } = rows.find(row => row.concepts.name === 'Westmarch')!.concepts
+      return (await window.api.getProjectImages(1)).find(({ id }) => id === displayed_image_id)?.name
+    })
+  await expect.poll(pictureOfRegion, PATIENTLY).toBe('Map 2 - Westmarch')
+
+  await map.button('Concept pins').click()
+  await map.button('Westmarch').click()
+  await map.click([0.6, 0.5])
+  await page.keyboard.press('Control+z')
+  await map.button('Redo').click()
+  await map.button('Redo').and(page.locator('[aria-disabled=true]')).waitFor()
+  await expect.poll(() => storedPins(page)).toMatchObject([{ id: 3 }])
+  await map.click([0.6, 0.5])
+  await page.getByRole('link', { name: 'Go to concept' }).waitFor()
+
+  await map.button('Drawing').click()
+  await map.button('Terrain').click()
+  await map.drag([0.3, 0.8], [0.32, 0.8])
+  await page.keyboard.press('Control+z')
+  await map.drag([0.68, 0.8], [0.7, 0.8])
+  const box = (await map.canvas.boundingBox())!
+  await program.closeWindow()
+
+  await program.start()
+  const again = await program.mainPage()
+  await mapPage(again).ready()
+  const { layers, view } = await storedState(again)
+  const onMap = (x: number, y: number) => ({
+    x: (x * box.width - view.panX) / view.zoom,
+    y: (y * box.height - view.panY) / view.zoom,
+  })
+  expect(layers.icons).toHaveLength(2)
+  expect(layers.paths.map(({ points }) => points.length)).toEqual([3])
+  expect(layers.text).toMatchObject([{ text: 'The Narrow Sea' }])
+  expect(layers.regions).toMatchObject([{ label: 'Westmarch' }])
+  const maskAt = await colorsOf(Buffer.from(layers.landMask!.split(',')[1]!, 'base64'))
+  const strokes = [onMap(0.5, 0.5), onMap(0.31, 0.8), onMap(0.69, 0.8)]
+  expect(strokes.map(point => maskAt(point)[3])).toEqual([255, 0, 255])
+
+  await mapPage(again).button('Export map').click()
+  await again.getByText('Map exported').waitFor()
+  expect(readdirSync(savedFiles)).toEqual(['Map-2-map.png'])
+  const colorAt = await colorsOf(join(savedFiles, 'Map-2-map.png'))
+  const shows = (point: { x: number; y: number }, isInk: (rgb: number[]) => boolean) =>
+    around(point, 12).some(near => isInk(colorAt(near)))
+  const isDark = (rgb: number[]) => Math.max(...rgb.slice(0, 3)) < 110
+  const is = (hex: string) => (rgb: number[]) => Buffer.from(rgb).toString('hex').startsWith(hex)
+  const sea = colorAt({ x: 5, y: 5 })
+  expect({
+    land: colorAt(onMap(0.69, 0.8))[0] > sea[0] + 30,
+    sprite: shows(layers.icons[0]!, isDark),
+    road: shows(layers.paths[0]!.points[1]!, is('9f8159')),
+    label: shows(onMap(0.5, 0.17), is('2b241c')),
+    region: String(colorAt(onMap(0.27, 0.41))) !== String(sea),
+    pin: shows(onMap(0.6, 0.5), is('7c5cff')),
+  }).toEqual({ land: true, sprite: true, road: true, label: true, region: true, pin: true })
+}, 120_000)
+
+test('opening writes nothing, and what cannot be read is shown as such and kept', async () => {
+  const { program, page } = await openSampleBook('/map')
+  const texts = {
+    Damaged: '{"version":1,"layers":{"icons":[{"id":',
+    'Bad land': '{"version":1,"layers":{"landMask":"data:image/png;base64,AAAA"}}',
+  }
+  await page.evaluate(async texts => {
+    for (const [name, editor_state] of Object.entries(texts)) {
+      await window.api.createMap({ project_id: 1, name, editor_state })
+    }
+  }, texts)
+  await page.reload()
+  const map = mapPage(page)
+  await map.ready()
+
+  await switchTo(page, 'Damaged')
+  await page.getByRole('alert').getByText('This map can’t be read').waitFor()
+  expect(await map.canvas.count()).toBe(0)
+
+  await switchTo(page, 'Bad land')
+  await page.getByRole('alert').getByText('The land of this map can’t be read').waitFor()
+  await map.button('Terrain').click()
+  await map.drag([0.4, 0.5], [0.6, 0.5])
+  await program.closeWindow()
+
+  await program.start()
+  const again = await program.mainPage()
+  await mapPage(again).ready()
+  const stored = await Promise.all([1, 2, 3].map(id => storedText(again, id)))
+  expect(stored).toEqual([null, ...Object.values(texts)])
+}, 90_000)
+
+test('a stroke lands in its own map when another is opened at once, and pans draw nothing', async () => {
+  const { page } = await openSampleBook('/map')
+  const map = await createMap(page)
+  await map.drag([0.4, 0.5], [0.6, 0.5])
+  await switchTo(page, 'Template Map')
+  await expect.poll(async () => (await storedState(page)).layers.landMask, PATIENTLY).not.toBeNull()
+  expect(await storedText(page, 1)).toBeNull()
+
+  await map.button('Pan').click()
+  const clears = await page.evaluateHandle(() => {
+    const counter = { count: 0 }
+    const { clearRect } = CanvasRenderingContext2D.prototype
+    CanvasRenderingContext2D.prototype.clearRect = function (...area) {
+      counter.count += 1
+      clearRect.apply(this, area)
+    }
+    return counter
+  })
+  const clearsDuring = async (act: () => Promise<void>) => {
+    const before = await clears.evaluate(({ count }) => count)
+    await act()
+    await page.evaluate(() => new Promise(requestAnimationFrame))
+    return (await clears.evaluate(({ count }) => count)) - before
+  }
+  // Polled, because the pin's icon and font may still arrive and redraw.
+  const panThereAndBack = () => map.drag([0.8, 0.2], [0.6, 0.3], [0.8, 0.2])
+  await expect.poll(() => clearsDuring(panThereAndBack), PATIENTLY).toBe(0)
+  expect(await clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
+}, 90_000)
