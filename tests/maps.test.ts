@@ -81,7 +81,8 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
     page.evaluate(async () => {
       const rows = await window.api.getConceptsByProject(1)
       const { displayed_image_id } = rows.find(row => row.concepts.name === 'Westmarch')!.concepts
-      return (await window.api.getProjectImages(1)).find(({ id }) => id === displayed_image_id)?.name
+      return (await window.api.getProjectImages(1)).find(({ id }) => id === displayed_image_id)
+        ?.name
     })
   await expect.poll(pictureOfRegion, PATIENTLY).toBe('Map 2 - Westmarch')
 

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { normalizeMapTextLabel } from '../state/read-elements'
+import { layoutLabel } from './text-layout'
+
+const tenWide = { font: '', measureText: () => ({ width: 10 }) }
+
+function places(fields: object, end = { x: 100, y: 0 }) {
+  const curve = [{ x: 0, y: 0 }, end]
+  const stored = { id: 'a', x: 0, y: 0, scale: 1, rotation: 0, fontSize: 100, curve, ...fields }
+  const characters = layoutLabel(tenWide, normalizeMapTextLabel(stored)!)
+  return characters.map(({ ch, x, y }) => `${ch} ${Math.round(x)},${Math.round(y)}`)
+}
+
+test.each([
+  [{ text: 'ab', align: 'left', letterSpacing: 4 }, ['a 5,0', 'b 19,0']],
+  [{ text: 'a🐉', textTransform: 'uppercase' }, ['A 45,0', '🐉 55,0']],
+  [{ text: 'a\r\n\nb', align: 'right' }, ['a 95,-114', '  95,0', 'b 95,114']],
+])('lays out %o', (fields, expected) => {
+  expect(places(fields)).toEqual(expected)
+})
+
+test('text that is longer than its curve runs straight on', () => {
+  expect(places({ text: 'abc', align: 'right' }, { x: 0, y: 10 })).toEqual([
+    'a 0,-15',
+    'b 0,-5',
+    'c 0,5',
+  ])
+})
