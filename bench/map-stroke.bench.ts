@@ -62,7 +62,7 @@ async function paintOn(state: object) {
 async function paint(page: Page) {
   const map = mapPage(page)
   const lastChange = () =>
-    page.evaluate(async () => String((await window.api.getProjectById(1)).updated_at))
+    page.evaluate(async () => String((await window.api.getProjectById(1)).projects.updated_at))
   await map.ready()
   await map.button('Terrain').click()
   await whenCalm(page)

@@ -80,9 +80,7 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   const pictureOfRegion = () =>
     page.evaluate(async () => {
       const rows = await window.api.getConceptsByProject(1)
-      const { displayed_image_id } = rows.find(row => row.concepts.name === 'Westmarch')!.concepts
-      return (await window.api.getProjectImages(1)).find(({ id }) => id === displayed_image_id)
-        ?.name
+      return rows.find(row => row.concepts.name === 'Westmarch')?.concept_image?.name
     })
   await expect.poll(pictureOfRegion, PATIENTLY).toBe('Map 2 - Westmarch')
 
@@ -137,10 +135,10 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
     region: String(colorAt(onMap(0.27, 0.41))) !== String(sea),
     pin: shows(onMap(0.6, 0.5), is('7c5cff')),
   }).toEqual({ land: true, sprite: true, road: true, label: true, region: true, pin: true })
-}, 120_000)
+})
 
 test('opening writes nothing, and what cannot be read is shown as such and kept', async () => {
-  const { program, page } = await openSampleBook('/map')
+  const { program, page } = await openSampleBook('/gallery')
   const texts = {
     Damaged: '{"version":1,"layers":{"icons":[{"id":',
     'Bad land': '{"version":1,"layers":{"landMask":"data:image/png;base64,AAAA"}}',
@@ -150,7 +148,7 @@ test('opening writes nothing, and what cannot be read is shown as such and kept'
       await window.api.createMap({ project_id: 1, name, editor_state })
     }
   }, texts)
-  await page.reload()
+  await page.locator('[data-tutorial=map-nav]').click()
   const map = mapPage(page)
   await map.ready()
 
@@ -169,7 +167,7 @@ test('opening writes nothing, and what cannot be read is shown as such and kept'
   await mapPage(again).ready()
   const stored = await Promise.all([1, 2, 3].map(id => storedText(again, id)))
   expect(stored).toEqual([null, ...Object.values(texts)])
-}, 90_000)
+})
 
 test('a stroke lands in its own map when another is opened at once, and pans draw nothing', async () => {
   const { page } = await openSampleBook('/map')
@@ -199,4 +197,4 @@ test('a stroke lands in its own map when another is opened at once, and pans dra
   const panThereAndBack = () => map.drag([0.8, 0.2], [0.6, 0.3], [0.8, 0.2])
   await expect.poll(() => clearsDuring(panThereAndBack), PATIENTLY).toBe(0)
   expect(await clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
-}, 90_000)
+})

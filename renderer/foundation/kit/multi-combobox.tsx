@@ -114,8 +114,9 @@ function SingleCombobox(props: SingleComboboxProps) {
   const { all, query, setQuery, open, setOpen } = list
   const chosen = all.find(option => option.value === value) ?? null
 
-  const changeOpen = (next: boolean) => {
-    if (next) setQuery('')
+  const changeOpen = (next: boolean, { reason }: Primitive.Root.ChangeEventDetails) => {
+    // Text pasted into the closed field opens the list, and is the query.
+    if (next && reason !== 'input-change') setQuery('')
     setOpen(next)
   }
   // The list also writes the chosen label into the field; only what is typed is a query.

@@ -20,16 +20,6 @@ export function loadImage(url: string): Promise<HTMLImageElement> {
   })
 }
 
-export async function toPngDataUrl(canvas: OffscreenCanvas): Promise<string> {
-  const blob = await canvas.convertToBlob()
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })
-}
-
 export function pathThrough(points: readonly Point[], isClosed = false): Path2D {
   const path = new Path2D()
   for (const { x, y } of points) path.lineTo(x, y)

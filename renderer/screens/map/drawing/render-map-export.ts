@@ -2,9 +2,10 @@ import { type Box, boundsOf, boxOf, clampedTo, grown, type Size } from '../geome
 import type { Land } from '../land/land'
 import { LandPicture } from '../land/land-picture'
 import type { MapEditorState, MapRegion } from '../state/map-state'
-import { createContext, toPngDataUrl } from './canvases'
+import { createContext } from './canvases'
 import { drawMap } from './draw-map'
 import { drawPinMarker, type PinMarker } from './draw-pins'
+import { encodePng } from './encode-png'
 import { loadMapFonts } from './fonts'
 import { loadPinIconImage } from './pin-icons'
 import { SpritePictures } from './sprite-pictures'
@@ -38,11 +39,15 @@ export async function renderMapExport(options: ExportOptions): Promise<string> {
 
   const scale = Math.min(options.scale, options.maxDimension / Math.max(area.width, area.height))
   const pixels = (length: number) => Math.max(1, Math.round(length * scale))
-  const context = createContext({ width: pixels(area.width), height: pixels(area.height) }, true)
+  const size = { width: pixels(area.width), height: pixels(area.height) }
+  const context = createContext(size, true)
   context.setTransform(scale, 0, 0, scale, -area.x * scale, -area.y * scale)
   drawMap(context, { state, land: picture.canvas, sprites, area })
   for (const marker of markers) drawPinMarker(context, marker)
-  return toPngDataUrl(context.canvas)
+  return encodePng({
+    ...size,
+    tiles: [{ x: 0, y: 0, image: context.canvas.transferToImageBitmap() }],
+  })
 }
 
 const snapshotState = (state: MapEditorState): MapEditorState => ({
@@ -54,7 +59,7 @@ const snapshotState = (state: MapEditorState): MapEditorState => ({
   },
 })
 
-export function regionSnapshotBounds({ points }: Pick<MapRegion, 'points'>, canvas: Size): Box {
+function regionSnapshotBounds({ points }: Pick<MapRegion, 'points'>, canvas: Size): Box {
   const padded = grown(boundsOf(points), SNAPSHOT_PADDING)
   const start = clampedTo(padded, canvas)
   const end = clampedTo({ x: padded.x + padded.width, y: padded.y + padded.height }, canvas)

@@ -51,13 +51,15 @@ export function SpriteTray() {
 
   return (
     <div className="flex min-h-full flex-col gap-2">
-      <SearchField
-        value={text}
-        placeholder={t('mapEditor.spriteTray.searchPlaceholder')}
-        label={t('mapEditor.spriteTray.search')}
-        clearLabel={t('mapEditor.spriteTray.clearSearch')}
-        onChange={setText}
-      />
+      <search>
+        <SearchField
+          value={text}
+          placeholder={t('mapEditor.spriteTray.searchPlaceholder')}
+          label={t('mapEditor.spriteTray.search')}
+          clearLabel={t('mapEditor.spriteTray.clearSearch')}
+          onChange={setText}
+        />
+      </search>
       <div className="flex min-h-48 flex-1 basis-0 gap-1">
         <SpriteGrid
           key={`${category} ${text}`}
