@@ -12,6 +12,8 @@ import { MEDIA_DIR_NAME, SNAPSHOT_MANIFEST_EXTENSION, SNAPSHOTS_DIR_NAME } from 
  * A computer writes only its own device folder.
  */
 
+export const chosenFolderOf = (deviceDir: string) => join(deviceDir, '..', '..', '..')
+
 export const snapshotsDirOf = (deviceDir: string) => join(deviceDir, SNAPSHOTS_DIR_NAME)
 
 export const manifestPathOf = (deviceDir: string, snapshotId: string) =>

@@ -68,7 +68,7 @@ async function copyBlobs(deviceDir: string, queue: SnapshotMediaFile[]): Promise
   const copyRest = async () => {
     for (let file = queue.pop(); file && failures.length === 0; file = queue.pop()) {
       const source = { copyFrom: join(dataFolder, file.path), sha256: file.sha256 }
-      await publishFile(blobPathOf(deviceDir, file.sha256), source).catch(error =>
+      await publishFile(deviceDir, blobPathOf(deviceDir, file.sha256), source).catch(error =>
         failures.push(error),
       )
     }

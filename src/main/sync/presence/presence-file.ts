@@ -31,7 +31,9 @@ export const readPresence = (deviceDir: string) =>
   readRecordFile(join(deviceDir, PRESENCE_FILE_NAME), presenceSchema, MAX_PRESENCE_BYTES)
 
 export const writePresenceFile = (deviceDir: string, presence: Presence) =>
-  replaceSharedFile(join(deviceDir, PRESENCE_FILE_NAME), { contents: toReadableJson(presence) })
+  replaceSharedFile(deviceDir, join(deviceDir, PRESENCE_FILE_NAME), {
+    contents: toReadableJson(presence),
+  })
 
 export async function readOtherDevicesPresence(ownDeviceDir: string) {
   const byDevice = new Map<string, Presence>()

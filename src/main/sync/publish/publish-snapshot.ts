@@ -56,7 +56,9 @@ export async function publishSnapshot(
   const { chain, added } = change
   try {
     const manifest = describeSnapshot(place, state, chain, await publishMedia(place, media))
-    if (added) await publishFile(join(snapshotsDirOf(place.deviceDir), added.name), added.source)
+    const { deviceDir } = place
+    if (added)
+      await publishFile(deviceDir, join(snapshotsDirOf(deviceDir), added.name), added.source)
     await publishManifest(place, manifest)
     await warnOnFailure('Could not write the publish cache', () =>
       writePublishCache(place.workspaceUuid, chain),
@@ -136,5 +138,5 @@ async function publishManifest({ deviceDir }: SyncPlace, manifest: SnapshotManif
     throw new Error('The workspace has more media files than a sync snapshot can list')
   }
   syncPendingPublishStore.set(manifest.workspace, manifest.id)
-  await publishFile(manifestPathOf(deviceDir, manifest.id), { contents })
+  await publishFile(deviceDir, manifestPathOf(deviceDir, manifest.id), { contents })
 }
