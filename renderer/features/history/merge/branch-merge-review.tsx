@@ -3,11 +3,8 @@ import type { BranchComparison } from '@pages/foundation/data/history/document-h
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
-import {
-  compareBranchDocuments,
-  defaultMergeChoices,
-  type MergeSide,
-} from '@shared/branch-merge/compare-branch-documents'
+import { defaultMergeChoices, type MergeSide } from '@shared/branch-merge/compare-branch-documents'
+import { compareWriting } from '@shared/branch-merge/compare-writing'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import { useCallback, useState } from 'react'
@@ -105,7 +102,7 @@ export function BranchMergeReview({ appearance, comparison, onMerge, onClose }: 
 
 function useReview({ base, source, target, baseAmbiguous }: BranchComparison) {
   const [compared] = useState(() => {
-    const hunks = compareBranchDocuments(base ?? target.content, source.content, target.content)
+    const hunks = compareWriting(base ?? target.content, source.content, target.content)
     return {
       hunks,
       differences: hunks.filter(hunk => hunk.kind === 'difference'),

@@ -6,9 +6,9 @@ import {
   compareBranchDocuments,
   defaultMergeChoices,
 } from '@shared/branch-merge/compare-branch-documents'
+import { compareWriting } from '@shared/branch-merge/compare-writing'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
 import { parseJson } from '@shared/utils/parse-json'
-import { compareWriting } from './compare-writing'
 
 const MAX_NESTED_BASES = 8
 
