@@ -18,6 +18,7 @@ it.each([
     { short: '3/5/1200', medium: 'Mar 5, 1200' },
   ],
   [{ year: -42 }, { show_weekday: 1 }, { short: '-42', long: '-42', iso: '-0042-01-01' }],
+  [{ ...march5, month: 13 }, {}, { medium: '05/13/1200', long: '05/13/1200', iso: '1200-13-05' }],
   [inEra, {}, { short: '05/03/200 NE', iso: '1200-03-05' }],
   [inEra, { era_display: 'prefix', year_display: 'short' }, { medium: 'NE 05 Mar 00' }],
   [inEra, { era_display: 'none', day_display: 'ordinal' }, { medium: '5th Mar 200' }],

@@ -19,7 +19,10 @@ export type WorldDateTexts = Readonly<Record<WorldDateStyle, string>>
 export const formatYear = (year: number, era: Era | null | undefined, { settings }: Calendar) =>
   placeEra(formatYearNumber(year, 'full', era, settings), era, settings?.era_display ?? 'suffix')
 
-/** A date without an era shows its absolute year. */
+/**
+ * A date without an era shows its absolute year. One whose month the calendar lacks is written in
+ * numbers in every style: without the month, its day would read as one.
+ */
 export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateTexts {
   const { settings } = calendar
   const order = settings?.date_format ?? 'DMY'
@@ -28,10 +31,14 @@ export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateT
   const month = findMonthByNumber(calendar.months, date.month)
   const Y = formatYearNumber(date.year, settings?.year_display ?? 'full', date.era, settings)
   const D = formatDayNumber(date.day, settings?.day_display ?? 'number', hasLeadingZeros)
-  const M = month ? padNumber(month.number, hasLeadingZeros ? 2 : 1) : ''
+  const M = date.month ? padNumber(date.month, hasLeadingZeros ? 2 : 1) : ''
   const ordinal = formatDayNumber(date.day, 'ordinal', false)
 
   const withEra = (text: string) => placeEra(text, date.era, eraDisplay)
+  const short = withEra(orderDateParts(order, { D, M, Y }).join(settings?.date_separator ?? '/'))
+  const iso = isoDate(date.year, date.month, date.day)
+  if (date.month && !month) return { short, medium: short, long: short, iso }
+
   const inWords = (day: string, name: string) =>
     order === 'MDY' && day && name
       ? withEra(`${name} ${day}, ${Y}`)
@@ -47,10 +54,10 @@ export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateT
     : inWords(ordinal, monthLabel(month, 'name'))
 
   return {
-    short: withEra(orderDateParts(order, { D, M, Y }).join(settings?.date_separator ?? '/')),
+    short,
     medium: inWords(D, monthLabel(month, 'abbreviation')),
     long: weekdayPrefix(date, month, calendar) + long,
-    iso: isoDate(date.year, month?.number, date.day),
+    iso,
   }
 }
 

@@ -1,4 +1,5 @@
 import type { IconSvgElement } from '@hugeicons/react'
+import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { ColorPicker } from '@pages/foundation/kit/color/color-picker'
@@ -18,6 +19,7 @@ type ColorButtonProps = {
 
 export function ColorButton({ icon, color, onChange }: ColorButtonProps) {
   const { t } = useTranslation()
+  const surface = useSurface('popover')
   return (
     <ColorPicker
       value={color}
@@ -29,7 +31,7 @@ export function ColorButton({ icon, color, onChange }: ColorButtonProps) {
       <Button
         variant="icon"
         aria-label={t('timeSystem.eras.pickColor')}
-        style={{ color: color || '#888' }}
+        style={{ color: colorForSurface(color, surface) ?? '#888' }}
       >
         <LineIcon icon={icon} size={20} className="fill-current/30" />
       </Button>

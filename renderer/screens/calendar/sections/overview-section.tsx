@@ -1,3 +1,4 @@
+import { useProjectConceptDates } from '@pages/foundation/data/attributes/attribute-dates'
 import { useApplyCalendarPreset } from '@pages/foundation/data/calendar/calendar-mutations'
 import {
   useCalendar,
@@ -20,7 +21,7 @@ export function OverviewSection({ projectId }: SectionProps) {
   const moons = useMoons(projectId)
   const seasons = useSeasons(projectId)
   const metrics = useTimeSystemMetrics(projectId).data
-  const span = useYearSpan(projectId).data
+  const span = useDatedYears(projectId)
   const applyPreset = useApplyCalendarPreset()
 
   const { months, weekdays, eras, intercalaryDays } = calendar
@@ -90,6 +91,19 @@ export function OverviewSection({ projectId }: SectionProps) {
       </Block>
     </SectionFrame>
   )
+}
+
+/** The stored span knows eras and dated events only; the dates of the chronology widen it. */
+function useDatedYears(projectId: number) {
+  const span = useYearSpan(projectId).data
+  const entries = useProjectConceptDates(projectId).data ?? []
+  const years = [span?.earliestYear, span?.latestYear]
+    .concat(
+      entries.flatMap(({ date }) => [date.start_year ?? undefined, date.end_year ?? undefined]),
+    )
+    .filter(year => year !== undefined)
+    .sort((a, b) => a - b)
+  return years.length > 0 ? { earliestYear: years[0]!, latestYear: years.at(-1)! } : null
 }
 
 function Figures({ rows }: { readonly rows: readonly (readonly [string, string | null])[] }) {
