@@ -1,4 +1,5 @@
 import { createMapPin, deleteMapPin, getMapPins, updateMapPin } from '@main/api/map/map-pins'
+import { addMapTextPart, storeMapTextParts } from '@main/api/map/map-text-parts'
 import { createMap, deleteMap, getMapById, getMaps, updateMap } from '@main/api/map/maps'
 import { reconcileMapPins } from '@main/api/map/reconcile-map-pins'
 import { checked } from '@main/ipc/handler-table'
@@ -49,6 +50,8 @@ export const mapIpcHandlers = {
     [id, mapSchema.extend({ description: z.string().nullable() }).partial()],
     updateMap,
   ),
+  addMapTextPart: checked([id, z.int().min(0), z.string()], addMapTextPart),
+  storeMapTextParts: checked([id, z.int()], storeMapTextParts),
   deleteMap: checked([id], deleteMap),
   getMapPins: checked([id], getMapPins),
   createMapPin: checked([pinSchema], createMapPin),

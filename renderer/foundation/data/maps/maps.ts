@@ -28,11 +28,23 @@ export const useMapPins = (mapId: number) =>
 
 /** A plain function, because a map's last save may run after its screen has closed. */
 export async function storeMapText(client: QueryClient, id: number, editor_state: string) {
-  const { updated_at } = await window.api.updateMap(id, { editor_state })
+  const { updated_at } = await sendMapText(id, editor_state)
   client.setQueryData<MapRecord>(
     mapKeys.map(id),
     map => map && { ...map, editor_state, updated_at },
   )
+}
+
+/** Sending this many characters blocks the page for about two frames. */
+const PART_LENGTH = 300_000
+
+async function sendMapText(id: number, text: string) {
+  if (text.length <= PART_LENGTH) return window.api.updateMap(id, { editor_state: text })
+  for (let index = 0; index * PART_LENGTH < text.length; index++) {
+    const start = index * PART_LENGTH
+    await window.api.addMapTextPart(id, index, text.slice(start, start + PART_LENGTH))
+  }
+  return window.api.storeMapTextParts(id, text.length)
 }
 
 function useMapListMutation<Change, Result>(

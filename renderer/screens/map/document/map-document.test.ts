@@ -11,6 +11,8 @@ let lastId = 0
 let pins: readonly MapPin[]
 const api = {
   updateMap: vi.fn(),
+  addMapTextPart: vi.fn(),
+  storeMapTextParts: vi.fn(async () => ({})),
   getMapPins: async () => pins,
   reconcileMapPins: vi.fn(async (_: number, targets: readonly MapPin[]) => (pins = targets)),
   getConceptsByProject: async () => [{ concepts: { id: 1 } }],
@@ -93,6 +95,16 @@ describe('saving', () => {
     api.updateMap.mockClear().mockResolvedValue({})
     await pass(60_000)
     expect(saves()).toEqual([[document.id, 'a']])
+  })
+
+  test('a long text is sent in parts that add up to it', async () => {
+    const { document } = open()
+    document.edit(stamp('a'.repeat(700_000)))
+    await document.autosave.flush()
+    const text = JSON.stringify(document.map)
+    const parts = api.addMapTextPart.mock.calls.map(([, , part]) => part)
+    expect([parts.length, parts.join('') === text]).toEqual([3, true])
+    expect(api.storeMapTextParts).toHaveBeenCalledWith(document.id, text.length)
   })
 
   test('the save of a deleted map is dropped', async () => {

@@ -5,6 +5,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { expect, test } from 'vitest'
 import { createMapPin, deleteMapPin, getMapPins, updateMapPin } from './map-pins'
+import { addMapTextPart, storeMapTextParts } from './map-text-parts'
 import { createMap, deleteMap, getMapById, getMaps, updateMap } from './maps'
 import { reconcileMapPins } from './reconcile-map-pins'
 
@@ -43,6 +44,19 @@ test('a map takes only live images of its own project', () => {
     editor_state: 'drawing',
     image_file_name: 'map.png',
   })
+})
+
+test('a text sent in parts is stored whole or not at all', () => {
+  const { map_id } = world()
+  const send = (...parts: string[]) => {
+    for (const [index, part] of parts.entries()) addMapTextPart(map_id, index, part)
+  }
+  send('an ', 'abandoned ', 'save')
+  send('north', 'south')
+  storeMapTextParts(map_id, 10)
+  send('east')
+  expect(() => storeMapTextParts(map_id, 8)).toThrow('incomplete')
+  expect(getMapById(map_id).editor_state).toBe('northsouth')
 })
 
 test('deleting a map takes its pins, and later writes find no map', () => {
