@@ -1,22 +1,42 @@
 import type { WordAnswer } from './word-to-html.worker'
 
+/** A worker that has converted once is more than twice as fast, so it waits a while for the next file. */
+const WORKER_IDLE_MS = 60_000
+
+let worker: Worker | undefined
+let idleTimer: ReturnType<typeof setTimeout> | undefined
+let lastConversion: Promise<unknown> = Promise.resolve()
+
 /** The HTML of a Word file, made in a worker: a novel would freeze the window for seconds. */
 export async function convertWordFile(bytes: Uint8Array): Promise<string> {
   // unit tests have no workers
   if (import.meta.env.MODE === 'test') return (await import('./word-to-html')).wordToHtml(bytes)
-  const worker = new Worker(new URL('./word-to-html.worker.ts', import.meta.url), {
-    type: 'module',
+  const conversion = lastConversion.then(() => askWorker(bytes))
+  lastConversion = conversion.catch(() => {})
+  const answer = await conversion
+  if ('failure' in answer) throw new Error(answer.failure)
+  return answer.html
+}
+
+/** One file at a time: answers carry no id. */
+function askWorker(bytes: Uint8Array): Promise<WordAnswer> {
+  clearTimeout(idleTimer)
+  worker ??= new Worker(new URL('./word-to-html.worker.ts', import.meta.url), { type: 'module' })
+  const asked = worker
+  return new Promise(resolve => {
+    asked.onmessage = ({ data }) => {
+      idleTimer = setTimeout(endWorker, WORKER_IDLE_MS)
+      resolve(data)
+    }
+    asked.onerror = ({ message }) => {
+      endWorker()
+      resolve({ failure: message || 'The Word converter stopped' })
+    }
+    asked.postMessage(bytes)
   })
-  try {
-    const answer = await new Promise<WordAnswer>(resolve => {
-      worker.onmessage = ({ data }) => resolve(data)
-      worker.onerror = ({ message }) =>
-        resolve({ failure: message || 'The Word converter stopped' })
-      worker.postMessage(bytes)
-    })
-    if ('failure' in answer) throw new Error(answer.failure)
-    return answer.html
-  } finally {
-    worker.terminate()
-  }
+}
+
+function endWorker(): void {
+  worker?.terminate()
+  worker = undefined
 }
