@@ -33,6 +33,8 @@ import '../styles/editor.css'
 type Props = {
   readonly ref?: Ref<Pick<EditorHandle, 'getEditor' | 'openSearch'>>
   readonly content: RichContentNode | null | undefined
+  /** The text's accessible name. */
+  readonly label?: string
   readonly className?: string
   readonly style?: CSSProperties
   /** Manuscripts can be searched. */
@@ -46,6 +48,7 @@ type Props = {
 export function StaticRichTextContent({
   ref,
   content,
+  label,
   className,
   style,
   variant = 'default',
@@ -73,6 +76,7 @@ export function StaticRichTextContent({
   })
   useEditorAttributes(editor, {
     editable: false,
+    placeholder: label,
     style,
     className: clsx(isManuscript && 'manuscript-static-content', className),
   })

@@ -51,12 +51,11 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
           {...shared}
           variant="outline"
           size="sm"
-          className="font-normal"
-          aria-label={t('commands.shortcuts.change')}
-          aria-description={`${name}: ${keys}`}
+          className="relative font-normal"
           tooltip={t('commands.shortcuts.change')}
           onClick={() => editor.record(id)}
         >
+          <span className="sr-only">{t('commands.shortcuts.change')}</span>
           {isRecording ? (
             t('commands.shortcuts.pressKeys')
           ) : (

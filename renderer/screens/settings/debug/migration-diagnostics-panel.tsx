@@ -3,7 +3,6 @@ import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SettingsSection } from '@pages/workspace/settings-section'
 import type { ReactNode } from 'react'
-import { LabelledValueRow } from '../status/labelled-value-row'
 
 export function MigrationDiagnosticsPanel() {
   const { t } = useTranslation()
@@ -19,7 +18,7 @@ export function MigrationDiagnosticsPanel() {
     <SettingsSection title={t('debug.migrations.title')} action={refresh}>
       <Group title={t('debug.migrations.environment')}>
         <dl className="grid grid-cols-[repeat(auto-fill,minmax(18rem,1fr))] items-start gap-3">
-          <LabelledValueRow
+          <DiagnosticValue
             label={t('debug.migrations.mode')}
             value={t(info.isDev ? 'debug.migrations.development' : 'debug.migrations.production')}
           />
@@ -51,7 +50,10 @@ const Group = ({ title, children }: { readonly title: string; readonly children:
 )
 
 const DiagnosticValue = ({ label, value }: { readonly label: string; readonly value?: string }) => (
-  <LabelledValueRow label={label} value={<code className="select-text text-xs">{value}</code>} />
+  <div>
+    <dt className="text-muted-foreground text-xs">{label}</dt>
+    <dd className="select-text break-all font-mono text-xs leading-5">{value}</dd>
+  </div>
 )
 
 function ImportedMigration() {

@@ -48,6 +48,7 @@ export function EditorAppearancePreview({ appearance, image }: Studio) {
           <StaticRichTextContent
             key={preview?.id}
             content={preview?.content ?? sample}
+            label={t(`common.${scope}`)}
             className={className}
             style={style}
             paragraphIndent={{

@@ -10,7 +10,7 @@ const SAMPLE_HTML = `
 <p>She <u>under&shy;lined</u> what the old charts had got right, <s>struck out</s> what they had not, and <mark>marked in colour</mark> every&shy;thing that could only be estab&shy;lished by walk&shy;ing there, which turned out to be con&shy;sid&shy;er&shy;ably more than half.</p>
 <blockquote><p>A map is a promise that somebody has been here before you, and came back.</p></blockquote>
 <h2>The map room</h2>
-<p>Above the cus&shy;toms house she found a room with north&shy;ern light and a drawer labelled <code>NOT SURVEYED</code>. In it lay <span style="color: #b5482f">one red thread</span> and a letter from the <a href="https://larkspine.example/">Geo&shy;graph&shy;i&shy;cal Society</a>.</p>
+<p>Above the cus&shy;toms house she found a room with north&shy;ern light and a drawer labelled <code>NOT SURVEYED</code>. In it lay one red thread and a letter from the <a href="https://larkspine.example/">Geo&shy;graph&shy;i&shy;cal Society</a>.</p>
 <p>It gave the depth of the bay as 40 m, its area as 3 km<sup>2</sup>, and its water as mostly H<sub>2</sub>O.<sup>1</sup></p>
 <ul><li><p>A brass compass, slow to settle</p></li><li><p>Ink in three colours</p></li></ul>
 <ol><li><p>Walk the coast</p></li><li><p>Believe nothing</p></li></ol>
