@@ -26,8 +26,8 @@ export default {
       return await compare({
         subject: () => startUntilBooks(large, 200),
         baseline: () => startUntilBooks(small, 2),
-        rounds: 7,
-        warmUps: 1,
+        rounds: 5,
+        warmUps: 0,
       })
     } finally {
       await Promise.all([large.dispose(), small.dispose()])

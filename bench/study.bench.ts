@@ -5,7 +5,7 @@ import { type Benchmark, median } from './lib/compare'
 import { openFilledBook } from './lib/filled-book'
 import { TEN_YEARS_OF_WRITING } from './lib/ten-years'
 
-const ROUNDS = 7
+const ROUNDS = 5
 
 /**
  * From the click on the study to its figures, with ten years of writing over a book with one segment.

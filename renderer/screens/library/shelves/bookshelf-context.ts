@@ -2,6 +2,7 @@ import type { LibraryOrganization } from '@pages/foundation/data/library/library
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import type { ProjectPlacement } from '@shared/library/library-placement'
 import { createContext, use } from 'react'
+import type { useShelfGaps } from '../data/use-shelf-gaps'
 
 export type Bookshelf = {
   readonly projects: readonly LibraryProject[]
@@ -13,5 +14,8 @@ export type Bookshelf = {
 
 /** For menus. Books don't read it: a change would render every one of them. */
 export const BookshelfContext = createContext<Bookshelf | null>(null)
+
+/** Never changes, so every seam can read it in place of running a mutation hook of its own. */
+export const ShelfGapsContext = createContext<ReturnType<typeof useShelfGaps> | null>(null)
 
 export const useBookshelf = () => use(BookshelfContext)!

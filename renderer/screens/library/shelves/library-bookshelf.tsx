@@ -10,7 +10,7 @@ import { ProjectBook } from '../books/project-book'
 import { groupLibraryIntoShelves } from '../data/shelf-contents'
 import { usePlaceProject } from '../data/use-place-project'
 import { useShelfGaps } from '../data/use-shelf-gaps'
-import { BookshelfContext } from './bookshelf-context'
+import { BookshelfContext, ShelfGapsContext } from './bookshelf-context'
 import { LibraryShelf } from './library-shelf'
 import { useBookDrag } from './use-book-drag'
 import './shelves.css'
@@ -31,6 +31,8 @@ export function LibraryBookshelf({
 }: LibraryBookshelfProps) {
   const { t } = useTranslation()
   const root = useRef<HTMLDivElement>(null)
+  // The first functions stay valid: they hold only the query client and `mutate`.
+  const [gaps] = useState(useShelfGaps())
   const [size, sizeRef] = useElementSize()
   const { projects, place, push, isPlacing, lastMoved } = useArrangement(given)
   const { dragged, drop, dndProps } = useBookDrag({ root, projects, onPlace: place, onPush: push })
@@ -57,17 +59,19 @@ export function LibraryBookshelf({
     >
       <DndContext {...dndProps}>
         <div ref={sizeRef} />
-        <div ref={root} className="grid grid-cols-1 gap-16">
-          {size &&
-            shelves.map(contents => (
-              <LibraryShelf
-                key={contents.shelf?.id ?? 'default'}
-                name={contents.shelf?.name ?? defaultShelfName}
-                width={size.width}
-                {...{ contents, drop, openProjectId, onOpen }}
-              />
-            ))}
-        </div>
+        <ShelfGapsContext value={gaps}>
+          <div ref={root} className="grid grid-cols-1 gap-16">
+            {size &&
+              shelves.map(contents => (
+                <LibraryShelf
+                  key={contents.shelf?.id ?? 'default'}
+                  name={contents.shelf?.name ?? defaultShelfName}
+                  width={size.width}
+                  {...{ contents, drop, openProjectId, onOpen }}
+                />
+              ))}
+          </div>
+        </ShelfGapsContext>
         {createPortal(
           <DragOverlay dropAnimation={null} className="cursor-grabbing">
             {dragged && (

@@ -1,8 +1,8 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LARGEST_SHELF_GAP, normalizeShelfGap, SHELF_GAP_SNAP } from '@shared/library/library-rules'
 import { clamp } from '@shared/utils/clamp'
-import { type KeyboardEvent, type PointerEvent, useRef } from 'react'
-import { useShelfGaps } from '../data/use-shelf-gaps'
+import { type KeyboardEvent, type PointerEvent, use, useRef } from 'react'
+import { ShelfGapsContext } from './bookshelf-context'
 
 const MIN_GRAB_WIDTH = 8
 const LARGE_STEP = 50
@@ -22,7 +22,7 @@ type Change = { readonly start: number; readonly value: number; readonly pointer
 /** The handle before a book by which space is opened and closed. */
 export function ShelfGapSeam({ projectId, name, gap, space }: ShelfGapSeamProps) {
   const { t } = useTranslation()
-  const { previewGaps, saveGaps } = useShelfGaps()
+  const { previewGaps, saveGaps } = use(ShelfGapsContext)!
   const change = useRef<Change>(null)
 
   const preview = (value: number) => {
