@@ -23,10 +23,11 @@ export default {
   async measure() {
     const desk = new TypingDesk()
     try {
-      return await compareTyping(
-        await desk.openSegment(chapter(true), NAMES),
-        await desk.openSegment(chapter(false)),
-      )
+      const [subject, baseline] = await Promise.all([
+        desk.openSegment(chapter(true), NAMES),
+        desk.openSegment(chapter(false)),
+      ])
+      return await compareTyping(subject, baseline)
     } finally {
       await desk.close()
     }

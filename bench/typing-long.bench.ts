@@ -7,10 +7,11 @@ export default {
   async measure() {
     const desk = new TypingDesk()
     try {
-      return await compareTyping(
-        await desk.openSegment(chapterOf(100_000)),
-        await desk.openSegment(chapterOf(10_000)),
-      )
+      const [subject, baseline] = await Promise.all([
+        desk.openSegment(chapterOf(100_000)),
+        desk.openSegment(chapterOf(10_000)),
+      ])
+      return await compareTyping(subject, baseline)
     } finally {
       await desk.close()
     }

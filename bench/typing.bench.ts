@@ -8,10 +8,11 @@ export default {
   async measure() {
     const desk = new TypingDesk()
     try {
-      return await compareTyping(
-        await desk.openSegment(chapterOf(10_000)),
-        await desk.openPlainPage(chapterOf(10_000)),
-      )
+      const [subject, baseline] = await Promise.all([
+        desk.openSegment(chapterOf(10_000)),
+        desk.openPlainPage(chapterOf(10_000)),
+      ])
+      return await compareTyping(subject, baseline)
     } finally {
       await desk.close()
     }

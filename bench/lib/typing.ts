@@ -8,8 +8,8 @@ import { openFilledBook } from './filled-book'
 import { meterWork } from './page-work'
 
 const BURST = [...'the bell rang '].map(letter => (letter === ' ' ? 'Space' : letter))
-const TURNS = 5
-const BURSTS_IN_A_TURN = 4
+const TURNS = 3
+const BURSTS_IN_A_TURN = 3
 
 /**
  * What the writer waits for at a key: from the key to the letter on screen. Each text is open in a
