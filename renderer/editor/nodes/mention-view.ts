@@ -3,6 +3,7 @@ import {
   displayColors,
   type EntityDisplay,
   liveMentionLabel,
+  type SubscribeMentionDisplay,
 } from '@pages/foundation/data/mentions/entity-display'
 import { readToken, subscribeToThemeChanges } from '@pages/foundation/kit/theme-changes'
 import { cssColorToHex } from '@pages/foundation/themes/page-colors'
@@ -14,17 +15,22 @@ import type { NodeViewRendererProps } from '@tiptap/core'
 import { DOMSerializer } from '@tiptap/pm/model'
 import type { NodeView } from '@tiptap/pm/view'
 
+export const mentionView = ({ node, editor }: NodeViewRendererProps): NodeView =>
+  drawMention(node.attrs, editor.storage.mentionDisplays?.subscribe)
+
 /**
  * A mention with the current name and colour of its entity. The address is in `data-to`: the browser
  * would show an `href` over the footer.
  */
-export function mentionView({ node: { attrs }, editor }: NodeViewRendererProps): NodeView {
+export function drawMention(
+  attrs: RichContentAttributes,
+  subscribe: SubscribeMentionDisplay | undefined,
+): NodeView {
   const { href, ...stored } = mentionHtmlAttributes(attrs)
   const attributes = { ...stored, class: 'mention', role: 'link', 'data-to': href }
   const label = getEntityMentionLabel(attrs)
   const dom = DOMSerializer.renderSpec(document, ['a', attributes, label]).dom as HTMLElement
   const target = parseEntityHref(String(href))
-  const subscribe = editor.storage.mentionDisplays?.subscribe
   if (!target || !subscribe) return { dom }
 
   let shown: EntityDisplay | undefined

@@ -61,6 +61,8 @@ export function handleInlineSuggestionKey(
   if (isComposingKey(view, event)) return false
   const isPlain = !(event.altKey || event.ctrlKey || event.metaKey || event.shiftKey)
   if (isPlain && event.key === 'Escape') {
+    // or the popover around a note closes too
+    if (handlers.isVisible) event.stopPropagation()
     handlers.dismiss()
     return handlers.isVisible
   }

@@ -1,7 +1,13 @@
+import { drawMention } from '@pages/editor/nodes/mention-view'
+import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
+import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
-import { DOMSerializer } from '@tiptap/pm/model'
+import { useQueryClient } from '@tanstack/react-query'
+import { DOMSerializer, type Node } from '@tiptap/pm/model'
+import type { NodeView } from '@tiptap/pm/view'
+import { useAtomValue } from 'jotai'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { isEmptyNote } from './note-document'
 import { type AutoFocus, NoteEditor } from './note-editor'
@@ -48,10 +54,24 @@ export function NoteText({ autoFocus, onAutoFocused, ...note }: NoteTextProps) {
 
 function StaticText({ content }: { readonly content: RichContentNode }) {
   const element = useRef<HTMLDivElement>(null)
+  const client = useQueryClient()
+  const projectId = useAtomValue(currentProjectIdAtom)
   useLayoutEffect(() => {
-    const schema = richContentSchema
-    const blocks = schema.nodeFromJSON(content).content
-    element.current?.replaceChildren(DOMSerializer.fromSchema(schema).serializeFragment(blocks))
-  }, [content])
+    // Mentions are drawn as in the editor: the stored label may be a former name.
+    const subscribe = createMentionDisplaySubscriber(client, () => projectId)
+    const mentions: NodeView[] = []
+    const entityMention = ({ attrs }: Node) => {
+      const mention = drawMention(attrs, subscribe)
+      mentions.push(mention)
+      return mention.dom
+    }
+    const { nodes, marks } = DOMSerializer.fromSchema(richContentSchema)
+    const serializer = new DOMSerializer({ ...nodes, entityMention }, marks)
+    const blocks = richContentSchema.nodeFromJSON(content).content
+    element.current?.replaceChildren(serializer.serializeFragment(blocks))
+    return () => {
+      for (const mention of mentions) mention.destroy?.()
+    }
+  }, [content, client, projectId])
   return <div ref={element} className="tiptap note-text note-text-static" />
 }

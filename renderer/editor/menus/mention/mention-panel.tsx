@@ -9,6 +9,7 @@ import { Fragment, type ReactNode, useEffect, useId, useState } from 'react'
 import { cycled, isComposingKey } from '../../suggestions/inline-suggestion'
 import { useActiveDescendant, useMenuKeys } from '../typed-session'
 import { useKeyInText } from '../use-key-in-text'
+import { closeMentionPicker } from './mention-trigger'
 
 export type MentionRow = {
   readonly key: string | number
@@ -62,13 +63,14 @@ export function MentionPanel(props: Props) {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     if (step && active) setActiveIndex(cycled(rows.indexOf(active), step, rows.length))
     else if (event.key === 'Escape' && props.onBack) goBack()
+    else if (event.key === 'Escape') closeMentionPicker(editor)
     else if (event.key !== 'Enter') return false
     else if (isOutdated) setEnterWaiting(true)
     else choose()
     return true
   }
   useMenuKeys(editor.storage.mentionTrigger, onKeyDown)
-  // Tiptap would close the whole picker
+  // Tiptap would close the whole picker, and the key would go on to close a note's popover too
   useKeyInText(editor, 'Escape', () => onKeyDown(new KeyboardEvent('keydown', { key: 'Escape' })))
   useActiveDescendant(editor, listId, active && idOf(active))
   useEffect(() => {
@@ -98,7 +100,11 @@ export function MentionPanel(props: Props) {
               setActiveIndex(0)
               field.onChange(target.value)
             }}
-            onKeyDown={event => onKeyDown(event.nativeEvent) && event.preventDefault()}
+            onKeyDown={event => {
+              if (!onKeyDown(event.nativeEvent)) return
+              event.preventDefault()
+              event.stopPropagation()
+            }}
           />
         </div>
       )}

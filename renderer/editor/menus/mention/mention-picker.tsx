@@ -109,7 +109,7 @@ const lookOfConcept = (concept: ConceptResult, surface: string) => ({
   key: `concept-${concept.id}`,
   label: (
     <span
-      className="in-data-active:bg-none! in-data-active:text-inherit!"
+      className="in-data-active:bg-none! in-data-active:text-inherit! in-data-active:[--concept-text-fill:currentColor]"
       style={conceptColorStyle(concept.typeColor, concept.inheritedTypeColor, surface)}
     >
       {concept.name}

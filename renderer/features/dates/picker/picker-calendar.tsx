@@ -58,9 +58,12 @@ export function PickerCalendar(props: PickerCalendarProps) {
     day: null,
     eraId: era?.id ?? null,
   }
-  const title = [precision !== 'year' && month?.name, !isYearly && formatYear(year, era, calendar)]
-    .filter(Boolean)
-    .join(' ')
+  const title = (
+    <>
+      {precision !== 'year' && <span className="truncate">{month?.name}</span>}{' '}
+      {!isYearly && <span className="flex-none">{formatYear(year, era, calendar)}</span>}
+    </>
+  )
   const coarseAction = mode !== 'range' ? 'select' : selection.pending ? 'setEnd' : 'setStart'
   const showDays = () => {
     setChoosing(false)
@@ -87,15 +90,15 @@ export function PickerCalendar(props: PickerCalendarProps) {
                 ref={titleButton}
                 variant="ghost"
                 size="xs"
-                className="min-w-0 shrink text-foreground text-sm"
+                className="min-w-0 shrink gap-1 text-foreground text-sm"
                 title={t('timeSystem.calendar.chooseMonthAndYear')}
                 aria-expanded={isChoosing}
                 onClick={() => setChoosing(!isChoosing)}
               >
-                <span className="truncate">{title}</span>
+                {title}
               </Button>
             ) : (
-              <span className="truncate font-semibold">{title}</span>
+              <span className="flex min-w-0 gap-1 font-semibold">{title}</span>
             )}
           </MonthNavigation>
           {!isYearly && (
