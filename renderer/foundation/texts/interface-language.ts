@@ -22,3 +22,24 @@ export async function ensureLanguageResources(locale: string): Promise<boolean> 
   i18n.addResourceBundle(locale, 'translation', pack.resources, true, true)
   return true
 }
+
+/** English stands in for a pack that is missing or unusable; the stored choice stays. */
+export async function showInterfaceLanguage(locale: string): Promise<void> {
+  const isAvailable = await ensureLanguageResources(locale).catch(() => false)
+  await i18n.changeLanguage(applyDocumentLanguage(isAvailable ? locale : 'en'))
+}
+
+/** Empty until the writer has chosen. */
+export const readChosenLanguage = () => readStoredString(LANGUAGE_KEY, '')
+
+export function chooseInterfaceLanguage(locale: string): Promise<void> {
+  localStorage.setItem(LANGUAGE_KEY, JSON.stringify(locale))
+  return showInterfaceLanguage(locale)
+}
+
+/** Drops the loaded texts of a pack that was replaced or removed, also from the screen. */
+export async function reloadLanguageResources(locale: string): Promise<void> {
+  // `removeResourceBundle` would also drop the namespace that English needs.
+  delete i18n.store.data[locale]
+  if (locale === currentLanguage) await showInterfaceLanguage(locale)
+}

@@ -1,0 +1,23 @@
+import { Select, SelectTrigger, SelectValue, SelectContent, SelectItem } from '@pages/foundation/kit/select'
+
+type LanguageSelectProps = {
+  readonly label: string
+  readonly value: string | null
+  readonly options: readonly { readonly value: string; readonly label: string }[]
+  readonly onChange: (value: string) => void
+}
+
+export const LanguageSelect = ({ label, value, options, onChange }: LanguageSelectProps) => (
+  <Select items={options} value={value} onValueChange={chosen => chosen && onChange(chosen)}>
+    <SelectTrigger aria-label={label} className="w-48">
+      <SelectValue />
+    </SelectTrigger>
+    <SelectContent>
+      {options.map(option => (
+        <SelectItem key={option.value} value={option.value}>
+          {option.label}
+        </SelectItem>
+      ))}
+    </SelectContent>
+  </Select>
+)

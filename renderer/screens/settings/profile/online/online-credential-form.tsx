@@ -1,0 +1,54 @@
+import { useState } from 'react'
+import { Button } from '@pages/foundation/kit/button'
+import { Input } from '@pages/foundation/kit/input'
+import { Field, FieldLabel } from '@pages/foundation/kit/field'
+import { DialogFooter } from '@pages/foundation/kit/dialog'
+import { useTranslation } from '@pages/foundation/texts/translate'
+
+type OnlineCredentialFormProps = {
+  readonly step: 'email' | 'code'
+  readonly pending: boolean
+  /** The element that shows an error, while there is one. */
+  readonly errorId: string | undefined
+  readonly onSubmit: (value: string) => void
+  readonly onSecondary: () => void
+}
+
+export function OnlineCredentialForm(props: OnlineCredentialFormProps) {
+  const { step, pending, errorId, onSubmit, onSecondary } = props
+  const { t } = useTranslation()
+  const [value, setValue] = useState('')
+  const isEmail = step === 'email'
+  return (
+    <form
+      onSubmit={event => {
+        event.preventDefault()
+        if (!pending) onSubmit(value)
+      }}
+    >
+      <Field invalid={!!errorId}>
+        <FieldLabel>{t(`online.profile.${step}Label`)}</FieldLabel>
+        <Input
+          name="credential"
+          required
+          autoFocus
+          inputMode={isEmail ? 'email' : 'numeric'}
+          autoComplete={isEmail ? 'email' : 'one-time-code'}
+          placeholder={isEmail ? t('online.profile.emailPlaceholder') : undefined}
+          readOnly={pending}
+          aria-describedby={errorId}
+          value={value}
+          onChange={event => setValue(event.target.value)}
+        />
+      </Field>
+      <DialogFooter>
+        <Button type="button" variant="ghost" disabled={pending} onClick={onSecondary}>
+          {t(`online.profile.${isEmail ? 'reserve' : 'changeEmail'}`)}
+        </Button>
+        <Button type="submit" disabled={pending}>
+          {t(`online.profile.${isEmail ? 'sendCode' : 'submitCode'}`)}
+        </Button>
+      </DialogFooter>
+    </form>
+  )
+}

@@ -1,0 +1,125 @@
+import { Button } from '@pages/foundation/kit/button'
+import { Badge } from '@pages/foundation/kit/badge'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { toast } from '@pages/foundation/kit/toast'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type WorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
+import ViewIcon from '@hugeicons/core-free-icons/ViewIcon'
+import ViewOffSlashIcon from '@hugeicons/core-free-icons/ViewOffSlashIcon'
+import { useOnlineStatus } from '@pages/foundation/data/online/online-account'
+import { useUpdateSetupName } from '@pages/foundation/data/workspace/setup-record'
+import { useUpdateWorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
+import { formatDay } from '@pages/foundation/format/dates'
+import { toLocalDateKey } from '@shared/stats/date-key'
+import { OnlineUsernameControl } from './online/online-username-control'
+import { ProfileAvatarControl } from './photo/profile-avatar-control'
+import { useInlineEdit } from './use-inline-edit'
+
+const MAX_DESCRIPTION_LENGTH = 300
+const BARE_FIELD = 'field-sizing-content -mx-1 rounded-sm px-1 hover:bg-(--wash)'
+
+type WithProfile = { readonly profile: WorkspaceProfile | undefined }
+/** Undefined while it loads. */
+type WithName = { readonly name: string | undefined }
+
+export function ProfileHeader({ name, profile }: WithName & WithProfile) {
+  const { t } = useTranslation()
+  return (
+    <header className="-mt-16 grid grid-cols-1 gap-2">
+      <ProfileAvatarControl name={name ?? ''} profile={profile} />
+      <div className="flex items-center gap-2">
+        <ProfileNameField name={name} />
+        <OnlineUsernameControl />
+      </div>
+      <ProfileDescriptionField profile={profile} />
+      <div className="flex flex-wrap items-center gap-2">
+        <ProfileVisibilityToggle profile={profile} />
+        {profile && (
+          <Badge render={<time dateTime={profile.joinedAt.toISOString()} />}>
+            <Glyph name="check" size={12} />
+            {t('profile.joined', {
+              date: formatDay(toLocalDateKey(profile.joinedAt), 'monthOfYear'),
+            })}
+          </Badge>
+        )}
+      </div>
+    </header>
+  )
+}
+
+function ProfileNameField({ name }: WithName) {
+  const { t } = useTranslation()
+  const rename = useUpdateSetupName()
+  const field = useInlineEdit(name ?? '', 'enter', async draft => {
+    if (!draft.trim()) return toast.error(t('profile.errors.nameRequired'))
+    if (draft.trim() === name) return
+    await rename.mutateAsync(draft.trim()).catch(error => {
+      toast.error(t('profile.errors.updateFailed'))
+      throw error
+    })
+  })
+  return (
+    <input
+      {...field}
+      data-testid="profile-name-input"
+      aria-label={t('profile.displayName.label')}
+      disabled={name === undefined || rename.isPending}
+      className={`${BARE_FIELD} min-w-8 truncate font-serif text-xl font-medium`}
+    />
+  )
+}
+
+function ProfileDescriptionField({ profile }: WithProfile) {
+  const { t } = useTranslation()
+  const update = useUpdateWorkspaceProfile()
+  const saved = profile?.description ?? ''
+  const field = useInlineEdit(
+    saved,
+    'mod-enter',
+    description => description.trim() !== saved && update.mutateAsync({ description }),
+  )
+  return (
+    <textarea
+      {...field}
+      data-testid="profile-description-input"
+      aria-label={t('common.description')}
+      placeholder={t('profile.description.placeholder')}
+      maxLength={MAX_DESCRIPTION_LENGTH}
+      disabled={!profile || update.isPending}
+      className={`${BARE_FIELD} resize-none text-base placeholder:text-muted-foreground`}
+    />
+  )
+}
+
+function ProfileVisibilityToggle({ profile }: WithProfile) {
+  const { t } = useTranslation()
+  const update = useUpdateWorkspaceProfile()
+  const status = useOnlineStatus().data
+  const isPublic = profile?.isPublic ?? true
+  const state = isPublic ? 'public' : 'private'
+  const connectedHint = status?.profileUnsent ? 'unsent' : state
+  return (
+    <>
+      <Button
+        variant="secondary"
+        size="xs"
+        data-testid="profile-visibility-toggle"
+        data-public={isPublic}
+        aria-description={t('profile.visibility.label')}
+        tooltip={t(`profile.visibility.${status?.connection ? connectedHint : 'offline'}Hint`)}
+        disabled={!profile || update.isPending}
+        focusableWhenDisabled
+        onClick={() => update.mutate({ isPublic: !isPublic })}
+      >
+        <LineIcon icon={isPublic ? ViewIcon : ViewOffSlashIcon} size={14} />
+        {t(`profile.visibility.${state}`)}
+      </Button>
+      {status?.profileUnsent && (
+        <span role="status" className="order-last text-xs text-muted-foreground">
+          {t('profile.visibility.unsent')}
+        </span>
+      )}
+    </>
+  )
+}
