@@ -12,7 +12,9 @@ import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
 import { AppFooter } from './footer/app-footer'
+import { ProjectMusicPlayback } from './footer/project-music'
 import { WorkspaceHeader } from './header/workspace-header'
+import { PagePresenceReporter } from './listeners/page-presence-reporter'
 import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
@@ -60,6 +62,8 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
         </div>
       </SavesHeldCover>
       <ConfirmHost />
+      <ProjectMusicPlayback />
+      <PagePresenceReporter />
     </DndContext>
   )
 }

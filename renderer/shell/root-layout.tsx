@@ -16,6 +16,7 @@ import { useAtom, useAtomValue } from 'jotai'
 import { Suspense, useEffect, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { CustomFontFaces, CustomThemeStyles } from './listeners/custom-styles'
+import { OnlineActivityListener } from './listeners/online-activity-listener'
 import {
   PreparedSnapshotAdopter,
   SyncChooseDialogHost,
@@ -43,6 +44,7 @@ export function RootLayout() {
       <CustomFontFaces />
       <ThemeApplier />
       <CloseGuardCopySync />
+      <OnlineActivityListener />
       <SyncStatusListener />
       <PreparedSnapshotAdopter />
       <SyncChooseDialogHost />

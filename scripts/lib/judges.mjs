@@ -9,6 +9,11 @@ const file = path => () => existsSync(path)
 export const judges = {
   epubcheck: { packages: ['epubcheck'], isInstalled: file('/usr/share/java/epubcheck.jar') },
   java: { packages: ['default-jre-headless'], isInstalled: command('java') },
+  keyring: {
+    packages: ['libsecret-tools', 'gnome-keyring', 'dbus-daemon'],
+    isInstalled: () =>
+      ['secret-tool', 'gnome-keyring-daemon', 'dbus-daemon'].every(name => findCommand(name)),
+  },
   libreoffice: { packages: ['libreoffice-writer'], isInstalled: command('soffice') },
   openssl: { packages: ['openssl'], isInstalled: command('openssl') },
   pandoc: { packages: ['pandoc'], isInstalled: command('pandoc') },

@@ -25,6 +25,8 @@ type Props = Pick<ImageSelection, 'projectId' | 'images' | 'isLoading'> & {
   /** Gets the vertical position as it is stored. */
   readonly onCommitPosition?: (positionY: string) => Promise<unknown>
   readonly onClearImage?: () => void
+  /** Lets the caller load `images` only while the selector is open. */
+  readonly onPickingChange?: (isPicking: boolean) => void
   readonly className?: string
   readonly controlsClassName?: string
 }
@@ -82,7 +84,10 @@ function Banner({
             useDialog
             {...{ projectId, images, isLoading }}
             open={isPicking}
-            onOpenChange={setIsPicking}
+            onOpenChange={isOpen => {
+              setIsPicking(isOpen)
+              props.onPickingChange?.(isOpen)
+            }}
             selectedImageId={image?.id}
             onImageChange={id => id !== null && onSelectImage(id)}
           >

@@ -43,7 +43,6 @@ export const globalSelectedFontAtom = storedAtom('globalSelectedFont', 'nunito')
 export const selectedTitleFontAtom = storedAtom('selectedTitleFont', 'gelasio')
 export const globalSelectedTitleFontAtom = storedAtom('globalSelectedTitleFont', 'gelasio')
 
-export const selectedLanguageAtom = storedAtom('selectedLanguage', 'en')
 export const selectedScaleAtom = storedAtom('selectedScale', 1)
 export const selectedTextScaleAtom = storedAtom('selectedTextScale', 1)
 export const globalSearchOpenAtom = storedAtom('globalSearchOpen', false)

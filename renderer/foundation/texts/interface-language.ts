@@ -1,5 +1,8 @@
 import { normalizeAppLocale } from '@content/locales'
+import { readStoredString } from '../themes/stored-theme'
 import { i18n } from './i18n'
+
+const LANGUAGE_KEY = 'selectedLanguage'
 
 let currentLanguage = 'en'
 

@@ -1,8 +1,8 @@
-import { useState } from 'react'
-import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
 import MusicNote03Icon from '@hugeicons/core-free-icons/MusicNote03Icon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
 import { MusicLibraryPanel } from './library/music-library-panel'
 import { NowPlaying } from './player/now-playing'
 import { TransportButtons } from './player/transport-buttons'
@@ -14,7 +14,7 @@ export function MusicPlayerBar({ projectId }: { projectId: number }) {
   const { current } = useMusicPlayer()
   const [isOpen, setIsOpen] = useState(false)
   return (
-    <div role="group" aria-label={t('music.musicPlayer')} className="col-start-2 flex items-center">
+    <fieldset aria-label={t('music.musicPlayer')} className="col-start-2 flex items-center">
       <TransportButtons place="footer" />
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger
@@ -24,11 +24,15 @@ export function MusicPlayerBar({ projectId }: { projectId: number }) {
           <LineIcon icon={MusicNote03Icon} size={14} />
           <span className="max-w-40 truncate">{current?.title ?? t('music.music')}</span>
         </PopoverTrigger>
-        <PopoverContent side="top" aria-label={t('music.musicLibrary')} className="h-144 w-176 max-w-(--available-width) gap-3 p-3">
+        <PopoverContent
+          side="top"
+          aria-label={t('music.musicLibrary')}
+          className="h-144 w-176 max-w-(--available-width) gap-3 p-3"
+        >
           <MusicLibraryPanel projectId={projectId} />
           <NowPlaying projectId={projectId} />
         </PopoverContent>
       </Popover>
-    </div>
+    </fieldset>
   )
 }

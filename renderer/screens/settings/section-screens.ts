@@ -48,6 +48,10 @@ export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> 
     () => import('./import/import-settings-section'),
     module => module.ImportSettingsSection,
   ),
+  language: onDemand(
+    () => import('./language/language-settings-section'),
+    module => module.LanguageSettingsSection,
+  ),
   licenses: onDemand(
     () => import('./licenses/licenses-settings'),
     module => module.LicensesSettings,
@@ -55,6 +59,10 @@ export const sectionScreens: Readonly<Record<SettingsSectionId, ComponentType>> 
   modules: onDemand(
     () => import('./modules/modules-section'),
     module => module.ModulesSection,
+  ),
+  profile: onDemand(
+    () => import('./profile/profile-settings'),
+    module => module.ProfileSettings,
   ),
   studio: onDemand(
     () => import('./appearance/appearance-settings-section'),

@@ -7,6 +7,7 @@ import { WorkspaceNotices } from '../notices/workspace-notices'
 import { DailyGoalStatus } from './daily-goal-status'
 import { EditorAppearanceMenu } from './editor-appearance-menu'
 import { EditorZoomControl } from './editor-zoom-control'
+import { ProjectMusicBar } from './project-music'
 import { ProjectServicesControl } from './project-services-control'
 import { SpellcheckControl } from './spellcheck-control'
 import { StatusBar } from './status-bar'
@@ -38,6 +39,7 @@ export function AppFooter() {
           <EditorAppearanceMenu scope={isConcept ? 'concept' : 'segment'} />
           <EditorZoomControl />
         </div>
+        <ProjectMusicBar />
         {projectId !== null && <ProjectServicesControl key={projectId} projectId={projectId} />}
       </StatusBar>
     </footer>

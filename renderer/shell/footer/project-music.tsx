@@ -1,8 +1,8 @@
-import { Suspense } from 'react'
-import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'
+import { Suspense } from 'react'
 
 const MusicPlayback = onDemand(
   () => import('@pages/screens/music/player/music-playback'),

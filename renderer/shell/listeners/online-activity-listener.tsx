@@ -1,7 +1,7 @@
-import { useEffect } from 'react'
-import { useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { onlineKeys } from '@pages/foundation/data/online/online-keys'
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
 
 /** Keeps the kinds of network requests in flight in the query cache, for the connection indicator. */
 export function OnlineActivityListener() {

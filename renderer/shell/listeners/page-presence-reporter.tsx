@@ -1,13 +1,13 @@
-import { useEffect, useEffectEvent } from 'react'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { useOpenProjectId } from '@pages/workspace/open-project'
 import { APP_NAME } from '@content/product'
 import { useConcept, useSegment } from '@pages/foundation/data/documents/entity-records'
 import { useDiscordPresenceSettings } from '@pages/foundation/data/online/discord-presence'
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
 import { fixedRouteTitle } from '@pages/workspace/tabs/route-title'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
+import { useEffect, useEffectEvent } from 'react'
 
 /** Tells the main process what the writer is looking at, while Discord presence is on. */
 export const PagePresenceReporter = () =>

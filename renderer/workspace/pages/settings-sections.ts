@@ -12,6 +12,8 @@ import PaintbrushVerticalIcon from '@hugeicons/core-free-icons/PaintbrushVertica
 import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
 import TerminalIcon from '@hugeicons/core-free-icons/TerminalIcon'
 import ToyBrickIcon from '@hugeicons/core-free-icons/ToyBrickIcon'
+import TranslateIcon from '@hugeicons/core-free-icons/TranslateIcon'
+import UserSquareIcon from '@hugeicons/core-free-icons/UserSquareIcon'
 import Wrench01Icon from '@hugeicons/core-free-icons/Wrench01Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
@@ -34,11 +36,25 @@ export type SettingsSection = {
  */
 export const settingsSections = [
   {
+    id: 'profile',
+    group: 'workspace',
+    label: 'common.shared.profile',
+    icon: UserSquareIcon,
+    searchKeys: ['profile', 'online.profile'],
+  },
+  {
     id: 'studio',
     group: 'workspace',
     label: 'common.shared.appearance',
     icon: PaintbrushVerticalIcon,
     searchKeys: ['workspace'],
+  },
+  {
+    id: 'language',
+    group: 'workspace',
+    label: 'common.language',
+    icon: TranslateIcon,
+    searchKeys: ['languageSettings', 'dictionary'],
   },
   {
     id: 'dictionary',

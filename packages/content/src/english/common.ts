@@ -701,6 +701,7 @@ export const commonTexts = {
     deletePlaylistQuestion: 'Delete {{name}}?',
     songsStayInLibrary: 'The songs will stay in your library.',
     deletePlaylist: 'Delete playlist',
+    libraryLoadFailed: 'Could not load your music.',
     loadingCollections: 'Loading collections…',
     emptyLibraryTitle: 'No music in your library yet',
     fetchLibrary: 'Fetch library',

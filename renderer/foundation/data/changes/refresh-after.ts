@@ -14,6 +14,7 @@ import { noteChanges } from './note-changes'
 import { projectChanges } from './project-changes'
 import { relationshipChanges } from './relationship-changes'
 import { segmentChanges } from './segment-changes'
+import { serviceChanges } from './service-changes'
 import { spellingChanges } from './spelling-changes'
 import { trashChanges } from './trash-changes'
 import { workspaceChanges } from './workspace-changes'
@@ -34,6 +35,7 @@ const staleAfter = {
   ...projectChanges,
   ...relationshipChanges,
   ...segmentChanges,
+  ...serviceChanges,
   ...spellingChanges,
   ...trashChanges,
   ...workspaceChanges,

@@ -1,8 +1,14 @@
+import type { MusicCollection, PackTrack } from '@shared/music/music-records'
+import {
+  skipToken,
+  useIsMutating,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query'
 import { useMemo } from 'react'
-import { useQuery, useMutation, useQueryClient, useIsMutating, skipToken } from '@tanstack/react-query'
 import { toast } from '../../kit/toast'
 import { translate } from '../../texts/translate'
-import type { MusicCollection, PackTrack } from '@shared/music/music-records'
 import { refreshAfter } from '../changes/refresh-after'
 import { musicKeys } from './music-keys'
 

@@ -1,4 +1,4 @@
-import { useQuery, useMutation, useQueryClient, skipToken } from '@tanstack/react-query'
+import { skipToken, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { toast } from '../../kit/toast'
 import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'

@@ -1,7 +1,7 @@
-import { useQuery, useMutation, useQueryClient } from '@tanstack/react-query'
+import type { PresenceSettings } from '@shared/online/discord-presence'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { toast } from '../../kit/toast'
 import { translate } from '../../texts/translate'
-import type { PresenceSettings } from '@shared/online/discord-presence'
 import { onlineKeys } from './online-keys'
 
 export const useDiscordPresenceSettings = () =>

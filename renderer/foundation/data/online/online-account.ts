@@ -1,7 +1,7 @@
-import { useQuery, useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
+import type { OnlineResult, OnlineStatus } from '@shared/online/online-status'
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { toast } from '../../kit/toast'
 import { translate } from '../../texts/translate'
-import { type OnlineResult, type OnlineStatus } from '@shared/online/online-status'
 import { onlineKeys } from './online-keys'
 
 export const useOnlineStatus = () =>

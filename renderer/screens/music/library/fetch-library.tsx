@@ -1,9 +1,8 @@
-import { Button } from '@pages/foundation/kit/button'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { useMusicLibrary } from '@pages/foundation/data/music/music-library'
 import RefreshIcon from '@hugeicons/core-free-icons/RefreshIcon'
-import { useFetchMusicCatalog } from '@pages/foundation/data/music/music-library'
+import { useFetchMusicCatalog, useMusicLibrary } from '@pages/foundation/data/music/music-library'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
 
 /** The catalog is fetched only when the writer asks for it. */
 export function FetchLibrary() {

@@ -1,17 +1,16 @@
-import { useState } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { toast } from '@pages/foundation/kit/toast'
-import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { useIsMusicBusy } from '@pages/foundation/data/music/music-library'
-import { type MusicCollection, type MusicPlaylist } from '@shared/music/music-records'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
 import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
 import PencilEdit01Icon from '@hugeicons/core-free-icons/PencilEdit01Icon'
-import { useChangeCollection } from '@pages/foundation/data/music/music-library'
+import { useChangeCollection, useIsMusicBusy } from '@pages/foundation/data/music/music-library'
 import { useRemovePlaylist, useRenamePlaylist } from '@pages/foundation/data/music/music-playlists'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { MusicCollection, MusicPlaylist } from '@shared/music/music-records'
+import { useState } from 'react'
 import { PlaylistNameDialog } from './playlist-name-dialog'
 
 /** Downloads without a question; asks before it removes a download. */
@@ -34,7 +33,15 @@ export function CollectionDownloadButton({ collection }: { collection: MusicColl
     : t('music.downloadSongs', { count: collection.tracks.length })
   return (
     <>
-      <Button variant="ghost" size="iconSm" tooltip={label} aria-label={isBusy ? t('music.working') : label} disabled={isBusy} focusableWhenDisabled onClick={installed ? () => setIsAsking(true) : run}>
+      <Button
+        variant="ghost"
+        size="iconSm"
+        tooltip={label}
+        aria-label={isBusy ? t('music.working') : label}
+        disabled={isBusy}
+        focusableWhenDisabled
+        onClick={installed ? () => setIsAsking(true) : run}
+      >
         {change.isPending && !change.variables.installed ? (
           <LineIcon icon={Loading03Icon} className="animate-spin" />
         ) : (
@@ -70,7 +77,14 @@ export function PlaylistButtons({ playlist: { id, name }, onDeleted }: PlaylistB
           <LineIcon icon={PencilEdit01Icon} />
         </Button>
       </PlaylistNameDialog>
-      <Button variant="ghost" size="iconSm" tooltip={t('music.deletePlaylist')} disabled={isBusy} focusableWhenDisabled onClick={() => setIsAsking(true)}>
+      <Button
+        variant="ghost"
+        size="iconSm"
+        tooltip={t('music.deletePlaylist')}
+        disabled={isBusy}
+        focusableWhenDisabled
+        onClick={() => setIsAsking(true)}
+      >
         <LineIcon icon={Delete02Icon} />
       </Button>
       <DeleteConfirmDialog

@@ -1,13 +1,16 @@
-import { useState, type RefObject, type DragEvent } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { useIsMusicBusy } from '@pages/foundation/data/music/music-library'
-import { type MusicPlaylist } from '@shared/music/music-records'
 import VolumeHighIcon from '@hugeicons/core-free-icons/VolumeHighIcon'
-import { useCreatePlaylist, type useMusicPlaylists } from '@pages/foundation/data/music/music-playlists'
+import { useIsMusicBusy } from '@pages/foundation/data/music/music-library'
+import {
+  useCreatePlaylist,
+  type useMusicPlaylists,
+} from '@pages/foundation/data/music/music-playlists'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { MusicPlaylist } from '@shared/music/music-records'
+import { type DragEvent, type RefObject, useState } from 'react'
 import { useMusicPlayer } from '../player/use-music-player'
 import { FetchLibrary } from './fetch-library'
 import { type MusicList, playlistListId } from './music-lists'
@@ -52,12 +55,21 @@ export function MusicLibraryFilters(props: MusicLibraryFiltersProps) {
   })
 
   return (
-    <nav aria-label={t('music.libraryFilters')} className="flex w-44 flex-none flex-col gap-0.5 overflow-y-auto border-e border-border p-1">
+    <nav
+      aria-label={t('music.libraryFilters')}
+      className="flex w-44 flex-none flex-col gap-0.5 overflow-y-auto border-e border-border p-1"
+    >
       {playlistQuery.isLoading && (
-        <p role="status" className="px-2 text-xs text-muted-foreground">{t('music.loadingPlaylists')}</p>
+        <p role="status" className="px-2 text-xs text-muted-foreground">
+          {t('music.loadingPlaylists')}
+        </p>
       )}
       {playlistQuery.isError && (
-        <button type="button" className="px-2 text-start text-xs text-destructive" onClick={() => playlistQuery.refetch()}>
+        <button
+          type="button"
+          className="px-2 text-start text-xs text-destructive"
+          onClick={() => playlistQuery.refetch()}
+        >
           {t('music.playlistsLoadFailed')}
         </button>
       )}
@@ -95,7 +107,11 @@ function NewPlaylistButton({ onCreated }: { onCreated: (id: number) => void }) {
   const { t } = useTranslation()
   const create = useCreatePlaylist()
   return (
-    <PlaylistNameDialog mode="create" name="" onSave={name => create.mutateAsync(name).then(onCreated)}>
+    <PlaylistNameDialog
+      mode="create"
+      name=""
+      onSave={name => create.mutateAsync(name).then(onCreated)}
+    >
       <Button variant="ghost" size="sm" className="flex-none justify-start px-2">
         <Glyph name="plus" />
         {t('music.newPlaylist')}

@@ -1,11 +1,11 @@
-import { useState } from 'react'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
-import { Tabs, TabsList, TabsTrigger, TabsContent } from '@pages/foundation/kit/tabs'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { useMusicLibrary } from '@pages/foundation/data/music/music-library'
 import MusicNote03Icon from '@hugeicons/core-free-icons/MusicNote03Icon'
 import Upload01Icon from '@hugeicons/core-free-icons/Upload01Icon'
+import { useMusicLibrary } from '@pages/foundation/data/music/music-library'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/tabs'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
 import { FetchLibrary } from './fetch-library'
 import { MusicLibraryView } from './music-library-view'
 import { MusicUploadTab, UploadButton, useStartImport } from './music-upload-tab'
@@ -22,7 +22,13 @@ export function MusicLibraryPanel({ projectId }: { projectId: number }) {
   if (isLoading)
     return <p className={`${CENTRED} text-muted-foreground`}>{t('music.loadingCollections')}</p>
   if (queries.some(query => query.isError))
-    return <InlineLoadFailure queries={queries} text={t('music.libraryLoadFailed')} className={CENTRED} />
+    return (
+      <InlineLoadFailure
+        queries={queries}
+        text={t('music.libraryLoadFailed')}
+        className={CENTRED}
+      />
+    )
   if (songs.length === 0 && collections.length === 0) {
     return (
       <div className={CENTRED}>

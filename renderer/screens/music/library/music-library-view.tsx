@@ -1,9 +1,12 @@
-import { useRef } from 'react'
-import { useAtomValue } from 'jotai'
+import { useIsMusicBusy, useMusicLibrary } from '@pages/foundation/data/music/music-library'
+import {
+  useMusicPlaylists,
+  useSetPlaylistTracks,
+} from '@pages/foundation/data/music/music-playlists'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useMusicLibrary, useIsMusicBusy } from '@pages/foundation/data/music/music-library'
-import { type MusicPlaylist } from '@shared/music/music-records'
-import { useMusicPlaylists, useSetPlaylistTracks } from '@pages/foundation/data/music/music-playlists'
+import type { MusicPlaylist } from '@shared/music/music-records'
+import { useAtomValue } from 'jotai'
+import { useRef } from 'react'
 import { favouritesAtom } from '../player/player-atoms'
 import { MusicLibraryFilters } from './music-library-filters'
 import { MusicListHeader } from './music-list-header'
@@ -45,7 +48,12 @@ export function MusicLibraryView({ projectId, filter, onFilterChange }: MusicLib
       />
       <div className="flex min-w-0 flex-1 flex-col">
         {list && (
-          <MusicListHeader key={list.id} {...{ projectId, list }} songs={rows} onDeleted={() => onFilterChange('all')} />
+          <MusicListHeader
+            key={list.id}
+            {...{ projectId, list }}
+            songs={rows}
+            onDeleted={() => onFilterChange('all')}
+          />
         )}
         {rows.length > 0 ? (
           <MusicSongList
@@ -57,7 +65,9 @@ export function MusicLibraryView({ projectId, filter, onFilterChange }: MusicLib
             onAddToPlaylist={addToPlaylist}
           />
         ) : (
-          <p className="m-auto p-4 text-center text-muted-foreground">{t(emptyText(filter, list))}</p>
+          <p className="m-auto p-4 text-center text-muted-foreground">
+            {t(emptyText(filter, list))}
+          </p>
         )}
         {list && catalogError && (
           <p role="status" className="px-3 py-2 text-xs text-muted-foreground">

@@ -1,6 +1,6 @@
-import { type Song } from '@pages/foundation/data/music/music-library'
-import { type MusicCollection, type MusicPlaylist } from '@shared/music/music-records'
+import type { Song } from '@pages/foundation/data/music/music-library'
 import type { WindowApi } from '@pages/foundation/data/window-api'
+import type { MusicCollection, MusicPlaylist } from '@shared/music/music-records'
 
 type PlaylistData = Awaited<ReturnType<WindowApi['listMusicPlaylists']>>
 

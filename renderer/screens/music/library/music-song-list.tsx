@@ -1,11 +1,11 @@
-import { useRef, type RefObject } from 'react'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { type Song } from '@pages/foundation/data/music/music-library'
 import MusicNote03Icon from '@hugeicons/core-free-icons/MusicNote03Icon'
 import PauseIcon from '@hugeicons/core-free-icons/PauseIcon'
 import PlayIcon from '@hugeicons/core-free-icons/PlayIcon'
+import type { Song } from '@pages/foundation/data/music/music-library'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { useVirtualizer } from '@tanstack/react-virtual'
+import { type RefObject, useRef } from 'react'
 import { haveSameIds } from '../player/play-queue'
 import { formatSongTime } from '../player/song-time'
 import { useMusicPlayer } from '../player/use-music-player'
@@ -38,7 +38,11 @@ export function MusicSongList({ songs, source, draggedId, ...choice }: MusicSong
   }
   return (
     <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto p-1">
-      <ul aria-label={t('music.songs')} className="relative" style={{ height: rows.getTotalSize() }}>
+      <ul
+        aria-label={t('music.songs')}
+        className="relative"
+        style={{ height: rows.getTotalSize() }}
+      >
         {rows.getVirtualItems().map(({ index, start }) => {
           const song = songs[index]!
           const isPlaying = playing && song.id === current?.id
@@ -73,7 +77,11 @@ export function MusicSongList({ songs, source, draggedId, ...choice }: MusicSong
   )
 }
 
-type SongButtonProps = { readonly song: Song; readonly isPlaying: boolean; readonly onClick: () => void }
+type SongButtonProps = {
+  readonly song: Song
+  readonly isPlaying: boolean
+  readonly onClick: () => void
+}
 
 function SongButton({ song, isPlaying, onClick }: SongButtonProps) {
   const { t } = useTranslation()
@@ -92,8 +100,14 @@ function SongButton({ song, isPlaying, onClick }: SongButtonProps) {
           <LineIcon icon={PauseIcon} className="text-primary" />
         ) : (
           <>
-            <LineIcon icon={MusicNote03Icon} className="group-focus-within:hidden group-hover:hidden" />
-            <LineIcon icon={PlayIcon} className="hidden group-focus-within:block group-hover:block" />
+            <LineIcon
+              icon={MusicNote03Icon}
+              className="group-focus-within:hidden group-hover:hidden"
+            />
+            <LineIcon
+              icon={PlayIcon}
+              className="hidden group-focus-within:block group-hover:block"
+            />
           </>
         )}
       </span>

@@ -1,15 +1,14 @@
-import { useState } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { toast } from '@pages/foundation/kit/toast'
-import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { useIsMusicBusy } from '@pages/foundation/data/music/music-library'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import MusicNote03Icon from '@hugeicons/core-free-icons/MusicNote03Icon'
 import Upload01Icon from '@hugeicons/core-free-icons/Upload01Icon'
-import { useMusicImport } from '@pages/foundation/data/music/music-library'
+import { useIsMusicBusy, useMusicImport } from '@pages/foundation/data/music/music-library'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { MAX_DROPPED_MUSIC_FILES, type MusicImportResult } from '@shared/music/music-records'
+import { useState } from 'react'
 
 type ImportInput = 'files' | 'folder' | readonly File[]
 type WithImport = { readonly onImport: (input: ImportInput) => void }
@@ -36,7 +35,11 @@ export function UploadButton({ mode, onImport }: WithImport & { mode: 'files' | 
   const { t } = useTranslation()
   const isFolder = mode === 'folder'
   return (
-    <Button variant={isFolder ? 'secondary' : 'default'} disabled={useIsMusicBusy()} onClick={() => onImport(mode)}>
+    <Button
+      variant={isFolder ? 'secondary' : 'default'}
+      disabled={useIsMusicBusy()}
+      onClick={() => onImport(mode)}
+    >
       <LineIcon icon={isFolder ? FolderOpenIcon : Upload01Icon} />
       {t(isFolder ? 'common.shared.chooseFolder' : 'common.shared.chooseFiles')}
     </Button>
@@ -48,8 +51,7 @@ export function MusicUploadTab({ onImport }: WithImport) {
   const [isDraggedOver, setIsDraggedOver] = useState(false)
   return (
     <div className="flex h-full flex-col items-center gap-2 overflow-y-auto rounded-md border border-border p-4 text-center">
-      <div
-        role="group"
+      <fieldset
         aria-label={t('music.dragMusicHere')}
         className={mergeClassNames(
           'grid w-full flex-1 place-content-center justify-items-center gap-2 rounded-md border border-dashed border-border p-4',
@@ -70,7 +72,7 @@ export function MusicUploadTab({ onImport }: WithImport) {
         <h2 className="font-serif text-lg">{t('music.dragMusicHere')}</h2>
         <p className="text-muted-foreground">{t('music.supportedFormats')}</p>
         <UploadButton mode="files" onImport={onImport} />
-      </div>
+      </fieldset>
       <p className="flex w-full items-center gap-3 text-muted-foreground before:h-px before:flex-1 before:bg-border after:h-px after:flex-1 after:bg-border">
         {t('music.or')}
       </p>

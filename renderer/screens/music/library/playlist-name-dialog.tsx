@@ -1,10 +1,17 @@
-import { useState, type ReactElement } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { Input } from '@pages/foundation/kit/input'
-import { Dialog, DialogContent, DialogHeader, DialogTitle, DialogFooter, DialogTrigger } from '@pages/foundation/kit/dialog'
-import { useTranslation } from '@pages/foundation/texts/translate'
 import { useIsMusicBusy } from '@pages/foundation/data/music/music-library'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  Dialog,
+  DialogContent,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+  DialogTrigger,
+} from '@pages/foundation/kit/dialog'
+import { Input } from '@pages/foundation/kit/input'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { MAX_PLAYLIST_NAME_LENGTH } from '@shared/music/music-records'
+import { type ReactElement, useState } from 'react'
 
 type PlaylistNameDialogProps = {
   readonly mode: 'create' | 'rename'

@@ -1,18 +1,22 @@
-import { useAtom } from 'jotai'
+import FavouriteIcon from '@hugeicons/core-free-icons/FavouriteIcon'
+import InformationCircleIcon from '@hugeicons/core-free-icons/InformationCircleIcon'
+import { openExternalLink } from '@pages/foundation/data/links/external-links'
+import { type Song, useRemoveSong } from '@pages/foundation/data/music/music-library'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Link } from '@pages/foundation/kit/link'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
-import { DropdownMenu, DropdownMenuTrigger, DropdownMenuContent, DropdownMenuItem, DropdownMenuLabel } from '@pages/foundation/kit/dropdown-menu'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { openExternalLink } from '@pages/foundation/data/links/external-links'
-import { type Song } from '@pages/foundation/data/music/music-library'
-import { type MusicPlaylist } from '@shared/music/music-records'
-import FavouriteIcon from '@hugeicons/core-free-icons/FavouriteIcon'
-import InformationCircleIcon from '@hugeicons/core-free-icons/InformationCircleIcon'
-import { useRemoveSong } from '@pages/foundation/data/music/music-library'
-import type { PackTrack } from '@shared/music/music-records'
+import type { MusicPlaylist, PackTrack } from '@shared/music/music-records'
+import { useAtom } from 'jotai'
 import { favouritesAtom } from '../player/player-atoms'
 
 export type PlaylistChoice = {
@@ -30,31 +34,57 @@ export function SongActions({ song, playlists, onAddToPlaylist }: PlaylistChoice
   return (
     <div className="flex w-30 flex-none items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 group-data-playing:opacity-100 has-data-popup-open:opacity-100 [@media(hover:none)]:opacity-100">
       <DropdownMenu>
-        <DropdownMenuTrigger render={<Button variant="ghost" size="iconXs" aria-label={t('music.songActions', { title })} />}>
+        <DropdownMenuTrigger
+          render={
+            <Button variant="ghost" size="iconXs" aria-label={t('music.songActions', { title })} />
+          }
+        >
           <Glyph name="plus" />
         </DropdownMenuTrigger>
         <DropdownMenuContent side="left" className="max-w-64">
           <DropdownMenuLabel>{t('music.addToPlaylist')}</DropdownMenuLabel>
           {playlists.map(playlist => (
-            <DropdownMenuItem key={playlist.id} disabled={!song.available || playlist.tracks.includes(id)} onClick={() => onAddToPlaylist(playlist, id)}>
+            <DropdownMenuItem
+              key={playlist.id}
+              disabled={!song.available || playlist.tracks.includes(id)}
+              onClick={() => onAddToPlaylist(playlist, id)}
+            >
               <span className="truncate">{playlist.name}</span>
             </DropdownMenuItem>
           ))}
-          {playlists.length === 0 && <DropdownMenuItem disabled>{t('music.noPlaylists')}</DropdownMenuItem>}
+          {playlists.length === 0 && (
+            <DropdownMenuItem disabled>{t('music.noPlaylists')}</DropdownMenuItem>
+          )}
         </DropdownMenuContent>
       </DropdownMenu>
       {song.builtin && <SongCredits track={song.builtin} />}
       <Button
         variant="ghost"
         size="iconXs"
-        aria-label={t(isFavourite ? 'music.removeFromFavourites' : 'music.addToFavourites', { title })}
+        aria-label={t(isFavourite ? 'music.removeFromFavourites' : 'music.addToFavourites', {
+          title,
+        })}
         aria-pressed={isFavourite}
-        onClick={() => setFavourites(isFavourite ? favourites.filter(other => other !== id) : [...favourites, id])}
+        onClick={() =>
+          setFavourites(
+            isFavourite ? favourites.filter(other => other !== id) : [...favourites, id],
+          )
+        }
       >
-        <LineIcon icon={FavouriteIcon} size={14} className={isFavourite ? 'fill-current' : undefined} />
+        <LineIcon
+          icon={FavouriteIcon}
+          size={14}
+          className={isFavourite ? 'fill-current' : undefined}
+        />
       </Button>
       {!song.builtin && (
-        <Button variant="ghost" size="xs" aria-label={t('music.removeTrack', { title })} disabled={remove.isPending} onClick={() => remove.mutate(id)}>
+        <Button
+          variant="ghost"
+          size="xs"
+          aria-label={t('music.removeTrack', { title })}
+          disabled={remove.isPending}
+          onClick={() => remove.mutate(id)}
+        >
           {t('common.remove')}
         </Button>
       )}

@@ -1,10 +1,10 @@
-import { useRef, useEffect } from 'react'
-import { useAtom, useAtomValue, useSetAtom } from 'jotai'
+import { useSaveSongDuration } from '@pages/foundation/data/music/music-library'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { clamp } from '@shared/utils/clamp'
 import { AUDIO_SCHEME } from '@shared/music/music-records'
-import { useSaveSongDuration } from '@pages/foundation/data/music/music-library'
+import { clamp } from '@shared/utils/clamp'
+import { useAtom, useAtomValue, useSetAtom } from 'jotai'
+import { useEffect, useRef } from 'react'
 import { EMPTY_QUEUE } from './play-queue'
 import { audioAtom, mutedAtom, playingAtom, queueAtom, volumeAtom } from './player-atoms'
 import { useMusicPlayer } from './use-music-player'
@@ -50,7 +50,9 @@ export function MusicPlayback() {
       muted={muted}
       onEnded={() => next({ hasEnded: true })}
       // The system's media keys drive the element directly.
-      onPause={({ currentTarget: { paused, ended, error } }) => paused && !ended && !error && setPlaying(false)}
+      onPause={({ currentTarget: { paused, ended, error } }) =>
+        paused && !ended && !error && setPlaying(false)
+      }
       onPlaying={({ currentTarget }) => {
         failed.current.clear()
         setPlaying(!currentTarget.paused)
@@ -63,7 +65,8 @@ export function MusicPlayback() {
       }}
       onLoadedMetadata={({ currentTarget: { duration: seconds, currentSrc } }) => {
         if (!current || current.builtin || currentSrc !== src || !Number.isFinite(seconds)) return
-        if (Math.round(seconds) !== current.duration) saveDuration.mutate({ id: current.id, seconds })
+        if (Math.round(seconds) !== current.duration)
+          saveDuration.mutate({ id: current.id, seconds })
       }}
     />
   )

@@ -1,5 +1,5 @@
-import { atom } from 'jotai'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
+import { atom } from 'jotai'
 import { EMPTY_QUEUE, type RepeatMode } from './play-queue'
 
 export const queueAtom = atom(EMPTY_QUEUE)

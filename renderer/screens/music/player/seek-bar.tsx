@@ -1,8 +1,8 @@
-import { useCallback, useSyncExternalStore } from 'react'
-import { useAtomValue } from 'jotai'
+import type { Song } from '@pages/foundation/data/music/music-library'
 import { Slider } from '@pages/foundation/kit/slider'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type Song } from '@pages/foundation/data/music/music-library'
+import { useAtomValue } from 'jotai'
+import { useCallback, useSyncExternalStore } from 'react'
 import { audioAtom } from './player-atoms'
 import { formatSongTime } from './song-time'
 

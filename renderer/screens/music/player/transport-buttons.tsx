@@ -1,10 +1,10 @@
-import { Button } from '@pages/foundation/kit/button'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
 import NextIcon from '@hugeicons/core-free-icons/NextIcon'
 import PauseIcon from '@hugeicons/core-free-icons/PauseIcon'
 import PlayIcon from '@hugeicons/core-free-icons/PlayIcon'
 import PreviousIcon from '@hugeicons/core-free-icons/PreviousIcon'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMusicPlayer } from './use-music-player'
 
 /** Previous, play or pause, and next. */

@@ -1,6 +1,6 @@
-import { useMemo } from 'react'
-import { useAtom, useAtomValue } from 'jotai'
 import { useMusicLibrary } from '@pages/foundation/data/music/music-library'
+import { useAtom, useAtomValue } from 'jotai'
+import { useMemo } from 'react'
 import { chooseNextSong, type PlayQueue, selectSong, stepBack } from './play-queue'
 import { audioAtom, playingAtom, queueAtom, repeatAtom, shuffleAtom } from './player-atoms'
 
@@ -44,7 +44,12 @@ export function useMusicPlayer() {
     canPlay: playableIds.size > 0,
     /** Without a current song, starts the whole library. */
     toggle() {
-      if (!current) select([...playableIds][0], songs.map(song => song.id), 'all')
+      if (!current)
+        select(
+          [...playableIds][0],
+          songs.map(song => song.id),
+          'all',
+        )
       else if (audio?.error) play(queue)
       else setPlaying(!playing)
     },

@@ -1,8 +1,7 @@
-import { useMusicLibrary } from '@pages/foundation/data/music/music-library'
-import { AUDIO_SCHEME } from '@shared/music/music-records'
 import { useProjectImages } from '@pages/foundation/data/images/project-images'
-import { useSongArtwork } from '@pages/foundation/data/music/music-library'
+import { useMusicLibrary, useSongArtwork } from '@pages/foundation/data/music/music-library'
 import { useMusicPlaylists } from '@pages/foundation/data/music/music-playlists'
+import { AUDIO_SCHEME } from '@shared/music/music-records'
 import { buildLists } from '../library/music-lists'
 import { useMusicPlayer } from './use-music-player'
 
@@ -17,7 +16,8 @@ export function useNowPlayingArtwork(projectId: number): string | null {
   if (!current) return null
   const chosen = images?.find(image => image.id === list?.imageId)
   const holder = [list?.collection, ...collections].find(
-    collection => collection?.installed && collection.image && collection.tracks.includes(current.id),
+    collection =>
+      collection?.installed && collection.image && collection.tracks.includes(current.id),
   )
   const cover = holder && `${AUDIO_SCHEME}://cached-cover/${holder.image}`
   return embedded ?? chosen?.thumbnail_url ?? chosen?.url ?? cover ?? null

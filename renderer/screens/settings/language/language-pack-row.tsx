@@ -1,17 +1,17 @@
-import { Button } from '@pages/foundation/kit/button'
-import { Badge } from '@pages/foundation/kit/badge'
-import { toast } from '@pages/foundation/kit/toast'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation, translate } from '@pages/foundation/texts/translate'
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
 import RefreshIcon from '@hugeicons/core-free-icons/RefreshIcon'
 import type { LanguageItem } from '@main/language-packs/published-languages'
 import { useLanguagePackChange } from '@pages/foundation/data/online/language-packs'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Badge } from '@pages/foundation/kit/badge'
+import { Button } from '@pages/foundation/kit/button'
+import { toast } from '@pages/foundation/kit/toast'
 import {
   chooseInterfaceLanguage,
   reloadLanguageResources,
 } from '@pages/foundation/texts/interface-language'
+import { translate, useTranslation } from '@pages/foundation/texts/translate'
 
 export function LanguagePackRow({ pack }: { pack: LanguageItem }) {
   const { t } = useTranslation()
@@ -25,7 +25,8 @@ export function LanguagePackRow({ pack }: { pack: LanguageItem }) {
       <div className="min-w-56 flex-1">
         <div className="flex flex-wrap items-center gap-2">
           <h3 className="font-semibold">
-            {pack.nativeName} <span className="font-normal text-muted-foreground">({pack.name})</span>
+            {pack.nativeName}{' '}
+            <span className="font-normal text-muted-foreground">({pack.name})</span>
           </h3>
           {pack.installed && <Badge>{t('languageSettings.installed')}</Badge>}
           {pack.updateAvailable && <Badge>{t('languageSettings.updateAvailable')}</Badge>}

@@ -1,4 +1,10 @@
-import { Select, SelectTrigger, SelectValue, SelectContent, SelectItem } from '@pages/foundation/kit/select'
+import {
+  Select,
+  SelectContent,
+  SelectItem,
+  SelectTrigger,
+  SelectValue,
+} from '@pages/foundation/kit/select'
 
 type LanguageSelectProps = {
   readonly label: string

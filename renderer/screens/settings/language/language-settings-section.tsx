@@ -1,9 +1,3 @@
-import { Button } from '@pages/foundation/kit/button'
-import { Switch } from '@pages/foundation/kit/switch'
-import { toast } from '@pages/foundation/kit/toast'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingRow } from '@pages/workspace/setting-row'
-import { SettingsSection } from '@pages/workspace/settings-section'
 import {
   useAvailableLanguages,
   useInstalledLanguages,
@@ -14,7 +8,13 @@ import {
   useSpellcheckEnabled,
   useSpellcheckLanguage,
 } from '@pages/foundation/data/spelling/spellcheck'
+import { Button } from '@pages/foundation/kit/button'
+import { Switch } from '@pages/foundation/kit/switch'
+import { toast } from '@pages/foundation/kit/toast'
 import { chooseInterfaceLanguage } from '@pages/foundation/texts/interface-language'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { SettingRow } from '@pages/workspace/setting-row'
+import { SettingsSection } from '@pages/workspace/settings-section'
 import { AVAILABLE_LANGUAGES } from '@shared/spelling/languages'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { LanguagePackRow } from './language-pack-row'

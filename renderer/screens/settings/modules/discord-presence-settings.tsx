@@ -1,15 +1,15 @@
-import { Badge } from '@pages/foundation/kit/badge'
-import { Switch } from '@pages/foundation/kit/switch'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { SettingRow } from '@pages/workspace/setting-row'
 import SecurityCheckIcon from '@hugeicons/core-free-icons/SecurityCheckIcon'
 import {
   useDiscordPresenceSettings,
   useUpdateDiscordPresenceSettings,
 } from '@pages/foundation/data/online/discord-presence'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Badge } from '@pages/foundation/kit/badge'
+import { Switch } from '@pages/foundation/kit/switch'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { AppMark } from '@pages/foundation/themes/app-mark'
 import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
+import { SettingRow } from '@pages/workspace/setting-row'
 import { PRESENCE_SETTING_KEYS, type PresenceSharing } from '@shared/online/discord-presence'
 
 const TEXTS = 'modules.appIntegrations.discordRichPresence'

@@ -1,8 +1,8 @@
-import { useId } from 'react'
+import { useOnlineStatus, useSetOnlineEnabled } from '@pages/foundation/data/online/online-account'
 import { Switch } from '@pages/foundation/kit/switch'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useOnlineStatus, useSetOnlineEnabled } from '@pages/foundation/data/online/online-account'
 import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
+import { useId } from 'react'
 
 const OFFLINE_REASONS = ['updates', 'languages', 'music', 'linkPreviews'] as const
 
@@ -17,7 +17,10 @@ export function OnlineIntegrationSetting() {
       <div className="flex items-start justify-between gap-8">
         <div>
           <h3 className="font-semibold">{title}</h3>
-          <div id={descriptionId} className="grid max-w-prose gap-2 text-base text-muted-foreground">
+          <div
+            id={descriptionId}
+            className="grid max-w-prose gap-2 text-base text-muted-foreground"
+          >
             <p>{t('online.integration.description')}</p>
             <div>
               <p>{t('online.integration.offlineIntro')}</p>

@@ -1,9 +1,3 @@
-import { useState } from 'react'
-import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
-import { Tabs, TabsList, TabsTrigger, TabsContent } from '@pages/foundation/kit/tabs'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { type WorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
-import { useOpenProjectId } from '@pages/workspace/open-project'
 import { EditableBannerImage } from '@pages/features/images/editable-banner-image'
 import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import {
@@ -11,8 +5,14 @@ import {
   useWorkspaceImages,
   useWorkspaceProfile,
   useWorkspaceProfileStats,
+  type WorkspaceProfile,
 } from '@pages/foundation/data/workspace/workspace-profile'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { Tabs, TabsContent, TabsList, TabsTrigger } from '@pages/foundation/kit/tabs'
 import { useTodayKey } from '@pages/foundation/kit/use-today-key'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { ProfileHeader } from './profile-header'
 import { ProfileMetrics } from './profile-metrics'
@@ -36,7 +36,10 @@ export function ProfileSettings() {
         <div className="mt-4 grid grid-cols-1 gap-8 @2xl:grid-cols-3">
           <div className="relative grid grid-cols-1 content-start gap-6 @2xl:order-last">
             <ProfileHeader {...{ name, profile }} />
-            <InlineLoadFailure queries={[profileQuery, statsQuery]} text={t('profile.errors.loadFailed')} />
+            <InlineLoadFailure
+              queries={[profileQuery, statsQuery]}
+              text={t('profile.errors.loadFailed')}
+            />
             <ProfileMetrics name={name ?? ''} {...{ profile, stats }} />
           </div>
           <Tabs defaultValue="writing" className="gap-4 @2xl:col-span-2">

@@ -1,10 +1,14 @@
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { type WorkspaceProfileStats } from '@pages/foundation/data/workspace/workspace-profile'
 import Archive02Icon from '@hugeicons/core-free-icons/Archive02Icon'
 import Book02Icon from '@hugeicons/core-free-icons/Book02Icon'
+import type { WorkspaceProfileStats } from '@pages/foundation/data/workspace/workspace-profile'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { useTranslation } from '@pages/foundation/texts/translate'
 
-export function ProfileTopProjects({ projects }: { projects: WorkspaceProfileStats['topProjects'] }) {
+export function ProfileTopProjects({
+  projects,
+}: {
+  projects: WorkspaceProfileStats['topProjects']
+}) {
   const { t } = useTranslation()
   if (projects.length === 0) return <p className="empty-state">{t('profile.projects.empty')}</p>
   return (

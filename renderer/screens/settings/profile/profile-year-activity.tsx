@@ -1,13 +1,13 @@
-import { useMemo } from 'react'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { formatCount } from '@pages/foundation/format/numbers'
-import { type WorkspaceProfileStats } from '@pages/foundation/data/workspace/workspace-profile'
 import QuillWrite01Icon from '@hugeicons/core-free-icons/QuillWrite01Icon'
 import { WordActivityGraph } from '@pages/features/writing-stats/heatmap/word-activity-graph'
 import { YearSelect } from '@pages/features/writing-stats/heatmap/year-select'
+import type { WorkspaceProfileStats } from '@pages/foundation/data/workspace/workspace-profile'
 import { formatDay } from '@pages/foundation/format/dates'
+import { formatCount } from '@pages/foundation/format/numbers'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTodayKey } from '@pages/foundation/kit/use-today-key'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useMemo } from 'react'
 
 const RECENT_DAY_COUNT = 7
 const RELATIVE_LABEL_DAYS = 7
@@ -26,7 +26,8 @@ type ProfileYearActivityProps = {
 export function ProfileYearActivity(props: ProfileYearActivityProps) {
   const { activity, isError, year, years, onYearChange } = props
   const days = useMemo(
-    () => (activity ?? []).map(day => ({ date: day.date, value: day.wordsAdded + day.wordsRemoved })),
+    () =>
+      (activity ?? []).map(day => ({ date: day.date, value: day.wordsAdded + day.wordsRemoved })),
     [activity],
   )
   return (
@@ -48,7 +49,8 @@ function RecentWritingDays({ activity, year }: { activity: Activity; year: numbe
     .filter(day => day.wordsAdded > 0 || day.wordsRemoved > 0)
     .slice(-RECENT_DAY_COUNT)
     .reverse()
-  if (days.length === 0) return <p className="empty-state">{t('profile.activity.empty', { year })}</p>
+  if (days.length === 0)
+    return <p className="empty-state">{t('profile.activity.empty', { year })}</p>
 
   const words = (count: number) => ({ count, formatted: formatCount(count) })
   const labelOf = (date: string) => {
@@ -65,8 +67,12 @@ function RecentWritingDays({ activity, year }: { activity: Activity; year: numbe
       {days.map(({ date, wordsAdded, wordsRemoved }) => (
         <li key={date} className="flex h-9 items-center gap-2 text-muted-foreground">
           <LineIcon icon={QuillWrite01Icon} />
-          <span className="text-foreground">{t('profile.activity.wordsAdded', words(wordsAdded))}</span>
-          {wordsRemoved > 0 && <span>{t('profile.activity.wordsRemoved', words(wordsRemoved))}</span>}
+          <span className="text-foreground">
+            {t('profile.activity.wordsAdded', words(wordsAdded))}
+          </span>
+          {wordsRemoved > 0 && (
+            <span>{t('profile.activity.wordsRemoved', words(wordsRemoved))}</span>
+          )}
           <time dateTime={date} className="ms-auto text-xs">
             {labelOf(date)}
           </time>

@@ -1,5 +1,12 @@
-import { useState, useRef, useEffect, useEffectEvent, type ChangeEvent, type KeyboardEvent } from 'react'
 import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
+import {
+  type ChangeEvent,
+  type KeyboardEvent,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
 
 type Field = HTMLInputElement | HTMLTextAreaElement
 

@@ -1,5 +1,5 @@
-import { createHash, randomUUID } from 'node:crypto'
-import { createReadStream, existsSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import { existsSync } from 'node:fs'
 import { rename, rm, stat } from 'node:fs/promises'
 import { join, normalize, sep } from 'node:path'
 import { isNotFoundError, readDirNames } from '@main/storage/folder-access'
@@ -33,12 +33,6 @@ export const isFile = (path: string) =>
   )
 
 export const removePath = (path: string) => rm(path, { recursive: true, force: true })
-
-export async function hashFile(path: string): Promise<string> {
-  const hash = createHash('sha256')
-  for await (const chunk of createReadStream(path)) hash.update(chunk)
-  return hash.digest('hex')
-}
 
 /**
  * Moves a file or folder aside while its rows are deleted; `reconcileFolder` settles it after a crash.

@@ -1,5 +1,5 @@
 import { ensureProfile } from '@main/api/preferences/shortcut-preferences'
-import { type Database, type DatabaseReader, getDb, inTransaction } from '@main/db/database'
+import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -21,9 +21,19 @@ export type WorkspaceProfileUpdate = {
   readonly isPublic?: boolean
 }
 
-export function getWorkspaceProfile() {
-  return inTransaction(readProfile)
+/** What shows until the first change. Reading stores no row: sync would count that as a change. */
+const UNSET_PROFILE = {
+  avatar_image_id: null,
+  avatar_position_x: 50,
+  avatar_position_y: 50,
+  avatar_zoom: 1,
+  banner_image_id: null,
+  banner_position_y: 50,
+  description: null,
+  is_public: true,
 }
+
+export const getWorkspaceProfile = () => readProfile(getDb())
 
 /** Only what is given changes; an image must be one that the writer still has. */
 export function updateWorkspaceProfile(update: WorkspaceProfileUpdate) {
@@ -71,8 +81,7 @@ export function getWorkspaceProfileImages() {
     .all()
 }
 
-function readProfile(database: Database) {
-  ensureProfile(database)
+function readProfile(database: DatabaseReader) {
   const avatar = alias(imagesTable, 'avatar')
   const banner = alias(imagesTable, 'banner')
   const row = database
@@ -87,17 +96,16 @@ function readProfile(database: Database) {
       and(eq(banner.id, workspaceProfileTable.banner_image_id), isNull(banner.deleted_at)),
     )
     .get()
-  if (!row) throw new Error('The workspace profile cannot be read')
-  const { profile } = row
+  const profile = row?.profile ?? { ...UNSET_PROFILE, created_at: new Date() }
   return {
     avatarImageId: profile.avatar_image_id,
     avatarPositionX: profile.avatar_position_x,
     avatarPositionY: profile.avatar_position_y,
     avatarZoom: profile.avatar_zoom,
-    avatarImage: toProfileImage(row.avatar),
+    avatarImage: toProfileImage(row?.avatar ?? null),
     bannerImageId: profile.banner_image_id,
     bannerPositionY: profile.banner_position_y,
-    bannerImage: toProfileImage(row.banner),
+    bannerImage: toProfileImage(row?.banner ?? null),
     description: profile.description,
     isPublic: profile.is_public,
     joinedAt: earliest(profile.created_at, readFirstProjectTime(database)),

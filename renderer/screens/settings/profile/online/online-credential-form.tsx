@@ -1,9 +1,9 @@
-import { useState } from 'react'
 import { Button } from '@pages/foundation/kit/button'
-import { Input } from '@pages/foundation/kit/input'
-import { Field, FieldLabel } from '@pages/foundation/kit/field'
 import { DialogFooter } from '@pages/foundation/kit/dialog'
+import { Field, FieldLabel } from '@pages/foundation/kit/field'
+import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
 
 type OnlineCredentialFormProps = {
   readonly step: 'email' | 'code'

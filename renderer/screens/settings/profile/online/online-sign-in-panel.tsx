@@ -1,9 +1,14 @@
-import { useState, useId } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { DialogHeader, DialogTitle, DialogDescription, DialogFooter } from '@pages/foundation/kit/dialog'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { type OnlineErrorCode } from '@shared/online/online-status'
 import { useOnlineAccount } from '@pages/foundation/data/online/online-account'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@pages/foundation/kit/dialog'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { OnlineErrorCode } from '@shared/online/online-status'
+import { useId, useState } from 'react'
 import { OnlineCredentialForm } from './online-credential-form'
 
 export type SignInStep = 'reserve' | 'email' | 'code'
@@ -34,7 +39,9 @@ export function OnlineSignInPanel({ firstStep, onConnected }: OnlineSignInPanelP
   return (
     <div aria-busy={account.pending}>
       <DialogHeader>
-        <DialogTitle>{t(`online.profile.${step === 'reserve' ? 'reserve' : 'connect'}`)}</DialogTitle>
+        <DialogTitle>
+          {t(`online.profile.${step === 'reserve' ? 'reserve' : 'connect'}`)}
+        </DialogTitle>
         <DialogDescription>{t(`online.profile.steps.${step}`)}</DialogDescription>
       </DialogHeader>
       {step === 'reserve' ? (

@@ -1,15 +1,20 @@
-import { useState, useRef } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { toast } from '@pages/foundation/kit/toast'
-import { Dialog, DialogContent } from '@pages/foundation/kit/dialog'
-import { DropdownMenu, DropdownMenuTrigger, DropdownMenuContent, DropdownMenuItem } from '@pages/foundation/kit/dropdown-menu'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
 import Globe02Icon from '@hugeicons/core-free-icons/Globe02Icon'
 import { useOnlineAccount, useOnlineStatus } from '@pages/foundation/data/online/online-account'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { Dialog, DialogContent } from '@pages/foundation/kit/dialog'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { toast } from '@pages/foundation/kit/toast'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { settingsItemAnchorId } from '@pages/workspace/pages/settings-anchor'
 import { settingsPath } from '@pages/workspace/pages/settings-sections'
+import { useRef, useState } from 'react'
 import { OnlineSignInPanel, type SignInStep } from './online-sign-in-panel'
 
 /** The globe beside the writer's name: connects a username, shows it, or disconnects. */
@@ -51,7 +56,9 @@ export function OnlineUsernameControl() {
         <DropdownMenuContent align="center" className="max-w-80">
           {!status?.enabled && (
             <DropdownMenuItem
-              onClick={() => goTo(settingsPath('modules'), { hash: settingsItemAnchorId('online') })}
+              onClick={() =>
+                goTo(settingsPath('modules'), { hash: settingsItemAnchorId('online') })
+              }
             >
               {t('online.profile.enable')}
             </DropdownMenuItem>

@@ -1,4 +1,4 @@
-import { type WorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
+import type { WorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
 import { clamp } from '@shared/utils/clamp'
 
 /** `x` and `y`: the percentage of the image's overflow that lies left of, or above, the visible square. */

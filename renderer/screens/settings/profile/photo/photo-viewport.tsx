@@ -1,6 +1,6 @@
-import { useState, useRef, useEffect } from 'react'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
+import { useEffect, useRef, useState } from 'react'
 import { type AvatarFrame, MAX_ZOOM, MIN_ZOOM, panFrame } from './avatar-frame'
 import { ProfileAvatarImage } from './profile-avatar-image'
 
@@ -22,7 +22,7 @@ type PhotoViewportProps = {
 /** The square in which the photo is dragged, zoomed with the wheel, or moved with the arrow keys. */
 export function PhotoViewport({ imageUrl, frame, onChange }: PhotoViewportProps) {
   const { t } = useTranslation()
-  const viewport = useRef<HTMLDivElement>(null)
+  const viewport = useRef<HTMLFieldSetElement>(null)
   const pointer = useRef<{ x: number; y: number } | null>(null)
   const [ratio, setRatio] = useState<number | null>(null)
   const pan = (dx: number, dy: number) => onChange(now => panFrame(now, ratio, SIDE, [dx, dy]))
@@ -40,9 +40,8 @@ export function PhotoViewport({ imageUrl, frame, onChange }: PhotoViewportProps)
   }, [onChange])
 
   return (
-    <div
+    <fieldset
       ref={viewport}
-      role="group"
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move the photo
       tabIndex={0}
       aria-label={t('profile.photo.viewport')}
@@ -77,6 +76,6 @@ export function PhotoViewport({ imageUrl, frame, onChange }: PhotoViewportProps)
         onMeasured={setRatio}
       />
       <span className="pointer-events-none absolute inset-0 rounded-full border-2 border-white/80 shadow-[0_0_0_9999px_rgb(0_0_0/0.55)]" />
-    </div>
+    </fieldset>
   )
 }

@@ -1,16 +1,16 @@
-import { useState, useRef } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { Glyph } from '@pages/foundation/kit/glyph'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
-import { type WorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
-import { useOpenProjectId } from '@pages/workspace/open-project'
 import PencilEdit01Icon from '@hugeicons/core-free-icons/PencilEdit01Icon'
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
 import {
   useUpdateWorkspaceProfile,
   useWorkspaceImages,
+  type WorkspaceProfile,
 } from '@pages/foundation/data/workspace/workspace-profile'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useOpenProjectId } from '@pages/workspace/open-project'
+import { useRef, useState } from 'react'
 import { DEFAULT_FRAME, storedFrame } from './avatar-frame'
 import { ProfileAvatarImage } from './profile-avatar-image'
 import { ProfilePhotoDialog } from './profile-photo-dialog'
@@ -42,7 +42,11 @@ export function ProfileAvatarControl({ name, profile }: Props) {
           aria-label={t(`profile.avatar.${photo ? 'changeAria' : 'chooseAria'}`)}
           className="group/photo relative block rounded-full ring-4 ring-background"
         >
-          <ProfileAvatarImage {...{ name, frame }} imageUrl={photo?.url} className="size-24 text-2xl" />
+          <ProfileAvatarImage
+            {...{ name, frame }}
+            imageUrl={photo?.url}
+            className="size-24 text-2xl"
+          />
           <span className="absolute inset-0 grid place-items-center rounded-full bg-black/55 text-white opacity-0 transition-opacity group-hover/photo:opacity-100 group-focus-visible/photo:opacity-100">
             <LineIcon icon={PencilEdit01Icon} />
           </span>

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { useState } from 'react'
 import { type AvatarFrame, placeImage } from './avatar-frame'
 
 type Props = {

@@ -1,12 +1,19 @@
-import { useState, type RefObject } from 'react'
-import { Button } from '@pages/foundation/kit/button'
-import { Slider } from '@pages/foundation/kit/slider'
-import { Dialog, DialogContent, DialogHeader, DialogTitle, DialogDescription, DialogFooter } from '@pages/foundation/kit/dialog'
-import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { useTranslation } from '@pages/foundation/texts/translate'
 import ZoomInAreaIcon from '@hugeicons/core-free-icons/ZoomInAreaIcon'
 import ZoomOutAreaIcon from '@hugeicons/core-free-icons/ZoomOutAreaIcon'
 import { useUpdateWorkspaceProfile } from '@pages/foundation/data/workspace/workspace-profile'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { Button } from '@pages/foundation/kit/button'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '@pages/foundation/kit/dialog'
+import { Slider } from '@pages/foundation/kit/slider'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { type RefObject, useState } from 'react'
 import { type AvatarFrame, MAX_ZOOM, MIN_ZOOM } from './avatar-frame'
 import { PhotoViewport } from './photo-viewport'
 

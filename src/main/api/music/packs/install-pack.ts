@@ -1,9 +1,9 @@
 import { mkdtemp, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { hashFile } from '@main/storage/media-files'
 import type { PackTrack } from '@shared/music/music-records'
 import {
   createMusicFolder,
-  hashFile,
   isFile,
   musicFolder,
   removePath,
