@@ -1,8 +1,5 @@
 import type { ImageSelection } from '@pages/features/images/image-selector'
-import {
-  toWorkspaceImageRecord,
-  useWorkspaceImages,
-} from '@pages/foundation/data/workspace/workspace-profile'
+import { useWorkspaceImages } from '@pages/foundation/data/workspace/workspace-profile'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { Suspense } from 'react'
 
@@ -23,7 +20,7 @@ export function WorkspaceImageDialog({ open, onClose, ...selection }: Props) {
           useDialog
           open
           onOpenChange={onClose}
-          images={data.map(image => ({ ...toWorkspaceImageRecord(image), labels: [] }))}
+          images={data}
           isLoading={isLoading}
           {...selection}
         />

@@ -85,7 +85,7 @@ describe.skipIf(process.platform === 'win32')('presence', () => {
     await setImmediate()
     vi.advanceTimersByTime(PRESENCE_UPDATE_INTERVAL_MS)
     await setDiscordPresenceEnabled(false)
-    expect(activities.map(activity => activity && activity.state)).toEqual([
+    expect(activities.map(activity => (activity ? activity.state : null))).toEqual([
       'One · 812 words',
       'Two · 900 words',
       null,

@@ -43,7 +43,6 @@ export function MusicPlayback() {
   useEffect(() => () => setQueue(EMPTY_QUEUE), [setQueue])
 
   return (
-    // biome-ignore lint/a11y/useMediaCaption: music has no captions
     <audio
       ref={setAudio}
       src={src}
