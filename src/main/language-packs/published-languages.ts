@@ -21,8 +21,6 @@ const MAX_LANGUAGE_PACK_BYTES = 2_000_000
 
 const translationsUrl = (path: string) => fileHostUrl(`/Larkspine/translations/main/${path}`)
 
-export type LanguageItem = ReturnType<typeof toLanguageItem>
-
 /** Without the manifest, the installed languages are still listed. */
 export async function listAvailableCommunityLanguages() {
   const installed = await listInstalledCommunityLanguages()

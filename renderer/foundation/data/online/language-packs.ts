@@ -1,6 +1,11 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
+import type { WindowApi } from '../window-api'
 import { onlineKeys } from './online-keys'
+
+export type LanguageItem = Awaited<
+  ReturnType<WindowApi['listAvailableCommunityLanguages']>
+>['languages'][number]
 
 export const useInstalledLanguages = () =>
   useQuery({

@@ -44,11 +44,11 @@ export function MusicLibraryPanel({ projectId }: { projectId: number }) {
   return (
     <Tabs defaultValue="home" className="min-h-64 flex-1 gap-2">
       <TabsList className="w-fit">
-        <TabsTrigger value="home">
+        <TabsTrigger value="home" className="flex items-center gap-1.5">
           <LineIcon icon={MusicNote03Icon} />
           {t('common.shared.home')}
         </TabsTrigger>
-        <TabsTrigger value="upload">
+        <TabsTrigger value="upload" className="flex items-center gap-1.5">
           <LineIcon icon={Upload01Icon} />
           {t('common.shared.upload')}
         </TabsTrigger>

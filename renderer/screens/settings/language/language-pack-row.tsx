@@ -1,8 +1,10 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Download01Icon from '@hugeicons/core-free-icons/Download01Icon'
 import RefreshIcon from '@hugeicons/core-free-icons/RefreshIcon'
-import type { LanguageItem } from '@main/language-packs/published-languages'
-import { useLanguagePackChange } from '@pages/foundation/data/online/language-packs'
+import {
+  type LanguageItem,
+  useLanguagePackChange,
+} from '@pages/foundation/data/online/language-packs'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Badge } from '@pages/foundation/kit/badge'
 import { Button } from '@pages/foundation/kit/button'
