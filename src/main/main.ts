@@ -29,7 +29,7 @@ import { createThreadedSpeller } from './spelling/threaded-speller'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
-import { endTrial, findInstallation } from './updates/installation'
+import { endTrial, findInstallation, isOnTrial } from './updates/installation'
 import { checkForUpdatesSoon, createUpdateManager } from './updates/start-updates'
 import { runDataMigrations } from './upgrade/data-migrations'
 import { startupStep as step } from './utils/logger'
@@ -112,6 +112,8 @@ shell.on('secondInstance', () => windows.bringForward())
 onlineActivity.subscribe(active => windows.main?.page.send('online:activity', active))
 startUp().catch(error => {
   console.error('FATAL: Error during app initialization:', error)
+  // the recovery window would end without an error, and keep the writer on a version that cannot start
+  if (isOnTrial(installation)) return shell.exit(1)
   return reportFailure(
     'Application Error',
     `Failed to start the application:\n\n${messageOf(error)}`,

@@ -42,18 +42,30 @@ export const launcherOf = ({ root }: Installation) => ({
   args: [join(root, 'launch.mjs')],
 })
 
+const readCurrent = ({ root }: Installation) => currentSchema.parse(readJson(join(root, 'current')))
+
 const writeCurrent = ({ root }: Installation, current: z.output<typeof currentSchema>) =>
   writeFileAtomic(join(root, 'current'), JSON.stringify(current))
 
 export const switchToVersion = (installation: Installation, version: string) =>
   writeCurrent(installation, { version, previous: installation.version, onTrial: true })
 
+/** Whether the launcher would start the version before, were this one to end with an error. */
+export function isOnTrial(installation: Installation | null): boolean {
+  if (!installation) return false
+  try {
+    const { version, onTrial } = readCurrent(installation)
+    return onTrial === true && version === installation.version
+  } catch {
+    // the launcher cannot read it either
+    return false
+  }
+}
+
 /** To be awaited before the workspace opens: once it is migrated, the version before cannot read it. */
 export async function endTrial(installation: Installation | null): Promise<void> {
   if (!installation) return
-  const { version, previous, onTrial } = currentSchema.parse(
-    readJson(join(installation.root, 'current')),
-  )
+  const { version, previous, onTrial } = readCurrent(installation)
   if (!onTrial || version !== installation.version) return
   await writeCurrent(installation, { version, previous })
   removeVersionsExcept(installation, [version, previous]).catch(error =>

@@ -542,7 +542,7 @@ export const settingsTexts = {
       size: 'Size',
     },
     notification: {
-      isAvailable: 'is available.',
+      isAvailable: 'is available',
     },
     state: {
       available: {
