@@ -38,14 +38,25 @@ const FULL_WIDTH = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60\u{10000}-\u{3ffff}]
 const guessedWidth = (character: string) =>
   NO_WIDTH.test(character) ? 0 : FULL_WIDTH.test(character) ? 1 : 0.55
 
-export function builtInWidth(
-  text: string,
-  font: { name: string; size: number; bold: boolean; italic: boolean },
-): number {
-  const { faces, unitsPerEm } = familyOrSubstitute(font.name)
+type Face = { readonly name: string; readonly bold: boolean; readonly italic: boolean }
+
+function widthsOf(font: Face) {
+  const { faces } = familyOrSubstitute(font.name)
   // regular, bold, italic, bold italic; a family without italics slants its upright faces
   const index = ((font.bold ? 1 : 0) + (font.italic ? 2 : 0)) % faces.length
-  const widths = remember(widthTables, `${font.name} ${index}`, () => widthTable(faces[index]!))
+  return remember(widthTables, `${font.name} ${index}`, () => widthTable(faces[index]!))
+}
+
+/** Whether the data has this very font, and every character of the text in it. */
+export function hasBuiltInWidth(text: string, font: Face): boolean {
+  if (!findFamily(font.name)) return false
+  const widths = widthsOf(font)
+  return [...text].every(character => widths.has(character.codePointAt(0)!))
+}
+
+export function builtInWidth(text: string, font: Face & { readonly size: number }): number {
+  const { unitsPerEm } = familyOrSubstitute(font.name)
+  const widths = widthsOf(font)
   let ems = 0
   for (const character of text) {
     const units = widths.get(character.codePointAt(0)!)

@@ -1,5 +1,5 @@
 import { type RunFont, sizeOf } from '../model'
-import { builtInWidth, fallbackHeight, findFamily, heightOf } from './font-metrics'
+import { builtInWidth, fallbackHeight, findFamily, hasBuiltInWidth, heightOf } from './font-metrics'
 
 export type FontChoice = Readonly<{ name: string; size: number; bold: boolean; italic: boolean }>
 
@@ -26,6 +26,15 @@ const choiceOf = (font: RunFont): FontChoice => ({
   bold: font.bold ?? false,
   italic: font.italic ?? false,
 })
+
+/**
+ * Leaves to `measure` only what the built-in metrics lack. A canvas kerns, which Word does not by
+ * default, and it measures a substitute where the font is not installed: over a novel, whole pages.
+ */
+export const preferBuiltInWidths =
+  (measure: WidthFunction): WidthFunction =>
+  (text, font) =>
+    (hasBuiltInWidth(text, font) ? builtInWidth : measure)(text, font)
 
 /** Heights always come from the built-in metrics; widths do unless the caller can measure them. */
 export function createMeasurer(width: WidthFunction = builtInWidth): Measurer {

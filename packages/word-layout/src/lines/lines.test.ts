@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { describe, expect, it, vi } from 'vitest'
 import { withEmbeddedFonts } from '../fonts/embedded-fonts'
-import { createMeasurer } from '../fonts/measurer'
+import { createMeasurer, preferBuiltInWidths } from '../fonts/measurer'
 import { measureWithTextLayout } from '../fonts/text-layout-width'
 import { findBreakOpportunities } from './break-opportunities'
 import { lineHeightWithEmphasisMarks, NO_METRICS } from './line-height'
@@ -13,6 +13,13 @@ describe('measuring', () => {
     expect(measureWidth('a\tbb', {})).toBe(46)
     expect(measureWidth('aaaaaaaa\t', {})).toBe(72)
     expect(measureWidth('a😀', { scale: 200, characterSpacing: 1 })).toBe(22)
+  })
+
+  it('leaves to the caller only the fonts and characters that it has no widths for', () => {
+    const measure = preferBuiltInWidths(() => -1)
+    const font = { name: 'Times New Roman', size: 10, bold: false, italic: false }
+    expect(measure('AV', font)).toBeCloseTo(14.44, 1)
+    expect([measure('A海', font), measure('AV', { ...font, name: 'Nunito' })]).toEqual([-1, -1])
   })
 
   it('asks the canvas once for a word, in a quoted family', () => {

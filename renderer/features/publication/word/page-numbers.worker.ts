@@ -1,6 +1,7 @@
 import { measureNaturalWidth, prepareWithSegments } from '@chenglou/pretext'
 import { messageOf } from '@shared/utils/message-of'
 import { estimatePageNumbersWith } from '@word-layout/estimate-page-numbers'
+import { preferBuiltInWidths } from '@word-layout/fonts/measurer'
 import { measureWithTextLayout } from '@word-layout/fonts/text-layout-width'
 import { fontNamesIn, openWordPackage } from '@word-layout/package/document-parts'
 import type { FontSource, PageNumbersReply, PageNumbersRequest } from './page-numbers-request'
@@ -16,7 +17,9 @@ async function estimate({ file, fonts }: PageNumbersRequest): Promise<PageNumber
   const used = fontNamesIn(input)
   // a font that fails to load is measured in its substitute, as a word processor would
   await Promise.allSettled(fonts.filter(({ family }) => used.has(family)).map(loadFont))
-  const measureWidth = measureWithTextLayout({ prepareWithSegments, measureNaturalWidth })
+  const measureWidth = preferBuiltInWidths(
+    measureWithTextLayout({ prepareWithSegments, measureNaturalWidth }),
+  )
   const { bookmarks, stoppedAt } = estimatePageNumbersWith({ measureWidth, guess: true })(input)
   return stoppedAt ? { error: `The layout stopped at ${stoppedAt}` } : { bookmarks }
 }
