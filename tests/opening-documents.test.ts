@@ -4,7 +4,7 @@ import { withSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openBook, PATIENTLY } from './lib/open-book'
+import { openBook } from './lib/open-book'
 
 const MISSING = navigationTexts.navigation.pageNotFound
 
@@ -13,7 +13,7 @@ const line = (page: Page, words: string) => page.locator('.tiptap p', { hasText:
 
 test('a trashed chapter is missing in the other pane too', async () => {
   const { page } = await openBook(['Ebb'], { isSplit: true })
-  await expect.poll(() => page.locator('.tiptap').count(), PATIENTLY).toBe(2)
+  await page.locator('.tiptap').nth(1).waitFor()
   await chapter(page, 'Ebb').click({ button: 'right' })
   await page.getByRole('menuitem', { name: /Delete/ }).click()
   await page.getByText(MISSING).waitFor()
