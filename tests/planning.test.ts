@@ -1,9 +1,12 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { openSqliteDatabase } from '@main/db/open-database'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { oneNotice } from './lib/notices'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
 
@@ -70,6 +73,27 @@ test('a pinned note in which nothing was written leaves no trace', async () => {
   await expect.poll(() => passages(page), PATIENTLY).toEqual([])
   expect(await page.evaluate(() => window.api.getArchivedNotes(1))).toEqual([])
   expect(await storedNotes(page)).toBe('[]')
+})
+
+test('Escape in the mention picker stays in a pinned note, whose card follows a rename', async () => {
+  const { page } = await openBook(['The bell rang', 'Harbour'])
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.type('See @Harb')
+  await page.getByRole('option', { name: 'Harbour', exact: true }).click()
+  await page.keyboard.type(' @ten')
+  await page.getByRole('option').first().waitFor()
+  await page.keyboard.press('Escape')
+  await page.keyboard.type(' sharp')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toMatch(/entityMention.*@ten sharp/)
+  await page.keyboard.press('Escape')
+
+  await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.getByRole('treeitem', { name: 'Harbour' }).press('F2')
+  await page.locator('input:focus').fill('Quay')
+  await page.keyboard.press('Enter')
+  await page.locator('.note-text-static').getByText('Quay').waitFor()
 })
 
 test('notes of the side panel are written in place and sorted by keyboard', async () => {
@@ -194,6 +218,30 @@ test('a note begun on the board is stored when the window closes at once', async
   await column(await program.mainPage(), 'Features')
     .getByText(words)
     .waitFor()
+})
+
+test('a note that could not be stored is offered on its card after a crash', async () => {
+  const { program, page } = await openSampleBook('/kanban')
+  await page.getByRole('button', { name: 'Add in Features' }).click()
+  await page.getByRole('menuitem', { name: 'New note' }).click()
+  await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+  const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
+  database.exec("CREATE TRIGGER refuse BEFORE UPDATE ON notes BEGIN SELECT RAISE(ABORT, 'no'); END")
+  await page.keyboard.insertText('Low tide at six')
+  await oneNotice(page).click()
+  await page
+    .getByRole('dialog')
+    .getByText(/Low tide at six/)
+    .first()
+    .waitFor()
+  await program.kill()
+  database.exec('DROP TRIGGER refuse')
+  database.close()
+
+  await program.start()
+  const again = await program.mainPage()
+  await column(again, 'Features').getByRole('button', { name: 'Restore' }).click()
+  await expect.poll(() => storedNotes(again), PATIENTLY).toContain('Low tide at six')
 })
 
 test('a card of the outline stays where it was put, until the graph is arranged again', async () => {
