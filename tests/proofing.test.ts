@@ -59,7 +59,6 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
 
   await expect.poll(underlined(page), PATIENTLY).toEqual(['recieve', 'Velkorin'])
   await rightClickUnderline(page, 'recieve')
-  //SHOT menu
   await pick('receive')
   await text.getByText('We receive the lantern').waitFor()
   await expect.poll(underlined(page), PATIENTLY).toEqual(['Velkorin'])
@@ -70,7 +69,6 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
   const hints = text.locator('.harper-issue')
   await expect.poll(() => hints.allTextContents(), PATIENTLY).toEqual(['a', 'a'])
   await hints.first().click()
-  //SHOT grammar
   await page.getByRole('button', { name: 'an', exact: true }).click()
   await text.getByText('ate an apple').waitFor()
   await hints.click()
@@ -91,7 +89,6 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
   await page.getByRole('button', { name: 'Create', exact: true }).click()
   await pick('Share Snippet')
   await page.getByText('Portrait').click()
-  //SHOT snippet
   await page.getByRole('button', { name: 'Download' }).click()
   await page.getByText('Snippet image saved').first().waitFor()
   expect(await sharp(saved).metadata()).toMatchObject({ format: 'png', width: 1080, height: 1620 })
@@ -105,10 +102,8 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
   await page.getByRole('tab', { name: 'Words' }).click()
   await page.getByRole('button', { name: 'Passive voice 2' }).click()
   await expect.poll(marked).toEqual(['was opened', 'was taken'])
-  //SHOT insights
   await page.getByRole('button', { name: 'lantern (3)' }).click()
   await expect.poll(marked).toEqual(['lantern', 'lantern', 'lantern'])
-  //SHOT words
 
   await text.locator('p').last().click()
   await page.keyboard.type(' Velkorin’s qzxv lantern.')
