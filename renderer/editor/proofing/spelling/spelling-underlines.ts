@@ -6,6 +6,8 @@ import { learnVerdicts, onVerdictsDropped } from './word-verdicts'
 
 const REST_MS = 300
 const AFTER_SCROLL_MS = 80
+/** Each costs every key a little. Only a text in another language has this many on one screen. */
+const MAX_UNDERLINES = 100
 const HIGHLIGHT = 'misspelled'
 
 /**
@@ -35,7 +37,7 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
     await learnVerdicts(blocks.flatMap(({ block }) => wordsOf(block).map(({ word }) => word)))
     if (thisRound !== round || view.isDestroyed) return
     const words = blocks.flatMap(misspelledWordsOf).filter(({ to }) => to !== typingAt)
-    draw(words.map(word => rangeOfWord(view, word)))
+    draw(nearestTo(view.state.selection.head, words).map(word => rangeOfWord(view, word)))
   }
   const checkAfter = (delayMs: number) => {
     const thisRound = ++round
@@ -67,6 +69,14 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
     stopFollowing()
     draw([])
   }
+}
+
+/** As many words as may be underlined: around the caret when it is among them, else from their middle. */
+function nearestTo(caret: number, words: readonly PlacedWord[]) {
+  const next = words.findIndex(({ to }) => to >= caret)
+  const middle = next > 0 ? next : words.length >> 1
+  const start = Math.max(0, Math.min(middle - MAX_UNDERLINES / 2, words.length - MAX_UNDERLINES))
+  return words.slice(start, start + MAX_UNDERLINES)
 }
 
 const isSame = (a: Range, b: Range) =>
