@@ -10,8 +10,6 @@ it('leaves the old state or the new one when the disk fails or the program is ki
 it('makes a backup when it starts, and goes back to it', async () => {
   const program = await startProgram()
   const page = await program.mainPage()
-  // the page's first reading makes the profile, and a restore gives way to whatever is written meanwhile
-  await page.evaluate(() => window.api.getWorkspaceProfile())
   const countBooks = async () => (await page.evaluate(() => window.api.getAllProjects())).length
   const [daily] = await page.evaluate(() => window.api.listBackups())
   expect(daily).toMatchObject({ kind: 'daily', integrityVerifiedAt: expect.any(Number) })

@@ -154,6 +154,8 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await page.getByLabel('Code', { exact: true }).fill('123456')
     await press(page, 'Connect')
     await page.getByTestId('profile-world-link').waitFor()
+    // the dialog gives the focus back as it goes, which would end the edit below
+    await page.getByLabel('Code', { exact: true }).waitFor({ state: 'detached' })
 
     const description = page.getByTestId('profile-description-input')
     await description.fill('A slip')

@@ -24,8 +24,8 @@ export function parseShortcutOverrides(stored: string | null): ShortcutOverrides
   return Object.fromEntries(usable) as ShortcutOverrides
 }
 
+/** Stores no row: sync and a running restore would count that as a change. */
 export function getShortcutPreferences(): ShortcutPreferences {
-  ensureProfile(getDb())
   const profile = getDb().select().from(workspaceProfileTable).get()
   return { overrides: parseShortcutOverrides(profile?.shortcut_overrides ?? null) }
 }
