@@ -3,6 +3,7 @@ import tailwind from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { aliases } from './scripts/lib/aliases.mjs'
+import { helpTitles } from './scripts/lib/help-titles.mjs'
 import { iconModules } from './scripts/lib/icons/icon-modules.mjs'
 import { licenseNotices } from './scripts/lib/license-notices.mjs'
 import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
@@ -19,7 +20,7 @@ const checks = { pluginTimings: false }
 export default defineConfig({
   root: folder('./renderer'),
   base: './',
-  plugins: [react(), tailwind(), plainFontNames(), iconModules(), licenseNotices()],
+  plugins: [react(), tailwind(), plainFontNames(), iconModules(), licenseNotices(), helpTitles()],
   worker: { format: 'es', plugins: () => [iconModules()], rolldownOptions: { checks } },
   resolve: { alias: aliases },
   build: {
