@@ -64,8 +64,10 @@ export async function installSystemPackages(names, { withRecommended = true } = 
   if (process.platform !== 'linux' || !has('apt-get') || administrator === null) return false
   say(`installing ${names.join(', ')} through the system's package manager`)
   const [command, ...before] = [...administrator, 'env', 'DEBIAN_FRONTEND=noninteractive']
+  // the system's own updates may hold the package manager for a few minutes
+  const patient = ['-o', 'DPkg::Lock::Timeout=600']
   const apt = (...args) =>
-    run(command, [...before, 'apt-get', ...args], { stdio: ['ignore', 'ignore', 2] })
+    run(command, [...before, 'apt-get', ...patient, ...args], { stdio: ['ignore', 'ignore', 2] })
   await apt('update', '-qq')
   const options = withRecommended ? [] : ['--no-install-recommends']
   return (await apt('install', '-y', '-qq', ...options, ...names)) === 0
