@@ -11,6 +11,7 @@ const checks = {
   types: () => run('npx', ['tsc']),
   'types of what both processes share': () => run('npx', ['tsc', '-p', 'src/shared']),
   lint: () => run('npx', ['biome', 'check', '--error-on-warnings', '.']),
+  'files, exports and packages that nobody uses': () => run('npx', ['knip', '--no-progress']),
   borders: () => {
     const imports = readImports()
     const forbidden = [...findForbiddenImports(imports), ...findImportCircles(imports)]
@@ -26,4 +27,4 @@ for (const [name, check] of Object.entries(checks)) {
     process.exitCode = 1
   }
 }
-if (!process.exitCode) say('types, lint and borders are clean')
+if (!process.exitCode) say('types, lint, unused code and borders are clean')

@@ -7,9 +7,6 @@ const localeAliasMap: Readonly<Record<string, string>> = {
   'en-au': 'en',
 }
 
-/** The interface languages that need no language pack. */
-export const SUPPORTED_APP_LOCALES = ['en'] as const
-
 const lowerCaseTag = (locale: string) => locale.trim().replaceAll('_', '-').toLowerCase()
 
 /** The locale as packs and folders are named after it, or null when it is no safe name. */

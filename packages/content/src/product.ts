@@ -16,7 +16,3 @@ export const worldPageUrl = (username: string) => `${WEBSITE}@${username}`
 export const FILE_HOST = 'https://files.larkspine.example/'
 /** The Discord application under which presence is shown. Discord refuses this one; register your own. */
 export const DISCORD_CLIENT_ID = '000000000000000000'
-
-/** Addresses of the workspace's own pictures; the main process serves them. */
-export const UPLOADED_IMAGE_SCHEME = 'uploaded-image'
-export const UPLOADED_IMAGE_PREFIX = `${UPLOADED_IMAGE_SCHEME}://`

@@ -2,7 +2,6 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import { countWords } from '@shared/content/word-count'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import type { DocumentRange } from './blocks/changed-ranges'
 
 type WordCountStorage = { words: () => number }
 
@@ -31,33 +30,6 @@ export function countBlockWords(node: Node): number {
   countedBlocks.set(node, words)
   return words
 }
-
-/** The words and characters that a writer sees in a part of the text, the title left out. */
-export function getTextStats(doc: Node, range?: DocumentRange) {
-  const text = getEditorPlainText(doc, range).trim()
-  return { words: countWords(text), characters: countGraphemes(text) }
-}
-
-export function getEditorPlainText(
-  node: Node,
-  { from, to }: DocumentRange = { from: 0, to: node.content.size },
-  blockSeparator = '\n',
-): string {
-  const texts: string[] = []
-  node.nodesBetween(from, to, (block, position) => {
-    if (!block.isTextblock) return true
-    if (block.type.name === 'entityHeading') return false
-    const start = Math.max(0, from - position - 1)
-    const end = Math.min(block.content.size, to - position - 1)
-    texts.push(block.textBetween(start, end, blockSeparator, leafText))
-    return false
-  })
-  return texts.join(blockSeparator)
-}
-
-const graphemes = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
-
-export const countGraphemes = (text: string) => [...graphemes.segment(text)].length
 
 function countTextBlock(block: Node): number {
   if (block.type.name === 'entityHeading') return 0

@@ -4,13 +4,12 @@ import {
   useReorderEntityLabels,
   useToggleEntityLabel,
 } from '@pages/foundation/data/labels/entity-labels'
-import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { TagPickerButton } from './compact-tag-list'
 import { CreateTagDialog, EditTagDialog } from './dialogs/lazy-tag-dialogs'
-import { type Tag, toggleId } from './tag'
+import type { Tag } from './tag'
 import { TagBadge } from './tag-badge'
 import { TagChip } from './tag-chip'
 
@@ -43,26 +42,6 @@ export function TagManager({ labels, ...props }: TagManagerProps) {
       onReorder={labelIds => reorder({ ...entity, labelIds })}
     />
   )
-}
-
-type TagSelectionProps = TagRowLook & {
-  readonly selectedLabelIds: readonly number[]
-  readonly onSelectedLabelIdsChange: (ids: number[]) => void
-}
-
-/** The same row for something that is not stored yet: it only reports the chosen ids. */
-export function TagSelection({
-  selectedLabelIds: ids,
-  onSelectedLabelIdsChange: onChange,
-  ...look
-}: TagSelectionProps) {
-  const { data: labels = [] } = useProjectLabels(look.projectId)
-  const labelOf = (id: number) => labels.find(label => label.id === id)
-  const isColumn = (id: number) => labelOf(id)?.scopes.includes('kanban')
-  const toggle = (id: number) =>
-    onChange(toggleId(ids, id).filter(other => other === id || !isColumn(id) || !isColumn(other)))
-  const tags = ids.flatMap(id => labelOf(id) ?? [])
-  return <TagRow {...look} tags={tags} onToggle={toggle} onReorder={onChange} />
 }
 
 type TagRowProps = TagRowLook & {

@@ -20,8 +20,6 @@ type Session = Record<(typeof NUMBER_FIELDS)[number], number> & {
   readonly titles: Map<string, string>
 }
 
-export type WritingSessionSnapshot = NonNullable<ReturnType<typeof readWritingSessionSnapshot>>
-
 const listeners = new Set<() => void>()
 let session = restoreWritingSession()
 let snapshot = readWritingSessionSnapshot()

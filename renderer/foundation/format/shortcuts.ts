@@ -2,8 +2,6 @@
 const platform = () => (window as { api?: { platform?: string } }).api?.platform
 
 export const isMac = () => platform() === 'darwin'
-export const isWindows = () => platform() === 'win32'
-
 /** The label of a shortcut on this system: "⌘K" or "Ctrl+K". */
 export function formatShortcut(key: string, { includePlusOnMac = false } = {}): string {
   if (isMac()) return includePlusOnMac ? `⌘+${key}` : `⌘${key}`

@@ -13,6 +13,7 @@ import {
   NavigationBreadcrumb,
 } from '@pages/foundation/kit/breadcrumb'
 import { Button } from '@pages/foundation/kit/button'
+import { Card, CardDescription } from '@pages/foundation/kit/card'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InspectorSection, InspectorSurface } from '@pages/foundation/kit/inspector'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
@@ -115,6 +116,15 @@ export function Frames() {
             dropZoneIdPrefix="showcase"
           />
         </InspectorSurface>
+      </Specimen>
+      <Specimen name="Cards">
+        <Card className="px-4">
+          The harbour at night
+          <CardDescription>Three pictures, one of them on the cover.</CardDescription>
+        </Card>
+        <Card size="sm" className="px-3">
+          The small one
+        </Card>
       </Specimen>
       <Specimen name="Scrolling, lines">
         <ScrollArea className="h-24">

@@ -7,8 +7,6 @@ const MAX_LINE_LENGTH = 128
 /** Shows as nothing, but is not trimmed away as white space. */
 const PADDING = '\u2800'
 
-export type PresenceActivity = ReturnType<typeof buildDiscordPresenceActivity>
-
 /** The activity in the form that Discord's socket takes. */
 export function buildDiscordPresenceActivity(
   sharing: PresenceSharing,

@@ -7,8 +7,6 @@ import { settleSyncBeforeQuit } from '@main/sync/sync-services'
 import { pauseDailyBackupChecks, resumeDailyBackupChecks } from './daily-backups'
 import { pauseSync, resumeSync } from './sync-lifecycle'
 
-export type QuitSequence = ReturnType<typeof followQuits>
-
 /** What has to happen before the process ends, and what comes back when the writer stays after all. */
 export function followQuits(shell: Shell) {
   let isQuitting = false

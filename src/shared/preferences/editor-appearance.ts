@@ -28,8 +28,6 @@ export const editorAppearanceSchema = z.object({
 
 export type EditorAppearancePatch = z.output<typeof editorAppearanceSchema>
 
-export const editorAppearanceFields = editorAppearanceSchema.keyof().options
-
 /** The appearance that a change names; of all other fields it holds nothing. */
 export function normalizeEditorAppearancePatch(
   change: object,

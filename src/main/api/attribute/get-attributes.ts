@@ -6,8 +6,6 @@ import { and, eq, isNull } from 'drizzle-orm'
 import { type AttributeRow, isOwnedBy, readAttributes } from './attribute-rows'
 import { createDateResolver, relativeFields } from './resolve-dates'
 
-export type Attribute = ReturnType<typeof getAttributes>[number]
-
 /** An owner's attributes with their effective dates. A date that can't be resolved is empty. */
 export function getAttributes(type: DocumentOwner['type'], id: number) {
   const known = readAttributes(getDb(), isOwnedBy({ type, id }))

@@ -3,8 +3,6 @@ import { entityLinksTable } from '@shared/db/schemas/search'
 import { and, eq, sql } from 'drizzle-orm'
 import { readLinkedConcepts, readLinkedNotes, readLinkedSegments } from './linked-entities'
 
-export type Backlink = ReturnType<typeof getBacklinks>[number]
-
 /** The live documents that link to something, with the words around the link. */
 export function getBacklinks(projectId: number, targetType: string, targetId: number) {
   const links = getDb()

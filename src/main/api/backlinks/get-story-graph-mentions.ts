@@ -4,8 +4,6 @@ import { entityLinksTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { and, eq, isNull } from 'drizzle-orm'
 
-export type StoryGraphMention = ReturnType<typeof getStoryGraphMentions>[number]
-
 /** Which live segment mentions which live concept, over the whole project. */
 export function getStoryGraphMentions(projectId: number) {
   return getDb()

@@ -10,8 +10,6 @@ import { and, asc, eq, getTableColumns, isNull } from 'drizzle-orm'
 import { bannerOf, type ConceptRow, readConceptRow } from './concept-row'
 import { getConceptDates } from './legacy-dates'
 
-export type OpenedConcept = NonNullable<ReturnType<typeof getConceptById>>
-
 /** A concept as its editor opens it: on the branch asked for, or else on the primary one. */
 export function getConceptById(id: number, branchId?: number) {
   const row = readConceptRow(id)

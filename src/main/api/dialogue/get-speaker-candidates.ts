@@ -8,8 +8,6 @@ import { entityLinksTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { and, asc, eq, isNull, or } from 'drizzle-orm'
 
-export type DialogueSpeakerCandidate = ReturnType<typeof getDialogueSpeakerCandidates>[number]
-
 type Reason = 'Mentioned' | 'Relationship' | 'Recent speaker'
 
 /** The concepts most likely to speak in a segment, each with the first reason that holds. */

@@ -1,4 +1,4 @@
-import { type Database, getDb } from '@main/db/database'
+import type { Database } from '@main/db/database'
 import { now } from '@shared/db/columns'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq } from 'drizzle-orm'
@@ -15,8 +15,4 @@ export function touchProjectInDatabase(projectId: number, database: Database): v
     .where(eq(projectsTable.id, projectId))
     .run()
   if (changes > 0) keepProjectWordTotal(database, projectId)
-}
-
-export function touchProject(projectId: number): void {
-  touchProjectInDatabase(projectId, getDb())
 }

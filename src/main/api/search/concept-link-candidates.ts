@@ -2,8 +2,6 @@ import { getDb } from '@main/db/database'
 import { conceptAliasesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { and, eq, isNull } from 'drizzle-orm'
 
-export type ConceptLinkCandidate = ReturnType<typeof getConceptLinkCandidates>[number]
-
 /** Every name of every live concept: by them the editor offers links for names that are typed. */
 export function getConceptLinkCandidates(projectId: number) {
   const database = getDb()

@@ -7,8 +7,6 @@ import { clamp } from '@shared/utils/clamp'
 import { and, asc, eq, isNull } from 'drizzle-orm'
 import { foldMentionText, getMentionNames } from './mention-names'
 
-export type MentionSearchResult = ReturnType<typeof searchMentionEntities>[number]
-
 const MAX_LIMIT = 100
 const NO_MATCH = 3
 

@@ -8,8 +8,6 @@ import { clamp } from '@shared/utils/clamp'
 import { and, desc, eq, isNull, min } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 
-export type WorkspaceProfile = ReturnType<typeof getWorkspaceProfile>
-
 export type WorkspaceProfileUpdate = {
   readonly avatarImageId?: number | null
   readonly avatarPositionX?: number
