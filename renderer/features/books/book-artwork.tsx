@@ -95,7 +95,8 @@ export const BookSpineArtwork = ({
     )}
     <span
       className="book-spine-title"
-      data-flipped={(flipped && !UPRIGHT_SCRIPT.test(title)) || undefined}
+      data-upright={UPRIGHT_SCRIPT.test(title) || undefined}
+      data-flipped={flipped || undefined}
     >
       <span style={{ WebkitLineClamp: Math.max(1, Math.floor((shape.width - 8) / 16.25)) }}>
         {title}

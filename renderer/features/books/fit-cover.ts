@@ -37,5 +37,5 @@ const LETTER_WIDTH_EM = 0.55
 export function coverTitleSize(title: string, width: number): number {
   const longest = Math.max(...title.split(/[\s-]/).map(word => word.length))
   const fitting = width / (longest * LETTER_WIDTH_EM)
-  return fitting < 12 ? 16 : Math.min(18, fitting)
+  return fitting < 11 ? 16 : Math.min(18, fitting)
 }
