@@ -99,6 +99,14 @@ test('the reader follows the rules, the panel and its own contents', slow, async
   await reader.press('ArrowRight')
   await reader.getByText('New Manuscript, page 42').waitFor()
   await page.getByText(/^Page 4 of \d+$/).waitFor()
+  await button('Scroll').click()
+  const pageAtTop = () =>
+    reader.evaluate(region => {
+      const top = region.getBoundingClientRect().top
+      const pages = [...region.querySelectorAll('.pag-page')]
+      return pages.findIndex(page => page.getBoundingClientRect().bottom > top + 20)
+    })
+  await expect.poll(pageAtTop, soon).toBe(3)
 })
 
 test('the cover takes a picture, which the wheel and a drag place', slow, async () => {

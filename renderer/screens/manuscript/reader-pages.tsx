@@ -40,7 +40,11 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
   const goTo = useGoTo()
   const isPaged = state.mode === 'page'
   const { pageWidthPx: width, pageHeightPx: height } = model.format.config
-  const { scale, stride, isNear, isMeasured } = useReaderView(region, { width, height }, isPaged)
+  const { scale, stride, isNear, isMeasured } = useReaderView(
+    region,
+    { width, height },
+    isPaged ? state.page : undefined,
+  )
   const firstPage = cover ? 1 : 0
   const count = pages.length + firstPage
   const isShown = (place: number) => !isPaged || place === state.page

@@ -7,12 +7,16 @@ const PAGES_DRAWN_AHEAD = 2
 
 type PageSize = { readonly width: number; readonly height: number }
 
-/** The scale at which pages fit the region, and which of them are near enough to be drawn. */
+/**
+ * The scale at which pages fit the region, and which of them are near enough to be drawn. `onlyPage`
+ * is the one that is shown alone; the column of pages opens there when it takes its place.
+ */
 export function useReaderView(
   region: RefObject<HTMLElement | null>,
   page: PageSize,
-  fitsWholePage: boolean,
+  onlyPage: number | undefined,
 ) {
+  const fitsWholePage = onlyPage !== undefined
   const [measured, setRoom] = useState<PageSize>()
   const room = measured ?? page
   const [topPage, setTopPage] = useState(0)
@@ -35,8 +39,9 @@ export function useReaderView(
   // Counted in pages, so that the same line stays at the top when the scale changes.
   const position = useRef(0)
   useLayoutEffect(() => {
-    if (!fitsWholePage) region.current!.scrollTop = position.current * stride
-  }, [region, stride, fitsWholePage])
+    if (onlyPage === undefined) region.current!.scrollTop = position.current * stride
+    else position.current = onlyPage
+  }, [region, stride, onlyPage])
   useEffect(() => {
     if (fitsWholePage) return
     const element = region.current!
