@@ -36,11 +36,6 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
   const { mutate: create } = useCreateManuscript(manuscript.project_id)
   const [isOpen, setOpen] = useState(false)
   const [isAsking, setAsking] = useState(false)
-  const createAndShow = () =>
-    create(t('sidebar.manuscripts.newManuscriptName'), {
-      onSuccess: ({ id }) => select(id),
-      onError: reportFailure,
-    })
   return (
     <>
       <DropdownMenu open={isOpen} onOpenChange={setOpen}>
@@ -74,7 +69,13 @@ export function ManuscriptMenu({ manuscript, onRename }: MenuProps) {
             currentName={manuscript.name}
             onRename={async name => (await onRename(name)) && setOpen(false)}
           />
-          <DropdownMenuItem onClick={createAndShow}>
+          {/* The new one is not chosen, so the menu stays open to show it. */}
+          <DropdownMenuItem
+            closeOnClick={false}
+            onClick={() =>
+              create(t('sidebar.manuscripts.newManuscriptName'), { onError: reportFailure })
+            }
+          >
             <LineIcon icon={Add01Icon} />
             {t('sidebar.manuscripts.createManuscript')}
           </DropdownMenuItem>
