@@ -64,7 +64,7 @@ export const BreadcrumbNav = ({
     leading={leading}
     actions={actions}
     breadcrumb={
-      <NavigationBreadcrumb>
+      <NavigationBreadcrumb className="min-w-0">
         <BreadcrumbList className="flex-nowrap">
           {items.map((item, at) => (
             <Fragment key={`${item.href ?? ''}${item.title}`}>

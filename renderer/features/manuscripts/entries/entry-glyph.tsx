@@ -7,7 +7,7 @@ export const ManuscriptEntryGlyph = ({ type, chapterNumber }: GlyphProps) => (
   <svg
     aria-hidden="true"
     viewBox="0 0 32 40"
-    className="h-10 w-8 flex-none rounded-xs bg-white font-serif font-normal shadow-xs ring-1 ring-black/10"
+    className="h-10 w-8 flex-none rounded-[2px] bg-white font-serif font-normal shadow-xs ring-1 ring-black/10"
     fill="#1c1a17"
     textAnchor="middle"
   >
