@@ -29,6 +29,9 @@ export const PUBLICATION_ROLES = [
 ] as const
 export type PublicationRole = (typeof PUBLICATION_ROLES)[number]
 
+/** Only an error's message reaches the pages: by this one they know that the contents lie in the trash. */
+export const CONTENTS_WITHOUT_SEGMENT = 'Table of contents entry is missing its segment'
+
 /** In reading order. */
 export const MANUSCRIPT_SECTION_KINDS = ['front_matter', 'body', 'back_matter'] as const
 export type ManuscriptSectionKind = (typeof MANUSCRIPT_SECTION_KINDS)[number]

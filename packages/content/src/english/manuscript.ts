@@ -29,6 +29,8 @@ export const manuscriptTexts = {
       emptySection: 'Drop a segment here',
       dragGhost: 'Insert segment',
       tableOfContents: 'Table of Contents',
+      contentsInTrash:
+        'This manuscript’s contents page is in the trash. Restore it, and it returns to its place here.',
       sections: {
         front_matter: 'Front matter',
         body: 'Body',

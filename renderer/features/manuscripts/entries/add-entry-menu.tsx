@@ -23,9 +23,11 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { MenuSearch } from '@pages/foundation/kit/menu-search'
-import { attempt } from '@pages/foundation/kit/report-failure'
+import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
+import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
+import { CONTENTS_WITHOUT_SEGMENT, EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
+import { messageOf } from '@shared/utils/message-of'
 import { useState } from 'react'
 import type { OfSection } from '../rules/of-section'
 
@@ -42,8 +44,15 @@ type Segment = { readonly id: number; readonly name: string }
 export function AddEntryMenu({ manuscript, section }: OfSection) {
   const { t } = useTranslation()
   const { mutateAsync: createEntry } = useCreateManuscriptEntry(manuscript.id)
-  const { mutateAsync: createContents } = useCreateTableOfContents(manuscript)
+  const { mutate: createContents } = useCreateTableOfContents(manuscript)
   const add = (entry: NewEntry) => attempt(() => createEntry({ ...entry, section_id: section.id }))
+  const addContents = () =>
+    createContents(undefined, {
+      onError: error =>
+        messageOf(error).includes(CONTENTS_WITHOUT_SEGMENT)
+          ? toast.error(t('manuscript.panel.contentsInTrash'))
+          : reportFailure(error),
+    })
   const label = `${t('common.add')} ${t(`manuscript.panel.sections.${section.kind}`)}`
   return (
     <DropdownMenu>
@@ -52,7 +61,7 @@ export function AddEntryMenu({ manuscript, section }: OfSection) {
       </DropdownMenuTrigger>
       <DropdownMenuContent align="start">
         {section.kind === 'front_matter' && (
-          <DropdownMenuItem onClick={() => attempt(() => createContents())}>
+          <DropdownMenuItem onClick={addContents}>
             <LineIcon icon={LeftToRightListNumberIcon} />
             {t('manuscript.panel.tableOfContents')}
           </DropdownMenuItem>

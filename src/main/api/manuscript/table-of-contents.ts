@@ -7,6 +7,7 @@ import { inTransaction, type Transaction } from '@main/db/database'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { titleDocument } from '@shared/content/title'
 import { manuscriptEntriesTable as entries } from '@shared/db/schemas/manuscript'
+import { CONTENTS_WITHOUT_SEGMENT } from '@shared/manuscript/vocabulary'
 import { and, eq } from 'drizzle-orm'
 import { createManuscriptEntry } from './create-entry'
 import { readLiveSegment } from './entry-rules'
@@ -46,7 +47,7 @@ function findExisting(transaction: Transaction, manuscriptId: number, projectId:
     .get()
   if (!entry) return undefined
   const segment = entry.segment_id && readLiveSegment(transaction, projectId, entry.segment_id)
-  if (!segment) throw new Error('Table of contents entry is missing its segment')
+  if (!segment) throw new Error(CONTENTS_WITHOUT_SEGMENT)
   return { segment, entry }
 }
 
