@@ -1,3 +1,4 @@
+import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import type { PageId } from '@pages/workspace/pages/page-table'
@@ -10,12 +11,19 @@ function OpenProjectPanel() {
   return projectId && <ProjectPanel projectId={projectId} />
 }
 
+/** It brings all help pages along, to search in them. */
+const DocsSidebar = onDemand(
+  () => import('./help/docs-sidebar'),
+  module => module.DocsSidebar,
+)
+
 /**
  * What the sidebar shows beside a page. A panel has the id of its page, which gets a button at the foot
  * of the rail, in this order. Every other page shows the project.
  */
 export const sidebarPanels = {
   project: OpenProjectPanel,
+  docs: DocsSidebar,
   settings: SettingsSidebar,
 } satisfies Partial<Record<PageId | 'project', ComponentType>>
 

@@ -110,6 +110,7 @@ export function DocumentOutlinePanel({
       <div
         id={cardId}
         role="tooltip"
+        aria-hidden={hovered === null}
         className="outline-card popup"
         data-shown={hovered !== null || undefined}
         style={{ top: card.top, left: MARKER_LENGTH + 12 }}

@@ -4,19 +4,21 @@ import { createPortal } from 'react-dom'
 import { scrollerOf } from '../host/scroller'
 import { DocumentOutlinePanel } from './document-outline-panel'
 import {
-  activeHeadingIndex,
   areSameHeadings,
   type HeadingElement,
   previewTextAfter,
   readHeadings,
 } from './heading-elements'
+import { useActiveHeading } from './use-active-heading'
 
 const SETTLED_MS = 150
 
 /** The headings of the text that is written, beside it, where its screen has a place for them. */
 export function EditorDocumentOutline({ editor }: { readonly editor: Editor }) {
   const headings = useHeadings(editor)
-  const [activeIndex, setActiveIndex] = useActiveHeading(editor, headings)
+  const [activeIndex, setActiveIndex] = useActiveHeading(headings, () =>
+    scrollerOf(editor.view.dom),
+  )
   const place = editor.isDestroyed
     ? null
     : editor.view.dom.closest('[data-document-outline-host="true"]')
@@ -70,29 +72,4 @@ function useHeadings(editor: Editor): readonly HeadingElement[] {
     }
   }, [editor])
   return headings
-}
-
-function useActiveHeading(editor: Editor, headings: readonly HeadingElement[]) {
-  const [activeIndex, setActiveIndex] = useState(0)
-  useEffect(() => {
-    const scroller = headings.length > 0 ? scrollerOf(editor.view.dom) : null
-    if (!scroller) return
-    let frame = 0
-    const look = () => {
-      frame = 0
-      setActiveIndex(activeHeadingIndex(headings, scroller.getBoundingClientRect().top))
-    }
-    const lookSoon = () => {
-      if (frame === 0) frame = requestAnimationFrame(look)
-    }
-    lookSoon()
-    scroller.addEventListener('scroll', lookSoon, { passive: true })
-    window.addEventListener('resize', lookSoon)
-    return () => {
-      cancelAnimationFrame(frame)
-      scroller.removeEventListener('scroll', lookSoon)
-      window.removeEventListener('resize', lookSoon)
-    }
-  }, [editor, headings])
-  return [activeIndex, setActiveIndex] as const
 }

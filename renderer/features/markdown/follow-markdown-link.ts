@@ -3,20 +3,25 @@ import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { MouseEvent } from 'react'
 
+/** The address of the clicked link of a `MarkdownContent`, as its text has it. */
+export function markdownHrefAt({ target }: MouseEvent): string | undefined {
+  const link = (target as Element).closest('a')
+  return link?.dataset.href ?? link?.getAttribute('href') ?? undefined
+}
+
 /**
- * A click handler for the element around a `MarkdownContent`. The page's route lives in the address
- * fragment, so no link may navigate by itself. Returns a path of the program for the caller to open.
+ * A click handler for the element around a `MarkdownContent`: scrolls to a heading, or opens an address
+ * outside the program. No link may navigate by itself, since the page would be gone.
  */
-export function followMarkdownLink(event: MouseEvent<HTMLElement>): string | undefined {
-  const href = (event.target as Element).closest('a[href]')?.getAttribute('href')
-  if (!href) return undefined
+export function followMarkdownLink(event: MouseEvent<HTMLElement>): void {
+  const href = markdownHrefAt(event)
+  if (!href) return
   event.preventDefault()
-  if (href.startsWith('/')) return href
-  if (href.startsWith('#'))
+  if (href.startsWith('#')) {
     document.getElementById(href.slice(1))?.scrollIntoView({ block: 'start' })
-  else
+  } else if (!href.startsWith('/')) {
     openExternalLink(href).then(
       isOpened => isOpened || toast.error(translate('editor.link.openFailed')),
     )
-  return undefined
+  }
 }

@@ -13,7 +13,7 @@ it.each([
   ['Ebb &amp; flow', '<p>Ebb &amp; flow</p>'],
   [
     '[a](javascript:x) [b](//host) [c](</\t/host>) [d](/docs)',
-    '<p>a b c <a href="/docs">d</a></p>',
+    '<p>a b c <a role="link" tabindex="0" data-link="true" data-href="/docs">d</a></p>',
   ],
   ['![a](https://host/a.png) ![b](/documentation-assets/x/../../b.png)', '<p>a b</p>'],
   ['![alone](/documentation-assets/a.webp)', '<b>alone</b>'],

@@ -1,10 +1,12 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import { Link } from '@pages/foundation/kit/link'
 import { clamp } from '@shared/utils/clamp'
 import { Lexer, type MarkedToken, type Token, type Tokens } from 'marked'
 import { createElement, Fragment, memo, type ReactNode } from 'react'
 import { getSafeMarkdownHref, isDocumentationAssetSrc } from './allow-lists'
 import { isKeyboardShortcut } from './is-keyboard-shortcut'
+import { decodeEntities } from './plain-text'
 
 type Slot =
   'paragraph' | 'strong' | 'heading' | 'list' | 'listItem' | 'blockquote' | 'codeBlock' | 'hr'
@@ -103,24 +105,25 @@ function render(token: MarkedToken, options: Options, isInline: boolean): ReactN
   }
 }
 
-/** The lexer leaves "&amp;" and its like in the text. */
-const decodeEntities = (text: string) =>
-  text.replace(
-    /&#?\w+;/g,
-    entity =>
-      new DOMParser().parseFromString(`<p>${entity}`, 'text/html').body.textContent ?? entity,
-  )
-
 function renderLink({ href, tokens }: Tokens.Link, options: Options) {
   if (!getSafeMarkdownHref(href)) return renderAll(tokens, options)
+  const className = 'underline underline-offset-2'
+  const children = renderAll(tokens, options, true)
+  if (/^[/#]/.test(href)) {
+    return (
+      <Link data-href={href} className={className}>
+        {children}
+      </Link>
+    )
+  }
   const opensNewTab = options.openExternalLinksInNewTab && /^https?:/i.test(href)
   return (
     <a
       href={href}
-      className="underline underline-offset-2"
+      className={className}
       {...(opensNewTab && { target: '_blank', rel: 'noopener noreferrer' })}
     >
-      {renderAll(tokens, options, true)}
+      {children}
     </a>
   )
 }

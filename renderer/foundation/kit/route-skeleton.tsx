@@ -26,6 +26,10 @@ const bodies = {
   dashboard: [<Title key="title" />, <Cards key="cards" />],
   search: [<Title key="title" />, <Skeleton key="box" className="h-60" />],
   settings: <Rows />,
+  text: [
+    <Skeleton key="title" className="h-9 w-80 max-w-full" />,
+    <Skeleton key="text" className="h-60" />,
+  ],
   timeline: <Skeleton className="mt-[35vh] h-2" />,
   calendar: <Skeleton className="h-72" />,
   board: <Cards />,

@@ -31,6 +31,10 @@ export const pageScreens: Readonly<Record<PageId, ReturnType<typeof screen>>> = 
     () => import('@pages/screens/dashboard/dashboard-screen'),
     ({ DashboardRouteComponent }) => <DashboardRouteComponent />,
   ),
+  docs: screen(
+    () => import('@pages/screens/help/docs-page'),
+    ({ DocsPage }, slug) => <DocsPage slug={slug || 'introduction'} />,
+  ),
   folder: screen(
     () => import('@pages/screens/folder/folder-screen'),
     ({ FolderScreen }, id) => <FolderScreen folderId={Number(id)} />,

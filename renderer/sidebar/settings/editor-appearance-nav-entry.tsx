@@ -4,7 +4,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { SettingsGroup } from '@pages/workspace/pages/settings-groups'
 import { settingsPath } from '@pages/workspace/pages/settings-sections'
-import { SidebarNavLink } from './sidebar-nav-link'
+import { SidebarNavLink } from '../navigation/sidebar-nav-link'
 
 type Section = SettingsGroup['sections'][number]
 

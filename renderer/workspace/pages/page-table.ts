@@ -6,6 +6,7 @@ import DrawingCompassIcon from '@hugeicons/core-free-icons/DrawingCompassIcon'
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import GlobeIcon from '@hugeicons/core-free-icons/GlobeIcon'
+import HelpCircleIcon from '@hugeicons/core-free-icons/HelpCircleIcon'
 import ImagesIcon from '@hugeicons/core-free-icons/ImagesIcon'
 import KanbanIcon from '@hugeicons/core-free-icons/KanbanIcon'
 import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
@@ -76,6 +77,14 @@ export const pages = {
     icon: Settings01Icon,
     skeleton: 'settings',
     keywords: ['settings', 'preferences', 'config'],
+  },
+  docs: {
+    path: '/docs',
+    hasSubpages: true,
+    needsNoProject: true,
+    title: 'navigation.docsTab',
+    icon: HelpCircleIcon,
+    skeleton: 'text',
   },
   newPage: { path: '/new-page', title: 'navigation.newPage', icon: File02Icon, skeleton: 'search' },
   segment: { entity: 'segment', title: 'common.segment', icon: File02Icon, skeleton: 'editor' },

@@ -1,3 +1,4 @@
+import { helpTitles } from 'virtual:help-titles'
 import { translate } from '@pages/foundation/texts/translate'
 import { pageAt } from '../pages/page-at'
 import { pages } from '../pages/page-table'
@@ -9,6 +10,8 @@ export function fixedRouteTitle(url: string): string | null {
   const found = pageAt(url === '/' ? pages.dashboard.path : url)
   if (!found || found.page.entity) return null
   const { page, parameter } = found
+  const helpTitle = page.id === 'docs' && helpTitles[parameter || 'introduction']
+  if (helpTitle) return helpTitle
   const section = page.id === 'settings' && settingsSections.find(({ id }) => id === parameter)
   return translate(section ? section.label : page.title)
 }

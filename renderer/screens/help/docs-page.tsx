@@ -1,0 +1,35 @@
+import { docsPagesBySlug } from '@pages/features/help/catalogue/docs-catalogue'
+import { docsPath } from '@pages/features/help/catalogue/docs-path'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { PageLink } from '@pages/workspace/navigation'
+import { PageTopBar } from '@pages/workspace/page-top-bar'
+import { DocsArticle } from './docs-article'
+import { docsBreadcrumb } from './docs-breadcrumb'
+import './help.css'
+
+type DocsPageProps = { readonly slug: string }
+
+/** One page of the built-in help. */
+export function DocsPage({ slug }: DocsPageProps) {
+  const { t } = useTranslation()
+  const page = docsPagesBySlug.get(slug)
+  const title = page?.title ?? t('navigation.pageNotFound')
+  return (
+    <div data-testid="docs-page" className="flex size-full flex-col bg-background">
+      <PageTopBar notch items={docsBreadcrumb(slug, title, t)} />
+      {page ? <DocsArticle key={slug} page={page} /> : <PageNotFound />}
+    </div>
+  )
+}
+
+function PageNotFound() {
+  const { t } = useTranslation()
+  return (
+    <article className="help-article">
+      <h1>{t('navigation.pageNotFound')}</h1>
+      <PageLink to={docsPath('introduction')} className="underline underline-offset-2">
+        {t('navigation.docsTab')}
+      </PageLink>
+    </article>
+  )
+}
