@@ -43,28 +43,68 @@ export const statsIpcHandlers = {
   getDailyWritingStats: checked([projectIdSchema], getDailyWritingStats),
   getRecentWritingActivity: checked([projectIdSchema], getRecentWritingActivity),
   getProjectTotalWordCount: checked([projectIdSchema], getProjectTotalWordCount),
-  getProjectStats: checked([projectIdSchema], getProjectStats),
-  getDailyWordCounts: checked([projectIdSchema], getDailyWordCounts),
-  getDailyWordActivity: checked([projectIdSchema, dateKeySchema.optional()], getDailyWordActivity),
+  getProjectStats: forProject('Error getting project stats:', getProjectStats),
+  getDailyWordCounts: forProject('Error getting daily word counts:', getDailyWordCounts),
+  getDailyWordActivity: checked(
+    [projectIdSchema, dateKeySchema.optional()],
+    reported('Error getting daily word activity:', getDailyWordActivity),
+  ),
   getWordCountActivitySince: checked(
     [projectIdSchema, momentSchema, momentSchema.nullish()],
-    getWordCountActivitySince,
+    reported('Error getting timer word activity:', getWordCountActivitySince),
   ),
-  getDailyConceptWordCounts: checked([projectIdSchema], getDailyConceptWordCounts),
-  getMonthlyWordCounts: checked([projectIdSchema], getMonthlyWordCounts),
-  getCurrentStreak: checked([projectIdSchema], getCurrentStreak),
-  getMostProductiveWeekday: checked([projectIdSchema], getMostProductiveWeekday),
-  getTimeframeWordCounts: checked([projectIdSchema, z.string()], getTimeframeWordCounts),
-  getActivityData: checked([projectIdSchema, yearSchema], getActivityData),
-  getFirstActivityDate: checked([projectIdSchema], getFirstActivityDate),
-  getAvailableYears: checked([projectIdSchema], getAvailableYears),
-  getSegmentWordCounts: checked([projectIdSchema], getSegmentWordCounts),
-  getSegmentCount: checked([projectIdSchema], getSegmentCount),
-  getConceptCount: checked([projectIdSchema], getConceptCount),
-  cleanupNegativeWordCounts,
-  diagnoseWordCountIssues: checked([projectIdSchema], diagnoseWordCountIssues),
+  getDailyConceptWordCounts: forProject(
+    'Error getting daily concept word counts:',
+    getDailyConceptWordCounts,
+  ),
+  getMonthlyWordCounts: forProject('Error getting monthly word counts:', getMonthlyWordCounts),
+  getCurrentStreak: forProject('Error getting current streak:', getCurrentStreak),
+  getMostProductiveWeekday: forProject(
+    'Error getting most productive weekday:',
+    getMostProductiveWeekday,
+  ),
+  getTimeframeWordCounts: checked(
+    [projectIdSchema, z.string()],
+    reported('Error getting timeframe word counts:', getTimeframeWordCounts),
+  ),
+  getActivityData: checked(
+    [projectIdSchema, yearSchema],
+    reported('Error getting activity data:', getActivityData),
+  ),
+  getFirstActivityDate: forProject('Error getting first activity date:', getFirstActivityDate),
+  getAvailableYears: forProject('Error getting available years:', getAvailableYears),
+  getSegmentWordCounts: forProject('Error getting segment word counts:', getSegmentWordCounts),
+  getSegmentCount: forProject('Error getting segment count:', getSegmentCount),
+  getConceptCount: forProject('Error getting concept count:', getConceptCount),
+  cleanupNegativeWordCounts: reported(
+    'Error cleaning up negative word counts:',
+    cleanupNegativeWordCounts,
+  ),
+  diagnoseWordCountIssues: forProject(
+    'Error diagnosing word count issues:',
+    diagnoseWordCountIssues,
+  ),
   getProjectAnalytics: checked(
     [projectIdSchema, z.string().optional(), yearSchema.optional()],
-    getProjectAnalytics,
+    reported('Error getting project analytics:', getProjectAnalytics),
   ),
+}
+
+function forProject<Result>(failure: string, operation: (projectId: number) => Result) {
+  return checked([projectIdSchema], reported(failure, operation))
+}
+
+/** A page gets only the message; the console keeps where it came from. */
+function reported<Args extends unknown[], Result>(
+  failure: string,
+  operation: (...args: Args) => Result,
+) {
+  return (...args: Args): Result => {
+    try {
+      return operation(...args)
+    } catch (error) {
+      console.error(failure, error)
+      throw error
+    }
+  }
 }
