@@ -16,7 +16,7 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type ReactNode, type RefObject, useRef, useState } from 'react'
+import { createContext, type ReactNode, type RefObject, useRef, useState } from 'react'
 import { DeleteProjectDialog } from '../actions/delete-project-dialog'
 import { DuplicateProjectItem } from '../actions/duplicate-project-item'
 import type { LookPatch } from '../books/book-look'
@@ -32,6 +32,9 @@ type BookOptionsMenuProps = {
   /** The entries of the book's shelf. */
   readonly children: ReactNode
 }
+
+/** For an entry in which a name is typed: the menu would stay open after it. */
+export const CloseBookMenuContext = createContext(() => {})
 
 const BUTTON_CLASS = buttonVariants({ variant: 'ghost', size: 'iconXs' })
 const dots = <LineIcon icon={MoreHorizontalIcon} />
@@ -72,6 +75,7 @@ function UsedMenu({
   const { id, name } = project
   const trigger = useRef<HTMLButtonElement>(null)
   const change = useChangeBook(id)
+  const [isOpen, setOpen] = useState(true)
   const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
   const close = () => {
     onPreviewReset()
@@ -86,7 +90,7 @@ function UsedMenu({
   } as const
   return (
     <>
-      <DropdownMenu defaultOpen defaultTriggerId={`book-options-${id}`}>
+      <DropdownMenu open={isOpen} onOpenChange={setOpen} defaultTriggerId={`book-options-${id}`}>
         <DropdownMenuTrigger
           ref={trigger}
           id={`book-options-${id}`}
@@ -105,7 +109,7 @@ function UsedMenu({
             <LineIcon icon={PencilEdit02Icon} />
             {t('sidebar.manuscripts.rename')}
           </DropdownMenuItem>
-          {children}
+          <CloseBookMenuContext value={() => setOpen(false)}>{children}</CloseBookMenuContext>
           <DropdownMenuSeparator />
           <DropdownMenuItem onClick={() => show('customize')}>
             <LineIcon icon={PaintBoardIcon} />

@@ -3,10 +3,12 @@ import Layers01Icon from '@hugeicons/core-free-icons/Layers01Icon'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { use } from 'react'
 import { useSeriesActions } from '../data/use-series-actions'
 import { useShelfActions } from '../data/use-shelf-actions'
 import { useBookshelf } from '../shelves/bookshelf-context'
 import { placementOneStep } from '../shelves/shelf-drop'
+import { CloseBookMenuContext } from './book-options-menu'
 import { BookReorderSubmenu, Choices, NameEntry, Submenu } from './submenus'
 
 /** What a shelf of the library adds to the menu of each of its books. */
@@ -15,6 +17,7 @@ export function ShelfBookMenuItems({ project }: { readonly project: LibraryProje
   const { projects, organization, defaultShelfName, isPlacing, placeProject } = useBookshelf()
   const { createShelf } = useShelfActions()
   const { createSeries, setProjectSeries } = useSeriesActions()
+  const closeMenu = use(CloseBookMenuContext)
   const projectId = project.id
   const moveTo = (shelfId: number | null) => placeProject({ projectId, shelfId, target: null })
   const step = (side: 'before' | 'after') => {
@@ -47,7 +50,10 @@ export function ShelfBookMenuItems({ project }: { readonly project: LibraryProje
           onChoose={seriesId => setProjectSeries.mutate({ projectId, seriesId })}
         />
         <DropdownMenuSeparator />
-        <NameEntry kind="series" onName={name => createSeries.mutateAsync({ name, projectId })} />
+        <NameEntry
+          kind="series"
+          onName={name => createSeries.mutateAsync({ name, projectId }).then(closeMenu)}
+        />
       </Submenu>
       <BookReorderSubmenu onEarlier={step('before')} onLater={step('after')} />
     </>
