@@ -127,7 +127,7 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
   await page.getByRole('textbox', { name: 'Series name' }).fill('Harbour')
   await page.keyboard.press('Enter')
   await button(page, 'Series options for Harbour').waitFor()
-  while (await page.getByRole('menu').count()) await page.keyboard.press('Escape')
+  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await chooseByKeys(
     page,
     'Salt',
@@ -207,6 +207,9 @@ test('a book is pushed, renamed and resized, the archive is reordered, and a bac
   await expect.poll(() => booksOn(page, 'Archive'), PATIENTLY).toEqual(['Gull', 'Moth'])
   await chooseByKeys(page, 'Gull', item(page, 'Restore'))
   await expect.poll(() => booksOn(page, 'Stories'), PATIENTLY).toEqual(['Salt', 'Ebb', 'Gull'])
+  // into the empty space behind the others
+  await pull(button(page, 'Open Salt'), 400)
+  await expect.poll(() => booksOn(page, 'Stories'), PATIENTLY).toEqual(['Ebb', 'Gull', 'Salt'])
 
   await button(page, 'Background').click()
   await button(page, 'Image').click()

@@ -59,7 +59,7 @@ export function LibraryShelf({
         />
       )),
       // biome-ignore lint/suspicious/noArrayIndexKey: a series has one rail in each row that it spans
-      <SeriesRail key={`${run.unit.key} ${row}`} run={run} shelfId={shelfId} bottom={bottom} />,
+      <SeriesRail key={`${run.unit.key} ${row}`} {...{ run, runs, width, shelfId, bottom }} />,
     ])
     return [...runItems, <ShelfPlank key={`plank ${baseline}`} bottom={bottom} />]
   })
@@ -88,21 +88,52 @@ export function LibraryShelf({
   )
 }
 
+type Run = ShelfRun<FilledShelf['units'][number]>
+
 type SeriesRailProps = {
-  readonly run: ShelfRun<FilledShelf['units'][number]>
+  readonly run: Run
+  /** All runs of the row. */
+  readonly runs: readonly Run[]
+  readonly width: number
   readonly shelfId: number | null
   readonly bottom: number
 }
 
 /** Bookends around the books of a series, and its name below the plank. */
-function SeriesRail({ run: { unit, books }, shelfId, bottom }: SeriesRailProps) {
-  if (!unit.series) return null
-  const [first, last] = [books[0]!, books.at(-1)!]
-  const left = ROW_INSET + first.left - SERIES_CAP_WIDTH
-  const width = last.left + last.width - first.left + 2 * SERIES_CAP_WIDTH
+function SeriesRail({ run, runs, width, shelfId, bottom }: SeriesRailProps) {
+  const { series, books } = run.unit
+  if (!series) return null
+  const { left, right } = bookendsOf(run)
+  const nameWidth = roomForName(run, runs, width)
   return (
-    <div className="series-rail" style={{ left, width, bottom }}>
-      <SeriesOptionsMenu series={unit.series} shelfId={shelfId} count={unit.books.length} />
+    <div className="series-rail" style={{ left, width: right - left, bottom }}>
+      <div style={{ width: nameWidth }}>
+        <SeriesOptionsMenu series={series} shelfId={shelfId} count={books.length} />
+      </div>
     </div>
+  )
+}
+
+function bookendsOf({ books }: Run) {
+  const [first, last] = [books[0]!, books.at(-1)!]
+  return {
+    left: ROW_INSET + first.left - SERIES_CAP_WIDTH,
+    right: ROW_INSET + last.left + last.width + SERIES_CAP_WIDTH,
+  }
+}
+
+/** The name of a short series reaches under the books beside it, as far as the next series. */
+function roomForName(run: Run, runs: readonly Run[], rowWidth: number): number {
+  const series = runs.filter(({ unit }) => unit.series)
+  const at = series.indexOf(run)
+  const [before, after] = [series[at - 1], series[at + 1]]
+  const { left, right } = bookendsOf(run)
+  const middle = (left + right) / 2
+  return (
+    2 *
+    Math.min(
+      middle - (before ? bookendsOf(before).right : 0),
+      (after ? bookendsOf(after).left : rowWidth) - middle,
+    )
   )
 }

@@ -28,8 +28,8 @@ export function useBookDrag({ root, projects, onPlace, onPush }: Options) {
   const [drop, setDrop] = useState<ShelfDrop | null>(null)
   const find = (id: unknown) => projects.find(project => project.id === id)
 
-  const collisionDetection: CollisionDetection = ({ pointerCoordinates: point }) => {
-    const under = root.current && point && dropTargetAt(root.current, point)
+  const collisionDetection: CollisionDetection = ({ active, pointerCoordinates: point }) => {
+    const under = root.current && point && dropTargetAt(root.current, point, active.id)
     return under ? [{ id: 'shelf', data: { under } }] : []
   }
   const dropOf = ({ active, collisions, delta }: DragMoveEvent) => {
