@@ -63,6 +63,7 @@ export function AttributeGroupRow({
           dragMode="row"
           dragExcludeSelector=".attribute-key"
           dragHandleAriaLabel={t('concept.attributes.reorderAttribute')}
+          nameOf={({ value }) => value || group.key}
           dropZoneIdPrefix={`attribute-${group.id}`}
           getRowGroupId={() => group.id}
           onReorder={onReorder}

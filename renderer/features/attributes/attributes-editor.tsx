@@ -20,6 +20,7 @@ export function AttributesEditor({ groups, ...of }: Props) {
       items={groups}
       dragMode="row"
       dragHandleAriaLabel={t('concept.attributes.reorderAttribute')}
+      nameOf={({ key }) => key}
       dropZoneIdPrefix="attribute-group"
       onReorder={ids => reorder(putFirst(groups, ids, ({ id }) => id).flatMap(idsOf))}
       renderItem={group => (

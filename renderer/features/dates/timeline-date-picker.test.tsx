@@ -52,6 +52,21 @@ it('orders the ends of a range by the calendar, not by month numbers', async () 
   expect(onChange).toHaveBeenCalledExactlyOnceWith({ start: date(5, 2, 20), end: date(5, 1, 3) })
 })
 
+it('takes a single day for the whole range when the writer clicks elsewhere, but not after Escape', async () => {
+  const onChange = await open(earthCalendar(), { selectionMode: 'range', value: null })
+  fireEvent.click(day(3))
+  fireEvent.keyDown(document.activeElement!, { key: 'Escape' })
+  expect(onChange).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByTestId('picker'))
+  await screen.findByRole('dialog')
+  fireEvent.click(day(4))
+  fireEvent.click(screen.getByTestId('picker'))
+  expect(onChange).toHaveBeenCalledExactlyOnceWith({
+    start: expect.objectContaining({ day: 4 }),
+    end: null,
+  })
+})
+
 it('steps over the missing year zero into the era before', async () => {
   const onChange = await open(earthCalendar({ eras: [era(-1), era(1)] }), {
     value: date(1, 1, 1, 1),

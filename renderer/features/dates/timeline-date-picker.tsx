@@ -56,6 +56,7 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
   const { t } = useTranslation()
   const { calendar, isLoading, error } = useCalendar(projectId)
   const [isOpen, setOpen] = useState(false)
+  const [pending, setPending] = useState<PickedDate | null>(null)
   const valueText = pickerButtonLabel(props, calendar)
   const text = valueText ?? props.placeholder ?? t('timeSystem.datePicker.placeholder')
 
@@ -65,20 +66,29 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
     if (mode === 'range' || props.closeOnSelect !== false) setOpen(false)
   }
 
+  /** Who picks one day and then clicks elsewhere means that day. Escape takes it back. */
+  function changeOpen(isOpening: boolean, { reason }: { readonly reason: string }) {
+    if (pending && !props.popoverView && reason !== 'escape-key') {
+      onPick({ start: pending, end: null })
+    }
+    setPending(null)
+    setOpen(isOpening)
+  }
+
   const calendarView = error ? (
     <p role="alert" className="w-72 p-3 text-destructive">
       {t('timeSystem.datePicker.loadFailed')} {error.message}
     </p>
   ) : (
     <PickerCalendar
-      {...{ projectId, calendar, mode, showSidebar, showEra, onPick }}
+      {...{ projectId, calendar, mode, showSidebar, showEra, pending, setPending, onPick }}
       value={resolvePickerSelection(props, calendar)}
       initialDate={lastPicked.get(projectId) ?? null}
     />
   )
 
   return (
-    <Popover open={isOpen && !isLoading} onOpenChange={setOpen}>
+    <Popover open={isOpen && !isLoading} onOpenChange={changeOpen}>
       <PopoverTrigger
         disabled={props.disabled}
         render={

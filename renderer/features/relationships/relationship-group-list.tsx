@@ -74,6 +74,7 @@ export function RelationshipGroupList({
           dragMode="row"
           dragExcludeSelector=".relationship-group > button"
           dragHandleAriaLabel={t('relationships.reorderItem')}
+          nameOf={relationship => otherEnd(relationship, entity).name}
           dropZoneIdPrefix={`relationship-item-${id}`}
           getRowGroupId={() => id}
           onReorder={relationshipIds => onReorder({ groupKey: id, relationshipIds })}
@@ -91,6 +92,7 @@ export function RelationshipGroupList({
           items={groups}
           dragMode="row"
           dragHandleAriaLabel={t('relationships.reorderGroup')}
+          nameOf={({ label }) => label}
           dropZoneIdPrefix="relationship-group"
           onReorder={groupKeys => onReorder({ groupKeys })}
           renderItem={renderGroup}

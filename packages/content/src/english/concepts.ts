@@ -152,8 +152,12 @@ export const conceptsTexts = {
       unlink: 'Unlink date',
       unlinkThis: 'Unlink from this item',
       deleteForEveryone: 'Delete for everyone',
-      sharedWith: '{{count}} dates share this date.',
-      sharedWithUpdates: 'Changing this date changes all {{count}} that share it:',
+      sharedWith_one:
+        'One other item has this date too. Unlink it to give this item a date of its own, or delete the date everywhere.',
+      sharedWith_other:
+        '{{count}} other items have this date too. Unlink it to give this item a date of its own, or delete the date everywhere.',
+      sharedWithUpdates_one: 'Changing this date changes one other too:',
+      sharedWithUpdates_other: 'Changing this date changes {{count}} others too:',
     },
     sidebar: {
       tabs: {

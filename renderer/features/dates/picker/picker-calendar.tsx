@@ -11,9 +11,14 @@ import { formatDateRange, type PickedDate } from '../date-values'
 import { CalendarSidebar } from '../grid/calendar-sidebar'
 import { isDateOutsideBounds } from './date-bounds'
 import { PickerDays } from './picker-days'
-import { type Selection, type SelectionMode, useDateSelection } from './use-date-selection'
+import {
+  type PendingStart,
+  type Selection,
+  type SelectionMode,
+  useDateSelection,
+} from './use-date-selection'
 
-type PickerCalendarProps = {
+type PickerCalendarProps = PendingStart & {
   readonly projectId: number
   readonly calendar: Calendar
   readonly mode: SelectionMode
@@ -40,7 +45,7 @@ export function PickerCalendar(props: PickerCalendarProps) {
   const { projectId, calendar, mode, value, showEra } = props
   const { t } = useTranslation()
   const shown = useShownMonth(calendar, value?.start ?? props.initialDate)
-  const selection = useDateSelection(mode, value, calendar, props.onPick)
+  const selection = useDateSelection(mode, value, calendar, props, props.onPick)
   const [wantedPrecision, setPrecision] = useState(
     precisionOf(mode === 'monthDay' ? undefined : value?.start),
   )

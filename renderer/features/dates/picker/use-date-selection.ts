@@ -8,14 +8,20 @@ export type SelectionMode = 'single' | 'range' | 'monthDay'
 
 export type Selection = { readonly start: PickedDate; readonly end: PickedDate | null }
 
+/** The first pick of a range, until its end is picked too. */
+export type PendingStart = {
+  readonly pending: PickedDate | null
+  readonly setPending: (date: PickedDate | null) => void
+}
+
 /** What is selected in the calendar. A range takes two picks, and follows the pointer between them. */
 export function useDateSelection(
   mode: SelectionMode,
   value: Selection | null,
   calendar: Calendar,
+  { pending, setPending }: PendingStart,
   onPick: (selection: Selection) => void,
 ) {
-  const [pending, setPending] = useState<PickedDate | null>(null)
   const [hovered, hover] = useState<PickedDate | null>(null)
   const ordered = (a: PickedDate, b: PickedDate) =>
     compareDates(a, b, calendar) <= 0 ? { start: a, end: b } : { start: b, end: a }

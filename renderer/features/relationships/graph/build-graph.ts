@@ -58,7 +58,10 @@ export type GraphSources = {
 }
 
 /** Related entities circle on the inner orbit. Those that are only mentioned, the threads, on the outer. */
-export function buildGraph(sources: GraphSources, isThreadShown: (id: string) => boolean): Graph {
+export function buildGraph(
+  sources: GraphSources,
+  isThreadShown: (thread: GraphMention) => boolean,
+): Graph {
   const { center, relationships, mentions } = sources
   const nodes = new Map<string, GraphNode>()
   const ensureNode = (entity: EntityLook, orbit: Orbit) => {
@@ -74,7 +77,7 @@ export function buildGraph(sources: GraphSources, isThreadShown: (id: string) =>
   const links = mergeRelationshipLinks(sources)
   for (const [threadRank, mention] of mentions.entries()) {
     const id = documentKey(mention.entity)
-    if (id === centerId || !(nodes.has(id) || isThreadShown(id))) continue
+    if (id === centerId || !(nodes.has(id) || isThreadShown(mention))) continue
     nodes.set(id, { ...ensureNode(mention.entity, 'mention'), mention, threadRank })
     links.push({
       id: `${id}-mention`,

@@ -51,7 +51,7 @@ test('parallel relationships are one line, and only unrelated mentions are threa
   }))
   const graph = buildGraph(
     { center: concept(1), relationships, types, mentions },
-    id => id !== 'concept:6',
+    ({ entity }) => entity.id !== 6,
   )
   expect(graph.nodes.map(({ entity, orbit }) => `${entity.id} ${orbit}`)).toEqual([
     '1 center',

@@ -3,13 +3,14 @@ import { Button } from '@pages/foundation/kit/button'
 import { Switch } from '@pages/foundation/kit/switch'
 import { useElementSize } from '@pages/foundation/kit/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { DocumentOwner } from '@shared/documents/document-owner'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 import { useMemo, useState } from 'react'
 import type { EntityLook } from '../entity-look'
 import { buildGraph, type GraphSources } from './build-graph'
 import { ConnectionDetailPanel } from './connection-detail-panel'
 import { GraphDrawing } from './graph-drawing'
 import { HoverRows } from './hover-rows'
+import { sourcesOf, type ThreadSource, ThreadSourcesMenu } from './thread-sources'
 import './connections-graph.css'
 
 type Props = GraphSources & {
@@ -37,14 +38,18 @@ export function ConnectionsGraph({
   const [hoveredId, setHoveredId] = useState<string | null>(null)
   const [selectedId, setSelectedId] = useState<string | null>(null)
   const [hiddenIds, setHiddenIds] = useState<readonly string[]>([])
+  const [hiddenSources, setHiddenSources] = useState<readonly ThreadSource[]>([])
   const center = useStableLook(props.center)
   const graph = useMemo(
     () =>
       buildGraph(
         { center, relationships, types, mentions },
-        id => showsThreads && !hiddenIds.includes(id),
+        mention =>
+          showsThreads &&
+          !hiddenIds.includes(documentKey(mention.entity)) &&
+          !sourcesOf(mention).every(source => hiddenSources.includes(source)),
       ),
-    [center, relationships, types, mentions, showsThreads, hiddenIds],
+    [center, relationships, types, mentions, showsThreads, hiddenIds, hiddenSources],
   )
   const [hovered, selected] = [hoveredId, selectedId].map(id =>
     graph.nodes.find(node => node.id === id),
@@ -83,10 +88,19 @@ export function ConnectionsGraph({
             />
             {t('relationships.graph.threads')}
           </label>
-          {showsThreads && hiddenIds.length > 0 && (
-            <Button variant="ghost" size="xs" onClick={() => setHiddenIds([])}>
-              {t('relationships.graph.restoreThreads')}
-            </Button>
+          {showsThreads && (
+            <div className="flex items-center">
+              {hiddenIds.length > 0 && (
+                <Button variant="ghost" size="xs" onClick={() => setHiddenIds([])}>
+                  {t('relationships.graph.restoreThreads')}
+                </Button>
+              )}
+              <ThreadSourcesMenu
+                mentions={mentions}
+                hidden={hiddenSources}
+                onChange={setHiddenSources}
+              />
+            </div>
           )}
         </div>
       )}

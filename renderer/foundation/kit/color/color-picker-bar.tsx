@@ -9,16 +9,19 @@ interface ColorPickerBarProps {
   onChange: (color: string) => void
   onReset?: () => void
   label: string
+  /** The hex colour that the bar lies on; the page's, unless given. */
+  surface?: string
   onMouseDown?: MouseEventHandler
 }
 
-/** A thin bar in a colour, made readable on the page; pressing it opens the picker. */
+/** A thin bar in a colour, made readable where it lies; pressing it opens the picker. */
 export const ColorPickerBar = ({
   value,
   defaultColor = '#808080',
   onChange,
   onReset,
   label,
+  surface,
   onMouseDown,
 }: ColorPickerBarProps) => (
   <ColorPicker {...{ value, defaultColor, onReset }} onChange={color => onChange(color ?? '')}>
@@ -33,7 +36,10 @@ export const ColorPickerBar = ({
         <span
           className="h-4 w-1 rounded-full"
           style={{
-            background: readableSidebarColor(color, { sidebarBackgroundToken: '--background' }),
+            background: readableSidebarColor(color, {
+              sidebarBackground: surface,
+              sidebarBackgroundToken: '--background',
+            }),
           }}
         />
       </Button>

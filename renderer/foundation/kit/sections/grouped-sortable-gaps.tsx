@@ -18,6 +18,9 @@ type GroupedSortableGapsProps<Item extends { id: UniqueIdentifier }> = {
 /** While something is dragged all rows stay where they are; the gaps show where it will land. */
 const stayInPlace = () => null
 
+/** By default a drag in the last fifth of a panel scrolls it, also when the row is moved away from there. */
+const autoScroll = { threshold: { x: 0, y: 0.06 } }
+
 /** The rows of a sortable list, with a place to drop before, between and behind them. */
 export function GroupedSortableGaps<Item extends { id: UniqueIdentifier }>({
   list,
@@ -39,6 +42,7 @@ export function GroupedSortableGaps<Item extends { id: UniqueIdentifier }>({
     <DndContext
       sensors={list.sensors}
       modifiers={list.modifiers}
+      autoScroll={autoScroll}
       collisionDetection={list.collisionDetection}
       onDragStart={list.handleDragStart}
       onDragOver={list.handleDragOver}

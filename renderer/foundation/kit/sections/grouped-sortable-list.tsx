@@ -27,7 +27,8 @@ type Grip = {
 type GroupedSortableListProps<Item extends { id: UniqueIdentifier }> = Grip &
   Omit<GroupedSortableOptions<Item>, 'keyboardSorting'> & {
     readonly renderItem: (item: Item, flags: DragFlags) => ReactNode
-    readonly renderDragOverlay?: (item: Item) => ReactNode
+    /** What follows the pointer while the row is dragged. */
+    readonly nameOf?: (item: Item) => string
     readonly dropZoneIdPrefix: string
     readonly className?: string
     readonly rowClassName?: string | ((item: Item, index: number) => string)
@@ -38,7 +39,7 @@ const ABOVE_ALL = 70
 /** Rows that the writer drags into another order. Those of one group light up as one while a row is among them. */
 export function GroupedSortableList<Item extends { id: UniqueIdentifier }>({
   renderItem,
-  renderDragOverlay = () => <MovingItem />,
+  nameOf,
   dropZoneIdPrefix,
   className,
   rowClassName,
@@ -67,7 +68,7 @@ export function GroupedSortableList<Item extends { id: UniqueIdentifier }>({
   }
   const overlay = (
     <DragOverlay zIndex={ABOVE_ALL} dropAnimation={null}>
-      {activeItem && renderDragOverlay(activeItem)}
+      {activeItem && <MovingItem name={nameOf?.(activeItem)} />}
     </DragOverlay>
   )
   return (
@@ -79,9 +80,13 @@ export function GroupedSortableList<Item extends { id: UniqueIdentifier }>({
   )
 }
 
-function MovingItem() {
+function MovingItem({ name }: { readonly name?: string }) {
   const { t } = useTranslation()
-  return <span className="popup inline-block px-2 py-1 text-xs">{t('sidebar.drag.moving')}</span>
+  return (
+    <span className="popup inline-block max-w-48 truncate px-2 py-1 text-xs">
+      {name || t('sidebar.drag.moving')}
+    </span>
+  )
 }
 
 type GroupedSortableRowProps = Grip & {

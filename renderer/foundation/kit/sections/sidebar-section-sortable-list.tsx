@@ -60,7 +60,7 @@ function SortableSection({ id, isDragActive, children }: SortableSectionProps) {
     >
       <div
         ref={sortable.setNodeRef}
-        className={mergeClassNames('rounded-lg', isDragging && 'bg-muted/50')}
+        className={mergeClassNames('rounded-lg', isDragging && 'opacity-40')}
       >
         {children}
       </div>

@@ -103,6 +103,9 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
     collisionDetection: findDropTarget,
     canDropAtIndex: (gap: number) => activeId !== null && isAllowed(activeId, gap),
     handleDragStart({ active }: DragStartEvent) {
+      // The press put the caret into a field of the row, where the next press would select text.
+      const { activeElement } = document
+      if (activeElement?.matches('input, textarea')) (activeElement as HTMLElement).blur()
       setActiveId(active.id)
       setHoveredGroupId(groups[indexOf(active.id)] ?? null)
     },

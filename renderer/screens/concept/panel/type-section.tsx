@@ -1,5 +1,6 @@
 import { ConceptTypeSelector } from '@pages/features/concepts/types/concept-type-selector'
 import { SidebarDisclosureSection } from '@pages/features/documents/inspector/sidebar-disclosure-section'
+import { useSurface } from '@pages/foundation/concepts/concept-style'
 import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { resolveConceptColor } from '@shared/colors/hex-color'
@@ -15,6 +16,7 @@ export function TypeSection({ concept, frame, onChange }: SectionProps) {
       <div className="flex items-center gap-1" data-tutorial="concept-type">
         <ColorPickerBar
           label={t('concept.color')}
+          surface={useSurface('secondary-sidebar')}
           value={concept.color}
           defaultColor={resolveConceptColor(null, concept.type?.color) ?? NO_COLOR}
           onChange={color => onChange({ color: color || null })}
