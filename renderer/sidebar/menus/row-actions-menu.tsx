@@ -56,7 +56,7 @@ export function RowActionsMenu({
         label={label}
         tooltip={t('sidebar.items.folderActionsTooltip')}
       />
-      <DropdownMenuContent className="w-60">
+      <DropdownMenuContent className="w-72">
         {onRename && (
           <RenameSubmenu
             label={t('sidebar.manuscripts.rename')}

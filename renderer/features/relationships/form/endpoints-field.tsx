@@ -10,6 +10,8 @@ import { useMemo, useState } from 'react'
 import { SEGMENT_ICON } from '../entity-look'
 import { NewConceptDialog } from './new-concept-dialog'
 
+const names = new Intl.Collator(undefined, { numeric: true })
+
 /** The reverse of `documentKey`. */
 export function parseEndpoint(key: string): DocumentOwner {
   const [type, id] = key.split(':')
@@ -24,11 +26,13 @@ export function useEndpointOptions(projectId: number): readonly ComboboxOption[]
   return useMemo(
     () => [
       ...buildConceptComboboxOptions(concepts ?? [], surface, 'concept:'),
-      ...(segments ?? []).map(({ id, name }) => ({
-        value: documentKey({ type: 'segment', id }),
-        label: name,
-        icon: SEGMENT_ICON,
-      })),
+      ...(segments ?? [])
+        .toSorted((a, b) => names.compare(a.name, b.name))
+        .map(({ id, name }) => ({
+          value: documentKey({ type: 'segment', id }),
+          label: name,
+          icon: SEGMENT_ICON,
+        })),
     ],
     [concepts, segments, surface],
   )
