@@ -204,6 +204,15 @@ it('catches up at the start with what differs, and touches nothing else', async 
   expect(readOpenDatabaseChangeCount()).toBe(changes)
 })
 
+it('tells how far a copy of the whole project has come', async () => {
+  await write('Ebb', 'Low water.')
+  await write('Flood', 'High water.')
+  const run = runReadableBackupNow(projectId)
+  const halfway = { initialSyncStatus: 'running', initialSyncTotal: 2, initialSyncCompleted: 1 }
+  await vi.waitFor(() => expect(status()).toMatchObject(halfway), { interval: 5 })
+  expect(await run).toMatchObject({ initialSyncStatus: 'idle', initialSyncTotal: 0 })
+})
+
 it('writes no row while a restore is running', async () => {
   await write('Ebb', 'Low water.')
   let run: Promise<void> | undefined

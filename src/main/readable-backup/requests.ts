@@ -15,11 +15,24 @@ export type ReadableBackupChanges = {
   readonly debounceMs?: number | null
 }
 
-export const getReadableBackupStatus = (projectId: number) => ({
-  ...getReadableBackupSettings(projectId),
-  pendingCount: countPending(projectId),
-  isRunning: isWorkerRunning(),
-})
+/** By project id: how many documents a copy of the whole project began with, while it runs. */
+const wholeCopies = new Map<number, number>()
+
+export function getReadableBackupStatus(projectId: number) {
+  const pendingCount = countPending(projectId)
+  const total = wholeCopies.get(projectId)
+  return {
+    ...getReadableBackupSettings(projectId),
+    // Not stored: sync would publish every step.
+    ...(total !== undefined && {
+      initialSyncStatus: 'running' as const,
+      initialSyncTotal: total,
+      initialSyncCompleted: Math.max(0, total - pendingCount),
+    }),
+    pendingCount,
+    isRunning: isWorkerRunning(),
+  }
+}
 
 export async function updateReadableBackupSettings(
   projectId: number,
@@ -53,8 +66,10 @@ export async function runReadableBackupNow(projectId: number) {
   if (!destinationPath) throw new Error('Choose a backup folder before running readable backups.')
   if (!formats.markdown && !formats.docx) throw new Error(NO_FORMAT)
   await validateWritableDirectory(destinationPath)
-  listLiveItems(projectId, 'manual').forEach(addQueueItem)
-  await runWorker()
+  const items = listLiveItems(projectId, 'manual')
+  items.forEach(addQueueItem)
+  wholeCopies.set(projectId, items.length)
+  await runWorker().finally(() => wholeCopies.delete(projectId))
   const status = getReadableBackupStatus(projectId)
   if (countOwed(projectId) > 0)
     throw new Error(status.lastError ?? 'Some texts could not be copied.')

@@ -613,10 +613,10 @@ export const settingsTexts = {
     statusLoadFailed: 'This could not be loaded.',
     readable: {
       description: 'Keeps every text of this project as a file that any computer can open.',
-      detail:
-        'A page is copied a little while after you change it. Changes you make to the copies don’t come back into Larkspine.',
+      detail: 'Changes you make to the copies don’t come back into Larkspine.',
       disabled: 'Turn this on to choose a folder.',
       enable: 'Keep readable copies',
+      implications: 'A page is copied {{seconds}} seconds after you last changed it.',
     },
     toasts: {
       actionFailed: 'That did not work.',

@@ -12,6 +12,7 @@ import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SettingsCard } from '../frame/settings-card'
 import { SettingsIcon } from '../frame/settings-icon'
+import { ProgressBar } from '../status/progress-bar'
 import { StatusFactsLine } from '../status/status-facts-line'
 
 type CardProps = {
@@ -61,8 +62,7 @@ export function ReadableFolderCard(props: CardProps) {
 
 function CopyFacts({ status, isBusy, request }: CardProps) {
   const { t } = useTranslation()
-  const { initialSyncStatus, isRunning, lastSuccessAt, pendingCount: count } = status
-  const state = isRunning ? 'running' : initialSyncStatus
+  const { initialSyncStatus: state, lastSuccessAt, pendingCount: count } = status
   const facts = [
     state !== 'idle' && t(`readableBackups.status.${state}`),
     lastSuccessAt
@@ -74,7 +74,14 @@ function CopyFacts({ status, isBusy, request }: CardProps) {
     if (await request('copy-now')) toast.success(t('readableBackups.toasts.runComplete'))
   }
   return (
-    <div data-testid="readable-backup-status">
+    <div data-testid="readable-backup-status" className="grid gap-1">
+      {state === 'running' && (
+        <ProgressBar
+          aria-label={t('readableBackups.status.running')}
+          value={status.initialSyncCompleted}
+          max={status.initialSyncTotal}
+        />
+      )}
       <StatusFactsLine
         facts={facts}
         actions={[

@@ -64,7 +64,14 @@ function ProjectCopies({ projectId }: { readonly projectId: number }) {
         {status?.enabled === false && (
           <p data-testid="readable-backup-collapsed">{t('readableBackups.readable.disabled')}</p>
         )}
-        {status?.enabled && <p>{t('readableBackups.readable.detail')}</p>}
+        {status?.enabled && (
+          <p>
+            {t('readableBackups.readable.implications', {
+              seconds: Math.round(status.debounceMs / 1000),
+            })}{' '}
+            {t('readableBackups.readable.detail')}
+          </p>
+        )}
       </SettingsCard>
       {status?.enabled && <ReadableFolderCard status={status} isBusy={isBusy} request={request} />}
       {status?.enabled && status.destinationPath && (
