@@ -32,7 +32,7 @@ ${footerHtml(model)}</table>`
     face => face.dataUrl,
   )
   return buildHtmlPage({
-    title: model.title,
+    title: 'Manuscript Export',
     css: `${fontFaces}\n${buildManuscriptPrintStylesheet(model)}`,
     body,
   })

@@ -9,6 +9,7 @@ import { isTextBlock, toPublicationBlock } from '../blocks/publication-blocks'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
 import { prepareDocxImages, resolveDocxDecoration, resolveDocxDivider } from './pictures'
+import { withSectionPageBreaks } from './section-breaks'
 import { toDocxStyleTokens } from './style-tokens'
 
 /** One segment or concept, on Word's plain page. */
@@ -26,7 +27,7 @@ export async function exportManuscriptDocx(
   customFonts: readonly CustomFont[],
 ) {
   if (!acceptsSubstitutes(customFonts, fontFamiliesOf(model))) return null
-  return exportDocx(model.document, {
+  return exportDocx(withSectionPageBreaks(model), {
     title: model.title,
     styleTokens: toDocxStyleTokens(model),
     pageNumbers: async file => (await import('./estimate-page-numbers')).estimatePageNumbers(file),

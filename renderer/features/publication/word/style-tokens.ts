@@ -43,13 +43,9 @@ export function toDocxStyleTokens({
 
 /** Word's text fills the whole body; the reader's narrower column is not applied. */
 function toDocxGeometry({
-  computed,
   publicationLayout: { page, body, header, footer },
 }: ResolvedPublicationLayout): DocxGeometry {
   const paper = resolvePhysicalPageSize(page.widthPx, page.heightPx)
-  // A running text stands in the middle of its band, as in the reader; no printer reaches the edge.
-  const insetOf = ({ rect }: typeof header) =>
-    Math.max(0, (rect.heightPx - computed.lineHeightPx) / 2)
   return {
     page: {
       widthTwips: millimetresToTwips(paper.width),
@@ -58,9 +54,9 @@ function toDocxGeometry({
       marginRightTwips: pixelsToTwips(Math.max(0, page.widthPx - body.xPx - body.widthPx)),
       marginBottomTwips: pixelsToTwips(page.heightPx - body.yPx - body.heightPx),
       marginLeftTwips: pixelsToTwips(body.xPx),
-      headerTwips: pixelsToTwips(header.rect.yPx + insetOf(header)),
+      headerTwips: pixelsToTwips(header.rect.yPx),
       footerTwips: pixelsToTwips(
-        Math.max(0, page.heightPx - footer.rect.yPx - footer.rect.heightPx) + insetOf(footer),
+        Math.max(0, page.heightPx - footer.rect.yPx - footer.rect.heightPx),
       ),
     },
     hasHeaderRegion: header.rect.heightPx > 0,
