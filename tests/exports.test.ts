@@ -6,7 +6,7 @@ import { promisify } from 'node:util'
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest'
-import { BOOK_WORD, HOSTILE_NAME, writeHostileBook } from './lib/hostile-book'
+import { BOOK_WORD, CUSTOM_FONT, HOSTILE_NAME, writeHostileBook } from './lib/hostile-book'
 import { lacksJudges } from './lib/judges'
 import { convertToPdf, pdfText } from './lib/libreoffice'
 import { chooseManuscriptExport, makeManuscript, makeProject } from './lib/make-manuscript'
@@ -33,6 +33,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       environment: {
         LARKSPINE_E2E_SAVE_DIALOG_PATH: `${saved}/`,
         LARKSPINE_E2E_IMAGE_DIALOG_PATHS: picturePath,
+        LARKSPINE_E2E_FONT_DIALOG_PATHS: CUSTOM_FONT.file,
       },
     })
     let page: Page
@@ -46,6 +47,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await sharp(Buffer.from(drawing)).toFile(picturePath)
       const { landing, projectId, openAt } = await makeProject(program())
       const parts = await landing.evaluate(async projectId => {
+        await window.api.addCustomFontsFromDialog()
         await window.api.openImageDialog(projectId)
         const images = await window.api.getProjectImages(projectId)
         const picture = images.find(({ name }) => name.startsWith('harbour'))
@@ -128,7 +130,15 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
     })
 
     test('its Word file opens in another office program', async () => {
+      const questions: string[] = []
+      page.on('dialog', question => {
+        questions.push(question.message())
+        return questions.length === 1 ? question.dismiss() : question.accept()
+      })
+      await chooseManuscriptExport(page, 'Word')
+      await vi.waitUntil(() => questions.length === 1, 30_000)
       const file = await exportBook('Word')
+      expect(questions).toEqual(Array(2).fill(expect.stringContaining('uses custom fonts')))
       expect(wordsIn(await plainText(file, 'docx'))).toEqual(words)
       const printed = await pdfText(await convertToPdf(file), '-raw')
       expect(wordsIn(printed)).toEqual(words)
@@ -139,7 +149,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       const file = await exportBook('PDF')
       await run('qpdf', '--check', file)
       const fonts = (await run('pdffonts', file)).trim().split('\n').slice(2)
-      expect(fonts.length).toBeGreaterThan(0)
+      expect(fonts.some(line => line.includes('Lato'))).toBe(true)
       expect(fonts.filter(line => !/ yes +(yes|no) +(yes|no) +\d+ +\d+$/.test(line))).toEqual([])
       expect(wordsIn(await pdfText(file, '-raw'))).toEqual(words)
 

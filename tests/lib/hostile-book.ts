@@ -1,3 +1,4 @@
+import { resolve } from 'node:path'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 
@@ -7,6 +8,12 @@ const HOSTILE_TITLES = [
   'שלום עולם \u0007\u000b and back',
   'Bells 🔔 ]]> $& {page}',
 ]
+
+/** The program does not ship this family: it has to be added for the book. */
+export const CUSTOM_FONT = {
+  family: 'Lato Light',
+  file: resolve('node_modules/@fontsource/lato/files/lato-latin-300-normal.woff2'),
+}
 
 const SYLLABLES = ['ba', 'ko', 'ne', 'ri', 'su', 'ta', 'lo', 'mi', 'de', 'vu']
 
@@ -38,6 +45,7 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
     ...['bold', 'italic', 'underline', 'strike', 'code', 'subscript', 'superscript'],
     { type: 'highlight', attrs: { color: '#ffe08a' } },
     { type: 'textStyle', attrs: { color: '#a02c1c', fontSize: '24px' } },
+    { type: 'textStyle', attrs: { fontFamily: CUSTOM_FONT.family } },
     { type: 'link', attrs: { href: 'https://example.org/?a=1&b=2' } },
     { type: 'dialogueSpeaker', attrs: { dialogueId: 'one', speakerConceptId: conceptId } },
   ]
