@@ -17,6 +17,12 @@ const CAP_HEIGHT_EM = 0.7
 export const dropCapFontSize = (lines: number, fontSize: number, lineHeight: number) =>
   fontSize + ((lines - 1) * lineHeight) / CAP_HEIGHT_EM
 
+/** Whether what descends below a drop cap's baseline would touch the capitals of the line below. */
+export const reachesNextLine = (
+  descentPx: number,
+  text: { readonly fontSizePx: number; readonly lineHeightPx: number },
+) => descentPx > text.lineHeightPx - text.fontSizePx * CAP_HEIGHT_EM
+
 export function dropCapOpticalGap(letterWidthPx: number, fontSizePx: number) {
   const opticalGapPx = fontSizePx * DROP_CAP_GAP_EM
   return { opticalGapPx, occupiedWidthPx: letterWidthPx + opticalGapPx }

@@ -2,7 +2,7 @@ import type { PublicationDocumentStyle } from '@shared/manuscript/publication-la
 import { MONOSPACE_FONT_STACK } from '@shared/typography/font-names'
 import { fontSizeToPx } from '@shared/typography/font-size'
 import { oneOf } from '@shared/utils/one-of'
-import { type Font, toFontFamily } from './inline-runs'
+import { type Font, type InlineRun, toFontFamily } from './inline-runs'
 import type { TextBlock } from './publication-blocks'
 
 const TEXT_ALIGNMENTS = ['left', 'center', 'right', 'justify'] as const
@@ -16,17 +16,12 @@ export type BlockStyle = Font & {
 /** The type of one block. The pages and the Word file both take it from here. */
 export function resolveBlockStyle(block: TextBlock, style: PublicationDocumentStyle): BlockStyle {
   const { attributes, runs, kind, isTitle } = block
-  const { lineHeight, paragraphDensity, letterSpacing } = attributes
+  const { paragraphDensity, letterSpacing } = attributes
   const commonSize = runs.every(run => run.fontSizePx === runs[0]?.fontSizePx)
     ? runs[0]?.fontSizePx
     : undefined
   const fontSizePx =
     fontSizeToPx(attributes.fontSize) ?? commonSize ?? defaultFontSize(block, style)
-  // Lines have one height, so the largest words decide it; otherwise they would run into each other.
-  const largestSize = runs.reduce(
-    (largest, run) => Math.max(largest, run.fontSizePx ?? 0),
-    fontSizePx,
-  )
   const family = {
     heading: style.titleFontFamily,
     code: MONOSPACE_FONT_STACK,
@@ -36,12 +31,7 @@ export function resolveBlockStyle(block: TextBlock, style: PublicationDocumentSt
     fontSizePx,
     fontFamily: toFontFamily(attributes.fontFamily) ?? family,
     fontWeight: kind === 'heading' ? style.titleFontWeight : style.fontWeight,
-    lineHeightPx: Math.max(
-      1,
-      typeof lineHeight === 'number'
-        ? largestSize * lineHeight
-        : Math.max(largestSize, style.fontSizePx) * style.lineHeight,
-    ),
+    lineHeightPx: lineHeightFor([], fontSizePx, block, style),
     textAlign:
       oneOf(TEXT_ALIGNMENTS, attributes.textAlign) ?? (isTitle ? style.titleTextAlign : 'left'),
     letterSpacingPx: typeof letterSpacing === 'number' ? letterSpacing * fontSizePx : 0,
@@ -50,6 +40,22 @@ export function resolveBlockStyle(block: TextBlock, style: PublicationDocumentSt
         ? Math.max(0, paragraphDensity * fontSizePx)
         : defaultSpacing(block, style),
   }
+}
+
+/** Larger words need a higher line, or they would run into the one above. */
+export function lineHeightFor(
+  runs: readonly InlineRun[],
+  fontSizePx: number,
+  { attributes: { lineHeight } }: TextBlock,
+  style: PublicationDocumentStyle,
+): number {
+  const largest = Math.max(fontSizePx, ...runs.map(run => run.fontSizePx ?? 0))
+  return Math.max(
+    1,
+    typeof lineHeight === 'number'
+      ? largest * lineHeight
+      : Math.max(largest, style.fontSizePx) * style.lineHeight,
+  )
 }
 
 export const codeBlockGap = (style: PublicationDocumentStyle) =>

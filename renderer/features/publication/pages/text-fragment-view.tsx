@@ -63,10 +63,14 @@ export function TextFragmentView({ fragment, folio }: TextFragmentViewProps) {
   )
 }
 
-function lineStyle({ indentPx, isClosed }: TextLine, { style }: TextFragment): CSSProperties {
+function lineStyle(
+  { heightPx, indentPx, isClosed }: TextLine,
+  { style }: TextFragment,
+): CSSProperties {
   const alignment = style.textAlign === 'justify' && isClosed ? 'left' : style.textAlign
   return {
-    height: style.lineHeightPx,
+    height: heightPx,
+    lineHeight: heightPx === style.lineHeightPx ? undefined : `${heightPx}px`,
     paddingLeft: indentPx || undefined,
     textAlignLast: alignment === 'left' ? undefined : alignment,
   }

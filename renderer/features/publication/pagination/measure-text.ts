@@ -18,13 +18,16 @@ const SCALE = 10
 /** A tab is drawn as this, since a line that is drawn alone has no tab stops to follow. */
 const TAB = '    '
 
+const scaledFont = ({ isItalic, fontWeight, fontSizePx, fontFamily }: Font) =>
+  `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`
+
 function prepare(runs: readonly InlineRun[], block: Font) {
   const items = runs.map(run => {
-    const { isItalic, fontWeight, fontSizePx, fontFamily, letterSpacingPx } = runFont(run, block)
+    const font = runFont(run, block)
     return {
       text: run.text.replaceAll('\t', TAB),
-      font: `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`,
-      letterSpacing: letterSpacingPx * SCALE,
+      font: scaledFont(font),
+      letterSpacing: font.letterSpacingPx * SCALE,
     }
   })
   return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
@@ -61,6 +64,12 @@ export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
 export const widthOf: Measurer['widthOf'] = (run, font) =>
   measureRichInlineStats(prepare([run], font).prepared, Number.MAX_SAFE_INTEGER).maxLineWidth /
   SCALE
+
+export const descentOf: Measurer['descentOf'] = (run, block) => {
+  const context = new OffscreenCanvas(1, 1).getContext('2d')!
+  context.font = scaledFont(runFont(run, block))
+  return context.measureText(run.text).actualBoundingBoxDescent / SCALE
+}
 
 /** The space at which a line broke would push centred and justified text aside. */
 function withoutTrailingSpace(runs: readonly InlineRun[]): InlineRun[] {

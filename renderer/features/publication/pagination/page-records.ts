@@ -15,6 +15,7 @@ import type {
 
 export type TextLine = {
   readonly runs: readonly InlineRun[]
+  readonly heightPx: number
   readonly indentPx: number
   /** The last line of a paragraph, or one before a hard break: it is not justified. */
   readonly isClosed: boolean
@@ -77,8 +78,10 @@ export type Measurer = {
     runs: readonly InlineRun[],
     font: Font,
     widthOf: (line: number) => number,
-  ) => Omit<TextLine, 'indentPx'>[]
+  ) => Omit<TextLine, 'heightPx' | 'indentPx'>[]
   readonly widthOf: (run: InlineRun, font: Font) => number
+  /** How far the letters reach below the baseline. */
+  readonly descentOf: (run: InlineRun, font: Font) => number
   readonly measureStructure: (
     block: StructureBlock,
     context: PaginationContext,

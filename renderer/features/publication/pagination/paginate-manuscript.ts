@@ -5,7 +5,7 @@ import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
 import { loadDividerMarks, loadFonts, loadImageSizes } from './load-resources'
 import { measureStructure } from './measure-structure'
-import { breakLines, widthOf } from './measure-text'
+import { breakLines, descentOf, widthOf } from './measure-text'
 import type { PaginationContext } from './page-records'
 import { type PaginationResult, type PaginationRun, paginatePublicationBlocks } from './paginate'
 
@@ -46,7 +46,7 @@ async function prepareContext(model: ManuscriptExportModel): Promise<PaginationC
     hyphenator,
     imageSizes,
     sectionStartRules: new Map(model.sections.map(({ id, startRule }) => [id, startRule])),
-    measurer: { breakLines, widthOf, measureStructure },
+    measurer: { breakLines, widthOf, descentOf, measureStructure },
     measurerVersion: forgetWidthsAfterFontLoads(),
   }
 }

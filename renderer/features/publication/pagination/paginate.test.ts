@@ -1,5 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { doc, node, paragraph, withAttrs } from '@shared/content/testing/documents'
+import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
 import type { ManuscriptSection } from '@shared/manuscript/records'
 import { expect, test, vi } from 'vitest'
@@ -33,6 +33,7 @@ const context: PaginationContext = {
   measurer: {
     breakLines,
     widthOf: () => 10,
+    descentOf: run => (run.text === 'Q' ? 15 : 0),
     measureStructure: () => ({ html: '', height: 450, breaks: [150, 300] }),
   },
   measurerVersion: 0,
@@ -59,6 +60,26 @@ test.for([
     expect(heights((await paginate(paragraphs.map(lines))).pages)).toEqual(pages)
   },
 )
+
+test('a larger word raises its own line only', async () => {
+  const large = { type: 'textStyle', attrs: { fontSize: '25px' } }
+  const { pages } = await paginate([paragraph('Then ', text('BOOM', large)), lines(7)])
+  const [fragment] = pages[0]!.fragments
+  expect(fragment).toMatchObject({
+    lines: [{}, {}, { heightPx: 50 }].map(line => ({ heightPx: 20, ...line })),
+  })
+  expect(heights(pages)).toEqual([[4.5, 5], [2]])
+})
+
+test.for([
+  { letter: 'T', indents: [0, 10 + 2, 0, 0] },
+  { letter: 'Q', indents: [0, 10 + 2, 10 + 2, 0] },
+])('the lines beside a dropped $letter clear it and its tail', async ({ letter, indents }) => {
+  const { pages } = await paginate([withAttrs({ dropCapLines: 2 }, paragraph(`${letter}a b c d`))])
+  expect(pages[0]!.fragments[0]).toMatchObject({
+    lines: indents.map(indentPx => ({ indentPx })),
+  })
+})
 
 test('a heading stays with its text, and a long list is cut between its lines', async () => {
   const heading = withAttrs({ level: 2 }, node('heading', 'Ebb'))

@@ -3,11 +3,17 @@ import {
   dropCapInitial,
   dropCapOpticalGap,
   normalizeDropCapLines,
+  reachesNextLine,
 } from '@shared/typography/drop-cap'
-import { type BlockStyle, codeBlockGap, resolveBlockStyle } from '../blocks/block-style'
+import {
+  type BlockStyle,
+  codeBlockGap,
+  lineHeightFor,
+  resolveBlockStyle,
+} from '../blocks/block-style'
 import type { InlineRun } from '../blocks/inline-runs'
 import type { TextBlock } from '../blocks/publication-blocks'
-import { FIT_TOLERANCE_PX, type PublicationPageLayouter } from './page-layouter'
+import type { PublicationPageLayouter } from './page-layouter'
 import type { DropCap, PaginationContext, TextLine } from './page-records'
 
 /** What a row of the contents keeps free for its leader and page number. */
@@ -39,20 +45,16 @@ export function placeTextBlock(
   if (block.kind === 'heading') {
     layouter.leaveSpace(bodyLine * (block.isTitle ? 1.5 : 1))
     layouter.startNextPageIfNeeded(
-      lines.length * style.lineHeightPx + style.spacingAfterPx + LINES_BELOW_HEADING * bodyLine,
+      heightOf(lines) + style.spacingAfterPx + LINES_BELOW_HEADING * bodyLine,
     )
   }
   for (let placed = 0; placed < lines.length; ) {
     const left = lines.length - placed
     const opening = Math.max(FEWEST_LINES, placed === 0 ? unbrokenLines : 0)
     const fewest = left < opening + FEWEST_LINES ? left : opening
-    layouter.startNextPageIfNeeded(style.lineHeightPx * fewest)
-    // A line that is taller than a page is placed all the same.
-    const room = Math.max(
-      1,
-      Math.floor((layouter.remainingHeight + FIT_TOLERANCE_PX) / style.lineHeightPx),
-    )
-    const fitting = room >= left ? left : Math.min(room, Math.max(fewest, left - FEWEST_LINES))
+    layouter.startNextPageIfNeeded(heightOf(lines.slice(placed, placed + fewest)))
+    const room = countFitting(lines.slice(placed), layouter)
+    const fitting = room === left ? left : Math.min(room, Math.max(fewest, left - FEWEST_LINES))
     const onPage = lines.slice(placed, placed + fitting)
     const continuesOnNextPage = placed + fitting < lines.length
     layouter.place(
@@ -64,12 +66,25 @@ export function placeTextBlock(
         dropCap: placed === 0 ? dropCap : undefined,
         continuesOnNextPage,
       },
-      onPage.length * style.lineHeightPx,
+      heightOf(onPage),
       block.entryId,
     )
     placed += fitting
   }
   layouter.leaveSpace(style.spacingAfterPx)
+}
+
+const heightOf = (lines: readonly TextLine[]) =>
+  lines.reduce((height, { heightPx }) => height + heightPx, 0)
+
+/** At least one: a line that is taller than a page is placed all the same. */
+function countFitting(lines: readonly TextLine[], layouter: PublicationPageLayouter): number {
+  let height = 0
+  const tooMany = lines.findIndex(({ heightPx }) => {
+    height += heightPx
+    return !layouter.fits(height)
+  })
+  return tooMany < 0 ? lines.length : Math.max(1, tooMany)
 }
 
 function setText(block: TextBlock, style: BlockStyle, context: PaginationContext): SetText {
@@ -94,18 +109,26 @@ function setText(block: TextBlock, style: BlockStyle, context: PaginationContext
   const indentOf = (line: number) => (line === 0 ? indent : 0)
   const lines = measurer.breakLines(runs, style, line => contentWidth - reserve - indentOf(line))
   return {
-    lines: lines.map((line, index) => ({ ...line, indentPx: indentOf(index) })),
+    lines: lines.map((line, index) => ({
+      ...line,
+      heightPx: lineHeightFor(line.runs, style.fontSizePx, block, context.style),
+      indentPx: indentOf(index),
+    })),
     unbrokenLines: 1,
   }
 }
 
-/** A block with a drop cap is at least as many lines high as its letter. */
+/**
+ * A block with a drop cap is at least as many lines high as its letter. Beside a letter with a tail,
+ * such as a Q, one more line gives way.
+ */
 function splitInitial(
   [first, ...others]: readonly InlineRun[],
   block: TextBlock,
   style: BlockStyle,
-  { measurer, contentWidth }: PaginationContext,
+  context: PaginationContext,
 ): SetText | undefined {
+  const { measurer, contentWidth } = context
   const height = normalizeDropCapLines(block.attributes.dropCapLines)
   const letter = height && first ? dropCapInitial(first.text) : ''
   if (!height || !first || !letter.trim()) return undefined
@@ -118,20 +141,26 @@ function splitInitial(
     measurer.widthOf(run, style),
     style.fontSizePx,
   )
+  const hasTail = reachesNextLine(measurer.descentOf(run, style), style)
+  const linesBeside = height + Number(hasTail)
   const rest = [{ ...first, text: first.text.slice(letter.length) }, ...others]
   const broken = measurer.breakLines(
     rest,
     style,
-    line => contentWidth - (line < height ? occupiedWidthPx : 0),
+    line => contentWidth - (line < linesBeside ? occupiedWidthPx : 0),
   )
-  const lines = Array.from({ length: Math.max(height, broken.length) }, (_, index) => ({
-    ...(broken[index] ?? { runs: [], isClosed: true }),
-    // The letter itself stands in the first line.
-    indentPx: index > 0 && index < height ? occupiedWidthPx : 0,
-  }))
+  const lines = Array.from({ length: Math.max(linesBeside, broken.length) }, (_, index) => {
+    const line = broken[index] ?? { runs: [], isClosed: true }
+    return {
+      ...line,
+      heightPx: lineHeightFor(line.runs, style.fontSizePx, block, context.style),
+      // The letter itself stands in the first line.
+      indentPx: index > 0 && index < linesBeside ? occupiedWidthPx : 0,
+    }
+  })
   return {
     lines,
-    dropCap: { run, dropPx: (height - 1) * style.lineHeightPx, gapPx: opticalGapPx },
-    unbrokenLines: height,
+    dropCap: { run, dropPx: heightOf(lines.slice(1, height)), gapPx: opticalGapPx },
+    unbrokenLines: linesBeside,
   }
 }

@@ -4,7 +4,7 @@ import type { DocxOptions } from '@shared/docx/options'
 import { buildRichContentDocx } from '@shared/docx/rich-content-docx'
 import type { CustomFont } from '@shared/typography/custom-fonts'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
-import { resolveBlockStyle } from '../blocks/block-style'
+import { lineHeightFor, resolveBlockStyle } from '../blocks/block-style'
 import { isTextBlock, toPublicationBlock } from '../blocks/publication-blocks'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
@@ -33,7 +33,11 @@ export async function exportManuscriptDocx(
     pageNumbers: async file => (await import('./estimate-page-numbers')).estimatePageNumbers(file),
     blockTypography: node => {
       const block = toPublicationBlock(node)
-      return block && isTextBlock(block) ? resolveBlockStyle(block, model.format.style) : undefined
+      if (!block || !isTextBlock(block)) return undefined
+      const { style } = model.format
+      const type = resolveBlockStyle(block, style)
+      // All lines of a paragraph have one height in this file.
+      return { ...type, lineHeightPx: lineHeightFor(block.runs, type.fontSizePx, block, style) }
     },
   })
 }
