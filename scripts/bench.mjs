@@ -1,8 +1,8 @@
 import { namedModules, readArguments } from './lib/named-modules.mjs'
 
-const { name, json } = readArguments(process.argv.slice(2))
+const { names, json } = readArguments(process.argv.slice(2))
 
-for await (const { name: each, module } of namedModules('bench', 'bench', name)) {
+for await (const { name: each, module } of namedModules('bench', 'bench', names)) {
   const { limit, otherLimits = {}, measure } = module.default
   const measured = await measure()
   const result = { name: each, ratio: measured.ratio, limit, ...measured }

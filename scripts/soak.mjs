@@ -1,9 +1,9 @@
 import { namedModules, readArguments } from './lib/named-modules.mjs'
 import { giveUp } from './lib/say.mjs'
 
-const { name, times, seed = Date.now() % 1_000_000 } = readArguments(process.argv.slice(2))
+const { names, times, seed = Date.now() % 1_000_000 } = readArguments(process.argv.slice(2))
 
-for await (const { name: each, module } of namedModules('tests/soak', 'soak', name)) {
+for await (const { name: each, module } of namedModules('tests/soak', 'soak', names)) {
   const { usualTimes, run } = module.default
   const count = Number(times ?? usualTimes)
   if (!Number.isInteger(count) || count < 1)

@@ -1,0 +1,79 @@
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { launchProgram } from '../../tests/lib/program'
+import { leaveTabsOpen } from '../../tests/lib/sample-project'
+import { Camera, type Size } from './camera'
+import { Hand } from './hand'
+import { showPointer } from './pointer'
+import { type StoryPart, writeStory } from './story'
+
+export type Film = {
+  /** `documentation` for a page of the help, `tutorial` for the first-run tutorial. */
+  readonly folder: 'documentation' | 'tutorial'
+  /** What the example project holds when the film begins. */
+  readonly story: readonly StoryPart[]
+  /** The tab that is open: `/dashboard`, or the name of a chapter or concept of the story. */
+  readonly open?: string
+  /** Done before the camera runs: unfolding a panel, placing the caret. */
+  readonly prepare?: (hand: Hand, page: Page) => Promise<unknown>
+  readonly act: (hand: Hand, page: Page) => Promise<unknown>
+}
+
+const WINDOW: Size = { width: 1280, height: 800 }
+const HELP_SIZE: Size = { width: 1024, height: 640 }
+
+/** Plays a film in the real program and stores it, with its stills, among the help's media. */
+export async function record(name: string, film: Film) {
+  const program = await launchProgram()
+  try {
+    const page = await openStory(program, film)
+    const devtools = await program.devtools(page)
+    const metrics = { ...WINDOW, deviceScaleFactor: 1, mobile: false }
+    await devtools.send('Emulation.setDeviceMetricsOverride', metrics)
+    await showPointer(page)
+    const hand = new Hand(page)
+    await hand.moveTo({ x: 620, y: 560 })
+    await film.prepare?.(hand, page)
+    await hand.rest(1)
+    const isHelp = film.folder === 'documentation'
+    const camera = new Camera(devtools, isHelp ? HELP_SIZE : WINDOW, hand.clock)
+    await camera.start()
+    await hand.rest(0.8)
+    await film.act(hand, page)
+    // until the last words are stored, and the sidebar shows them
+    await hand.rest(1.6)
+    await camera.stop()
+    const target = join('packages/content/help', film.folder, name)
+    if (isHelp) {
+      await camera.film(`${target}.mp4`)
+      await camera.lastStill(`${target}.webp`)
+    } else {
+      await camera.film(`${target}.webm`)
+      await camera.firstStill(`${target}-initial.webp`)
+      await camera.lastStill(`${target}-final.webp`)
+    }
+    const { seconds } = camera
+    camera.dispose()
+    return seconds
+  } catch (error) {
+    console.error(program.log)
+    throw error
+  } finally {
+    await program.dispose()
+  }
+}
+
+async function openStory(
+  program: Awaited<ReturnType<typeof launchProgram>>,
+  { story, open = '/dashboard' }: Film,
+): Promise<Page> {
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, ids, chapters } = await writeStory(landing, story)
+  const kind = chapters.includes(open) ? 'segments' : 'concepts'
+  const url = open.startsWith('/') ? open : `/${kind}/${ids[open]}`
+  await leaveTabsOpen(landing, uuid, [url])
+  await program.closeWindow()
+  await program.start()
+  return program.mainPage()
+}
