@@ -54,9 +54,6 @@ export default defineConfig({
           // after the others, and no more at once than the browsers leave room for
           sequence: { groupOrder: 1 },
           maxWorkers: '40%',
-          // A stopgap: `tests/sync.test.ts` fails now and then, and its neighbours are as new.
-          // The report shows each retry. Mend what it shows, then take this out.
-          retry: 2,
           testTimeout: 180_000,
           hookTimeout: 120_000,
         },

@@ -74,9 +74,12 @@ async function writeAfter(page: Page, sentence: string, words: string) {
 }
 
 async function syncNow(page: Page) {
+  const answer = page.getByText('Synced.').first()
+  // that of the last time must not pass for this one
+  await answer.waitFor({ state: 'detached' })
   await face(page).click()
   await page.getByRole('dialog').getByRole('button', { name: 'Sync now' }).click()
-  await page.getByText('Synced.').first().waitFor()
+  await answer.waitFor()
   await page.keyboard.press('Escape')
 }
 

@@ -54,6 +54,7 @@ async function run({ times, seed }: SoakOptions) {
     console.log(`sync-faults: playing ${Math.min(times, events.length)} of ${events.length} faults`)
     for (let played = 0; played < times && events.length > 0; played += 1) {
       await events.splice(random.integer(events.length), 1)[0]?.()
+      if ((played + 1) % 100 === 0) console.log(`sync-faults: ${played + 1} faults passed`)
     }
   } finally {
     for (const stage of stages) stage.close()

@@ -41,6 +41,7 @@ async function run({ times, seed }: SoakOptions) {
     } finally {
       await Promise.all(computers.map(computer => computer.remove()))
     }
+    console.log(`sync: ${Math.min(times, done + STORMS_PER_WORKSPACE)} storms passed`)
   }
   console.log('sync: pulls ended as', Object.fromEntries(tally))
 }

@@ -489,7 +489,7 @@ export const commonTexts = {
       path: {
         label: 'How your work travels',
         offline: 'Waits for the network',
-        readsFolder: 'Reads and writes this folder',
+        readsFolder: 'Your computers all read and write here',
         syncFolder: 'Sync folder',
         syncs: 'Carries it between your computers',
       },

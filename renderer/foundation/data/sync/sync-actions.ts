@@ -1,3 +1,4 @@
+import type { SyncStatus } from '@shared/sync/sync-status'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { toast } from '../../kit/toast'
@@ -14,21 +15,30 @@ export function useSyncNow() {
   const { t } = useTranslation()
   const client = useQueryClient()
   const available = useSyncStatus(status => status.enabled) ?? false
-  const isSyncing = useSyncStatus(({ publish, pull }) => publish.publishing || pull.adopting)
+  const isAdopting = useSyncStatus(status => status.pull.adopting) ?? false
   const { mutate, isPending } = useMutation({
     // Whatever became of the saves: what is stored should travel.
     mutationFn: () => waitForEditorSaves().then(() => window.api.syncNow()),
     onSuccess: status => {
       storeSyncStatus(client, status)
-      const problem = syncProblem(status)
-      if (problem) toast.error(t(`footer.sync.problem.${problem}`))
-      else if (!status.pull.waiting) toast.success(t('footer.sync.syncedNow'))
+      reportSyncedNow(status)
     },
     onError: () => toast.error(t('footer.sync.syncNowFailed')),
   })
-  const busy = isPending || isSyncing === true
+  // Not while it publishes by itself: the button would go dead under the pointer and swallow the press.
+  const busy = isPending || isAdopting
   const label = t(busy ? 'footer.sync.syncingNow' : 'footer.sync.syncNow')
   return { available, busy, label, syncNow: useCallback(() => mutate(), [mutate]) }
+}
+
+/** The search page runs the command too, where nothing else would answer it. */
+function reportSyncedNow(status: SyncStatus): void {
+  const problem = syncProblem(status)
+  const { waiting } = status.pull
+  if (problem) toast.error(translate(`footer.sync.problem.${problem}`))
+  else if (!waiting) toast.success(translate('footer.sync.syncedNow'))
+  else if (waiting.reason === 'ready') toast.success(translate('footer.sync.readyTitle'))
+  else toast.warning(translate('footer.sync.attentionTitle'))
 }
 
 /** Runs a request that may replace the database: only with all text stored, and the page starts anew. */
