@@ -65,6 +65,10 @@ async function paint(page: Page) {
     page.evaluate(async () => String((await window.api.getProjectById(1)).projects.updated_at))
   await map.ready()
   await map.button('Terrain').click()
+  const untouched = await lastChange()
+  await map.click([0.3, 0.5])
+  // The first save encodes all of this land, since another program drew it.
+  while ((await lastChange()) === untouched) await passFrames(page, 5)
   await whenCalm(page)
   const opened = await lastChange()
 

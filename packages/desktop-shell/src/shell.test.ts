@@ -65,7 +65,7 @@ describe('a page', () => {
     expect(returned).toEqual([5, true, [7, 255], []])
   })
 
-  it('gets long answers whole, and failures with their message', async () => {
+  it('sends and gets long texts whole, and failures with their message', async () => {
     const isWhole = await page.evaluate(async () => {
       const text = '“ж”'.repeat(200_000)
       return (await main.request('echo', [text])) === text
@@ -294,12 +294,13 @@ describe('closing', () => {
     await program.run(({ window, shell, note }) => {
       shell.requests.handle('store', async (_, text) => {
         await new Promise(resolve => setTimeout(resolve, 100))
-        note(String(text))
+        note(String(text).trim())
       })
       window.on('closed', () => note('closed'))
     })
     await page.evaluate(() => {
-      addEventListener('pagehide', () => main.request('store', ['the last word']))
+      const text = `${' '.repeat(400_000)}the last word`
+      addEventListener('pagehide', () => main.request('store', [text]))
     })
     await program.endPage(page)
     await soon(() => expect(program.notes).toEqual(['the last word', 'closed']))

@@ -1,7 +1,7 @@
 import { createMapPin, deleteMapPin, getMapPins, updateMapPin } from '@main/api/map/map-pins'
-import { addMapTextPart, storeMapTextParts } from '@main/api/map/map-text-parts'
 import { createMap, deleteMap, getMapById, getMaps, updateMap } from '@main/api/map/maps'
 import { reconcileMapPins } from '@main/api/map/reconcile-map-pins'
+import { storeMapText } from '@main/api/map/store-map-text'
 import { checked } from '@main/ipc/handler-table'
 import { MAP_PIN_TYPES } from '@shared/maps/map-pin'
 import { z } from 'zod'
@@ -50,8 +50,7 @@ export const mapIpcHandlers = {
     [id, mapSchema.extend({ description: z.string().nullable() }).partial()],
     updateMap,
   ),
-  addMapTextPart: checked([id, z.int().min(0), z.string()], addMapTextPart),
-  storeMapTextParts: checked([id, z.int()], storeMapTextParts),
+  storeMapText: checked([id, z.array(z.union([z.string(), z.int()])), z.int()], storeMapText),
   deleteMap: checked([id], deleteMap),
   getMapPins: checked([id], getMapPins),
   createMapPin: checked([pinSchema], createMapPin),

@@ -1,6 +1,9 @@
 /** Where a page keeps its end of the bridge: nothing that a page's own scripts would stumble over. */
 export const CONNECTION = Symbol.for('larkspine.connection')
 
+/** A page posts a long request to this path, and gets the address where it waits. */
+export const TEXTS_PATH = '/-/text'
+
 /** What the main process leaves there for the script that builds the page's end. */
 export type Preparation = {
   readonly send: (text: string) => void
@@ -16,6 +19,8 @@ export type PageEnd = {
 
 export type FromPage =
   | readonly [kind: 'request', id: number, channel: string, args: readonly unknown[]]
+  /** A long request, which waits at the loopback server to be taken once. */
+  | readonly [kind: 'requestAt', address: string]
   | readonly [kind: 'tell', channel: string, args: readonly unknown[]]
   /** Not for the program, but for the window layer itself. */
   | readonly [kind: 'notice', notice: PageNotice]

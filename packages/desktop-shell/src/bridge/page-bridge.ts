@@ -127,6 +127,11 @@ export class PageBridge {
     message: FromPage,
     onNotice: (notice: PageNotice) => void,
   ): void {
+    if (message[0] === 'requestAt') {
+      const request = decodeValue(this.#server.takeText(message[1])) as FromPage
+      this.#receive(sender, contextId, request, onNotice)
+      return
+    }
     const frameId = this.#frameIds.get(contextId)
     const senderFrame = frameId === undefined ? undefined : this.#frames.get(frameId)
     if (message[0] === 'request') {

@@ -4,6 +4,7 @@ import {
   PATH_OF_FILE,
   type PageEnd,
   type Preparation,
+  TEXTS_PATH,
   type ToPage,
 } from '../bridge/connection'
 import { decodeValue, encodeValue } from '../bridge/value-codec'
@@ -15,6 +16,12 @@ type Waiting = {
   readonly resolve: (value: unknown) => void
   readonly reject: (reason: Error) => void
 }
+
+/**
+ * The browser's own function takes longer texts many times slower than the loopback server, and keeps
+ * the page from drawing meanwhile. Most texts of documents are shorter, and are sent at once.
+ */
+const LONGEST_PIPED_REQUEST = 300_000
 
 /** The main process, as the script that builds `window.api` sees it. */
 export type MainProcess = {
@@ -38,6 +45,11 @@ export function connectToMainProcess(): MainProcess {
   const listeners = new Map<string, Set<{ readonly listener: EventListener }>>()
   const files = new Map<number, File>()
   let lastId = 0
+  // An upload would end with the page.
+  let isLeaving = false
+  addEventListener('pagehide', () => {
+    isLeaving = true
+  })
 
   const manners = behaveLikeAWindow(notice => post(['notice', notice]))
 
@@ -70,7 +82,12 @@ export function connectToMainProcess(): MainProcess {
   const request = (channel: string, args: readonly unknown[]) =>
     new Promise<unknown>((resolve, reject) => {
       lastId += 1
-      post(['request', lastId, channel, args])
+      const text = encodeValue(['request', lastId, channel, args] satisfies FromPage)
+      if (text.length <= LONGEST_PIPED_REQUEST || isLeaving) send(text)
+      else
+        leaveText(text)
+          .then(address => post(['requestAt', address]))
+          .catch(reject)
       waiting.set(lastId, { resolve, reject })
     })
 
@@ -106,6 +123,13 @@ export function connectToMainProcess(): MainProcess {
       }
     },
   }
+}
+
+/** Resolves with the address where the main process can take the text. */
+async function leaveText(text: string): Promise<string> {
+  const response = await fetch(TEXTS_PATH, { method: 'POST', body: text })
+  if (!response.ok) throw new Error('The request did not reach the main process')
+  return response.text()
 }
 
 async function fetchText(address: string): Promise<string> {

@@ -98,5 +98,8 @@ describe('the loopback server', () => {
     const path = new URL(server.addText('a long answer', 'application/json')).pathname
     expect(await ask(path)).toMatchObject({ status: 200, body: 'a long answer' })
     expect(await ask(path)).toMatchObject({ status: 404 })
+    const address = server.addText('a long request', 'application/json')
+    expect(server.takeText(address)).toBe('a long request')
+    expect(() => server.takeText(address)).toThrow('No text')
   })
 })

@@ -2,6 +2,8 @@ import { randomBytes, randomUUID, timingSafeEqual } from 'node:crypto'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join, normalize, sep } from 'node:path'
+import { text as readText } from 'node:stream/consumers'
+import { TEXTS_PATH } from '../bridge/connection'
 import type { FileResolver } from '../types'
 import { respondWithFile } from './file-response'
 
@@ -103,9 +105,18 @@ export class LoopbackServer {
 
   /** The address of a text that is given to the first who asks for it, and then forgotten. */
   addText(text: string, type: 'application/json' | 'text/html'): string {
-    const path = `/-/text/${randomUUID()}`
+    const path = `${TEXTS_PATH}/${randomUUID()}`
     this.#texts.set(path, { text, type })
     return ORIGIN + path
+  }
+
+  /** Returns a text that a page has left here, and forgets it. */
+  takeText(address: string): string {
+    const path = new URL(address).pathname
+    const found = this.#texts.get(path)
+    if (!found) throw new Error('No text waits at this address')
+    this.#texts.delete(path)
+    return found.text
   }
 
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -117,7 +128,8 @@ export class LoopbackServer {
     }
     if (url.pathname === '/-/file') return this.#answerWithFile(url, request, response)
     if (url.pathname.startsWith('/-/start/')) return this.#answerWithStart(url.pathname, response)
-    if (url.pathname.startsWith('/-/text/')) return this.#answerWithText(url.pathname, response)
+    if (url.pathname === TEXTS_PATH) return this.#keepText(request, response)
+    if (url.pathname.startsWith(TEXTS_PATH)) return this.#answerWithText(url.pathname, response)
     const path = this.#pathOfPage(url.pathname)
     const isFound = path && (await respondWithFile(path, request, response, DOCUMENT_HEADERS))
     if (!isFound) response.writeHead(404).end()
@@ -136,6 +148,11 @@ export class LoopbackServer {
     this.#starts.delete(path)
     if (location === undefined) response.writeHead(404).end()
     else response.writeHead(302, { location, 'cache-control': 'no-store' }).end()
+  }
+
+  async #keepText(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const address = this.addText(await readText(request), 'application/json')
+    response.writeHead(200, { 'cache-control': 'no-store' }).end(address)
   }
 
   #answerWithText(path: string, response: ServerResponse): void {

@@ -26,25 +26,30 @@ export const useMap = (mapId: number) =>
 export const useMapPins = (mapId: number) =>
   useQuery({ queryKey: mapKeys.mapPins(mapId), queryFn: () => window.api.getMapPins(mapId) })
 
-/** A plain function, because a map's last save may run after its screen has closed. */
-export async function storeMapText(client: QueryClient, id: number, editor_state: string) {
-  const { updated_at } = await sendMapText(id, editor_state)
+/** The pieces of the text that was stored last, each with its place. */
+let stored = { mapId: 0, places: new Map<string, number>() }
+
+/**
+ * Stores a map's text, which holds its land as images. Of the pieces that the main process has from the
+ * last save only the places are sent. A plain function, because a map's last save may run after its
+ * screen has closed.
+ */
+export async function storeMapText(client: QueryClient, id: number, pieces: readonly string[]) {
+  const editor_state = pieces.join('')
+  const { places } = stored.mapId === id ? stored : { places: new Map<string, number>() }
+  const send = (known: ReadonlyMap<string, number>) =>
+    window.api.storeMapText(
+      id,
+      pieces.map(piece => known.get(piece) ?? piece),
+      editor_state.length,
+    )
+  const answer = (await send(places)) ?? (await send(new Map()))
+  stored = { mapId: id, places: new Map(pieces.map((piece, at) => [piece, at])) }
+  const { updated_at } = answer!
   client.setQueryData<MapRecord>(
     mapKeys.map(id),
     map => map && { ...map, editor_state, updated_at },
   )
-}
-
-/** Sending this many characters blocks the page for about two frames. */
-const PART_LENGTH = 300_000
-
-async function sendMapText(id: number, text: string) {
-  if (text.length <= PART_LENGTH) return window.api.updateMap(id, { editor_state: text })
-  for (let index = 0; index * PART_LENGTH < text.length; index++) {
-    const start = index * PART_LENGTH
-    await window.api.addMapTextPart(id, index, text.slice(start, start + PART_LENGTH))
-  }
-  return window.api.storeMapTextParts(id, text.length)
 }
 
 function useMapListMutation<Change, Result>(

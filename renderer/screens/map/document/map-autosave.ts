@@ -16,9 +16,9 @@ const VIEW_DELAY_MS = 2000
 
 type Source = {
   readonly name: () => string
-  /** The newest state as text. */
-  readonly serialize: () => Promise<string>
-  readonly write: (text: string) => Promise<unknown>
+  /** The newest state as text, in pieces of which most stay the same. */
+  readonly serialize: () => Promise<readonly string[]>
+  readonly write: (pieces: readonly string[]) => Promise<unknown>
 }
 
 /**
@@ -69,8 +69,9 @@ export class MapAutosave {
     if (!this.hasUnsavedChanges) return
     try {
       await runEditorSave(this.key, getEditorSaveRevision(this.key), async () => {
-        const text = await this.source.serialize()
-        if (text !== this.savedText) await this.source.write(text)
+        const pieces = await this.source.serialize()
+        const text = pieces.join('')
+        if (text !== this.savedText) await this.source.write(pieces)
         this.savedText = text
       })
       this.isFailing = false

@@ -10,20 +10,23 @@ import { openMapDocument } from './open-documents'
 let lastId = 0
 let pins: readonly MapPin[]
 const api = {
-  updateMap: vi.fn(),
-  addMapTextPart: vi.fn(),
-  storeMapTextParts: vi.fn(async () => ({})),
+  storeMapText: vi.fn(),
   getMapPins: async () => pins,
   reconcileMapPins: vi.fn(async (_: number, targets: readonly MapPin[]) => (pins = targets)),
   getConceptsByProject: async () => [{ concepts: { id: 1 } }],
   getNotesByProject: async () => [],
 }
 
+const isWhole = (pieces: unknown[]) => pieces.every(piece => typeof piece === 'string')
+
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   pins = []
-  api.updateMap.mockReset().mockResolvedValue({})
+  // Knows no earlier pieces, and so gets every text whole in the end.
+  api.storeMapText
+    .mockReset()
+    .mockImplementation(async (_, pieces) => (isWhole(pieces) ? {} : null))
   api.reconcileMapPins.mockClear()
   Object.assign(window, { api })
 })
@@ -44,10 +47,12 @@ const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 /** Each save as its map's id and the ids of its stamps. */
 const saves = () =>
-  api.updateMap.mock.calls.map(([id, { editor_state }]) => {
-    const stamps: { id: string }[] = JSON.parse(editor_state).layers.icons
-    return [id, stamps.map(each => each.id).join('')]
-  })
+  api.storeMapText.mock.calls
+    .filter(([, pieces]) => isWhole(pieces))
+    .map(([id, pieces]) => {
+      const stamps: { id: string }[] = JSON.parse(pieces.join('')).layers.icons
+      return [id, stamps.map(each => each.id).join('')]
+    })
 
 describe('saving', () => {
   test('edits are saved once after a pause, a view later, and a fit not at all', async () => {
@@ -68,7 +73,7 @@ describe('saving', () => {
 
   test('an edit made during a slow save is saved after it, into its own map', async () => {
     const first = open()
-    api.updateMap.mockImplementationOnce(() => new Promise(done => setTimeout(done, 3000, {})))
+    api.storeMapText.mockImplementationOnce(() => new Promise(done => setTimeout(done, 3000, {})))
     first.document.edit(stamp('a'))
     await pass(500)
     first.document.edit(stamp('b'))
@@ -86,29 +91,19 @@ describe('saving', () => {
 
   test('a map whose save failed keeps its edits beyond its screen, and closing says so', async () => {
     const { document, release } = open()
-    api.updateMap.mockRejectedValue(new Error('disk full'))
+    api.storeMapText.mockRejectedValue(new Error('disk full'))
     document.edit(stamp('a'))
     release()
     expect(await waitForEditorSaves()).toBe('failed')
     expect(open(document.id).document).toBe(document)
 
-    api.updateMap.mockClear().mockResolvedValue({})
+    api.storeMapText.mockClear().mockResolvedValue({})
     await pass(60_000)
     expect(saves()).toEqual([[document.id, 'a']])
   })
 
-  test('a long text is sent in parts that add up to it', async () => {
-    const { document } = open()
-    document.edit(stamp('a'.repeat(700_000)))
-    await document.autosave.flush()
-    const text = JSON.stringify(document.map)
-    const parts = api.addMapTextPart.mock.calls.map(([, , part]) => part)
-    expect([parts.length, parts.join('') === text]).toEqual([3, true])
-    expect(api.storeMapTextParts).toHaveBeenCalledWith(document.id, text.length)
-  })
-
   test('the save of a deleted map is dropped', async () => {
-    api.updateMap.mockRejectedValue(new Error('Map with id 9 not found'))
+    api.storeMapText.mockRejectedValue(new Error('Map with id 9 not found'))
     open().document.edit(stamp('a'))
     expect(await waitForEditorSaves()).toBe('saved')
   })

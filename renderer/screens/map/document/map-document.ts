@@ -1,11 +1,12 @@
 import { storeMapText } from '@pages/foundation/data/maps/maps'
 import type { QueryClient } from '@tanstack/react-query'
 import type { MapView } from '../geometry/view'
-import { encodeLand } from '../land/encode-land'
 import { type Land, type Stroke, withStroke } from '../land/land'
+import { LandEncoder } from '../land/land-encoder'
 import { loadLand } from '../land/load-land'
 import type { MapEdit } from '../state/layer-edits'
 import type { MapEditorState } from '../state/map-state'
+import { mapTextPieces } from '../state/map-text'
 import { MapAutosave } from './map-autosave'
 import { type Drawing, isSameDrawing, MapHistory } from './map-history'
 import { reportAs } from './report-map-failure'
@@ -32,6 +33,7 @@ export class MapDocument extends Store<DocumentState> {
   readonly autosave: MapAutosave
   name: string
   private readonly history = new MapHistory()
+  private readonly landEncoder = new LandEncoder()
   private readonly pins: StoredPins
   private readonly loading: Promise<Land>
   private runningPinChanges = 0
@@ -44,12 +46,15 @@ export class MapDocument extends Store<DocumentState> {
     this.pins = new StoredPins(client, map.id, map.project_id)
     this.autosave = new MapAutosave(map.id, map.editor_state, {
       name: () => this.name,
-      serialize: () => serialize(this.get()),
-      write: text => storeMapText(client, map.id, text),
+      serialize: () => this.serialize(),
+      write: pieces => storeMapText(client, map.id, pieces),
     })
     this.loading = loadLand(state)
     this.loading.then(
-      storedLand => this.set({ storedLand }),
+      storedLand => {
+        this.landEncoder.startFrom(storedLand, state.layers)
+        this.set({ storedLand })
+      },
       () => this.set({ storedLand: 'unreadable' }),
     )
   }
@@ -124,6 +129,11 @@ export class MapDocument extends Store<DocumentState> {
     this.autosave.noteChange('edit')
   }
 
+  private async serialize(): Promise<readonly string[]> {
+    const { state, painted } = this.get()
+    return mapTextPieces(state, painted && (await this.landEncoder.encode(painted)))
+  }
+
   private commit(after: Drawing, gesture?: string): void {
     const before = { state: this.map, painted: this.get().painted }
     if (isSameDrawing(before, after)) return
@@ -135,9 +145,4 @@ export class MapDocument extends Store<DocumentState> {
   private publish(drawing?: Drawing): void {
     this.set({ ...drawing, canUndo: this.history.canUndo, canRedo: this.history.canRedo })
   }
-}
-
-async function serialize({ state, painted }: Drawing): Promise<string> {
-  const landImages = painted && (await encodeLand(painted))
-  return JSON.stringify({ ...state, layers: { ...state.layers, ...landImages } })
 }

@@ -1,14 +1,8 @@
 import { createContext } from './canvases'
-import type { PngRequest } from './encode-png'
 
-async function encode({ tiles, asMask, ...size }: PngRequest): Promise<string> {
-  const context = createContext(size, true)
-  for (const { x, y, image } of tiles) context.drawImage(image, x, y)
-  if (asMask) {
-    context.globalCompositeOperation = 'source-in'
-    context.fillStyle = '#ffffff'
-    context.fillRect(0, 0, size.width, size.height)
-  }
+async function encode(image: ImageBitmap): Promise<string> {
+  const context = createContext(image, true)
+  context.drawImage(image, 0, 0)
   const blob = await context.canvas.convertToBlob()
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
@@ -19,5 +13,5 @@ async function encode({ tiles, asMask, ...size }: PngRequest): Promise<string> {
 }
 
 /** Answers with the data URL, or with the error. */
-self.onmessage = async ({ data }: MessageEvent<PngRequest>) =>
+self.onmessage = async ({ data }: MessageEvent<ImageBitmap>) =>
   self.postMessage(await encode(data).catch(error => new Error(String(error))))

@@ -44,10 +44,7 @@ export async function renderMapExport(options: ExportOptions): Promise<string> {
   context.setTransform(scale, 0, 0, scale, -area.x * scale, -area.y * scale)
   drawMap(context, { state, land: picture.canvas, sprites, area })
   for (const marker of markers) drawPinMarker(context, marker)
-  return encodePng({
-    ...size,
-    tiles: [{ x: 0, y: 0, image: context.canvas.transferToImageBitmap() }],
-  })
+  return encodePng(context.canvas.transferToImageBitmap())
 }
 
 const snapshotState = (state: MapEditorState): MapEditorState => ({

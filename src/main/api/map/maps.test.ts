@@ -5,9 +5,9 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { expect, test } from 'vitest'
 import { createMapPin, deleteMapPin, getMapPins, updateMapPin } from './map-pins'
-import { addMapTextPart, storeMapTextParts } from './map-text-parts'
 import { createMap, deleteMap, getMapById, getMaps, updateMap } from './maps'
 import { reconcileMapPins } from './reconcile-map-pins'
+import { storeMapText } from './store-map-text'
 
 workspacePerTest()
 
@@ -46,17 +46,17 @@ test('a map takes only live images of its own project', () => {
   })
 })
 
-test('a text sent in parts is stored whole or not at all', () => {
-  const { map_id } = world()
-  const send = (...parts: string[]) => {
-    for (const [index, part] of parts.entries()) addMapTextPart(map_id, index, part)
-  }
-  send('an ', 'abandoned ', 'save')
-  send('north', 'south')
-  storeMapTextParts(map_id, 10)
-  send('east')
-  expect(() => storeMapTextParts(map_id, 8)).toThrow('incomplete')
-  expect(getMapById(map_id).editor_state).toBe('northsouth')
+test('a text is stored from new pieces and from those of the save before, or not at all', () => {
+  const { map_id, project_id } = world()
+  const stored = () => getMapById(map_id).editor_state
+  expect(storeMapText(map_id, ['north ', 'and ', 'south'], 15)).toMatchObject({ id: map_id })
+  storeMapText(map_id, [2, ' ', 1, 'east'], 14)
+  expect(stored()).toBe('south and east')
+  expect(storeMapText(map_id, [9, 'west'], 8)).toBeNull()
+
+  storeMapText(createMap({ project_id, name: 'Other' }).id, ['another map'], 11)
+  expect(storeMapText(map_id, [0, 'west'], 9)).toBeNull()
+  expect(stored()).toBe('south and east')
 })
 
 test('deleting a map takes its pins, and later writes find no map', () => {
