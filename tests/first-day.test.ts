@@ -46,7 +46,8 @@ async function setUpWorkspace(program: Program): Promise<Page> {
   await press(setup, 'Choose a folder')
   await press(setup, 'Create workspace')
   const page = await program.mainPage()
-  for (const name of ['Next', 'Next', 'Get Started']) await press(page, name)
+  for (let turned = 0; turned < 7; turned++) await press(page, 'Next')
+  await press(page, 'Get Started')
   return page
 }
 

@@ -39,8 +39,7 @@ describe('the first run', () => {
     await pressByKeyboard(setup, 'Create workspace')
 
     const page = await program.mainPage()
-    await pressByKeyboard(page, 'Next')
-    await pressByKeyboard(page, 'Next')
+    for (let turned = 0; turned < 7; turned++) await pressByKeyboard(page, 'Next')
     await pressByKeyboard(page, 'Get Started')
     await pressByKeyboard(page, 'New project')
     const name = page.getByLabel('Edit project name')

@@ -4,7 +4,9 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
 import { MotionConfig } from 'motion/react'
 import { useEffect, useRef, useState } from 'react'
+import { TutorialDemo } from './tutorial-demo'
 import { tutorialPages } from './tutorial-pages'
+import './tutorial.css'
 
 const slide = {
   x: { type: 'spring', stiffness: 300, damping: 30 },
@@ -19,9 +21,12 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
   const page = tutorialPages[at]!
   const isLast = at === tutorialPages.length - 1
   const title = useRef<HTMLHeadingElement>(null)
+  const video = useRef<HTMLVideoElement>(null)
   useEffect(() => title.current?.focus(), [])
 
   const move = (step: 1 | -1) => {
+    video.current?.pause()
+    if (step === 1 && isLast) return onComplete()
     setDirection(step)
     setAt(at + step)
   }
@@ -35,12 +40,12 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
         <div data-testid="tutorial-background">
           <CloudBackdrop />
         </div>
-        <div className="relative mx-auto flex min-h-0 w-full max-w-4xl flex-1 flex-col">
+        <div className="relative mx-auto flex min-h-0 w-full max-w-7xl flex-1 flex-col">
           <PageSlide
             page={page.id}
             direction={direction}
             transition={slide}
-            className="flex min-h-0 flex-1 flex-col justify-center gap-8 py-8"
+            className="flex min-h-0 flex-1 flex-col gap-6 py-6"
           >
             <header className="text-center">
               <h1
@@ -53,9 +58,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
               </h1>
               <p className="mt-2 text-base text-muted-foreground">{t(page.description)}</p>
             </header>
-            <div data-testid="tutorial-demo" aria-hidden="true" className="tutorial-picture">
-              {page.picture}
-            </div>
+            <TutorialDemo title={t(page.title)} sources={page} videoRef={video} />
           </PageSlide>
           <footer className="flex flex-none items-center gap-2 pb-8">
             <span className="flex-1 text-muted-foreground tabular-nums">
@@ -66,7 +69,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
                 {t('common.previous')}
               </Button>
             )}
-            <Button size="lg" onClick={() => (isLast ? onComplete() : move(1))}>
+            <Button size="lg" onClick={() => move(1)}>
               {t(isLast ? 'common.shared.getStarted' : 'common.next')}
             </Button>
           </footer>
