@@ -1,5 +1,5 @@
 import '@pages/foundation/data/window-api'
-import { existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
 import { describe, expect, it, vi } from 'vitest'
@@ -82,6 +82,10 @@ describe('the main window', () => {
     await crash()
     const recovery = await program.setupPage()
     await recovery.getByText(onboardingTexts.setup.recovery.windowCrashed).waitFor()
+    const [, dumps] = /crashDumpsPath: '(.*)'/.exec(program.log) ?? []
+    const countDumps = () =>
+      readdirSync(join(dumps!, 'pending')).filter(name => name.endsWith('.dmp')).length
+    await vi.waitFor(() => expect(countDumps()).toBe(2), 15_000)
   })
 })
 

@@ -36,6 +36,8 @@ export type LoadFailure = {
 export type PageGone = {
   readonly reason: 'clean-exit' | 'killed' | 'crashed' | 'oom'
   readonly exitCode: number
+  /** The folder that holds the dumps of crashes. They stay on this computer. */
+  readonly crashDumpsPath: string
 }
 
 /** The page doesn't want to go, as it still holds text that could not be saved. */

@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process'
+import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
 import { findBrowser, SNAP } from './find-browser.mjs'
 import { Connection } from './protocol'
@@ -28,8 +29,18 @@ const QUIET = [
 /** The browser refuses its sandbox to root, and says so in every window unless it is under test. */
 const forRoot = () => (process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : [])
 
+/**
+ * Keeps a dump of each crashed process in `folder`. The first variable is what makes Chromium write dumps
+ * without the consent to upload them; with it, it never uploads any.
+ */
+const keepCrashDumps = (folder: string) => ({
+  CHROME_HEADLESS: '1',
+  BREAKPAD_DUMP_LOCATION: folder,
+})
+
 export type BrowserProcess = {
   readonly connection: Connection
+  readonly crashDumpsPath: string
   /** Settles when the process has ended; true when it went in good order. */
   readonly ended: Promise<boolean>
   /** Ends it, without asking its pages. */
@@ -48,10 +59,12 @@ export async function startBrowser(
     throw new Error('No browser was found. Install Chromium, or name one in LARKSPINE_BROWSER.')
   }
   const profile = program === SNAP ? await placeInSnap(profileFolder) : profileFolder
+  const crashDumpsPath = join(profile, 'Crash dumps')
   const child = spawn(
     program,
     [...QUIET, ...forRoot(), `--user-data-dir=${profile}`, ...switches],
     {
+      env: { ...process.env, ...keepCrashDumps(crashDumpsPath) },
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
       // a signal to our group, such as Ctrl+C, must reach this process alone: the pages come first
       detached: process.platform !== 'win32',
@@ -67,6 +80,7 @@ export async function startBrowser(
   }
   return {
     connection,
+    crashDumpsPath,
     ended,
     close: async () => {
       connection.browser.tell('Browser.close')

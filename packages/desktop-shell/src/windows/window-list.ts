@@ -78,6 +78,8 @@ export class WindowList {
     })
     const handle = await helper.openWindow(server.addStart(firstDocument), bounds)
     const { session, targetId } = await attachToWindow(connection, handle.windowId)
+    // Until a document brings its title, task bars would show the browser's id for the window.
+    session.evaluate(`document.title = ${JSON.stringify(this.#options.name)}`).catch(() => {})
     const closeTarget = () => connection.browser.tell('Target.closeTarget', { targetId })
     const window = new BrowserWindow(
       session,
@@ -112,7 +114,7 @@ export class WindowList {
         displaysChanged: () => displays.refresh(browser.helper).catch(() => {}),
       },
     })
-    const { connection, ended } = browser
+    const { connection, crashDumpsPath, ended } = browser
     await Promise.all([
       displays.refresh(browser.helper),
       connection.browser.send('Storage.setCookies', { cookies: [server.cookie] }),
@@ -120,12 +122,14 @@ export class WindowList {
     connection.browser.on('Target.targetCrashed', ({ targetId, status, errorCode }) =>
       this.#windows
         .get(targetId)
-        ?.page.reportGone({ reason: reasonOf(status), exitCode: errorCode }),
+        ?.page.reportGone({ reason: reasonOf(status), exitCode: errorCode, crashDumpsPath }),
     )
     connection.browser.on('Target.targetDestroyed', ({ targetId }) => this.#forget(targetId))
     ended.then(isInOrder => {
       connection.close()
-      return this.#loseBrowser(isInOrder)
+      return this.#loseBrowser(
+        isInOrder ? null : { reason: 'crashed', exitCode: 0, crashDumpsPath },
+      )
     })
     return browser
   }
@@ -148,11 +152,11 @@ export class WindowList {
    * With the browser all windows have gone. After a crash, listeners get one turn to open a new
    * window before the last one counts as closed.
    */
-  async #loseBrowser(isInOrder: boolean): Promise<void> {
+  async #loseBrowser(crash: PageGone | null): Promise<void> {
     this.#browser = null
     const lost = [...this.#windows.keys()]
-    if (!isInOrder) {
-      for (const window of this.all) window.page.reportGone({ reason: 'crashed', exitCode: 0 })
+    if (crash) {
+      for (const window of this.all) window.page.reportGone(crash)
       await nextTurn()
     }
     for (const targetId of lost) this.#forget(targetId)

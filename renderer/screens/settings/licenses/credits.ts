@@ -1,5 +1,10 @@
 /** Works that ship with the program but are not covered by a package's licence file. */
-export type Credit = { readonly name: string; readonly license: string; readonly url: string }
+export type Credit = {
+  readonly name: string
+  /** Absent where the name tells it. */
+  readonly license?: string
+  readonly url: string
+}
 
 export const GAME_ICON_AUTHORS = [
   'Lorc',

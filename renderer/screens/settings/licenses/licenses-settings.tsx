@@ -1,10 +1,12 @@
 import { notices } from 'virtual:license-notices'
+import { useMusicLibrary } from '@pages/foundation/data/music/music-library'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { OutsideLink } from '../frame/outside-link'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { TextDisclosure } from '../frame/text-disclosure'
 import { TextRegion } from '../frame/text-region'
 import { type Credit, FONT_METRICS_CREDITS, GAME_ICON_AUTHORS, RUNTIME_CREDITS } from './credits'
+import { musicCredits } from './music-credits'
 
 const HEADER_PICTURE = new URL(
   '../../../../resources/template-banners/larkspine-header.webp',
@@ -32,7 +34,9 @@ export function LicensesSettings() {
         <img src={HEADER_PICTURE} alt="" className="h-32 w-full rounded-lg object-cover" />
         <TextRegion {...region('artwork')} />
       </div>
-      <TextRegion {...region('music')} />
+      <TextRegion {...region('music')}>
+        <CreditList credits={musicCredits(useMusicLibrary())} />
+      </TextRegion>
       <TextRegion id="harper-credit" title="Harper" description={t('licensesSettings.harper')}>
         <OutsideLink href={HARPER_SOURCE}>Harper · Apache 2.0</OutsideLink>
         <License title="Apache 2.0" text={HARPER_NOTICE} />
@@ -77,10 +81,11 @@ function License({ title, text }: { readonly title: string; readonly text: strin
 }
 
 const CreditList = ({ credits }: { readonly credits: readonly Credit[] }) => (
-  <ul className="grid gap-1">
+  <ul className="grid gap-1 empty:hidden">
     {credits.map(({ name, license, url }) => (
       <li key={name}>
-        <OutsideLink href={url}>{name}</OutsideLink> · {license}
+        <OutsideLink href={url}>{name}</OutsideLink>
+        {license && ` · ${license}`}
       </li>
     ))}
   </ul>
