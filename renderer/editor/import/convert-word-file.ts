@@ -18,14 +18,30 @@ export async function convertWordFile(bytes: Uint8Array): Promise<string> {
   return answer.html
 }
 
+/** Starts the worker while the writer still chooses a file. */
+export function prepareWordConverter(): void {
+  if (worker) return
+  startWorker()
+  endWhenIdle()
+}
+
+function startWorker(): Worker {
+  worker = new Worker(new URL('./word-to-html.worker.ts', import.meta.url), { type: 'module' })
+  worker.onerror = endWorker
+  return worker
+}
+
+function endWhenIdle(): void {
+  idleTimer = setTimeout(endWorker, WORKER_IDLE_MS)
+}
+
 /** One file at a time: answers carry no id. */
 function askWorker(bytes: Uint8Array): Promise<WordAnswer> {
   clearTimeout(idleTimer)
-  worker ??= new Worker(new URL('./word-to-html.worker.ts', import.meta.url), { type: 'module' })
-  const asked = worker
+  const asked = worker ?? startWorker()
   return new Promise(resolve => {
     asked.onmessage = ({ data }) => {
-      idleTimer = setTimeout(endWorker, WORKER_IDLE_MS)
+      endWhenIdle()
       resolve(data)
     }
     asked.onerror = ({ message }) => {

@@ -15,10 +15,12 @@ const STYLE_MAP = [
 
 const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
 
-/** The text of a Word file. What reads it is large, and comes with the first such file. */
+/** What reads a Word file is large, and takes a moment to start. */
+export const loadWordReader = () => Promise.all([import('mammoth'), import('fflate')])
+
 export async function wordToHtml(bytes: Uint8Array): Promise<string> {
-  const [{ default: mammoth }, { buffer }] = await Promise.all([import('mammoth'), repack(bytes)])
-  const file = { arrayBuffer: buffer as ArrayBuffer }
+  const [{ default: mammoth }, zip] = await loadWordReader()
+  const file = { arrayBuffer: repack(bytes, zip).buffer as ArrayBuffer }
   const { value } = await mammoth.convertToHtml(file, { styleMap: STYLE_MAP })
   return value.replaceAll('<p class="rule">-</p>', '<hr>')
 }
@@ -27,8 +29,10 @@ export async function wordToHtml(bytes: Uint8Array): Promise<string> {
  * A small file can unpack to more than there is memory, and lie about that. In what this answers, no
  * part is larger than it said.
  */
-async function repack(bytes: Uint8Array): Promise<Uint8Array> {
-  const { strFromU8, strToU8, unzipSync, zipSync } = await import('fflate')
+function repack(
+  bytes: Uint8Array,
+  { strFromU8, strToU8, unzipSync, zipSync }: typeof import('fflate'),
+): Uint8Array {
   let unpacked = 0
   const parts = unzipSync(bytes, {
     filter: ({ originalSize }) => {

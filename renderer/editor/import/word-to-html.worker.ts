@@ -1,7 +1,10 @@
 import { messageOf } from '@shared/utils/message-of'
-import { wordToHtml } from './word-to-html'
+import { loadWordReader, wordToHtml } from './word-to-html'
 
 export type WordAnswer = { readonly html: string } | { readonly failure: string }
+
+// Reported by the first conversion, which loads it again.
+loadWordReader().catch(() => {})
 
 addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
   const answer: WordAnswer = await wordToHtml(data).then(

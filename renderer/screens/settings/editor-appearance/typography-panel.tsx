@@ -57,7 +57,9 @@ export function TypographyPanel(studio: Studio) {
           }))}
           onChange={paragraphIndent => onUpdate({ paragraphIndent })}
         />
-        <FieldSlider {...studio} field="paragraphIndentEm" />
+        {appearance.paragraphIndent !== 'none' && (
+          <FieldSlider {...studio} field="paragraphIndentEm" />
+        )}
       </Group>
       <div className="grid gap-4">
         <Group title={t('workspace.editorAppearance.title')}>

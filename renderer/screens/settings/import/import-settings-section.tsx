@@ -1,8 +1,9 @@
+import { prepareWordConverter } from '@pages/editor/import/convert-word-file'
 import { importableFileAccept } from '@pages/editor/import/import-document'
 import { Button } from '@pages/foundation/kit/button'
 import { chooseFiles } from '@pages/foundation/kit/choose-files'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type DragEvent, useState } from 'react'
+import { type DragEvent, useEffect, useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
 import { ImportQueueRow } from './import-queue-row'
 import { useImportQueue } from './use-import-queue'
@@ -18,6 +19,7 @@ export function ImportSettingsSection() {
 
 function ProjectImport({ projectId }: { readonly projectId: number }) {
   const queue = useImportQueue(projectId)
+  useEffect(prepareWordConverter, [])
   return (
     <div className="grid grid-cols-1 gap-4">
       <FileDropZone onFiles={queue.add} />
@@ -45,6 +47,7 @@ function FileDropZone({ onFiles }: { readonly onFiles: (files: readonly File[]) 
     onFiles([...event.dataTransfer.files])
   }
   const choose = async () => {
+    prepareWordConverter()
     const files = await chooseFiles(importableFileAccept(), { multiple: true })
     if (files.length > 0) onFiles(files)
   }
