@@ -32,11 +32,11 @@ export function useIncludesCover(id: number) {
 export type ReaderTarget = { readonly manuscriptId: number; readonly entryId: number }
 
 /** The entry that the reader brings into view, each time it is set. */
-export const readerTargetAtom = atom<ReaderTarget | null>(null)
+export const manuscriptReaderTargetAtom = atom<ReaderTarget | null>(null)
 
 export function useOpenManuscriptReader() {
   const goTo = useGoTo()
-  const setTarget = useSetAtom(readerTargetAtom)
+  const setTarget = useSetAtom(manuscriptReaderTargetAtom)
   return (manuscriptId: number, entryId?: number) => {
     setTarget(entryId === undefined ? null : { manuscriptId, entryId })
     void goTo(entityPath('manuscript', manuscriptId))

@@ -58,7 +58,7 @@ const Approach = ({ line: { approach }, height, mirrored = false }: ApproachProp
 export const markGap = (height: number) => height / 6
 
 /** A line without anything at its middle runs through. */
-export const isPlainRule = (line: DividerLine, hasMark: boolean) =>
+export const isPlainDividerLine = (line: DividerLine, hasMark: boolean) =>
   !DIVIDER_LINE_STYLES[line].approach && !hasMark
 
 interface DividerOrnamentProps {
@@ -86,7 +86,7 @@ export function DividerOrnament({
       className={mergeClassNames('flex w-full items-center', className)}
       style={{ height }}
     >
-      {isPlainRule(line, Boolean(mark)) ? (
+      {isPlainDividerLine(line, Boolean(mark)) ? (
         <Rails line={style} height={height} />
       ) : (
         <>

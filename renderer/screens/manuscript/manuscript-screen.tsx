@@ -2,9 +2,9 @@ import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
-import { ReaderPages } from './reader-pages'
+import { ManuscriptReaderPages } from './reader-pages'
 import { useReaderState } from './reader-state'
-import { ReaderTopBar } from './reader-top-bar'
+import { ManuscriptReaderTopBar } from './reader-top-bar'
 import { useManuscriptPages } from './use-manuscript-pages'
 import './reader.css'
 
@@ -42,7 +42,7 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
     if (!cover && book.model.parts.length === 0)
       return <p className="reader-message">{t('manuscript.preview.paginatedEmpty')}</p>
     return (
-      <ReaderPages
+      <ManuscriptReaderPages
         manuscript={manuscript}
         book={book}
         cover={cover}
@@ -53,7 +53,12 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   }
   return (
     <div className="flex h-full flex-col">
-      <ReaderTopBar manuscript={manuscript} state={state} pageCount={pageCount} onChange={change} />
+      <ManuscriptReaderTopBar
+        manuscript={manuscript}
+        state={state}
+        pageCount={pageCount}
+        onChange={change}
+      />
       {content()}
     </div>
   )

@@ -1,4 +1,7 @@
-import { type ReaderTarget, readerTargetAtom } from '@pages/features/manuscripts/manuscript-state'
+import {
+  manuscriptReaderTargetAtom,
+  type ReaderTarget,
+} from '@pages/features/manuscripts/manuscript-state'
 import type { ReaderCover } from '@pages/features/publication/model/export-model'
 import {
   ManuscriptCoverPage,
@@ -12,7 +15,7 @@ import { parseEntityHref } from '@shared/content/entity-href'
 import type { ManuscriptListItem } from '@shared/manuscript/records'
 import { useAtomValue } from 'jotai'
 import { type KeyboardEvent, type MouseEvent, memo, useEffect, useRef } from 'react'
-import type { ReaderState } from './reader-state'
+import type { ManuscriptReaderState } from './reader-state'
 import type { PagedBook } from './use-manuscript-pages'
 import { PAGE_GAP, scrollRegionTo, scrollToEntry, useReaderView } from './use-reader-view'
 
@@ -30,11 +33,17 @@ type ReaderPagesProps = {
   readonly manuscript: ManuscriptListItem
   readonly book: PagedBook
   readonly cover: ReaderCover | undefined
-  readonly state: ReaderState
+  readonly state: ManuscriptReaderState
   readonly onTurnTo: (page: number) => void
 }
 
-export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: ReaderPagesProps) {
+export function ManuscriptReaderPages({
+  manuscript,
+  book,
+  cover,
+  state,
+  onTurnTo,
+}: ReaderPagesProps) {
   const { model, pages, folios, tocFolios } = book
   const region = useRef<HTMLElement>(null)
   const goTo = useGoTo()
@@ -118,7 +127,7 @@ export function ReaderPages({ manuscript, book, cover, state, onTurnTo }: Reader
 
 /** Shows the entry that the panel asks for, once, as soon as it is on a page. */
 function useReaderTarget(manuscriptId: number, showEntry: (entryId: number) => boolean) {
-  const target = useAtomValue(readerTargetAtom)
+  const target = useAtomValue(manuscriptReaderTargetAtom)
   useEffect(() => {
     if (
       target?.manuscriptId === manuscriptId &&

@@ -11,16 +11,16 @@ import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { BreadcrumbNav } from '@pages/workspace/breadcrumb-nav'
 import type { ManuscriptListItem } from '@shared/manuscript/records'
-import { READER_MODES, type ReaderState } from './reader-state'
+import { type ManuscriptReaderState, READER_MODES } from './reader-state'
 
 type TopBarProps = {
   readonly manuscript: ManuscriptListItem
-  readonly state: ReaderState
+  readonly state: ManuscriptReaderState
   readonly pageCount: number
-  readonly onChange: (change: Partial<ReaderState>) => void
+  readonly onChange: (change: Partial<ManuscriptReaderState>) => void
 }
 
-export function ReaderTopBar({ manuscript, ...reading }: TopBarProps) {
+export function ManuscriptReaderTopBar({ manuscript, ...reading }: TopBarProps) {
   const { t } = useTranslation()
   const { manuscripts = [], select } = useSelectedManuscript()
   const openReader = useOpenManuscriptReader()
@@ -48,7 +48,7 @@ export function ReaderTopBar({ manuscript, ...reading }: TopBarProps) {
           },
           { title: manuscript.name, isCurrentPage: true },
         ]}
-        leading={reading.state.mode === 'page' && <PageNavigator {...reading} />}
+        leading={reading.state.mode === 'page' && <ReaderPageNavigator {...reading} />}
         actions={
           <SegmentedControl
             aria-label={t('manuscript.reader.mode')}
@@ -65,7 +65,11 @@ export function ReaderTopBar({ manuscript, ...reading }: TopBarProps) {
   )
 }
 
-function PageNavigator({ state: { page }, pageCount, onChange }: Omit<TopBarProps, 'manuscript'>) {
+function ReaderPageNavigator({
+  state: { page },
+  pageCount,
+  onChange,
+}: Omit<TopBarProps, 'manuscript'>) {
   const { t } = useTranslation()
   const step = (to: number, label: string, icon: typeof ArrowLeft01Icon) => (
     <Button

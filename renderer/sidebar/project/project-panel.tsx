@@ -1,4 +1,4 @@
-import { ManuscriptPanelButton } from '@pages/features/manuscripts/panel/manuscript-panel-button'
+import { ManuscriptPanelToggleButton } from '@pages/features/manuscripts/panel/manuscript-panel-toggle-button'
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import { ConceptsSection } from '../concepts/concepts-section'
 import { FilesSection } from '../files/files-section'
@@ -21,7 +21,7 @@ export function ProjectPanel({ projectId }: ProjectPanelProps) {
         <h2 title={name}>{name}</h2>
         <SidebarTagFilter />
         <SidebarProjectActions />
-        <ManuscriptPanelButton />
+        <ManuscriptPanelToggleButton />
       </header>
       {filterTags.length > 0 ? (
         <SidebarTagFilterResults projectId={projectId} tags={filterTags} />

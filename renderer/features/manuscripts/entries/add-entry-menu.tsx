@@ -41,7 +41,7 @@ const SPACE_TEXTS = {
 type Segment = { readonly id: number; readonly name: string }
 
 /** Everything is added at the section's end. */
-export function AddEntryMenu({ manuscript, section }: OfSection) {
+export function ManuscriptAddEntryMenu({ manuscript, section }: OfSection) {
   const { t } = useTranslation()
   const { mutateAsync: createEntry } = useCreateManuscriptEntry(manuscript.id)
   const { mutate: createContents } = useCreateTableOfContents(manuscript)

@@ -9,7 +9,7 @@ import { MANUSCRIPT_SECTION_KINDS } from '@shared/manuscript/vocabulary'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
 import { useState } from 'react'
-import { readerTargetAtom, useOpenManuscriptReader } from '../manuscript-state'
+import { manuscriptReaderTargetAtom, useOpenManuscriptReader } from '../manuscript-state'
 import { entryDragId, ManuscriptEntryRow } from './entry-row'
 import { ManuscriptSectionGroup } from './section-group'
 import { useEntryDrops } from './use-entry-drops'
@@ -22,7 +22,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const { id, entries } = manuscript
   const beside = useEntryDrops(manuscript)
   const openReader = useOpenManuscriptReader()
-  const target = useAtomValue(readerTargetAtom)
+  const target = useAtomValue(manuscriptReaderTargetAtom)
   const isRead = useLocation({
     select: ({ pathname }) => pathname === entityPath('manuscript', id),
   })

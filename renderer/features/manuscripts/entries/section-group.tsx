@@ -6,7 +6,7 @@ import { useAtom } from 'jotai'
 import { memo, type ReactNode, useId } from 'react'
 import type { OfSection } from '../rules/of-section'
 import { SectionRulesPopover } from '../rules/section-rules-popover'
-import { AddEntryMenu } from './add-entry-menu'
+import { ManuscriptAddEntryMenu } from './add-entry-menu'
 import { SECTION_DROP } from './entry-drops'
 
 const openSectionsAtom = storedAtom<Readonly<Record<string, boolean>>>(
@@ -41,7 +41,7 @@ export function ManuscriptSectionGroup({ manuscript, section, isEmpty, children 
           {name}
           <Glyph name="chevronDown" size={12} />
         </button>
-        <SectionActions manuscript={manuscript} section={section} />
+        <ManuscriptSectionActions manuscript={manuscript} section={section} />
       </div>
       <div id={contentId} className="flow-root">
         {isOpen &&
@@ -56,11 +56,11 @@ export function ManuscriptSectionGroup({ manuscript, section, isEmpty, children 
 }
 
 /** Memoized: a drop area is drawn again at each step of any drag. */
-const SectionActions = memo(function SectionActions(props: OfSection) {
+const ManuscriptSectionActions = memo(function ManuscriptSectionActions(props: OfSection) {
   return (
     <div className="manuscript-actions">
       <SectionRulesPopover {...props} />
-      <AddEntryMenu {...props} />
+      <ManuscriptAddEntryMenu {...props} />
     </div>
   )
 })

@@ -29,7 +29,7 @@ export function ManuscriptPanelHeader({ manuscript, isScrolled }: HeaderProps) {
         <ManuscriptExportMenu manuscriptId={manuscript.id} />
         <PinButton />
       </div>
-      <StatsPlaque words={manuscript.stats.totalWords} />
+      <ManuscriptStatsPlaque words={manuscript.stats.totalWords} />
     </header>
   )
 }
@@ -37,7 +37,7 @@ export function ManuscriptPanelHeader({ manuscript, isScrolled }: HeaderProps) {
 /** Where a story, a novella, a novel and a long novel begin. */
 const TIERS = [1_000, 17_500, 40_000, 100_000]
 
-function StatsPlaque({ words }: { readonly words: number }) {
+function ManuscriptStatsPlaque({ words }: { readonly words: number }) {
   const moveGlint = ({ currentTarget, clientX }: PointerEvent<HTMLElement>) =>
     currentTarget.style.setProperty(
       '--glint-x',

@@ -31,12 +31,12 @@ export function ManuscriptPanel() {
       data-state={mode}
       onKeyDown={onKeyDown}
     >
-      <PanelContent />
+      <ManuscriptPanelContent />
     </aside>
   )
 }
 
-const PanelContent = memo(function PanelContent() {
+const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
   const { manuscripts, selectedId } = useSelectedManuscript()
   const { data: manuscript, error, refetch } = useManuscript(selectedId)
   const [isScrolled, setScrolled] = useState(false)

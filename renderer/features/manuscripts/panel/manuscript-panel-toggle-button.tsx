@@ -9,7 +9,7 @@ import { PANEL_ID, useManuscriptPanelMode } from './panel-mode'
 const PEEK_AFTER_MS = 250
 
 /** Pins the panel, and lets it peek while the mouse rests here. */
-export function ManuscriptPanelButton() {
+export function ManuscriptPanelToggleButton() {
   const { t } = useTranslation()
   const { isEnabled, mode, setPeeking, toggle } = useManuscriptPanelMode()
   const [isRestedOn, setRestedOn] = useState(false)
