@@ -1,5 +1,6 @@
 import type { RichContentAttributes } from '@shared/content/rich-content'
 import { clamp } from '@shared/utils/clamp'
+import { oneOf } from '@shared/utils/one-of'
 
 export type DecorationEntry = {
   /** What documents store as `decorationId`. */
@@ -12,11 +13,11 @@ export type DecorationEntry = {
 
 export const MIN_DECORATION_RATIO = 0.1
 
-const DECORATION_SIZE_RATIOS = new Map<unknown, number>([
-  ['small', 0.25],
-  ['medium', 0.45],
-  ['large', 0.7],
-])
+/** Of the text column's width. */
+const DECORATION_SIZE_RATIOS = { small: 0.25, medium: 0.45, large: 0.7 } as const
+const SIZES = Object.keys(DECORATION_SIZE_RATIOS) as (keyof typeof DECORATION_SIZE_RATIOS)[]
+
+export const normalizeDecorationSize = (size: unknown) => oneOf(SIZES, size) ?? 'medium'
 
 const drawings = import.meta.glob<string>('./generated/*.svg', {
   query: '?raw',
@@ -42,7 +43,7 @@ export function resolveDecorationWidthRatio(size: unknown, width: unknown): numb
   const percent =
     typeof width === 'string' && width.endsWith('%') ? Number.parseFloat(width) : Number.NaN
   if (Number.isFinite(percent)) return clamp(percent / 100, MIN_DECORATION_RATIO, 1)
-  return DECORATION_SIZE_RATIOS.get(size) ?? DECORATION_SIZE_RATIOS.get('medium')!
+  return DECORATION_SIZE_RATIOS[normalizeDecorationSize(size)]
 }
 
 /** Undefined for an ornament that the catalogue does not hold. */

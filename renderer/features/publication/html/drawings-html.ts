@@ -1,5 +1,6 @@
 import {
   decorationSvgMarkup,
+  normalizeDecorationSize,
   resolveDecorationGeometry,
 } from '@pages/foundation/ornaments/decoration-catalog'
 import { renderDividerMarkup } from '@pages/foundation/ornaments/divider-markup'
@@ -34,10 +35,13 @@ export function renderDecorationHtml(attributes: RichContentAttributes): string 
   const transform = flipTransform(attributes)
   const style = [
     `width:${Math.round(geometry.widthRatio * 100)}%`,
+    `aspect-ratio:${geometry.aspectRatio}`,
     `margin:${alignedMargin(attributes.alignment, '0.85rem')}`,
     color && `color:${color}`,
     transform && `transform:${transform}`,
   ]
+  const size = normalizeDecorationSize(attributes.size)
+  // Many readers of e-books know no aspect ratio: there the drawing decides the height.
   const drawing = decorationSvgMarkup(geometry.entry).replace('height:100%', 'height:auto')
-  return `<div class="manuscript-decoration" data-decoration-id="${geometry.entry.id}" style="${escapeHtml(style.filter(Boolean).join(';'))}">${drawing}</div>`
+  return `<div class="manuscript-decoration" data-decoration-id="${geometry.entry.id}" data-decoration-size="${size}" style="${escapeHtml(style.filter(Boolean).join(';'))}">${drawing}</div>`
 }
