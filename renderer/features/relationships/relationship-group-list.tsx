@@ -14,6 +14,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 import { useState } from 'react'
 import { RelationshipFormDialog } from './form/relationship-form-dialog'
+import { RelationshipGroupItems } from './relationship-group-items'
 import { groupRelationshipsByType, type RelationshipGroup } from './relationship-groups'
 import { otherEnd, RelationshipRow } from './relationship-row'
 import { RelationshipTypeDialog } from './relationship-type-dialog'
@@ -57,32 +58,25 @@ export function RelationshipGroupList({
       onDelete={() => setToDelete(relationship)}
     />
   )
-  const renderGroup = ({ id, type, label, relationships }: RelationshipGroup) => (
-    <div key={id} className="relationship-group" data-stacked={!entity || undefined}>
+  const renderGroup = (group: RelationshipGroup) => (
+    <div key={group.id} className="relationship-group" data-stacked={!entity || undefined}>
       <button
         type="button"
-        title={`${label}\n${t('relationships.editTypeHint')}`}
-        style={{ color: colorForSurface(type.color, surface) }}
-        onClick={() => setEditedType(type)}
+        title={`${group.label}\n${t('relationships.editTypeHint')}`}
+        style={{ color: colorForSurface(group.type.color, surface) }}
+        onClick={() => setEditedType(group.type)}
       >
-        {renderIconByName(type.icon, { size: 14, strokeWidth: 1.5 })}
-        <span className="truncate">{label}</span>
+        {renderIconByName(group.type.icon, { size: 14, strokeWidth: 1.5 })}
+        <span className="truncate">{group.label}</span>
       </button>
-      {onReorder && relationships.length > 1 ? (
-        <GroupedSortableList
-          items={relationships}
-          dragMode="row"
-          dragExcludeSelector=".relationship-group > button"
-          dragHandleAriaLabel={t('relationships.reorderItem')}
-          nameOf={relationship => otherEnd(relationship, entity).name}
-          dropZoneIdPrefix={`relationship-item-${id}`}
-          getRowGroupId={() => id}
-          onReorder={relationshipIds => onReorder({ groupKey: id, relationshipIds })}
-          renderItem={renderRow}
-        />
-      ) : (
-        <div>{relationships.map(renderRow)}</div>
-      )}
+      <RelationshipGroupItems
+        group={group}
+        entity={entity}
+        renderRow={renderRow}
+        onReorder={
+          onReorder && (relationshipIds => onReorder({ groupKey: group.id, relationshipIds }))
+        }
+      />
     </div>
   )
   return (

@@ -240,6 +240,7 @@ export const conceptsTexts = {
       'Are you sure you want to delete the relationship with {{name}}? This action cannot be undone.',
     editTypeHint: 'Click to edit this relationship type',
     reorderItem: 'Reorder relationship',
+    showMore: 'Show {{count}} more',
     reorderGroup: 'Reorder relationship group',
     graph: {
       label: 'Graph of connections',
