@@ -105,6 +105,46 @@ test('a date counts from another, which then cannot count from it', async () => 
   await page.getByRole('alert').getByText('That date counts from this one.').waitFor()
 })
 
+test('dates that mean one day change together, and attributes are put in order', async () => {
+  const program = await startProgram()
+  const { page: first, uuid, projectId } = await openSampleSegment(program)
+  const [id, otherId] = await first.evaluate(async projectId => {
+    const { api } = window
+    const mara = await api.createConcept(projectId, null, 'Mara')
+    const tobin = await api.createConcept(projectId, null, 'Tobin')
+    const day = { attribute_type: 'date', start_year: 1401, start_month: 3, start_day: 4 } as const
+    await api.addAttribute('concept', mara.id, 'Met Tobin', '', day)
+    await api.addAttribute('concept', mara.id, 'Home', 'Slack Water')
+    await api.addAttribute('concept', tobin.id, 'Met Mara', '', day)
+    return [mara.id, tobin.id] as const
+  }, projectId)
+  await leaveTabsOpen(first, uuid, [`/concepts/${id}`])
+  const page = await startAgain(program)
+  const yearOfOther = () =>
+    page.evaluate(
+      async id => (await window.api.getAttributes('concept', id))[0]?.start_year,
+      otherId,
+    )
+
+  await press(page, '1 matching date available')
+  await page.getByText('Tobin · Met Mara').click()
+  await press(page, 'Link selected')
+  await page.getByRole('button', { name: /^Shared date with 1/ }).waitFor()
+  await page.getByRole('button', { name: /1401/ }).click()
+  await page.getByRole('textbox', { name: 'Jump to year' }).fill('1405')
+  await page.keyboard.press('Enter')
+  await press(page, 'Set start')
+  await page.getByRole('heading', { name: 'Mara' }).first().click()
+  await expect.poll(yearOfOther, PATIENTLY).toBe(1405)
+
+  const rows = page.getByRole('group', { name: 'Reorder attribute' })
+  await rows.last().focus()
+  for (const key of ['Space', 'ArrowUp', 'Space']) await rows.last().press(key, { delay: 100 })
+  await expect
+    .poll(() => valuesOf(page, 'Attribute name'), PATIENTLY)
+    .toEqual(['Home', 'Met Tobin'])
+})
+
 test('a name of ten thousand letters makes nothing wider', async () => {
   const name = 'Long'.repeat(2500)
   const program = await startProgram()

@@ -12,7 +12,11 @@ export const conceptsTexts = {
       howItWorksParagraph1Tail: 'then a name, and choose the one you want to show.',
       howItWorksTitle: 'How aliases work',
       removeAliasDescription:
-        'It is used in {{mentionCount}} mentions on {{sourceCount}} pages. They will show the concept’s name.',
+        'It is used in {{mentions}} in {{documents}}. They will show the concept’s name.',
+      usedMentions_one: '{{count}} mention',
+      usedMentions_other: '{{count}} mentions',
+      usedDocuments_one: '{{count}} document',
+      usedDocuments_other: '{{count}} documents',
       saveAliasAriaLabel: 'Save alias',
       typeAliasPlaceholder: 'Another name',
       howItWorksParagraph2: 'The concept stays the same whichever name you use.',

@@ -68,7 +68,10 @@ export function AliasChip({ concept, alias: { id, name }, onEdit }: Props) {
           open
           onOpenChange={() => setUsage(null)}
           title={t('common.shared.removeAlias')}
-          description={t('concept.aliases.removeAliasDescription', usage)}
+          description={t('concept.aliases.removeAliasDescription', {
+            mentions: t('concept.aliases.usedMentions', { count: usage.mentionCount }),
+            documents: t('concept.aliases.usedDocuments', { count: usage.sourceCount }),
+          })}
           confirmText={t('common.shared.removeAlias')}
           loading={isPending}
           onConfirm={() => attempt(() => remove(id))}

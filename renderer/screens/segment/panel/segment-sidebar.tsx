@@ -28,6 +28,18 @@ export function SegmentSidebar({ segment, panel, editor }: Props) {
           content: <SegmentDetails key={segment.id} segment={segment} panel={panel} />,
         },
         {
+          value: 'word-usage',
+          label: t('concept.sidebar.tabs.wordUsage'),
+          tutorial: 'segment-word-usage',
+          content: editor && (
+            <WordUsagePanel
+              key={editor.instanceId}
+              editor={editor}
+              projectId={segment.project_id}
+            />
+          ),
+        },
+        {
           value: 'voices',
           label: t('concept.sidebar.tabs.voices'),
           content: (
@@ -37,17 +49,6 @@ export function SegmentSidebar({ segment, panel, editor }: Props) {
               segmentId={segment.id}
               editor={editor}
               isReadOnly={segment.readonly === 1}
-            />
-          ),
-        },
-        {
-          value: 'word-usage',
-          label: t('concept.sidebar.tabs.wordUsage'),
-          content: editor && (
-            <WordUsagePanel
-              key={editor.instanceId}
-              editor={editor}
-              projectId={segment.project_id}
             />
           ),
         },
