@@ -4,6 +4,7 @@ import { createShell, userDataFolder } from '@desktop-shell'
 import { AUDIO_SCHEME } from '@shared/music/music-records'
 import { messageOf } from '@shared/utils/message-of'
 import { initializeCustomFontsRuntime } from './api/custom-fonts/font-store'
+import { FONT_SCHEME, resolveFontUrl } from './api/custom-fonts/list-custom-fonts'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
 import { resolveAudioUrl } from './api/music/audio-urls'
 import { initializeLocalBackupCopyRuntime } from './backup/copies/copy-preferences'
@@ -72,6 +73,7 @@ async function startUp() {
   )
   await step('Serve workspace images', () => serveWorkspaceImages(shell))
   await step('Serve music', () => shell.schemes.serveFiles(AUDIO_SCHEME, resolveAudioUrl))
+  await step('Serve fonts', () => shell.schemes.serveFiles(FONT_SCHEME, resolveFontUrl))
   await step('Find language packs', () => initializeLanguagePacksRuntime(userData))
   await step('Open presence settings', () => initializePresenceSettings(userData))
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))

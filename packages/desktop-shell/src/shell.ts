@@ -83,6 +83,7 @@ export function createShell(options: ShellOptions): Shell {
         server.serveFiles(scheme, resolveFile)
         for (const { page } of windows.all) page.interceptRequests().catch(() => {})
       },
+      httpUrlOf: url => server.addressOfFile(url),
     },
     dialogs: createDialogs(windows, server, displays),
     displays,

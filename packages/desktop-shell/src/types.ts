@@ -182,6 +182,8 @@ export type FileResolver = (url: string) => string | null | Promise<string | nul
 export type SchemeRegistry = {
   /** Pages may show files below this scheme in pictures, backgrounds, audio and video. */
   serveFiles(scheme: string, resolve: FileResolver): void
+  /** Another URL of the same file, for fonts: browsers load them over HTTP only. */
+  httpUrlOf(url: string): string
 }
 
 export type FileFilter = { readonly name: string; readonly extensions: readonly string[] }

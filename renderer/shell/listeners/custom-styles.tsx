@@ -20,6 +20,6 @@ export function CustomThemeStyles() {
 
 export function CustomFontFaces() {
   const { data: fonts } = useCustomFonts()
-  const css = useMemo(() => buildFontFaceCss(fonts ?? [], face => face.dataUrl), [fonts])
+  const css = useMemo(() => buildFontFaceCss(fonts ?? [], face => face.url), [fonts])
   return css ? <style data-custom-font-faces="">{css}</style> : null
 }

@@ -1,6 +1,7 @@
 import type { Shell } from '@desktop-shell'
 import { addCustomFonts } from '@main/api/custom-fonts/add-custom-fonts'
 import { getCustomFonts } from '@main/api/custom-fonts/get-custom-fonts'
+import { listCustomFonts } from '@main/api/custom-fonts/list-custom-fonts'
 import { removeCustomFont } from '@main/api/custom-fonts/remove-custom-font'
 import { chooseFiles } from '@main/api/file-dialogs/choose-files'
 import { checked } from '@main/ipc/handler-table'
@@ -15,6 +16,7 @@ const chooseFontFiles = (shell: Shell) =>
   })
 
 export const createCustomFontsIpcHandlers = (shell: Shell) => ({
+  listCustomFonts: () => listCustomFonts(shell.schemes.httpUrlOf),
   getCustomFonts,
   addCustomFontsFromDialog: async () => addCustomFonts(await chooseFontFiles(shell)),
   removeCustomFont: checked([z.string()], removeCustomFont),

@@ -11,7 +11,9 @@ export type CustomFontFace = {
   /** The program's copy of that file. */
   readonly filePath: string
   readonly format: (typeof CUSTOM_FONT_FILE_EXTENSIONS)[number]
-  /** Only in what pages receive, and only when the copy could be read. */
+  /** Where pages load the face from, in the list that they show. */
+  readonly url?: string
+  /** Only in what exports receive, and only when the copy could be read. */
   readonly dataUrl?: string
 }
 

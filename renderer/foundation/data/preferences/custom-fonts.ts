@@ -4,8 +4,8 @@ import { preferenceKeys } from './preference-keys'
 
 export const customFontsQueryOptions = queryOptions({
   queryKey: preferenceKeys.customFonts(),
-  queryFn: () => window.api.getCustomFonts(),
-  // the answer carries every font file, and only the two mutations below change it
+  queryFn: () => window.api.listCustomFonts(),
+  // only the two mutations below change it
   staleTime: Number.POSITIVE_INFINITY,
 })
 

@@ -1,10 +1,8 @@
 import type { CustomFont, CustomFontFace } from '@shared/typography/custom-fonts'
 import { useEffect, useState } from 'react'
 
-async function isUsable({ dataUrl }: CustomFontFace): Promise<boolean> {
-  if (!dataUrl) return false
-  return new FontFace('probe', `url("${dataUrl}")`).load().then(Boolean, () => false)
-}
+const isUsable = ({ url }: CustomFontFace): Promise<boolean> =>
+  new FontFace('probe', `url("${url}")`).load().then(Boolean, () => false)
 
 /** The file names of the faces that the browser refuses. It would silently show another font for them. */
 export function useDamagedFaces({ faces }: CustomFont): readonly string[] {

@@ -14,6 +14,7 @@ import { afterEach, beforeEach, expect, it } from 'vitest'
 import { addCustomFonts } from './add-custom-fonts'
 import { initializeCustomFontsRuntime } from './font-store'
 import { getCustomFonts } from './get-custom-fonts'
+import { listCustomFonts, resolveFontUrl } from './list-custom-fonts'
 import { removeCustomFont } from './remove-custom-font'
 
 const lato = (face: string) => `node_modules/@fontsource/lato/files/lato-latin-${face}`
@@ -100,4 +101,13 @@ it('changes nothing while the list cannot be read', async () => {
   mkdirSync(stored('custom-fonts.json'), { recursive: true })
   await expect(addCustomFonts([lato('400-normal.woff2')])).rejects.toThrow('EISDIR')
   expect(readdirSync(stored())).toEqual(['custom-fonts.json'])
+})
+
+it('lets pages load the faces, and nothing else', async () => {
+  await addCustomFonts([lato('400-normal.woff2')])
+  const [font] = await listCustomFonts(url => url)
+  const path = resolveFontUrl(font!.faces[0]!.url!)
+  expect(readFileSync(path!)).toEqual(readFileSync(lato('400-normal.woff2')))
+  expect(resolveFontUrl('larkspine-font:custom-fonts.json')).toBeNull()
+  expect(resolveFontUrl('larkspine-font:../../secret.ttf')).toBe(stored('secret.ttf'))
 })
