@@ -200,6 +200,9 @@ export const settingsTexts = {
     spellcheckLanguage: 'Spellcheck language',
     spellcheckLanguageDescription: 'The language that you write in.',
     packs: 'Community translations',
+    findPacks: 'Look for translations',
+    findPacksDescription:
+      'Other writers translate Larkspine. Looking for their work needs the internet.',
     loadingPacks: 'Looking for translations…',
     noPacks: 'No translations have been published yet.',
     packsUnavailable: 'Translations can’t be fetched right now. Installed ones keep working.',

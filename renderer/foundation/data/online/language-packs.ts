@@ -13,12 +13,36 @@ export const useInstalledLanguages = () =>
     queryFn: () => window.api.listInstalledCommunityLanguages(),
   })
 
-/** Asks the file host. Without it, the answer has `ok` false and the installed packs. */
+/**
+ * Asks the file host, so the first answer has to be wished for with `refetch`. Without the host, it has
+ * `ok` false and the installed packs.
+ */
 export const useAvailableLanguages = () =>
   useQuery({
     queryKey: onlineKeys.availableLanguages(),
     queryFn: () => window.api.listAvailableCommunityLanguages(),
+    enabled: ({ state }) => state.data !== undefined,
+    staleTime: Number.POSITIVE_INFINITY,
   })
+
+/** An installed pack as `useAvailableLanguages` lists it without the host. */
+export const toLanguageItem = ({
+  locale,
+  name,
+  nativeName,
+  version,
+}: Pick<LanguageItem, 'locale' | 'name' | 'nativeName' | 'version'>): LanguageItem => ({
+  locale,
+  name,
+  nativeName,
+  version,
+  installedVersion: version,
+  completionPercent: null,
+  downloadUrl: null,
+  installed: true,
+  updateAvailable: false,
+  status: 'installed',
+})
 
 export function useLanguagePackChange<Result>(change: () => Promise<Result>) {
   const client = useQueryClient()

@@ -1,4 +1,5 @@
 import {
+  toLanguageItem,
   useAvailableLanguages,
   useInstalledLanguages,
 } from '@pages/foundation/data/online/language-packs'
@@ -88,28 +89,34 @@ function SpellcheckRows() {
 
 function LanguagePacks() {
   const { t } = useTranslation()
+  const installed = useInstalledLanguages().data ?? []
   const { data, isError, isFetching, refetch } = useAvailableLanguages()
-  const hasFailed = isError || data?.ok === false
+  const packs = data?.languages ?? installed.map(toLanguageItem)
   return (
     <SettingsSection title={t('languageSettings.packs')}>
-      {data?.languages.map(pack => (
+      {packs.map(pack => (
         <LanguagePackRow key={pack.locale} pack={pack} />
       ))}
-      {!hasFailed && !data?.languages.length && (
+      {data?.ok && packs.length === 0 && (
         <p role="status" className="py-4 text-base text-muted-foreground">
-          {t(data ? 'languageSettings.noPacks' : 'languageSettings.loadingPacks')}
+          {t('languageSettings.noPacks')}
         </p>
       )}
-      {hasFailed && (
+      {!data?.ok && (
         <div className="flex items-center justify-between gap-8 py-4">
           <p role="status" className="text-base text-muted-foreground">
-            {t('languageSettings.packsUnavailable')}
+            {t(fetchStatus(isFetching, isError || data !== undefined))}
           </p>
           <Button variant="outline" size="sm" disabled={isFetching} onClick={() => refetch()}>
-            {t('languageSettings.tryAgain')}
+            {t(data ? 'languageSettings.tryAgain' : 'languageSettings.findPacks')}
           </Button>
         </div>
       )}
     </SettingsSection>
   )
+}
+
+function fetchStatus(isFetching: boolean, hasFailed: boolean) {
+  if (isFetching) return 'languageSettings.loadingPacks'
+  return hasFailed ? 'languageSettings.packsUnavailable' : 'languageSettings.findPacksDescription'
 }
