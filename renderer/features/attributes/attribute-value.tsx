@@ -1,9 +1,9 @@
 import { type Attribute, useUpdateAttribute } from '@pages/foundation/data/attributes/attributes'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { AttributeType } from '@shared/concepts/attribute-types'
+import { type AttributeType, PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { type ComponentProps, useEffect, useEffectEvent } from 'react'
+import { type ComponentProps, type SyntheticEvent, useEffect, useEffectEvent } from 'react'
 import { attributeProblem } from './attribute-problem'
 import { useFieldEdit } from './use-field-edit'
 
@@ -20,6 +20,11 @@ export const FieldProblem = ({
     </p>
   )
 
+/** What is typed takes the place of a prefilled value. */
+const selectPrefilled = ({ currentTarget: field }: SyntheticEvent<HTMLTextAreaElement>) => {
+  if (field.value === PREFILLED_VALUE) field.select()
+}
+
 type FieldProps = ComponentProps<'textarea'> & {
   readonly type: AttributeType
   readonly onEnter: () => void
@@ -35,6 +40,8 @@ export function AttributeValueField({ type, onEnter, ...props }: FieldProps) {
       inputMode={type === 'number' ? 'decimal' : undefined}
       aria-label={t('common.shared.attributeValue')}
       placeholder={t('common.shared.attributeValue')}
+      onFocus={selectPrefilled}
+      onClick={selectPrefilled}
       onKeyDown={event => {
         if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
         event.preventDefault()

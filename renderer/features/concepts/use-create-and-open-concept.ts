@@ -1,12 +1,19 @@
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { entityPath } from '@shared/content/entity-path'
+import { useSetAtom } from 'jotai'
 
 /** Returns a function that makes a concept in a type, or without one, and opens it. */
 export function useCreateAndOpenConcept(projectId: number | null) {
   const goTo = useGoTo()
+  const requestTextFocus = useSetAtom(textFocusRequestAtom)
   const { mutateAsync: create } = useCreateConcept(projectId)
   return (typeId: number | null = null) =>
-    attempt(async () => goTo(entityPath('concept', (await create({ typeId })).id)))
+    attempt(async () => {
+      const path = entityPath('concept', (await create({ typeId })).id)
+      requestTextFocus({ path, selectsTitle: true })
+      await goTo(path)
+    })
 }

@@ -2,6 +2,9 @@ export const ATTRIBUTE_TYPES = ['text', 'number', 'date'] as const
 
 export type AttributeType = (typeof ATTRIBUTE_TYPES)[number]
 
+/** What a new concept has in place of the values that others of its type have. */
+export const PREFILLED_VALUE = ' - '
+
 /** The refusals that a page answers by asking the writer, and then repeating the request with a flag. */
 export const SOURCE_REMOVAL_NEEDS_CONFIRMATION =
   'relative date source removal requires confirmation'

@@ -9,7 +9,7 @@ import type { Editor } from '@tiptap/core'
 import { useAtom } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 
-/** Takes the keys into the text after the palette or the tree has opened it by Enter. */
+/** Takes the keys into the text after the palette or the tree has opened it by Enter, or made it. */
 export function useRequestedFocus(
   { type, id }: DocumentOwner,
   handle: RefObject<EditorHandle | null>,
@@ -24,6 +24,9 @@ export function useRequestedFocus(
     if (editor.isEditable) editor.view.focus()
     else editor.view.dom.focus({ preventScroll: true })
     if (request.query) goToWords(editor, request.query)
+    if (request.selectsTitle) {
+      editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
+    }
   }, [request, setRequest, isActive, type, id, handle])
 }
 

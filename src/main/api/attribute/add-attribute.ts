@@ -1,5 +1,6 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import { dateFields } from '@shared/concepts/attribute-dates'
+import { PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { attributesTable } from '@shared/db/schemas/concept'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -18,8 +19,6 @@ import {
   validateRelativeDate,
 } from './validate-attribute'
 import { saveExpression } from './write-rows'
-
-const PREFILLED_VALUE = ' - '
 
 export function addAttribute(
   owner: DocumentOwner,
