@@ -3,6 +3,7 @@ import ComputerIcon from '@hugeicons/core-free-icons/ComputerIcon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
 import { useBackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
+import { syncProblem } from '@pages/foundation/data/sync/sync-status'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { SyncDevice, SyncStatus } from '@shared/sync/sync-status'
 import { type ReactNode, useId } from 'react'
@@ -54,7 +55,9 @@ interface SyncDeviceListProps {
 function SyncDeviceList({ sync, isPublishing, hasNetwork }: SyncDeviceListProps) {
   const { t } = useTranslation()
   const provider = useBackupCopySettings().data?.cloudProvider
+  const isUnreachable = syncProblem(sync) === 'folder-unavailable'
   const cloudStatus = hasNetwork ? 'footer.sync.path.syncs' : 'footer.sync.path.offline'
+  const folderStatus = provider ? cloudStatus : 'footer.sync.path.readsFolder'
   return (
     <Section title={t('footer.sync.path.label')}>
       <ol className="grid grid-cols-1 gap-2">
@@ -68,7 +71,7 @@ function SyncDeviceList({ sync, isPublishing, hasNetwork }: SyncDeviceListProps)
           name={t(
             provider ? `cloudSyncFolder.providers.${provider}` : 'footer.sync.path.syncFolder',
           )}
-          status={t(provider ? cloudStatus : 'footer.sync.path.readsFolder')}
+          status={t(isUnreachable ? 'footer.sync.path.unreachable' : folderStatus)}
         />
         {sync.pull.devices.map(device => (
           <DeviceStatusRow

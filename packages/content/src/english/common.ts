@@ -492,6 +492,7 @@ export const commonTexts = {
         readsFolder: 'Your computers all read and write here',
         syncFolder: 'Sync folder',
         syncs: 'Carries it between your computers',
+        unreachable: 'Can’t be reached',
       },
       restorePrevious: {
         action: 'Go back to the version before',
