@@ -1,8 +1,9 @@
-import { existsSync, mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import { setUpWorkspace } from './lib/program'
 import { startProgram } from './lib/start-program'
 
 async function openStorageSettings(page: Page, folder: string) {
@@ -11,15 +12,21 @@ async function openStorageSettings(page: Page, folder: string) {
   await page.getByTestId('workspace-folder-path').getByText(folder).waitFor()
 }
 
-test('a workspace is renamed and moved, and its book comes along', {
-  timeout: 180_000,
-}, async () => {
+/** A program whose folder dialog answers `shelf`. */
+async function startBesideShelf() {
   const shelf = mkdtempSync(join(tmpdir(), 'larkspine-shelf-'))
   onTestFinished(() => rmSync(shelf, { recursive: true, force: true }))
   const environment = { LARKSPINE_E2E_WORKSPACE_RELOCATION_DIALOG_PATH: shelf }
   const program = await startProgram({ environment })
   // A program that has started itself again is no child of the test, and can't be killed as one.
   onTestFinished(async () => void (await program.closeWindow()))
+  return { program, shelf }
+}
+
+test('a workspace is renamed and moved, and its book comes along', {
+  timeout: 180_000,
+}, async () => {
+  const { program, shelf } = await startBesideShelf()
   let page = await program.mainPage()
   const confirm = async (testId: string) => {
     await program.followRelaunch(() => page.getByTestId(testId).click({ noWaitAfter: true }))
@@ -45,4 +52,34 @@ test('a workspace is renamed and moved, and its book comes along', {
   expect(await page.evaluate(id => window.api.createFolder(id), id)).toMatchObject({
     project_id: id,
   })
+})
+
+test('a workspace in a cloud folder is moved out of it, and synced through it', async () => {
+  const { program, shelf } = await startBesideShelf()
+  await program.closeWindow()
+  const cloud = join(program.documents, 'Dropbox')
+  setUpWorkspace({ userData: program.userData, workspace: join(cloud, 'Books') })
+  await program.start()
+  let page = await program.mainPage()
+  await page.evaluate(() => window.api.createProject(null))
+
+  await openStorageSettings(page, join(cloud, 'Books'))
+  expect(await page.getByTestId('sync-enabled').isDisabled()).toBe(true)
+  await page.getByTestId('sync-move-workspace').click()
+  const dialog = page.getByTestId('move-workspace-and-sync-dialog')
+  await dialog.getByRole('button', { name: 'Choose folder' }).click()
+  await dialog.getByText(shelf).waitFor()
+  await dialog.getByTestId('move-workspace-and-sync-confirm-input').fill('Books')
+  const confirm = dialog.getByTestId('move-workspace-and-sync-confirm')
+  await program.followRelaunch(() => confirm.click({ noWaitAfter: true }))
+
+  page = await program.mainPage()
+  await openStorageSettings(page, join(shelf, 'Books'))
+  await page.locator('[data-testid="sync-enabled"][aria-checked="true"]').waitFor()
+  expect(existsSync(join(cloud, 'Books'))).toBe(false)
+  const hasPublished = () =>
+    readdirSync(cloud, { recursive: true, encoding: 'utf8' }).some(path =>
+      /snapshots.*\.json$/.test(path),
+    )
+  await expect.poll(hasPublished, { timeout: 30_000 }).toBe(true)
 })

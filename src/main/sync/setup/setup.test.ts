@@ -1,0 +1,84 @@
+import { cpSync } from 'node:fs'
+import { join } from 'node:path'
+import { getSqliteConnection } from '@main/db/database'
+import { getSetupStore } from '@main/storage/setup-record'
+import { afterEach, expect, it } from 'vitest'
+import { readWorkspaceUuid } from '../format/database-facts'
+import { writeWorkspacePresence } from '../presence/write-presence'
+import { publishWorkspaceSnapshot } from '../publish/publish-pass'
+import { syncPreference } from '../state/sync-stores'
+import { syncPuller } from '../sync-services'
+import { pull } from '../testing/computers'
+import { syncedPairPerTest } from '../testing/synced-pair'
+import { turnOnSync } from './sync-switch'
+import { chooseWorkspaceToJoin, resolveWorkspaceCopy } from './workspace-questions'
+
+const { on, folderOf } = syncedPairPerTest()
+
+/** What a request sets off ends before its computer is put away. */
+afterEach(async () => {
+  await syncPuller.settleBeforeQuit(10_000)
+  await writeWorkspacePresence()
+})
+
+const openUuid = () => readWorkspaceUuid(getSqliteConnection())
+
+function openWorkspaceIn(projectPath: string): void {
+  getSetupStore().set('setup', { ...getSetupStore().get('setup')!, projectPath })
+}
+
+const workspace = () => join(folderOf('Attic'), 'Books')
+
+it.each<[string, () => void, () => string | undefined, object]>([
+  [
+    'a workspace in a cloud folder',
+    () => openWorkspaceIn(join(folderOf('Attic'), 'Dropbox', 'Books')),
+    () => {
+      throw new Error('No folder would make it safe')
+    },
+    { status: 'workspace-in-cloud-folder', provider: 'dropbox' },
+  ],
+  [
+    'no folder',
+    () => getSetupStore().delete('localBackupCopyFolder'),
+    () => undefined,
+    { status: 'canceled' },
+  ],
+  [
+    'a folder around its data',
+    () => getSetupStore().delete('localBackupCopyFolder'),
+    workspace,
+    { status: 'folder-rejected', reason: 'contains-workspace' },
+  ],
+  [
+    'a folder that was chosen long ago around the workspace',
+    () => getSetupStore().set('localBackupCopyFolder', folderOf('Attic')),
+    () => undefined,
+    { status: 'folder-overlaps-workspace' },
+  ],
+])('is not turned on with %s', async (_, prepare, pick, refusal) => {
+  syncPreference.setEnabled(openUuid(), false)
+  prepare()
+  expect(await turnOnSync(async () => pick())).toEqual(refusal)
+  expect(syncPreference.isEnabled()).toBe(false)
+})
+
+it.each([
+  ['moved', 'unchanged', true],
+  ['separate', 'published', false],
+] as const)('goes on with a workspace folder that was %s', async (choice, status, isSame) => {
+  const uuid = openUuid()
+  const copy = join(folderOf('Attic'), 'Copy')
+  cpSync(workspace(), copy, { recursive: true })
+  openWorkspaceIn(copy)
+  on('Attic')
+  expect(await pull()).toMatchObject({ status: 'workspace-copy' })
+  expect(await resolveWorkspaceCopy(choice)).toBe('resolved')
+  expect(await publishWorkspaceSnapshot()).toMatchObject({ status })
+  expect(openUuid() === uuid).toBe(isSame)
+  expect(await resolveWorkspaceCopy(choice)).toBe('nothing-to-resolve')
+})
+
+it('joins no workspace that was not offered', () => {
+  expect(chooseWorkspaceToJoin(openUuid())).toBe('not-offered')
+})
