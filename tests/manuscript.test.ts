@@ -52,7 +52,8 @@ test('a manuscript is put together by menu, by mouse and by keyboard', slow, asy
   await menuItem('Ebb').click()
   await expect.poll(() => listed('Body'), soon).toEqual(['Ebb'])
 
-  const inSidebar = (name: string) => page.locator('.sidebar-area').getByText(name, { exact: true })
+  const inSidebar = (name: string) =>
+    page.locator('.sidebar-area').getByRole('link', { name: `Open segment: ${name}` })
   await drag(inSidebar('Flood'), row('Ebb'), 0.2)
   await expect.poll(() => listed('Body'), soon).toEqual(['Flood', 'Ebb'])
   await drag(inSidebar('Slack Water'), panel.getByText('Drop a segment here').last(), 0.5)
