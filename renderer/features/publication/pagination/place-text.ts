@@ -19,6 +19,8 @@ import type { DropCap, PaginationContext, TextLine } from './page-records'
 /** What a row of the contents keeps free for its leader and page number. */
 const FOLIO_SAMPLE: InlineRun = { text: 'xxviii', marks: [] }
 const FOLIO_GAP_EM = 1.5
+/** Sets the further lines of a long title apart from the next title. */
+const CONTENTS_INDENT_EM = 1.5
 
 /** A heading needs room below it for the longest paragraph that cannot be broken. */
 const LINES_BELOW_HEADING = 3
@@ -106,7 +108,8 @@ function setText(block: TextBlock, style: BlockStyle, context: PaginationContext
     block.attributes.indentFirstLine === true
       ? context.style.firstLineIndentEm * style.fontSizePx
       : 0
-  const indentOf = (line: number) => (line === 0 ? indent : 0)
+  const hangingIndent = isContentsRow ? style.fontSizePx * CONTENTS_INDENT_EM : 0
+  const indentOf = (line: number) => (line === 0 ? indent : hangingIndent)
   const lines = measurer.breakLines(runs, style, line => contentWidth - reserve - indentOf(line))
   return {
     lines: lines.map((line, index) => ({
