@@ -14,10 +14,10 @@ const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 const sleep = (seconds: number) => new Promise(done => setTimeout(done, seconds * 1000))
 
 /** The next pull finds a snapshot that takes this long to prepare, and then to install. */
-const findSnapshot = (prepares: number, installs = 0) =>
+const findSnapshot = (prepares: number, installs = 0, found = prepared) =>
   pull.mockImplementationOnce(async ({ canInstall }) => {
     await sleep(prepares)
-    if (!canInstall()) return { status: 'ready', prepared }
+    if (!canInstall()) return { status: 'ready', prepared: found }
     await sleep(installs)
     return { status: 'installed' }
   })
@@ -82,6 +82,18 @@ it('keeps a prepared copy while another arrives, and drops it at a write here', 
   expect(puller.getStatus().waiting).toBeNull()
   expect(await puller.adoptPrepared()).toBe('nothing-ready')
   expect(pull).toHaveBeenCalledTimes(3)
+})
+
+it('keeps a merge ready while the writer types on', async () => {
+  puller.start()
+  findSnapshot(0, 0, { ...prepared, mergeBase: prepared })
+  puller.pullSoon()
+  for (let save = 0; save < 5; save += 1) {
+    await wait(5)
+    changeCount += 1
+  }
+  expect(puller.getStatus().waiting).toMatchObject({ reason: 'ready' })
+  expect(pull).toHaveBeenCalledOnce()
 })
 
 it('pulls once the folder is quiet, and never for a heartbeat', async () => {

@@ -135,9 +135,14 @@ export function createSyncPuller(options: PullerOptions) {
     update({ waiting: null })
   }
 
+  /**
+   * A merge compares the databases anew before it writes, so it stays ready while the writer types on.
+   * Preparing it again after every save would read the whole workspace each time.
+   */
   function dropOutdatedCopy(): void {
     const changeCount = options.readChangeCount()
-    if (!held || installing || changeCount === undefined || changeCount === held.changeCount) return
+    if (!held || held.prepared.mergeBase || installing) return
+    if (changeCount === undefined || changeCount === held.changeCount) return
     dropHeldCopy()
     requestPull()
   }
