@@ -139,6 +139,10 @@ export class MapRenderer {
     const isCurrent = land === this.pictured?.land && map.style === this.pictured?.style
     if (!land || this.isPicturing || (isCurrent && finished.length === 0)) return
     this.isPicturing = true
+    if (!this.pictured) {
+      this.picture.showPlain(land)
+      this.invalidate('all')
+    }
     this.pictured = { land, style: map.style }
     const area = await this.picture.update(land, map.style).finally(() => {
       this.isPicturing = false

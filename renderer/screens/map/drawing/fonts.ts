@@ -10,6 +10,13 @@ export const mapFont = (family: string, size: number, weight = 500) =>
 
 export const PIN_FONT = mapFont('Inter', 12, 600)
 
+/** Never rejects: a family that cannot be loaded is drawn in the fallback. */
+export const loadMapFont = (family: string) =>
+  document.fonts.load(mapFont(family, 16)).then(
+    () => family,
+    () => family,
+  )
+
 /** A canvas neither waits for a font nor redraws when it arrives. Resolves with whether any was new. */
 export async function loadMapFonts({ layers }: MapEditorState): Promise<boolean> {
   const uses = [

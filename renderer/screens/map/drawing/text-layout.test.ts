@@ -1,13 +1,17 @@
 import { expect, test } from 'vitest'
 import { normalizeMapTextLabel } from '../state/read-elements'
-import { layoutLabel } from './text-layout'
+import { layoutLabel, withRoom } from './text-layout'
 
 const tenWide = { font: '', measureText: () => ({ width: 10 }) }
 
-function places(fields: object, end = { x: 100, y: 0 }) {
+function label(fields: object, end = { x: 100, y: 0 }) {
   const curve = [{ x: 0, y: 0 }, end]
   const stored = { id: 'a', x: 0, y: 0, scale: 1, rotation: 0, fontSize: 100, curve, ...fields }
-  const characters = layoutLabel(tenWide, normalizeMapTextLabel(stored)!)
+  return normalizeMapTextLabel(stored)!
+}
+
+function places(...[fields, end]: Parameters<typeof label>) {
+  const characters = layoutLabel(tenWide, label(fields, end))
   return characters.map(({ ch, x, y }) => `${ch} ${Math.round(x)},${Math.round(y)}`)
 }
 
@@ -25,4 +29,16 @@ test('text that is longer than its curve runs straight on', () => {
     'b 0,-5',
     'c 0,5',
   ])
+})
+
+test('a curve grows around its middle with the text, but not when the writer has made it short', () => {
+  const short = label({ text: 'a' }, { x: 20, y: 0 })
+  const ends = (text: string) =>
+    withRoom(tenWide, short, { ...short, text }).curve.map(({ x }) => x)
+  expect([ends('ab'), ends('abcd')]).toEqual([
+    [0, 20],
+    [-10, 30],
+  ])
+  const long = label({ text: 'abcd' }, { x: 20, y: 0 })
+  expect(withRoom(tenWide, long, { ...long, opacity: 0.5 }).curve).toBe(long.curve)
 })

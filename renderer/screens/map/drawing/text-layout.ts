@@ -1,5 +1,5 @@
 import { type CurveTable, curveTable } from '../geometry/curves'
-import { type Point, plus, rotated } from '../geometry/points'
+import { between, type Point, plus, rotated } from '../geometry/points'
 import type { MapTextLabel } from '../state/map-state'
 import { mapFont } from './fonts'
 
@@ -18,29 +18,50 @@ export const lineHeightOf = ({ fontSize, scale }: MapTextLabel) => 1.14 * fontSi
 
 /** All characters of a label, in its own frame. Leaves `context` set to the label's font. */
 export function layoutLabel(context: Measurer, label: MapTextLabel): PlacedCharacter[] {
-  context.font = mapFont(label.fontFamily, label.fontSize * label.scale)
-  const text = label.textTransform === 'uppercase' ? label.text.toUpperCase() : label.text
-  const lines = text.split(/\r?\n/)
+  const lines = measureLines(context, label)
   const curve = curveTable(label.curve)
   return lines.flatMap((line, index) => {
     const offset = (index - (lines.length - 1) / 2) * lineHeightOf(label)
-    return layoutTextOnCurve(context, line || ' ', label, curve, offset)
+    return layoutTextOnCurve(line, label, curve, offset)
+  })
+}
+
+/**
+ * Widens the curve if the change has made the text longer than it. Past the ends of its curve a text
+ * runs straight on, and would lose its arch.
+ */
+export function withRoom(context: Measurer, before: MapTextLabel, label: MapTextLabel) {
+  const lengthOf = (each: MapTextLabel) =>
+    Math.max(...measureLines(context, each).map(({ length }) => length))
+  const { total, at } = curveTable(label.curve)
+  const length = lengthOf(label)
+  if (length <= Math.max(total, lengthOf(before)) || total === 0) return label
+  const middle = at(total / 2)
+  return { ...label, curve: label.curve.map(node => between(middle, node, length / total)) }
+}
+
+type Line = ReturnType<typeof measureLines>[number]
+
+function measureLines(context: Measurer, label: MapTextLabel) {
+  context.font = mapFont(label.fontFamily, label.fontSize * label.scale)
+  const spacing = label.letterSpacing * label.scale
+  const text = label.textTransform === 'uppercase' ? label.text.toUpperCase() : label.text
+  return text.split(/\r?\n/).map(line => {
+    const characters = [...graphemes.segment(line || ' ')].map(({ segment: ch }) => ({
+      ch,
+      width: context.measureText(ch).width,
+    }))
+    const length = characters.reduce((sum, { width }) => sum + width + spacing, -spacing)
+    return { characters, length, spacing }
   })
 }
 
 function layoutTextOnCurve(
-  context: Measurer,
-  line: string,
-  { align, letterSpacing, scale }: MapTextLabel,
+  { characters, length, spacing }: Line,
+  { align }: MapTextLabel,
   curve: CurveTable,
   offset: number,
 ): PlacedCharacter[] {
-  const spacing = letterSpacing * scale
-  const characters = [...graphemes.segment(line)].map(({ segment: ch }) => ({
-    ch,
-    width: context.measureText(ch).width,
-  }))
-  const length = characters.reduce((sum, { width }) => sum + width + spacing, -spacing)
   let start = (curve.total - length) * { left: 0, center: 0.5, right: 1 }[align]
   return characters.map(({ ch, width }) => {
     const { angle, ...point } = curve.at(start + width / 2)

@@ -25,6 +25,8 @@ export type ToolState = Readonly<{
   /** The last one has the focus. */
   selectedStampIds: readonly string[]
   selectedTextId: string | null
+  /** The selected label has just been placed, and its text field takes the keys. */
+  isTyping: boolean
   selectedPathId: string | null
   selectedRegionId: string | null
   selectedPinId: number | null
@@ -46,6 +48,7 @@ type Change = Partial<ToolState>
 export const NOTHING_SELECTED = {
   selectedStampIds: [],
   selectedTextId: null,
+  isTyping: false,
   selectedPathId: null,
   selectedRegionId: null,
   selectedPinId: null,

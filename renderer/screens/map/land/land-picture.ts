@@ -27,6 +27,14 @@ export class LandPicture {
     return this.context.canvas
   }
 
+  /** At once, but without coastline and border: these take seconds on a large map. */
+  showPlain({ tiles }: Land): void {
+    for (const [at, { x, y }] of this.boxes.entries()) {
+      const tile = tiles[at]
+      if (tile) this.context.drawImage(tile, x, y)
+    }
+  }
+
   /** Resolves with the area that changed, if any. Wait for one update before starting the next. */
   async update({ tiles }: Land, style: TerrainStyle): Promise<Box | undefined> {
     const look = lookOf(style)

@@ -11,7 +11,7 @@ import {
 } from '@pages/foundation/kit/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
-import { bundledFamily } from '../drawing/fonts'
+import { bundledFamily, loadMapFont } from '../drawing/fonts'
 import { useMapEditor } from '../editing/map-editor'
 import { readColor } from '../state/read-values'
 
@@ -134,7 +134,8 @@ export function FontRow({ value, onChange }: Omit<Field<string>, 'label'>) {
       value={bundledFamily(value)}
       options={fonts.map(({ name }) => name)}
       nameOf={name => <span style={{ fontFamily: JSON.stringify(name) }}>{name}</span>}
-      onChange={onChange}
+      // Loaded first, since the text is measured in it.
+      onChange={name => loadMapFont(name).then(onChange)}
     />
   )
 }

@@ -1,13 +1,18 @@
 import { Textarea } from '@pages/foundation/kit/input'
 import { SwitchRow } from '@pages/foundation/kit/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useMapEditor, useToolSetting } from '../editing/map-editor'
+import { type Ref, useEffect, useRef } from 'react'
+import { createContext } from '../drawing/canvases'
+import { withRoom } from '../drawing/text-layout'
+import { useMapEditor, useToolSetting, useToolState } from '../editing/map-editor'
 import type { ToolSettings } from '../editing/tool-settings'
 import { TEXT_DEFAULTS } from '../state/defaults'
-import { patchElements } from '../state/layer-edits'
+import { changeElements } from '../state/layer-edits'
 import type { MapTextLabel } from '../state/map-state'
 import { AngleSlider, FontRow, MapColorPickerRow, MapSlider, PercentSlider } from './fields'
 import { DeleteSelectionButton, Hint, PanelSection } from './panel-parts'
+
+const measurer = createContext({ width: 1, height: 1 })
 
 /** The text and style of the next label. */
 export function TextToolPanel() {
@@ -23,12 +28,25 @@ export function TextToolPanel() {
 
 export function SelectedTextPanel({ label }: { readonly label: MapTextLabel }) {
   const { t } = useTranslation()
-  const { document } = useMapEditor()
+  const { document, tools } = useMapEditor()
+  const isTyping = useToolState('isTyping')
+  const textarea = useRef<HTMLTextAreaElement>(null)
+  useEffect(() => {
+    if (!isTyping) return
+    textarea.current?.focus()
+    textarea.current?.select()
+    tools.set({ isTyping: false })
+  }, [isTyping, tools])
   const patch = (change: Partial<MapTextLabel>, gesture?: string) =>
-    document.edit(patchElements('text', [label.id], change), gesture)
+    document.edit(
+      changeElements('text', [label.id], before =>
+        withRoom(measurer, before, { ...before, ...change }),
+      ),
+      gesture,
+    )
   return (
     <PanelSection title={t('mapTools.tools.text')} actions={<DeleteSelectionButton />}>
-      <TextFields label={label} onChange={patch} />
+      <TextFields ref={textarea} label={label} onChange={patch} />
       <MapColorPickerRow
         label={t('mapTools.text.ringColor')}
         ariaLabel={t('mapTools.text.ringColorName')}
@@ -79,16 +97,18 @@ export function SelectedTextPanel({ label }: { readonly label: MapTextLabel }) {
 }
 
 type TextFieldsProps = {
+  readonly ref?: Ref<HTMLTextAreaElement>
   readonly label: ToolSettings['draftText']
   readonly onChange: (patch: Partial<ToolSettings['draftText']>, gesture?: string) => void
 }
 
-function TextFields({ label, onChange }: TextFieldsProps) {
+function TextFields({ ref, label, onChange }: TextFieldsProps) {
   const { t } = useTranslation()
   const { document } = useMapEditor()
   return (
     <>
       <Textarea
+        ref={ref}
         aria-label={t('mapTools.tools.text')}
         placeholder={t('mapEditor.labels.newLabel')}
         rows={2}

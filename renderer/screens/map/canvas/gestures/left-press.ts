@@ -32,7 +32,7 @@ export function handleLeftPress(surface: Surface, press: Pointer): Gesture | und
     case 'road':
       return void addRoadPoint(surface, press.map)
     case 'text':
-      return void placeLabel(surface, press.map)
+      return placeLabel(surface, press.map)
     case 'region':
       return void addRegionPoint(surface, press.map)
     case 'pin':

@@ -1,14 +1,13 @@
 import { translate } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
-import { mapFont } from '../../drawing/fonts'
+import { withRoom } from '../../drawing/text-layout'
 import type { MapEditor } from '../../editing/map-editor'
 import { NOTHING_SELECTED, selectArt } from '../../editing/tool-state'
 import { distance, type Point } from '../../geometry/points'
-import { archOver } from '../../state/defaults'
 import { addElement, byId, patchElements } from '../../state/layer-edits'
 import { normalizeMapTextLabel } from '../../state/read-elements'
 import { nodeAt } from '../hit-tests'
-import type { Surface } from '../surface'
+import type { Gesture, Surface } from '../surface'
 
 /** Closer than this, in map pixels, a press is the second half of a double click. */
 const MIN_POINT_DISTANCE = 0.72
@@ -48,21 +47,22 @@ export function addRegionPoint(surface: Surface, point: Point): void {
   if (index < 0) surface.tools.set({ ...NOTHING_SELECTED, regionDraftPoints: [...points, point] })
 }
 
-export function placeLabel({ document, tools, settings, measurer }: Surface, point: Point): void {
+/** After the click the writer types the label's text. */
+export function placeLabel(
+  { document, tools, settings, measurer }: Surface,
+  point: Point,
+): Gesture {
   const draft = settings.get().draftText
-  const text = draft.text.trim() || translate('mapEditor.labels.newLabel')
-  measurer.font = mapFont(draft.fontFamily, NEW_LABEL_SIZE)
-  const width = Math.max(...text.split('\n').map(line => measurer.measureText(line).width))
-  const label = normalizeMapTextLabel({
+  const empty = normalizeMapTextLabel({
     ...draft,
     ...point,
     id: crypto.randomUUID(),
-    text,
+    text: '',
     scale: 1,
     rotation: 0,
     fontSize: NEW_LABEL_SIZE,
-    curve: archOver(Math.max(80, width / 2 + 12)),
   })!
-  document.edit(addElement('text', label))
-  tools.set(selectArt({ selectedTextId: label.id }))
+  const text = draft.text.trim() || translate('mapEditor.labels.newLabel')
+  document.edit(addElement('text', withRoom(measurer, empty, { ...empty, text })))
+  return { release: () => tools.set(selectArt({ selectedTextId: empty.id, isTyping: true })) }
 }
