@@ -10,6 +10,8 @@ export interface ComboboxOption {
   color?: string
   /** Absent: as `color`. Null: no colour of its own. */
   iconColor?: string | null
+  /** The icon's colour in the field, where that lies on another surface than the list. */
+  fieldIconColor?: string
   textStyle?: CSSProperties
 }
 

@@ -146,7 +146,10 @@ function SingleCombobox(props: SingleComboboxProps) {
       >
         {chosen?.icon && !query && (
           <InputGroupAddon aria-hidden="true">
-            <OptionIcon option={chosen} renderIcon={props.renderIcon} />
+            <OptionIcon
+              option={{ ...chosen, iconColor: chosen.fieldIconColor ?? chosen.iconColor }}
+              renderIcon={props.renderIcon}
+            />
           </InputGroupAddon>
         )}
       </ComboboxInput>
@@ -283,10 +286,11 @@ interface OptionIconProps {
 
 function OptionIcon({ option: { icon, iconColor, color }, renderIcon }: OptionIconProps) {
   if (!icon) return null
+  const ownColor = iconColor === undefined ? color : (iconColor ?? undefined)
   return (
     <span
-      className={`flex-none ${plainWhenHighlighted}`}
-      style={{ color: iconColor === undefined ? color : (iconColor ?? undefined) }}
+      className={`flex-none ${plainWhenHighlighted} ${ownColor ? '[&_svg]:text-inherit' : ''}`}
+      style={{ color: ownColor }}
     >
       {typeof icon === 'string' ? (renderIcon?.(icon) ?? icon) : icon}
     </span>

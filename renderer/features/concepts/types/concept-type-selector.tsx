@@ -30,7 +30,8 @@ type Props = {
 /** Chooses a concept's type, or none, or makes a new one. */
 export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Props) {
   const { t } = useTranslation()
-  const surface = useSurface(props.surface)
+  const listSurface = useSurface('popover')
+  const fieldSurface = useSurface(props.surface)
   const { data: types = [] } = useConceptTypes(projectId)
   const [isCreating, setIsCreating] = useState(false)
   return (
@@ -41,7 +42,10 @@ export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Pr
         aria-label={t('common.type')}
         placeholder={t('editor.mention.selectType')}
         clearLabel={t('concept.typeSelector.removeType')}
-        options={types.map(type => toTypeOption(type, surface))}
+        options={types.map(type => ({
+          ...toTypeOption(type, listSurface),
+          fieldIconColor: colorForSurface(type.color, fieldSurface),
+        }))}
         value={value}
         onChange={id => onChange(id === null ? null : Number(id))}
         onCreate={() => setIsCreating(true)}
