@@ -6,6 +6,13 @@ import type { ExportFormat } from './export-formats'
 
 const mutationKey = ['export']
 
+let failureNotice: string | undefined
+
+/** For a menu that opens: the notice of a failed export stays, and would lie on top of it. */
+export function dismissExportFailure(): void {
+  if (failureNotice) toast.dismiss(failureNotice)
+}
+
 /**
  * Runs one export at a time in the whole window. It goes on when its menu closes. A cancelled one
  * says nothing, a failed one says why.
@@ -31,7 +38,7 @@ export function useExport<Format extends ExportFormat>(
     onError: (error, chosen) => {
       const format: ExportFormat = chosen
       console.error(`${format} export failed:`, error)
-      toast.error(t(`topbarSettings.toasts.export${format}Failed`), {
+      failureNotice = toast.error(t(`topbarSettings.toasts.export${format}Failed`), {
         description: messageOf(error),
         persists: true,
       })

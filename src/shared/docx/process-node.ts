@@ -33,7 +33,7 @@ export const processNode: MapNode = (node, state, marker) => {
     case 'blockquote':
       return children.flatMap(child => processNode(child, state, QUOTE_MARKER))
     case 'codeBlock':
-      return mapCodeBlock(node)
+      return mapCodeBlock(node, state)
     case 'horizontalRule':
       return mapDivider(node, state)
     case 'table':

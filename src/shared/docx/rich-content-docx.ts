@@ -118,7 +118,7 @@ function stylesOf({ baseStyle }: DocxStyleTokens): IStylesOptions {
 /** The heading styles of docx are blue, and stay behind at the foot of a page. */
 const headingStyle = (outlineLevel: number, size: number) => ({
   run: { size, bold: true },
-  paragraph: { outlineLevel, keepNext: true, spacing: { after: 120 } },
+  paragraph: { outlineLevel, keepNext: true, spacing: { before: 360, after: 120 } },
 })
 
 function pageOf({ page }: DocxGeometry = {}) {

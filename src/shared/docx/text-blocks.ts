@@ -74,12 +74,17 @@ export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[
   })
 }
 
-export function mapCodeBlock({ content = [] }: RichContentNode): Paragraph[] {
+export function mapCodeBlock(
+  { content = [] }: RichContentNode,
+  { styleTokens }: BuildState,
+): Paragraph[] {
   const lines = content.map(inlineText).join('').split('\n')
+  const after = styleTokens?.paragraphs?.spacingAfterTwips
   return lines.map(
-    line =>
+    (line, index) =>
       new Paragraph({
         shading: shadingOf('F5F5F5'),
+        spacing: index === lines.length - 1 ? { after } : undefined,
         children: textRuns(line, { font: CODE_FONT, size: 20 }),
       }),
   )

@@ -5,7 +5,7 @@ import {
   type ExportFormat,
 } from '@pages/features/publication/export-formats'
 import { ExportIcon } from '@pages/features/publication/export-icon'
-import { useExport } from '@pages/features/publication/use-export'
+import { dismissExportFailure, useExport } from '@pages/features/publication/use-export'
 import { Button } from '@pages/foundation/kit/button'
 import {
   DropdownMenu,
@@ -25,7 +25,7 @@ export function ManuscriptExportMenu({ manuscriptId }: { readonly manuscriptId: 
   })
   const isBusy = runningFormat !== undefined
   return (
-    <DropdownMenu>
+    <DropdownMenu onOpenChange={isOpen => isOpen && dismissExportFailure()}>
       <DropdownMenuTrigger
         render={
           <Button

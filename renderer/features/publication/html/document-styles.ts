@@ -31,6 +31,7 @@ ${contentRules('#d1d5db')}`
 export const DOCUMENT_PRINT_CSS = `
 @page { size: A4; margin: 2.5cm 2.2cm; }
 html, body { margin: 0; padding: 0; background: #ffffff; color: #111111; font-family: serif; font-size: 12pt; line-height: 1.45; print-color-adjust: exact; }
+.document { padding: 0 1px; } /* what touches the margin loses its border when printed */
 h1 { margin: 0 0 0.6cm; font-size: 18pt; line-height: 1.25; }
 h2 { margin: 0.9cm 0 0.35cm; font-size: 13pt; line-height: 1.3; }
 h1, h2, h3, h4, h5, h6 { break-after: avoid; }
@@ -45,6 +46,7 @@ h1, h2, h3, h4, h5, h6 { break-after: avoid; }
 .content blockquote { margin: 0.45cm 0; padding-left: 0.45cm; border-left: 1px solid #999999; }
 .content :is(pre, code) { font-size: 10.5pt; }
 .content pre { margin: 0.45cm 0; padding: 0.3cm 0.35cm; border: 1px solid #c7c7c7; }
+.content summary { font-weight: 700; list-style: none; }
 .content hr { margin: 0.6cm 0; border: 0; border-top: 1px solid #c7c7c7; }
 .content img { clear: both; margin: 0.3cm auto; }
 .content img[data-alignment="left"] { float: left; clear: none; margin: 0.3cm 0.45cm 0.3cm 0; }
