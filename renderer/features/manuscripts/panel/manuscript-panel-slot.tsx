@@ -1,12 +1,15 @@
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useHotkey } from '@tanstack/react-hotkeys'
-import { Suspense } from 'react'
-import { useManuscriptPanelMode } from './panel-mode'
+import { Suspense, useEffect, useState } from 'react'
+import { type PanelMode, useManuscriptPanelMode } from './panel-mode'
 
 const ManuscriptPanel = onDemand(
   () => import('./manuscript-panel'),
   module => module.ManuscriptPanel,
 )
+
+/** As long as the panel takes to fade. */
+const LEAVING_MS = 200
 
 /** The panel's place between the sidebar and the page. */
 export function ManuscriptPanelSlot() {
@@ -22,12 +25,23 @@ export function ManuscriptPanelSlot() {
     preventDefault: false,
     stopPropagation: false,
   })
-  if (mode === 'closed') return null
+  const look = useLastLook(mode)
+  if (look === 'closed') return null
   return (
     <div className="shell-manuscript" data-state={mode}>
       <Suspense fallback={null}>
-        <ManuscriptPanel />
+        <ManuscriptPanel look={look} />
       </Suspense>
     </div>
   )
+}
+
+/** A panel that closes keeps its look until it has faded. */
+function useLastLook(mode: PanelMode): PanelMode {
+  const [look, setLook] = useState(mode)
+  useEffect(() => {
+    const timer = setTimeout(() => setLook(mode), mode === 'closed' ? LEAVING_MS : 0)
+    return () => clearTimeout(timer)
+  }, [mode])
+  return mode === 'closed' ? look : mode
 }

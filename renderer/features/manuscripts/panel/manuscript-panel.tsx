@@ -7,12 +7,12 @@ import { ManuscriptEntryList } from '../entries/manuscript-entry-list'
 import { useSelectedManuscript } from '../manuscript-state'
 import { ManuscriptEmptyState } from './manuscript-empty-state'
 import { ManuscriptPanelHeader } from './manuscript-panel-header'
-import { PANEL_ID, useManuscriptPanelMode } from './panel-mode'
+import { PANEL_ID, type PanelMode, useManuscriptPanelMode } from './panel-mode'
 import { usePeekClosing } from './use-peek-closing'
 import './manuscript-panel.css'
 
 /** Where a project's manuscripts are put together. */
-export function ManuscriptPanel() {
+export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
   const { t } = useTranslation()
   const { mode, setPeeking } = useManuscriptPanelMode()
   usePeekClosing(mode === 'peek', setPeeking)
@@ -28,7 +28,8 @@ export function ManuscriptPanel() {
       id={PANEL_ID}
       className="manuscript-panel"
       aria-label={t('manuscript.panel.label')}
-      data-state={mode}
+      data-state={look}
+      inert={mode === 'closed'}
       onKeyDown={onKeyDown}
     >
       <ManuscriptPanelContent />

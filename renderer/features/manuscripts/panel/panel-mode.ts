@@ -7,6 +7,8 @@ import { atom, useAtom } from 'jotai'
 
 export const PANEL_ID = 'manuscript-panel'
 
+export type PanelMode = 'closed' | 'peek' | 'pinned'
+
 const isPinnedAtom = storedAtom('manuscriptPanelPinned', false)
 const isPeekingAtom = atom(false)
 
