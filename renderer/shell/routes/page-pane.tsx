@@ -4,7 +4,8 @@ import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
-import { Suspense, useMemo } from 'react'
+import { notePageOpened } from '@pages/workspace/writer-place'
+import { Suspense, useLayoutEffect, useMemo } from 'react'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
 
@@ -17,6 +18,8 @@ type PagePaneProps = {
 /** One pane with the page that its own url names. */
 export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another address is another page
+  useLayoutEffect(notePageOpened, [url])
   const found = pageAt(url)
   if (!found) return <NoSuchPage url={url} />
   const Screen = pageScreens[found.page.id]

@@ -1,3 +1,4 @@
+import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
@@ -16,5 +17,5 @@ export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): 
       TextSelection.near(doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))),
     ),
   )
-  if (isActive && !hasDocumentContent(doc)) editor.view.focus()
+  if (isActive && !hasDocumentContent(doc) && !isWriterElsewhere()) editor.view.focus()
 }
