@@ -13,13 +13,14 @@ export function MusicPlayerBar({ projectId }: { projectId: number }) {
   const { t } = useTranslation()
   const { current } = useMusicPlayer()
   const [isOpen, setIsOpen] = useState(false)
+  const label = t(isOpen ? 'music.closeMusicLibrary' : 'music.musicLibrary')
   return (
     <fieldset aria-label={t('music.musicPlayer')} className="col-start-2 flex items-center">
       <TransportButtons place="footer" />
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger
           className="status-button"
-          aria-label={t(isOpen ? 'music.closeMusicLibrary' : 'music.musicLibrary')}
+          aria-label={current ? `${label}: ${current.title}` : label}
         >
           <LineIcon icon={MusicNote03Icon} size={14} />
           <span className="max-w-40 truncate">{current?.title ?? t('music.music')}</span>
