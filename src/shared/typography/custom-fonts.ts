@@ -11,7 +11,7 @@ export type CustomFontFace = {
   /** The program's copy of that file. */
   readonly filePath: string
   readonly format: (typeof CUSTOM_FONT_FILE_EXTENSIONS)[number]
-  /** Where pages load the face from, in the list that they show. */
+  /** Where pages load the face from. Only in the list that they show, and only while the copy is there. */
   readonly url?: string
   /** Only in what exports receive, and only when the copy could be read. */
   readonly dataUrl?: string

@@ -1,8 +1,10 @@
 import type { CustomFont, CustomFontFace } from '@shared/typography/custom-fonts'
 import { useEffect, useState } from 'react'
 
-const isUsable = ({ url }: CustomFontFace): Promise<boolean> =>
-  new FontFace('probe', `url("${url}")`).load().then(Boolean, () => false)
+async function isUsable({ url }: CustomFontFace): Promise<boolean> {
+  if (!url) return false
+  return new FontFace('probe', `url("${url}")`).load().then(Boolean, () => false)
+}
 
 /** The file names of the faces that the browser refuses. It would silently show another font for them. */
 export function useDamagedFaces({ faces }: CustomFont): readonly string[] {

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { basename, extname } from 'node:path'
 import { CUSTOM_FONT_FILE_EXTENSIONS, type CustomFont } from '@shared/typography/custom-fonts'
 import { faceFilePath, readCustomFonts } from './font-store'
@@ -13,7 +14,9 @@ export async function listCustomFonts(
     ...font,
     faces: font.faces.map(face => ({
       ...face,
-      url: httpUrlOf(`${FONT_SCHEME}:${basename(face.filePath)}`),
+      ...(existsSync(faceFilePath(face.filePath)) && {
+        url: httpUrlOf(`${FONT_SCHEME}:${basename(face.filePath)}`),
+      }),
     })),
   }))
 }
