@@ -67,7 +67,8 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
 
   await page.keyboard.press('t')
   await map.click([0.5, 0.18])
-  await page.getByRole('textbox', { name: 'Text' }).fill('The Narrow Seas')
+  await page.locator('textarea:focus').waitFor()
+  await page.keyboard.type('The Narrow Seas')
   await page.keyboard.press('Backspace')
 
   await map.button('Interactive').click()

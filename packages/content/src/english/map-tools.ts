@@ -29,6 +29,7 @@ export const mapToolTexts = {
       pan: 'Drag to move the map, and scroll to zoom. Click a pin to see what it stands for.',
       adjust:
         'Click a sprite, a road or a label to change it. Drag over several sprites to select them all.',
+      stamp: 'Click once, or drag to repeat the sprite.',
       interactive: 'Click a region or a pin to change it.',
       region: 'Click at least three boundary points, then the first one again to close the region.',
       road: 'Click point by point, and press Enter to finish the road.',

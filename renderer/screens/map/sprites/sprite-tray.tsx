@@ -14,6 +14,7 @@ import { type ReactNode, useMemo, useState } from 'react'
 import { useMapEditor, useToolSetting } from '../editing/map-editor'
 import { recentMapIconsAtom } from '../editing/recent-sprites'
 import { MapSlider } from '../panels/fields'
+import { Hint } from '../panels/panel-parts'
 import { STAMP_SCALES } from '../state/defaults'
 import { familyOf, searchSprites } from './search-sprites'
 import { SpriteChoiceButton } from './sprite-choice-button'
@@ -107,6 +108,7 @@ function NextStamp({ sprite }: { readonly sprite: MapIconDefinition | undefined 
         value={scale}
         onChange={setScale}
       />
+      <Hint>{t('mapTools.hints.stamp')}</Hint>
     </div>
   )
 }
