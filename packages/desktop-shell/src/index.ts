@@ -1,5 +1,5 @@
 export { createShell } from './shell'
-export { userDataFolder } from './system/system'
+export { documentsFolder, userDataFolder } from './system/system'
 export type {
   CloseAttempt,
   ConsoleMessage,

@@ -11,6 +11,7 @@ import {
 import { join } from 'node:path'
 import { createFolder } from '@main/api/folder/create-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
+import { importSegment } from '@main/api/import/import-document'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
@@ -237,6 +238,12 @@ it('starts at the latest two minutes after the first of a stream of edits', asyn
   }
   expect(status().isRunning).toBe(true)
   await runWorker()
+})
+
+it('copies an imported text that nobody has edited yet', async () => {
+  importSegment({ projectId, name: 'Ebb', description: titledDoc('Ebb', 'Low water.') })
+  await runWorker()
+  expect(read('Segments/Ebb.md')).toContain('Low water.')
 })
 
 it('refuses to be on without a format, and forgets its queue when switched off', async () => {

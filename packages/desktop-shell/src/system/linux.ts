@@ -3,12 +3,14 @@ import { homedir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import type { FileFilter, OpenDialogOptions, SaveDialogOptions } from '../types'
+import { linuxDocumentsFolder } from './linux-documents'
 import { moveToHomeTrash } from './linux-trash'
 import { linesOf, type Outcome, runProgram } from './run-program'
 import type { System } from './system-type'
 
 export const linux: System = {
   userDataFolder: name => join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), name),
+  documentsFolder: linuxDocumentsFolder,
   lockAddress: (_name, userDataFolder) => socketIn(userDataFolder),
   open: async target => {
     const { code } = await runProgram('xdg-open', [target])

@@ -6,6 +6,7 @@ import type { System } from './system-type'
 
 export const macos: System = {
   userDataFolder: name => join(homedir(), 'Library', 'Application Support', name),
+  documentsFolder: () => join(homedir(), 'Documents'),
   lockAddress: name => join(tmpdir(), name),
   open: async target => {
     const { code } = await runProgram('open', [target])

@@ -3,6 +3,7 @@ import type { OpenDialogOptions, SaveDialogOptions } from '../types'
 /** All in which the operating systems differ for the shell; where browsers lie is in `find-browser`. */
 export type System = {
   userDataFolder(name: string): string
+  documentsFolder(): string
   /** An address that one process at a time can listen on. */
   lockAddress(name: string, userDataFolder: string): string
   /** Opens an address, a file or a folder in the program that the user has for it. */

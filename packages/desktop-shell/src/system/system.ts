@@ -9,3 +9,6 @@ export const system: System = systems[process.platform] ?? linux
 
 /** Where a program of this name keeps what belongs to the current user. */
 export const userDataFolder = (name: string) => system.userDataFolder(name)
+
+/** Where the current user keeps documents. */
+export const documentsFolder = () => system.documentsFolder()

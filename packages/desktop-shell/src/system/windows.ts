@@ -6,6 +6,7 @@ import type { System } from './system-type'
 
 export const windows: System = {
   userDataFolder: name => join(process.env.APPDATA ?? join(homedir(), 'AppData', 'Roaming'), name),
+  documentsFolder: () => join(homedir(), 'Documents'),
   lockAddress: name => `\\\\.\\pipe\\${name}`,
   open: async target => {
     const { code } = await powerShell('Start-Process -FilePath $env:SHELL_TARGET', {

@@ -1,6 +1,5 @@
-import { homedir } from 'node:os'
 import { join } from 'node:path'
-import type { FileFilter, Shell } from '@desktop-shell'
+import { documentsFolder, type FileFilter, type Shell } from '@desktop-shell'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { testSwitch } from '@main/utils/test-switch'
 
@@ -19,7 +18,7 @@ export async function chooseSavePath(
 ): Promise<string | null> {
   const chosen = testSwitch('LARKSPINE_E2E_SAVE_DIALOG_PATH')
   if (chosen) return chosen.endsWith('/') ? join(chosen, fileName) : chosen
-  const defaultPath = join(homedir(), 'Documents', fileName)
+  const defaultPath = join(documentsFolder(), fileName)
   const { filePath } = await dialogs.save(null, { title, defaultPath, filters })
   return filePath || null
 }

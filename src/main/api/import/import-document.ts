@@ -8,6 +8,7 @@ import { inTransaction, type Transaction } from '@main/db/database'
 import { ownerTables } from '@main/document-history/owner-row'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { toStoredDocument } from '@main/document-history/stored-document'
+import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { type DocumentKind, emptyParagraph } from '@shared/content/rich-content'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -57,5 +58,6 @@ function importDocument(
   seedPrimaryHistory(transaction, owner, row, 'import')
   refreshDocumentDerivedData(transaction, owner, row, document)
   touchProjectInDatabase(projectId, transaction)
+  queueReadableBackupDocument(owner)
   return row.id
 }
