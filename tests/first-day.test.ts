@@ -48,6 +48,7 @@ async function setUpWorkspace(program: Program): Promise<Page> {
   const page = await program.mainPage()
   for (let turned = 0; turned < 7; turned++) await press(page, 'Next')
   await press(page, 'Get Started')
+  await press(page, 'No, thanks')
   return page
 }
 

@@ -41,6 +41,7 @@ describe('the first run', () => {
     const page = await program.mainPage()
     for (let turned = 0; turned < 7; turned++) await pressByKeyboard(page, 'Next')
     await pressByKeyboard(page, 'Get Started')
+    await pressByKeyboard(page, 'No, thanks')
     await pressByKeyboard(page, 'New project')
     const name = page.getByLabel('Edit project name')
     await expect.poll(() => name.evaluate(field => field === document.activeElement)).toBe(true)

@@ -59,6 +59,9 @@ export function RootLayout() {
   )
 }
 
+const startTour = async () =>
+  (await import('@pages/features/tour/tutorial-tour')).startTutorialTour()
+
 /** "Done" is also kept here: a store that can't be written must not lock the writer in. */
 function useTutorial() {
   const client = useQueryClient()
@@ -79,6 +82,7 @@ function useTutorial() {
     complete: () => {
       setIsDone(true)
       mutate()
+      void startTour()
     },
   }
 }

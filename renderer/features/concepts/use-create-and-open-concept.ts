@@ -2,6 +2,7 @@ import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
 
@@ -15,5 +16,6 @@ export function useCreateAndOpenConcept(projectId: number | null) {
       const path = entityPath('concept', (await create({ typeId })).id)
       requestTextFocus({ path, selectsTitle: true })
       await goTo(path)
+      advanceTour(TOUR_STEP_AFTER.newConcept)
     })
 }

@@ -16,6 +16,7 @@ export function FirstSegment() {
       </p>
       <Button
         size="lg"
+        data-tutorial="first-segment"
         disabled={isPending}
         onClick={() => write(undefined, { onError: sayFailed })}
       >

@@ -16,7 +16,7 @@ export function ProjectName({
     return !next || next === name ? next !== '' : save({ name: next })
   }
   return (
-    <h1>
+    <h1 data-tutorial="project-name">
       <InlineEditInput
         value={name}
         title={name}

@@ -110,7 +110,13 @@ function FirstProject() {
         >
           {t('overview.templateStory')}
         </Button>
-        <Button size="lg" autoFocus disabled={isCreating} onClick={() => blank.mutate(null)}>
+        <Button
+          size="lg"
+          autoFocus
+          data-tutorial="new-project"
+          disabled={isCreating}
+          onClick={() => blank.mutate(null)}
+        >
           <Glyph name="plus" />
           {t('common.newProject')}
         </Button>

@@ -65,6 +65,71 @@ export const onboardingTexts = {
     worldDescription: 'Keep people, places and ideas as concepts, and mention them as you write.',
     worldTitle: 'Know your world',
   },
+  tour: {
+    done: 'Done',
+    skipHint: 'Press Next again to leave this out.',
+    welcome: {
+      title: 'Shall we begin your first book?',
+      description: 'A short walk to a first scene and a first character, in a project of your own.',
+      begin: 'Show me around',
+      decline: 'No, thanks',
+    },
+    project: {
+      title: 'Everything begins with a project',
+      description: 'A project is one book, with all that belongs to it.',
+      instruction: 'Press New project.',
+    },
+    name: {
+      title: 'Give your book a name',
+      description: 'Any name will do. You can change it here at any time.',
+      instruction: 'Type a name and press Enter.',
+    },
+    segments: {
+      title: 'Your text lives here',
+      description: 'It is made of segments: scenes, chapters, or whatever size suits you.',
+    },
+    scene: {
+      title: 'Write the first one',
+      description: 'It doesn’t have to be the beginning of the story.',
+      instruction: 'Press Write the first segment.',
+    },
+    writing: {
+      title: 'This is your page',
+      description:
+        'The title goes here, and your story below it. Everything is saved as you write.',
+    },
+    panel: {
+      title: 'There is more beside the text',
+      description: 'Whatever you know about a scene can stand next to it, and out of your way.',
+      instruction: 'Press this button to open the panel.',
+    },
+    details: {
+      title: 'Details, voices and words',
+      description: 'Notes and connections are here, who speaks, and which words come often.',
+    },
+    character: {
+      title: 'Who is it about?',
+      description:
+        'People, places, things and ideas are concepts. Make one for your main character.',
+      instruction: 'Press Create concept.',
+    },
+    type: {
+      title: 'Say what it is',
+      description: 'With a type such as “Character”, concepts of a kind stay together.',
+    },
+    relationships: {
+      title: 'Who belongs to whom',
+      description: 'Connect people, places and scenes here, and follow the connections later.',
+    },
+    study: {
+      title: 'Back to the study',
+      description: 'It shows how your book is growing, and what you wrote last.',
+    },
+    help: {
+      title: 'Help is always here',
+      description: 'The guide tells the rest, step by step. Enjoy your writing!',
+    },
+  },
   tutorial: {
     demo: {
       pause: 'Pause',

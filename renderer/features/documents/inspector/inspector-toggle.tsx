@@ -37,6 +37,7 @@ export const InspectorToggle = memo(function InspectorToggle({
         <IconAction
           icon={SidebarRightIcon}
           aria-label={label}
+          data-tutorial="document-panel"
           aria-pressed={isOpen}
           tooltip={<ShortcutTip text={label} shortcut="sidebar.secondary.toggle" />}
           onClick={toggle}

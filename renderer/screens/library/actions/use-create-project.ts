@@ -1,13 +1,14 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useOpenProject } from './use-open-project'
 
 /** Null is the default shelf. */
 type Create = (shelfId: number | null | undefined) => Promise<{ readonly id: number }>
 
-function useCreation(name: string, create: Create) {
+function useCreation(name: string, create: Create, onOpened?: () => void) {
   const client = useQueryClient()
   const openProject = useOpenProject()
   const { t } = useTranslation()
@@ -17,6 +18,7 @@ function useCreation(name: string, create: Create) {
     onSuccess: async project => {
       await openProject(project.id)
       await refreshAfter(client, 'projectCreated')
+      onOpened?.()
     },
     onError: () => {
       toast.error(t('overview.library.createStoryError'))
@@ -26,7 +28,11 @@ function useCreation(name: string, create: Create) {
 
 /** Makes an empty book on a shelf, and opens it. */
 export const useCreateProject = () =>
-  useCreation('createProject', shelfId => window.api.createProject(shelfId))
+  useCreation(
+    'createProject',
+    shelfId => window.api.createProject(shelfId),
+    () => advanceTour(TOUR_STEP_AFTER.newProject),
+  )
 
 /** The same with a story in it that shows what a book can hold. */
 export const useCreateTemplateProject = () =>

@@ -1,0 +1,55 @@
+import { isGated, readAction, stepOption } from '../options'
+import type { WaymarkEngine } from '../types'
+
+const PRESS_STARTS = ['pointerdown', 'mousedown', 'touchstart']
+const PRESS_ENDS = ['pointerup', 'mouseup', 'touchend']
+const CLICKS = ['click', 'dblclick', 'auxclick', 'contextmenu']
+
+const isOverlay = ({ target }: Event) =>
+  target instanceof Element && target.closest('.waymark-overlay') !== null
+
+const stop = (event: Event) => {
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
+/** The popover, the highlighted element and the allowed ones take the pointer; all else is out of reach. */
+function isInReach({ config, state }: WaymarkEngine, event: Event): boolean {
+  const { activeStep, activeElement, popover, allowedElements = [] } = state
+  if (!activeStep || stepOption(config, activeStep, 'allowPageInteraction')) return true
+  const isBlocked = stepOption(config, activeStep, 'disableActiveInteraction') === true
+  const places = [popover?.wrapper, isBlocked ? undefined : activeElement, ...allowedElements]
+  const path = event.composedPath()
+  return places.some(place => place !== undefined && path.includes(place))
+}
+
+/** Keeps presses and clicks away from what the step is not about, until `signal` is aborted. */
+export function installPointerGate(engine: WaymarkEngine, signal: AbortSignal): void {
+  let beganOnOverlay = false
+  const listen = (types: readonly string[], answer: (event: Event) => void) => {
+    for (const type of types) {
+      // clicks that the program makes by itself are no reader's
+      const answerReader = (event: Event) => event.isTrusted && answer(event)
+      window.addEventListener(type, answerReader, { capture: true, passive: false, signal })
+    }
+  }
+  listen(PRESS_STARTS, event => {
+    beganOnOverlay = isOverlay(event)
+    if (beganOnOverlay || !isInReach(engine, event)) stop(event)
+  })
+  listen(PRESS_ENDS, event => {
+    if (isOverlay(event) || !isInReach(engine, event)) stop(event)
+  })
+  listen(CLICKS, event => {
+    const isOnOverlay = isOverlay(event)
+    if (!isOnOverlay && isInReach(engine, event)) return
+    stop(event)
+    engine.consumed.add(event)
+    if (event.type !== 'click') return
+    const { activeStep } = engine.state
+    const isAsked =
+      activeStep && (isGated(activeStep) || readAction(engine.config, activeStep).isStrict)
+    if (isAsked) engine.tour.nudge(engine.state.activation?.feedback)
+    if (isOnOverlay && beganOnOverlay) engine.tour.clickOverlay()
+  })
+}

@@ -1,0 +1,115 @@
+import { translate } from '@pages/foundation/texts/translate'
+import type { AdvanceOn, StepPopover, WaymarkStep } from './engine/types'
+
+/** How long a page may take to show what a step is about, before the step is left out. */
+const PATIENCE_MS = 8000
+
+const anchor = (name: string) => `[data-tutorial="${name}"]`
+
+const at = (
+  element: string,
+  popover: StepPopover,
+  more: Omit<WaymarkStep, 'element' | 'popover'> = {},
+): WaymarkStep => ({
+  element,
+  popover,
+  waitForElement: PATIENCE_MS,
+  // what is only explained would open menus below the overlay
+  disableActiveInteraction: !more.advanceOn,
+  ...more,
+})
+
+const enterKey: AdvanceOn = {
+  event: 'keydown',
+  when: (_element, _step, { event }) => (event as KeyboardEvent).key === 'Enter',
+}
+
+/**
+ * From an empty workspace to a first scene and a first character. `TOUR_STEP_AFTER` names two of them by
+ * their position.
+ */
+export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
+  {
+    popover: {
+      title: translate('tour.welcome.title'),
+      description: translate('tour.welcome.description'),
+      nextBtnText: translate('tour.welcome.begin'),
+      prevBtnText: translate('tour.welcome.decline'),
+      disableButtons: [],
+      onPrevClick: endTour,
+    },
+  },
+  at(
+    anchor('new-project'),
+    {
+      title: translate('tour.project.title'),
+      description: translate('tour.project.description'),
+      instruction: translate('tour.project.instruction'),
+    },
+    { advanceOn: 'click' },
+  ),
+  at(
+    anchor('project-name'),
+    {
+      title: translate('tour.name.title'),
+      description: translate('tour.name.description'),
+      instruction: translate('tour.name.instruction'),
+    },
+    { advanceOn: enterKey },
+  ),
+  at(anchor('segments'), {
+    title: translate('tour.segments.title'),
+    description: translate('tour.segments.description'),
+  }),
+  at(
+    anchor('first-segment'),
+    {
+      title: translate('tour.scene.title'),
+      description: translate('tour.scene.description'),
+      instruction: translate('tour.scene.instruction'),
+    },
+    { advanceOn: 'click' },
+  ),
+  at('.shell-main [data-entity-heading-view]', {
+    title: translate('tour.writing.title'),
+    description: translate('tour.writing.description'),
+  }),
+  at(
+    anchor('document-panel'),
+    {
+      title: translate('tour.panel.title'),
+      description: translate('tour.panel.description'),
+      instruction: translate('tour.panel.instruction'),
+    },
+    { advanceOn: 'click' },
+  ),
+  at(anchor('segment-notes'), {
+    title: translate('tour.details.title'),
+    description: translate('tour.details.description'),
+  }),
+  at(
+    `${anchor('concepts')} .empty-state button`,
+    {
+      title: translate('tour.character.title'),
+      description: translate('tour.character.description'),
+      instruction: translate('tour.character.instruction'),
+    },
+    { advanceOn: 'click' },
+  ),
+  at(anchor('concept-type'), {
+    title: translate('tour.type.title'),
+    description: translate('tour.type.description'),
+  }),
+  at(anchor('relationships'), {
+    title: translate('tour.relationships.title'),
+    description: translate('tour.relationships.description'),
+  }),
+  at(anchor('dashboard-nav'), {
+    title: translate('tour.study.title'),
+    description: translate('tour.study.description'),
+  }),
+  at('.rail [data-sidebar-section="docs"]', {
+    title: translate('tour.help.title'),
+    description: translate('tour.help.description'),
+  }),
+]

@@ -1,0 +1,101 @@
+import { onboardingTexts } from '@content/english/onboarding'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { startProgram } from './lib/start-program'
+
+const { tour, tutorial } = onboardingTexts
+
+const popoverOf = (page: Page) =>
+  page.getByRole('dialog', { name: /./ }).and(page.locator('.waymark-popover'))
+
+/** Waits for a step by its title, which names the popover. */
+const seeStep = (page: Page, { title }: { readonly title: string }) =>
+  popoverOf(page).getByText(title, { exact: true }).waitFor()
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+async function setUp(): Promise<Page> {
+  const program = await startProgram({ hasWorkspace: false })
+  const setup = await program.setupPage()
+  await press(setup, 'Get Started')
+  await setup.getByLabel('Workspace name').fill('Tides')
+  await setup.getByLabel('Author Name').fill('Ada')
+  await press(setup, 'Continue')
+  await press(setup, 'Choose a folder')
+  await press(setup, 'Create workspace')
+  return program.mainPage()
+}
+
+async function readTutorial(page: Page) {
+  for (const [at, { title }] of Object.values(tutorial.pages).entries()) {
+    await page.getByRole('heading', { name: title, exact: true }).waitFor()
+    await page.getByText(`${at + 1}/8`, { exact: true }).waitFor()
+    await press(page, at < 7 ? 'Next' : 'Get Started')
+  }
+}
+
+test('tutorial and tour lead from the first start to a first scene and a first character', async () => {
+  const page = await setUp()
+  await readTutorial(page)
+
+  await seeStep(page, tour.welcome)
+  expect(await findSeriousFaults(page, '.waymark-popover')).toEqual([])
+  await press(page, tour.welcome.begin)
+  await seeStep(page, tour.project)
+  await press(page, 'New project')
+  await seeStep(page, tour.name)
+  await page.keyboard.type('Slack Water')
+  await page.keyboard.press('Enter')
+  await seeStep(page, tour.segments)
+  await press(page, 'Next')
+  await seeStep(page, tour.scene)
+  await press(page, 'Write the first segment')
+  await seeStep(page, tour.writing)
+  await press(page, 'Next')
+  await seeStep(page, tour.panel)
+  await page.locator('[data-tutorial="document-panel"]').click()
+  await seeStep(page, tour.details)
+  await press(page, 'Next')
+  await seeStep(page, tour.character)
+  await press(page, 'Create concept')
+  for (const step of [tour.type, tour.relationships, tour.study]) {
+    await seeStep(page, step)
+    await press(page, 'Next')
+  }
+  await seeStep(page, tour.help)
+  await press(page, tour.done)
+  await popoverOf(page).waitFor({ state: 'detached' })
+
+  const made = await page.evaluate(async () => {
+    const [project] = await window.api.getAllProjects()
+    const concepts = await window.api.getConceptsByProject(project!.id)
+    return { name: project?.name, concepts: concepts.length }
+  })
+  expect(made).toEqual({ name: 'Slack Water', concepts: 1 })
+  // nothing of the tour is left to catch the pointer
+  await page.getByRole('link', { name: 'Help', exact: true }).click()
+  await page.getByTestId('docs-page').waitFor()
+})
+
+test('the tour can be left out step by step with the keyboard alone', async () => {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  await landing.evaluate(() => window.api.setTutorialCompleted(false))
+  await program.closeWindow()
+  await program.start()
+  const page = await program.mainPage()
+  await readTutorial(page)
+
+  await seeStep(page, tour.welcome)
+  await page.keyboard.press('Enter')
+  await seeStep(page, tour.project)
+  await page.keyboard.press('Enter')
+  await popoverOf(page).getByText(tour.skipHint).waitFor()
+  // without a project there is nothing more to show
+  await page.keyboard.press('Enter')
+  await popoverOf(page).waitFor({ state: 'detached' })
+  await press(page, 'New project')
+  await page.getByLabel('Edit project name').waitFor()
+})
