@@ -1,4 +1,4 @@
-import { AlignmentType, ImageRun, Paragraph, TextRun } from 'docx'
+import { AlignmentType, ImageRun, LineRuleType, Paragraph, TextRun } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
 import { type BuildState, paragraphAfterBreaks } from './build-state'
 import type { DocxPicture } from './options'
@@ -7,6 +7,8 @@ import { attrString, getAlignment, parseColor } from './values'
 
 const DIVIDER_MAX_WIDTH_PX = 384
 const PLAIN_DIVIDER = '─'.repeat(50)
+/** Single line spacing, since a multiple would count the picture's height. */
+const PICTURE_SPACING = { before: 180, after: 180, line: 240, lineRule: LineRuleType.AUTO }
 const NO_ALT_TEXT = { name: '', title: '', description: '' }
 
 export function mapImage({ attrs = {} }: RichContentNode, state: BuildState): Paragraph[] {
@@ -75,6 +77,7 @@ function pictureParagraph(
   })
   return paragraphAfterBreaks(state, {
     alignment: getAlignment(alignment ?? 'center'),
+    spacing: PICTURE_SPACING,
     children: [image],
   })
 }

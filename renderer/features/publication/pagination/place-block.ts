@@ -107,10 +107,10 @@ function placeDecorationBlock(
 function placeRuleBlock(
   layouter: PublicationPageLayouter,
   block: RuleBlock,
-  { style }: PaginationContext,
+  context: PaginationContext,
 ) {
-  const padding = Math.max(14, style.paragraphSpacingPx / 2)
-  placeWhole(layouter, { kind: 'rule', block }, 1 + 2 * padding, style.paragraphSpacingPx)
+  const padding = Math.max(14, context.style.paragraphSpacingPx / 2)
+  placeWhole(layouter, { kind: 'rule', block }, 1 + 2 * padding, blockGap(context))
 }
 
 function fitOnPage(
