@@ -28,21 +28,23 @@ export class LandEncoder {
 
   /** Encodes the rows of tiles that have changed. Wait for one call before starting the next. */
   async encode(land: Land): Promise<LandImagePieces> {
-    const rows: Row[] = []
+    const rows: { tiles: Tiles; strips: EncodedRow | Promise<EncodedRow> }[] = []
     for (const [at, tiles] of rowsOf(land).entries()) {
       const height = Math.min(TILE_SIDE, land.height - at * TILE_SIDE)
       // A new map has many rows of open sea.
       const known = [this.rows[at], height === TILE_SIDE ? rows[at - 1] : undefined]
       const same = known.find(row => row && isSameRow(row.tiles, tiles))
-      const strips = same?.strips ?? (await encodeRow(tiles, land.width, height))
-      rows.push({ tiles, strips })
+      const encode = () => lanes[at % lanes.length]!.encode(tiles, land.width, height)
+      rows.push({ tiles, strips: same?.strips ?? encode() })
     }
-    this.rows = rows
+    this.rows = await Promise.all(
+      rows.map(async ({ tiles, strips }) => ({ tiles, strips: await strips })),
+    )
     const piecesOf = (format: PixelFormat) =>
       joinStrips(
         land,
         format,
-        rows.map((row): PngStrip => row.strips[format]),
+        this.rows.map((row): PngStrip => row.strips[format]),
       )
     return { landMask: piecesOf('alpha'), landColorMap: piecesOf('rgba') }
   }
@@ -57,30 +59,38 @@ function rowsOf({ width, height, tiles }: Land): Tiles[] {
   )
 }
 
-/** Kept for the next stroke: a worker that has just started is several times slower. */
-let worker: Worker | undefined
-let queue: Promise<unknown> = Promise.resolve()
+/** A worker that encodes one row at a time. */
+class RowEncoder {
+  private worker: Worker | undefined
+  private queue: Promise<unknown> = Promise.resolve()
 
-function encodeRow(tiles: Tiles, width: number, height: number): Promise<EncodedRow> {
-  const images = tiles.flatMap((tile, column) =>
-    tile ? createImageBitmap(tile).then(image => ({ x: column * TILE_SIDE, image })) : [],
-  )
-  const row = Promise.all([Promise.all(images), queue]).then(([tiles]) =>
-    askWorker({ width, height, tiles }),
-  )
-  queue = row.catch(() => {})
-  return row
+  encode(tiles: Tiles, width: number, height: number): Promise<EncodedRow> {
+    const row = this.queue.then(async () => {
+      const images = tiles.flatMap((tile, column) =>
+        tile ? createImageBitmap(tile).then(image => ({ x: column * TILE_SIDE, image })) : [],
+      )
+      return this.ask({ width, height, tiles: await Promise.all(images) })
+    })
+    this.queue = row.catch(() => {})
+    return row
+  }
+
+  private ask(request: RowRequest): Promise<EncodedRow> {
+    const worker = this.worker ?? startWorker()
+    this.worker = worker
+    return new Promise((resolve, reject) => {
+      worker.onmessage = ({ data }) => (data instanceof Error ? reject(data) : resolve(data))
+      worker.onerror = () => {
+        this.worker = undefined
+        reject(new Error('The land could not be encoded'))
+      }
+      worker.postMessage(request, { transfer: request.tiles.map(({ image }) => image) })
+    })
+  }
 }
 
-function askWorker(request: RowRequest): Promise<EncodedRow> {
-  worker ??= new Worker(new URL('./row-encoder.worker.ts', import.meta.url), { type: 'module' })
-  const asked = worker
-  return new Promise((resolve, reject) => {
-    asked.onmessage = ({ data }) => (data instanceof Error ? reject(data) : resolve(data))
-    asked.onerror = () => {
-      worker = undefined
-      reject(new Error('The land could not be encoded'))
-    }
-    asked.postMessage(request, { transfer: request.tiles.map(({ image }) => image) })
-  })
-}
+const startWorker = () =>
+  new Worker(new URL('./row-encoder.worker.ts', import.meta.url), { type: 'module' })
+
+/** Kept for the next stroke: workers that have just started are several times slower. */
+const lanes = Array.from({ length: 3 }, () => new RowEncoder())
