@@ -1,13 +1,11 @@
 import { matchQuery } from '@tanstack/react-query'
-import { dateKeys } from '../dates/date-keys'
 import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { folderKeys } from '../folders/folder-keys'
-import { linkKeys } from '../links/link-keys'
 import { projectKeys } from '../projects/project-keys'
 import { trashKeys } from '../trash/trash-keys'
 import { type ChangeRows, type InProject, type OfEntity, touches, when } from './change-rows'
-import { bookContents, writingProgress } from './stale-groups'
+import { bookContents, folderLooks, writingProgress } from './stale-groups'
 
 export const folderChanges = {
   folderCreated: () => [folderKeys.segmentGraph()],
@@ -19,13 +17,7 @@ export const folderChanges = {
       touches(update, 'name', 'icon', 'color', 'exclude_from_word_count', 'exclude_from_outline'),
       [folderKeys.segmentGraph()],
     ),
-    // documents wear the colour of their folder
-    ...when(touches(update, 'color'), [
-      dateKeys.conceptDates(projectId),
-      linkKeys.segmentOverlapSuggestions(projectId),
-      linkKeys.backlinks(projectId),
-      linkKeys.mentionConnections(projectId),
-    ]),
+    ...when(touches(update, 'name', 'icon', 'color'), folderLooks(projectId)),
   ],
   folderDeleted: ({ projectId }: InProject) => [
     ...bookContents(projectId),
@@ -33,9 +25,13 @@ export const folderChanges = {
     fileKeys.projectFiles(projectId),
     trashKeys.trash(projectId),
   ],
-  /** A segment or folder has another place. The file tree itself is patched from the answer. */
+  /**
+   * A segment or folder has another place, perhaps in a folder whose words don't count. The file tree
+   * itself is patched from the answer.
+   */
   treeItemMoved: ({ projectId }: InProject) => [
-    documentKeys.entityDisplay(),
+    ...folderLooks(projectId),
+    ...writingProgress(projectId),
     folderKeys.segmentGraph(),
     {
       queryKey: projectKeys.projectData(),

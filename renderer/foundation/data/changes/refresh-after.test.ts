@@ -6,6 +6,7 @@ import { folderKeys } from '../folders/folder-keys'
 import { projectKeys } from '../projects/project-keys'
 import { createQueryClient } from '../query-client'
 import { searchKeys } from '../search/search-keys'
+import { statsKeys } from '../stats/stats-keys'
 import { refreshAfter } from './refresh-after'
 
 function cacheWith(queries: Readonly<Record<string, QueryKey>>) {
@@ -34,6 +35,15 @@ test('a restored segment returns to every list of its book', async () => {
   const { client, stale } = cacheWith(lists)
   await refreshAfter(client, 'trashItemRestored', { projectId: 1, type: 'segment', id: 7 })
   expect(stale()).toEqual(['palette', 'continueEditing', 'folderPage', 'tree'])
+})
+
+test('a segment that moves is counted anew: the words of its new folder may not count', async () => {
+  const { client, stale } = cacheWith({
+    wordsOfToday: statsKeys.dailyWritingStats(1, '2026-12-26'),
+    tree: lists.tree,
+  })
+  await refreshAfter(client, 'treeItemMoved', { projectId: 1 })
+  expect(stale()).toEqual(['wordsOfToday'])
 })
 
 test('a query that a change lists twice is fetched once', async () => {

@@ -7,7 +7,6 @@ import { fileKeys } from '../files/file-keys'
 import { folderKeys } from '../folders/folder-keys'
 import type { FolderPlanning } from '../folders/planning-graphs'
 import { historyKeys } from '../history/history-keys'
-import { linkKeys } from '../links/link-keys'
 import { manuscriptKeys } from '../manuscripts/manuscript-keys'
 import { projectKeys } from '../projects/project-keys'
 import { searchKeys } from '../search/search-keys'
@@ -20,6 +19,7 @@ import {
   documentLinks,
   documentNames,
   documentTexts,
+  folderLooks,
   manuscriptsWith,
   textAnalysis,
   writingProgress,
@@ -62,11 +62,7 @@ export const segmentChanges = {
     projectKeys.projectLastEditedItems(projectId),
     ...when(touches(update, 'name'), documentNames(projectId)),
     ...when(touches(update, 'deleted_at'), bookContents(projectId)),
-    ...when(touches(update, 'folder_id', 'editor_background_color'), [
-      documentKeys.entityDisplay(projectId),
-      linkKeys.segmentOverlapSuggestions(projectId),
-      linkKeys.mentionConnections(projectId),
-    ]),
+    ...when(touches(update, 'folder_id', 'editor_background_color'), folderLooks(projectId)),
     ...when(touches(update, 'exclude_from_word_count'), [
       manuscriptsWith(id),
       ...writingProgress(projectId),

@@ -92,6 +92,17 @@ export const bookContents = (projectId: Id): Stale[] => [
   manuscriptKeys.manuscriptContent(),
 ]
 
+/** Everything that shows segments as parts of their folders, in its colour, apart from their own records. */
+export const folderLooks = (projectId: Id): Stale[] => [
+  documentKeys.entityDisplay(),
+  dateKeys.conceptDates(projectId),
+  linkKeys.segmentOverlapSuggestions(projectId),
+  linkKeys.backlinks(projectId),
+  linkKeys.mentionConnections(projectId),
+  projectKeys.projectLastEditedItems(projectId),
+  relationshipKeys.relationships(),
+]
+
 /** Everything that shows relationships with their two ends. */
 export const relationshipLists = (projectId: Id): Stale[] => [
   relationshipKeys.relationships(),
