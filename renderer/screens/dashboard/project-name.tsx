@@ -1,26 +1,19 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput } from '@pages/workspace/inline-edit-input'
-import { type Project, useSaveProject } from './use-save-project'
+import { ProjectNameEditor } from '@pages/workspace/project-name-editor'
+import type { Project } from './use-save-project'
 
 export function ProjectName({
-  project: { id, name },
+  project,
   isNew,
 }: {
   readonly project: Project
   readonly isNew: boolean
 }) {
   const { t } = useTranslation()
-  const save = useSaveProject(id)
-  const rename = (text: string) => {
-    const next = text.trim()
-    return !next || next === name ? next !== '' : save({ name: next })
-  }
   return (
     <h1 data-tutorial="project-name">
-      <InlineEditInput
-        value={name}
-        title={name}
-        onSave={rename}
+      <ProjectNameEditor
+        project={project}
         // a new book is still without a name of its own: the writer can type it at once
         autoFocus={isNew}
         onFocus={event => event.target.select()}

@@ -1,5 +1,7 @@
 import { ManuscriptPanelToggleButton } from '@pages/features/manuscripts/panel/manuscript-panel-toggle-button'
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { ProjectNameEditor } from '@pages/workspace/project-name-editor'
 import { ConceptsSection } from '../concepts/concepts-section'
 import { FilesSection } from '../files/files-section'
 import { SidebarHoverPreviewProvider } from '../preview/sidebar-hover-preview'
@@ -13,12 +15,20 @@ type ProjectPanelProps = { readonly projectId: number }
 
 /** The open book: its name, and what it is made of. */
 export function ProjectPanel({ projectId }: ProjectPanelProps) {
-  const name = useProjects(projectId).data?.projects.name
+  const { t } = useTranslation()
+  const project = useProjects(projectId).data?.projects
   const filterTags = useSidebarFilterTags(projectId)
   return (
     <>
       <header className="project-header" data-sidebar-project-header>
-        <h2 title={name}>{name}</h2>
+        <h2>
+          {project && (
+            <ProjectNameEditor
+              project={project}
+              aria-label={t('modules.appIntegrations.discordRichPresence.projectName')}
+            />
+          )}
+        </h2>
         <SidebarTagFilter />
         <SidebarProjectActions />
         <ManuscriptPanelToggleButton />
