@@ -1,4 +1,6 @@
 import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
+import Grid3x3Icon from '@hugeicons/core-free-icons/Grid3x3Icon'
+import PenOffIcon from '@hugeicons/core-free-icons/PenOffIcon'
 import { SidebarDefaultsMenuEntry } from '@pages/features/concepts/customisation/sidebar-defaults-menu-entry'
 import {
   ConceptTypeDialog,
@@ -8,17 +10,17 @@ import { useCreateAndOpenConcept } from '@pages/features/concepts/use-create-and
 import { useConceptTypes } from '@pages/foundation/data/concepts/concept-types'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import {
+  type SidebarTagDisplayPreferences,
   useSidebarTagDisplayPreferences,
   useUpsertSidebarTagDisplayPreferences,
 } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { DropdownMenuSeparator } from '@pages/foundation/kit/dropdown-menu'
+import { DropdownMenuSeparator, DropdownMenuSwitchItem } from '@pages/foundation/kit/dropdown-menu'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom, useSetAtom } from 'jotai'
 import { useState } from 'react'
-import { ExclusionItems } from '../menus/exclusions'
 import { SidebarEmptyState } from '../sections/sidebar-empty-state'
 import { SidebarSection } from '../sections/sidebar-section'
 import { TreeOptionsMenu } from '../sections/tree-options-menu'
@@ -37,7 +39,9 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
   const look =
     useSidebarTagDisplayPreferences(projectId, 'concepts').data ??
     DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES
-  const { mutate: changeLook } = useUpsertSidebarTagDisplayPreferences()
+  const { mutate } = useUpsertSidebarTagDisplayPreferences()
+  const change = (changes: Partial<SidebarTagDisplayPreferences>) =>
+    mutate({ ...changes, projectId, scope: 'concepts' })
   const createConcept = useCreateAndOpenConcept(projectId)
   const areAllExcluded = look.excludeAllConceptsFromWordCount
   const addConcept = () => {
@@ -69,16 +73,21 @@ export function ConceptsSection({ projectId }: { readonly projectId: number }) {
         dropdownMenu={
           <TreeOptionsMenu projectId={projectId} scope="concepts" look={look}>
             <DropdownMenuSeparator />
-            <ExclusionItems
-              isExcludedFromWordCount={areAllExcluded}
-              onToggleExcludeFromWordCount={() =>
-                changeLook({
-                  projectId,
-                  scope: 'concepts',
-                  excludeAllConceptsFromWordCount: !areAllExcluded,
-                })
-              }
-            />
+            <DropdownMenuSwitchItem
+              checked={look.fadedDotBackgroundEnabled}
+              onCheckedChange={fadedDotBackgroundEnabled => change({ fadedDotBackgroundEnabled })}
+            >
+              <LineIcon icon={Grid3x3Icon} />
+              {t('sidebar.tags.fadedDotBackground')}
+            </DropdownMenuSwitchItem>
+            <DropdownMenuSwitchItem
+              checked={areAllExcluded}
+              onCheckedChange={isOn => change({ excludeAllConceptsFromWordCount: isOn })}
+            >
+              <LineIcon icon={PenOffIcon} />
+              {t('sidebar.tags.excludeAllFromWordCount')}
+            </DropdownMenuSwitchItem>
+            <DropdownMenuSeparator />
             <SidebarDefaultsMenuEntry projectId={projectId} scope={{ kind: 'project' }} />
           </TreeOptionsMenu>
         }

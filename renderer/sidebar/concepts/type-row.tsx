@@ -82,6 +82,7 @@ function TypeActions({ type, lockedReason, menu }: TypeProps & { readonly menu: 
       <RowActionsMenu
         {...menu}
         label={t('sidebar.items.openTypeActionsMenu')}
+        tooltip={t('sidebar.items.typeActionsTooltip')}
         currentName={type.name}
         isExcludedFromWordCount={isExcluded || lockedReason !== undefined}
         onToggleExcludeFromWordCount={() =>

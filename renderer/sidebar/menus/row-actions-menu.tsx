@@ -18,6 +18,7 @@ import { RowMenuTrigger } from './row-menu-trigger'
 type RowActionsMenuProps = MenuOpenState &
   ExclusionItemsProps & {
     readonly label: string
+    readonly tooltip?: string
     readonly currentName: string
     /** Absent where the name is nothing to change. */
     readonly onRename?: (name: string) => Promise<unknown>
@@ -35,6 +36,7 @@ export function RowActionsMenu({
   onOpenChange,
   onOpenChangeComplete,
   label,
+  tooltip,
   currentName,
   onRename,
   tagged,
@@ -54,7 +56,7 @@ export function RowActionsMenu({
       <RowMenuTrigger
         icon={MoreHorizontalIcon}
         label={label}
-        tooltip={t('sidebar.items.folderActionsTooltip')}
+        tooltip={tooltip ?? t('sidebar.items.folderActionsTooltip')}
       />
       <DropdownMenuContent className="w-72">
         {onRename && (

@@ -42,7 +42,7 @@ export function TreeOptionsMenu({ projectId, scope, look, children }: Props) {
         label={t('common.shared.moreOptions')}
         tooltip={t('common.shared.moreOptions')}
       />
-      <DropdownMenuContent className="w-60">
+      <DropdownMenuContent className="w-72">
         <SidebarTagFilterSubmenu projectId={projectId} scope={scope} />
         <ListStyleSubmenu
           scope={scope}
