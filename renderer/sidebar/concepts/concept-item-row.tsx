@@ -47,7 +47,9 @@ export function ConceptItemRow({
       hasAlternateBranches={concept.hasAlternateBranches}
       readonly={concept.readonly === 1}
       isExcludedFromWordCount={concept.exclude_from_word_count === 1 && !lockedReason}
-      renderActions={menu => <ConceptActions {...{ concept, type, lockedReason, menu }} />}
+      renderActions={(menu, createBranch) => (
+        <ConceptActions {...{ concept, type, lockedReason, menu, createBranch }} />
+      )}
     />
   )
 }
@@ -57,7 +59,8 @@ function ConceptActions({
   type,
   lockedReason,
   menu,
-}: ConceptProps & { readonly menu: MenuOpenState }) {
+  createBranch,
+}: ConceptProps & { readonly menu: MenuOpenState; readonly createBranch: () => void }) {
   const { t } = useTranslation()
   const { id, name, project_id } = concept
   const { mutateAsync: rename } = useRenameConcept()
@@ -72,6 +75,7 @@ function ConceptActions({
       currentName={name}
       tagged={{ entityType: 'concept', entityId: id }}
       onRename={title => rename({ id, title })}
+      onCreateBranch={createBranch}
       onDuplicate={duplicate}
       isDuplicating={isDuplicating}
       currentIcon={concept.icon}

@@ -6,7 +6,7 @@ import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
-import type { PointerEvent, ReactNode } from 'react'
+import { type PointerEvent, type ReactNode, useState } from 'react'
 import { DocumentBranchList } from '../branches/document-branch-list'
 import { SidebarExclusionMark } from '../menus/exclusions'
 import type { MenuOpenState } from '../menus/menu-open-state'
@@ -30,7 +30,7 @@ type SidebarEntityRowProps = TreePlace & {
   readonly isExcludedFromWordCount?: boolean
   readonly isExcludedFromOutline?: boolean
   readonly isPreviewed?: boolean
-  readonly renderActions: (menu: MenuOpenState) => ReactNode
+  readonly renderActions: (menu: MenuOpenState, createBranch: () => void) => ReactNode
 }
 
 /** The row of a segment or concept. */
@@ -42,9 +42,12 @@ export function SidebarEntityRow({
   isExcludedFromWordCount = false,
   isExcludedFromOutline = false,
   isPreviewed = true,
+  renderActions,
   ...item
 }: SidebarEntityRowProps) {
   const { t } = useTranslation()
+  // held here: a row's menu is gone as soon as the dialog has the focus
+  const [isCreatingBranch, setIsCreatingBranch] = useState(false)
   const { type, id, name } = item
   const tags = labels.map(({ label }) => label)
   const rowTags = useRowTags(type, id, tags)
@@ -73,6 +76,7 @@ export function SidebarEntityRow({
         color={contentColor}
         marks={marks}
         afterName={rowTags?.spacer}
+        renderActions={menu => renderActions(menu, () => setIsCreatingBranch(true))}
         rowProps={{
           'data-sidebar-tag-row': '',
           'data-sidebar-tag-ids': tags.map(tag => tag.id).join(' '),
@@ -88,15 +92,17 @@ export function SidebarEntityRow({
       >
         {rowTags?.summary}
       </TreeItem>
-      {item.isOpenPage && hasAlternateBranches && (
+      {(isCreatingBranch || (item.isOpenPage && hasAlternateBranches)) && (
         <DocumentBranchList
           owner={{ type, id }}
           path={path}
           level={item.row.level}
           tone={item.tone}
-          isActive
-          hasAlternateBranches
+          isActive={item.isOpenPage}
+          hasAlternateBranches={hasAlternateBranches}
           isReadonly={isReadonly}
+          isCreating={isCreatingBranch}
+          onCreateClose={() => setIsCreatingBranch(false)}
         />
       )}
     </>
