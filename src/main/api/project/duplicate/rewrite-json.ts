@@ -20,6 +20,9 @@ const idMembers: Readonly<Record<string, string>> = {
   ...plainReferences,
 }
 
+/** A map keeps the looks of its pins under the ids of the concepts and notes that they stand for. */
+const idKeyedMembers: Readonly<Record<string, string>> = { concepts: 'concepts', notes: 'notes' }
+
 /** The folders of entity addresses, as in "/segments/12". Old documents say "chapters". */
 const addressTables: Readonly<Record<string, string>> = {
   concepts: 'concepts',
@@ -38,7 +41,7 @@ export type RewriteRules = {
 }
 
 /** Texts without any of these hold nothing that refers to something, and are left alone. */
-const mayRefer = /id"|uploaded-image:|"href"/i
+const mayRefer = /id"|uploaded-image:|"href"|"\d+":/i
 
 /** A JSON text in which every reference into the source leads into the copy. */
 export function rewriteJsonText(text: string, rules: RewriteRules): string {
@@ -56,9 +59,10 @@ function rewriteValue(
 ): unknown {
   if (Array.isArray(value)) return value.map(each => rewriteValue(each, rules, key, holder))
   if (isLooseNode(value)) {
+    const keyTable = Object.hasOwn(idKeyedMembers, key) ? idKeyedMembers[key] : undefined
     return Object.fromEntries(
       Object.entries(value).map(([member, each]) => [
-        member,
+        rules.remapId(keyTable, member),
         rewriteValue(each, rules, member, value),
       ]),
     )

@@ -145,7 +145,11 @@ export function fillEveryTable(project_id: number): void {
   add('daily_writing_stats', { project_id, date: '2025-01-01' })
 
   const regions = [{ conceptId: ids.concept, points: [1, 2] }]
-  change('maps', ids.map, { editor_state: JSON.stringify({ version: 1, regions }) })
+  const display = {
+    concepts: { [ids.concept]: { style: 'icon-only' } },
+    notes: { [ids.note]: { borderWidth: 3 } },
+  }
+  change('maps', ids.map, { editor_state: JSON.stringify({ version: 1, regions, display }) })
   change('folders', ids.folder, { banner_image_id: ids.image, description: document })
   change('projects', project_id, { graph_image_id: ids.image })
 }
