@@ -21,6 +21,8 @@ const ENTITY_TABLES = new Map([
   ['relationship', 'relationships'],
 ])
 
+const EXTERNAL_LINK_ID = 'data-external-link-id'
+
 const JSON_ID_KEYS = new Map([
   ['conceptId', 'concepts'],
   ['speakerConceptId', 'concepts'],
@@ -32,7 +34,7 @@ const JSON_ID_KEYS = new Map([
   ['aliasId', 'concept_aliases'],
   ['typeId', 'entity_types'],
   ['labelId', 'labels'],
-  ['externalLinkId', 'project_external_links'],
+  [EXTERNAL_LINK_ID, 'project_external_links'],
 ])
 
 const ROUTE_LINK = /^\/(concepts|segments|chapters|notes|images|folders|maps|manuscripts)\/(\d+)$/
@@ -64,8 +66,8 @@ function remapId(maps: IdMaps, table: string | undefined, value: unknown): unkno
 function remapValue(maps: IdMaps, key: string, value: unknown, owner: Row): unknown {
   if (key === 'entityId') return remapId(maps, ENTITY_TABLES.get(`${owner.entityType}`), value)
   // A link that is new there is made here from its address; its id would name another link.
-  if (key === 'externalLinkId' && typeof value === 'number') {
-    return maps.get('project_external_links')?.get(value) ?? null
+  if (key === EXTERNAL_LINK_ID && value !== null) {
+    return maps.get('project_external_links')?.get(Number(value))?.toString() ?? null
   }
   if (key !== 'href') return remapId(maps, JSON_ID_KEYS.get(key), value)
   const [, route, id] = (typeof value === 'string' && ROUTE_LINK.exec(value)) || []

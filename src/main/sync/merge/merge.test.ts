@@ -106,15 +106,15 @@ it.each<[string, () => unknown]>([
 })
 
 it('gives pictures and links of the other computer their ids here', async () => {
-  const link = (href: string, externalLinkId: number | null) =>
-    paragraph(text('see', { type: 'link', attrs: { href, externalLinkId } }))
+  const link = (href: string, id: string | null) =>
+    paragraph(text('see', { type: 'link', attrs: { href, 'data-external-link-id': id } }))
   await diverge(
     async () => {
       const { id, url } = insertImage(1, { url: 'uploaded-image://boat' })
       writeMedia('1/images/boat.png', 'boat')
       const image = withAttrs({ imageId: id, src: url }, node('image'))
       await saveBlocks(chapterId('Ebb'), 'Ebb', [image, link('https://boat.example/', null)])
-      await saveBlocks(chapterId('Ebb'), 'Ebb', [image, link('https://boat.example/', 1)])
+      await saveBlocks(chapterId('Ebb'), 'Ebb', [image, link('https://boat.example/', '1')])
     },
     async () => {
       insertImage(1, { url: 'uploaded-image://attic' })
