@@ -19,6 +19,7 @@ import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifec
 import { reportUncaughtErrors, showError } from './lifecycle/error-reports'
 import { getStartupStorageAccessBlocked, openWorkspace } from './lifecycle/open-workspace'
 import { followQuits } from './lifecycle/quit-sequence'
+import { pullOnFocus } from './lifecycle/sync-lifecycle'
 import { createWorkspaceDoor } from './lifecycle/workspace-door'
 import { serveWorkspaceImages } from './lifecycle/workspace-images'
 import { createOnlineAccount } from './online/create-online-account'
@@ -51,6 +52,7 @@ const windows = createAppWindows(shell, {
   placementFile: join(userData, 'main-window-state.json'),
   isQuitting: quits.isQuitting,
   onCloseCancelled: quits.resumeAfterCancelledQuit,
+  onMainFocus: pullOnFocus,
 })
 const installation = findInstallation(programFolder)
 const updates = createUpdateManager(shell, windows, installation)

@@ -23,9 +23,13 @@ export function startSync(windows: AppWindows): void {
   syncStatusChanges.subscribe(sendStatus)
   // The launch pull may have ended while the page was loading.
   sendStatus()
-  windows.main?.on('focus', syncPuller.pullSoon)
   onWakeFromSleep(syncPuller.restart)
   if (!isPaused) startSyncServices()
+}
+
+/** Another computer may have published while the writer was away. */
+export function pullOnFocus(): void {
+  if (hasStarted) syncPuller.pullSoon()
 }
 
 export function pauseSync(): void {

@@ -15,6 +15,8 @@ export type AppWindowsOptions = {
   readonly placementFile: string
   readonly isQuitting: () => boolean
   readonly onCloseCancelled: () => void
+  /** The writer has come back to the main window. */
+  readonly onMainFocus: () => void
 }
 
 export type AppWindows = ReturnType<typeof createAppWindows>
@@ -29,6 +31,7 @@ export function createAppWindows(shell: Shell, options: AppWindowsOptions) {
   async function openMain(): Promise<void> {
     const window = await openMainWindow(shell, { ...options, quit: shell.quit })
     mainWindow = window
+    window.on('focus', options.onMainFocus)
     window.page.on('gone', () => bringPageBack(window))
     await window.page
       .load('index.html#/overview')
