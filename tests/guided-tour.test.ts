@@ -59,12 +59,12 @@ test('tutorial and tour lead from the first start to a first scene and a first c
   await press(page, 'Next')
   await seeStep(page, tour.character)
   await press(page, 'Create concept')
-  for (const step of [tour.type, tour.relationships, tour.study]) {
+  // the new page wants the focus, and gets it when the tour is over
+  for (const step of [tour.type, tour.relationships, tour.study, tour.help]) {
     await seeStep(page, step)
-    await press(page, 'Next')
+    await expect.poll(() => popoverOf(page).locator(':focus').count()).toBe(1)
+    await page.keyboard.press('Enter')
   }
-  await seeStep(page, tour.help)
-  await press(page, tour.done)
   await popoverOf(page).waitFor({ state: 'detached' })
 
   const made = await page.evaluate(async () => {

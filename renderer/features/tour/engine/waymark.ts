@@ -114,7 +114,9 @@ export function waymark(options: WaymarkConfig = {}): Waymark {
 
   function show(step: WaymarkStep) {
     const focused = document.activeElement
-    if (!popoverHolds(engine, focused)) engine.state.returnFocus = focused
+    if (focused !== document.body && !popoverHolds(engine, focused)) {
+      engine.state.returnFocus = focused
+    }
     const activation = activate(step)
     highlightStep(engine, step)
     if (isCurrent(activation)) arm(activation)

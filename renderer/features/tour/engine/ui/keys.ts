@@ -1,6 +1,7 @@
 import type { StepActivation, WaymarkEngine } from '../types'
 import { trapTabFocus } from './focus-trap'
-import { popoverHolds } from './popover'
+import { focusPopover, popoverHolds } from './popover'
+import { isInReach } from './reach'
 
 /** The keys of the popover: arrows turn the steps, Escape closes a tour that may be closed. */
 export function listenToKeys(engine: WaymarkEngine, signal: AbortSignal): void {
@@ -40,5 +41,13 @@ export function listenToKeys(engine: WaymarkEngine, signal: AbortSignal): void {
     takeIfOld(event)
     pressedIn.delete(event.key)
   })
+  // a page that has just opened takes the focus, and would get the keys meant for the tour
+  const keepFocus = (event: FocusEvent) => {
+    // the step to come may be about the very field that takes it
+    if (state.activation?.isAwaited || isInReach(engine, event)) return
+    state.returnFocus = event.target as Element
+    if (state.popover) focusPopover(state.popover)
+  }
+  window.addEventListener('focusin', keepFocus, { signal })
   window.addEventListener('blur', () => pressedIn.clear(), { signal })
 }

@@ -1,5 +1,6 @@
-import { isGated, readAction, stepOption } from '../options'
+import { isGated, readAction } from '../options'
 import type { WaymarkEngine } from '../types'
+import { isInReach } from './reach'
 
 const PRESS_STARTS = ['pointerdown', 'mousedown', 'touchstart']
 const PRESS_ENDS = ['pointerup', 'mouseup', 'touchend']
@@ -11,16 +12,6 @@ const isOverlay = ({ target }: Event) =>
 const stop = (event: Event) => {
   event.preventDefault()
   event.stopImmediatePropagation()
-}
-
-/** The popover, the highlighted element and the allowed ones take the pointer; all else is out of reach. */
-function isInReach({ config, state }: WaymarkEngine, event: Event): boolean {
-  const { activeStep, activeElement, popover, allowedElements = [] } = state
-  if (!activeStep || stepOption(config, activeStep, 'allowPageInteraction')) return true
-  const isBlocked = stepOption(config, activeStep, 'disableActiveInteraction') === true
-  const places = [popover?.wrapper, isBlocked ? undefined : activeElement, ...allowedElements]
-  const path = event.composedPath()
-  return places.some(place => place !== undefined && path.includes(place))
 }
 
 /** Keeps presses and clicks away from what the step is not about, until `signal` is aborted. */

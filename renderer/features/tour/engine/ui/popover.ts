@@ -95,7 +95,7 @@ export function removePopover({ state }: WaymarkEngine): void {
   state.popover = undefined
 }
 
-function focusPopover({ nextButton, wrapper }: PopoverDom): void {
+export function focusPopover({ nextButton, wrapper }: PopoverDom): void {
   const target = nextButton.checkVisibility() ? nextButton : focusableIn(wrapper)[0]
   target?.focus({ preventScroll: true })
 }
