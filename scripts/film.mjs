@@ -10,8 +10,12 @@ for (const folder of ['documentation', 'tutorial'])
   mkdirSync(join(projectFolder, 'packages/content/help', folder), { recursive: true })
 
 for await (const { name: each, module } of namedModules('recordings', 'film', names)) {
-  const seconds = await module.default()
-  console.log(`${each}: ${seconds.toFixed(1)} s`)
+  try {
+    console.log(`${each}: ${(await module.default()).toFixed(1)} s`)
+  } catch (error) {
+    console.error(error.message)
+    process.exitCode = 1
+  }
 }
 console.log(`all media: ${helpMediaMegabytes()} of ${HELP_MEDIA_LIMIT_MB} MB`)
 process.exit()

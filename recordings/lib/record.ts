@@ -1,3 +1,4 @@
+import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { launchProgram } from '../../tests/lib/program'
@@ -25,8 +26,9 @@ const HELP_SIZE: Size = { width: 1024, height: 640 }
 /** Plays a film in the real program and stores it, with its stills, among the help's media. */
 export async function record(name: string, film: Film) {
   const program = await launchProgram()
+  let page: Page | undefined
   try {
-    const page = await openStory(program, film)
+    page = await openStory(program, film)
     const devtools = await program.devtools(page)
     const metrics = { ...WINDOW, deviceScaleFactor: 1, mobile: false }
     await devtools.send('Emulation.setDeviceMetricsOverride', metrics)
@@ -56,11 +58,18 @@ export async function record(name: string, film: Film) {
     camera.dispose()
     return seconds
   } catch (error) {
-    console.error(program.log)
+    if (page) await keepTrace(page, `dist/film-${name}`)
+    console.error(`${name} stopped; dist/film-${name}.png and .txt show where.\n${program.log}`)
     throw error
   } finally {
     await program.dispose()
   }
+}
+
+/** What the page showed, and the roles and names by which the hand can find it. */
+async function keepTrace(page: Page, target: string) {
+  await page.screenshot({ path: `${target}.png` })
+  writeFileSync(`${target}.txt`, await page.locator('body').ariaSnapshot())
 }
 
 async function openStory(

@@ -3,7 +3,8 @@ import type { Page } from 'playwright-core'
 
 /** Parts of the example that the help pages follow. Each film names those that are there when it begins. */
 export type StoryPart =
-  | 'pilot' // Rook, with type, alias and attribute
+  | 'pilot' // Rook, described in two sentences
+  | 'details' // his type, alias and occupation
   | 'city' // Emberhaven, with its type
   | 'habitation' // Rook lives in Emberhaven
   | 'chapters' // two segments
@@ -57,17 +58,18 @@ export const writeStory = (page: Page, parts: readonly StoryPart[]) =>
       localStorage.setItem('currentProjectId', String(projectId))
       const ids: Record<string, number> = {}
 
-      const makeConcept = async (name: string, type: string, text?: string) => {
-        ids[type] ??= (await api.createConceptType(projectId, type)).id
-        const { id } = await api.createConcept(projectId, ids[type], name)
+      const makeConcept = async (name: string, type: string | null, text?: string) => {
+        if (type) ids[type] ??= (await api.createConceptType(projectId, type)).id
+        const { id } = await api.createConcept(projectId, type ? ids[type] : null, name)
         if (text) await api.updateConcept(id, { description: paragraphs([text]) })
         ids[name] = id
         return id
       }
       if (has('pilot')) {
-        const rook = await makeConcept('Rook', 'Character', caller)
-        await api.addConceptAlias(rook, 'the Fog Pilot')
-        await api.addAttribute('concept', rook, 'Occupation', 'Harbour pilot', {})
+        const rook = await makeConcept('Rook', has('details') ? 'Character' : null, caller)
+        if (has('details')) await api.addConceptAlias(rook, 'the Fog Pilot')
+        if (has('details'))
+          await api.addAttribute('concept', rook, 'Occupation', 'Harbour pilot', {})
       }
       if (has('city'))
         await makeConcept('Emberhaven', 'City', 'A port of nine bells and no lighthouse.')
