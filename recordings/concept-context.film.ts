@@ -6,9 +6,10 @@ export default () =>
     story: ['pilot'],
     open: 'Rook',
     async act(hand, page) {
-      await hand.click(page.getByRole('combobox', { name: 'Select type' }))
+      await hand.click(page.getByRole('combobox', { name: 'Type', exact: true }))
       await hand.type('Character')
       await hand.press('Enter')
+      await hand.click(page.getByRole('button', { name: 'Create type' }))
       await hand.click(page.getByRole('button', { name: 'Add an alias' }))
       await hand.type('the Fog Pilot')
       await hand.press('Enter')

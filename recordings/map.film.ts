@@ -11,8 +11,15 @@ export default () =>
       await ready()
       const box = (await canvas.boundingBox())!
       const at = (x: number, y: number) => ({ x: box.x + x * box.width, y: box.y + y * box.height })
-      await hand.click(button('Paint land'))
-      await hand.stroke(at(0.35, 0.4), at(0.6, 0.35), at(0.65, 0.5), at(0.45, 0.6), at(0.38, 0.45))
+      await hand.click(button('Terrain'))
+      await page.getByRole('slider', { name: 'Brush radius' }).fill('110')
+      await hand.stroke(
+        at(0.38, 0.42),
+        at(0.6, 0.38),
+        at(0.64, 0.5),
+        at(0.42, 0.54),
+        at(0.52, 0.46),
+      )
       await hand.click(button('Sprites'))
       const library = page.getByRole('region', { name: 'Sprite library' })
       await hand.click(library.getByRole('button').first())

@@ -1,5 +1,7 @@
-import { writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { launchProgram } from '../../tests/lib/program'
 import { leaveTabsOpen } from '../../tests/lib/sample-project'
@@ -11,8 +13,8 @@ import { type StoryPart, writeStory } from './story'
 export type Film = {
   /** `documentation` for a page of the help, `tutorial` for the first-run tutorial. */
   readonly folder: 'documentation' | 'tutorial'
-  /** What the example project holds when the film begins. */
-  readonly story: readonly StoryPart[]
+  /** What the example project holds when the film begins; null when there is no project yet. */
+  readonly story: readonly StoryPart[] | null
   /** The tab that is open: `/dashboard`, or the name of a chapter or concept of the story. */
   readonly open?: string
   /** Done before the camera runs: unfolding a panel, placing the caret. */
@@ -25,7 +27,13 @@ const HELP_SIZE: Size = { width: 1024, height: 640 }
 
 /** Plays a film in the real program and stores it, with its stills, among the help's media. */
 export async function record(name: string, film: Film) {
-  const program = await launchProgram()
+  const exports = mkdtempSync(join(tmpdir(), 'larkspine-film-exports-'))
+  const program = await launchProgram({
+    environment: {
+      LARKSPINE_E2E_SAVE_DIALOG_PATH: `${exports}/`,
+      LARKSPINE_E2E_IMAGE_DIALOG_PATHS: resolve('resources/template-banners/banner-3.jpg'),
+    },
+  })
   let page: Page | undefined
   try {
     page = await openStory(program, film)
@@ -43,7 +51,7 @@ export async function record(name: string, film: Film) {
     await hand.rest(0.8)
     await film.act(hand, page)
     // until the last words are stored, and the sidebar shows them
-    await hand.rest(1.6)
+    await hand.clock.spend(1.6, sleep(4000))
     await camera.stop()
     const target = join('packages/content/help', film.folder, name)
     if (isHelp) {
@@ -63,6 +71,7 @@ export async function record(name: string, film: Film) {
     throw error
   } finally {
     await program.dispose()
+    rmSync(exports, { recursive: true, force: true })
   }
 }
 
@@ -72,12 +81,13 @@ async function keepTrace(page: Page, target: string) {
   writeFileSync(`${target}.txt`, await page.locator('body').ariaSnapshot())
 }
 
-async function openStory(
+export async function openStory(
   program: Awaited<ReturnType<typeof launchProgram>>,
-  { story, open = '/dashboard' }: Film,
+  { story, open = '/dashboard' }: Pick<Film, 'story' | 'open'>,
 ): Promise<Page> {
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
+  if (!story) return landing
   const { uuid, ids, chapters } = await writeStory(landing, story)
   const kind = chapters.includes(open) ? 'segments' : 'concepts'
   const url = open.startsWith('/') ? open : `/${kind}/${ids[open]}`

@@ -129,9 +129,9 @@ export const writeStory = (page: Page, parts: readonly StoryPart[]) =>
       if (has('dates')) {
         const day = { attribute_type: 'date', start_year: 1412, start_month: 10 } as const
         const bells = await makeConcept('The Night of Nine Bells', 'Event')
-        await api.addAttribute('concept', bells, 'Date', '', { ...day, start_day: 3 })
+        await api.addAttribute('concept', bells, 'When', '', { ...day, start_day: 3 })
         const ship = await makeConcept('The Ship Arrives', 'Event')
-        await api.addAttribute('concept', ship, 'Date', '', { ...day, start_day: 5 })
+        await api.addAttribute('concept', ship, 'Arrival', '', { ...day, start_day: 5 })
       }
       if (has('manuscript')) {
         const { id } = await api.createManuscript(projectId, 'First draft')

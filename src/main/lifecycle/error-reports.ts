@@ -9,8 +9,17 @@ export function showError(shell: Shell, message: string, detail: string): void {
     .catch(error => debugLogger.system('error', 'An error could not be shown', { message, error }))
 }
 
+/**
+ * The terminal that the program was started from may be closed before it. Without a listener, each line
+ * written after that is an uncaught error, whose report is the next such line.
+ */
+function surviveClosedOutput(): void {
+  for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+}
+
 /** An error that nothing else caught leaves the program running: the writer's text is still in it. */
 export function reportUncaughtErrors(report: (title: string, detail: string) => void): void {
+  surviveClosedOutput()
   process.on('uncaughtException', error => {
     console.error('UNCAUGHT EXCEPTION:', error)
     report('Uncaught Exception', `An unexpected error occurred:\n\n${error.stack ?? error.message}`)

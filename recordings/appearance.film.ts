@@ -1,0 +1,12 @@
+import { record } from './lib/record'
+
+export default () =>
+  record('appearance', {
+    folder: 'documentation',
+    story: ['pilot', 'details', 'city', 'habitation', 'chapters'],
+    open: 'Nine Bells',
+    async act(hand, page) {
+      await hand.click(page.getByRole('button', { name: 'Editor appearance' }))
+      await hand.rest()
+    },
+  })

@@ -1,0 +1,18 @@
+import { manuscriptPanel } from '../tests/lib/make-manuscript'
+import { record } from './lib/record'
+
+export default () =>
+  record('pdf', {
+    folder: 'documentation',
+    story: ['pilot', 'details', 'city', 'habitation', 'chapters', 'manuscript'],
+    async prepare(hand, page) {
+      await hand.click(page.getByRole('button', { name: 'Open manuscript view' }))
+      await manuscriptPanel(page).getByText('Nine Bells').waitFor()
+    },
+    async act(hand, page) {
+      await hand.click(manuscriptPanel(page).getByRole('button', { name: 'Export' }))
+      await hand.click(page.getByRole('menuitem', { name: 'Export as PDF' }))
+      await page.getByText('exported to PDF').waitFor()
+      await hand.rest(1)
+    },
+  })
