@@ -18,6 +18,9 @@ export default () =>
       await page.getByRole('status', { name: /^Suggested speaker/ }).waitFor()
       await hand.rest()
       await hand.press('Tab')
+      await hand.click(
+        page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }),
+      )
       await hand.click(page.getByRole('tab', { name: 'Voices' }))
       await hand.rest(1)
     },

@@ -5,6 +5,8 @@ export default () =>
     folder: 'documentation',
     story: ['pilot', 'details', 'city', 'habitation', 'chapters'],
     open: 'Nine Bells',
+    prepare: (_hand, page) =>
+      page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click(),
     async act(hand, page) {
       const inspector = page.getByRole('complementary', { name: 'Inspector' })
       await hand.click(inspector.getByRole('button', { name: 'Add note' }))

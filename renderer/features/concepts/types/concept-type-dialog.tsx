@@ -7,10 +7,10 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { TypeFormDialog, type TypeLooks, toTypeLooks } from './type-form-dialog'
 
-/** A type to edit, or the place of a new one. */
+/** A type to edit, or the place of a new one, with the name that the writer has already typed. */
 export type TypeDialogTarget =
-  | { readonly type: ConceptType; readonly parentTypeId?: never }
-  | { readonly type?: never; readonly parentTypeId: number | null }
+  | { readonly type: ConceptType; readonly parentTypeId?: never; readonly name?: never }
+  | { readonly type?: never; readonly parentTypeId: number | null; readonly name?: string }
 
 type Props = {
   readonly projectId: number
@@ -30,7 +30,7 @@ export function ConceptTypeDialog({ projectId, target, onSaved, onClose }: Props
       : await create({ parentTypeId, ...looks })
     if (saved) onSaved(saved)
   }
-  const name = parentTypeId ? t('common.shared.newType') : ''
+  const name = target.name || (parentTypeId ? t('common.shared.newType') : '')
   return (
     <TypeFormDialog
       title={t(type ? 'concept.typeDialog.editTitle' : 'concept.typeDialog.createTitle')}

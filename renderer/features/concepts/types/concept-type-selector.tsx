@@ -33,7 +33,7 @@ export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Pr
   const listSurface = useSurface('popover')
   const fieldSurface = useSurface(props.surface)
   const { data: types = [] } = useConceptTypes(projectId)
-  const [isCreating, setIsCreating] = useState(false)
+  const [newName, setNewName] = useState<string | null>(null)
   return (
     <>
       <SelectionCombobox
@@ -48,16 +48,16 @@ export function ConceptTypeSelector({ projectId, value, onChange, ...props }: Pr
         }))}
         value={value}
         onChange={id => onChange(id === null ? null : Number(id))}
-        onCreate={() => setIsCreating(true)}
+        onCreate={setNewName}
         createActionLabel={t('relationships.editor.createNewType')}
         createActionPosition="first"
       />
-      {isCreating && (
+      {newName !== null && (
         <ConceptTypeDialog
           projectId={projectId}
-          target={{ parentTypeId: null }}
+          target={{ parentTypeId: null, name: newName }}
           onSaved={({ id }) => onChange(id)}
-          onClose={() => setIsCreating(false)}
+          onClose={() => setNewName(null)}
         />
       )}
     </>

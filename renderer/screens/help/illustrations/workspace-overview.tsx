@@ -2,7 +2,10 @@ import { docsPictureUrls } from '@pages/features/help/catalogue/docs-media'
 import capture from '../../../../packages/content/help/documentation-assets/workspace-overview.json'
 import { DocsMarkdown } from '../docs-markdown'
 
-type Region = (typeof capture.regions)[number]
+type Region = (typeof capture.regions)[number] & {
+  /** An SVG path, for an area that is no rectangle. */
+  readonly outline?: string
+}
 
 const ADDRESS = '/documentation-assets/workspace-overview.webp'
 
@@ -21,7 +24,7 @@ export const WorkspaceOverviewIllustration = ({ source }: { readonly source: str
 const AnnotatedPicture = ({ alt }: { readonly alt: string }) => (
   <svg role="img" aria-label={alt} viewBox={`0 0 ${capture.width} ${capture.height}`}>
     <image href={docsPictureUrls.get(ADDRESS)} width={capture.width} height={capture.height} />
-    {capture.regions.map((region, at) => (
+    {(capture.regions as readonly Region[]).map((region, at) => (
       <RegionMark key={colors[at]} region={region} color={colors[at]} number={at + 1} />
     ))}
   </svg>
