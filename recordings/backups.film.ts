@@ -5,7 +5,7 @@ export default () =>
     folder: 'documentation',
     story: ['pilot', 'details', 'city', 'habitation', 'chapters'],
     async act(hand, page) {
-      await hand.click(page.getByRole('link', { name: 'Settings' }))
+      await hand.click(page.locator('.rail').getByRole('link', { name: 'Settings' }))
       await hand.click(page.getByText('Backups & Sync'))
       await hand.rest()
       await hand.click(page.getByRole('button', { name: 'Create backup' }))

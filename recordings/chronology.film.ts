@@ -4,8 +4,19 @@ export default () =>
   record('chronology', {
     folder: 'documentation',
     story: ['pilot', 'details', 'city', 'dates'],
-    open: '/chronology',
-    async act(hand) {
-      await hand.rest(1)
+    open: 'Rook',
+    async act(hand, page) {
+      await hand.click(page.getByRole('button', { name: 'Add attribute' }))
+      await hand.type('Born')
+      const draft = page.locator('[data-draft]')
+      await hand.click(draft.getByRole('button', { name: 'Kind of value' }))
+      await hand.click(page.getByRole('menuitemradio', { name: 'Date' }))
+      await hand.click(draft.getByRole('button', { name: 'Save' }))
+      await hand.click(page.getByRole('button', { name: 'Choose a date' }))
+      await hand.click(page.locator('.day-cell:not([data-outside])').nth(11))
+      await hand.click(page.getByRole('button', { name: 'No end' }))
+      await hand.rest()
+      await hand.click(page.locator('.rail').getByRole('button', { name: 'Chronology' }))
+      await hand.rest(1.5)
     },
   })

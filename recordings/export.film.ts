@@ -19,7 +19,6 @@ export default () =>
       await hand.rest(1)
       await hand.click(panel.getByRole('button', { name: 'Export' }))
       await hand.click(page.getByRole('menuitem', { name: 'Export as PDF' }))
-      await page.getByText('exported to PDF').waitFor()
       await hand.rest(1)
     },
   })

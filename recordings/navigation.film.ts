@@ -6,9 +6,9 @@ export default () =>
     story: ['pilot', 'details', 'city', 'habitation', 'chapters'],
     async act(hand, page) {
       await hand.pointAt(page.getByRole('button', { name: 'Gallery' }))
-      await hand.click(page.getByRole('link', { name: 'Settings' }))
+      await hand.click(page.locator('.rail').getByRole('link', { name: 'Settings' }))
       await hand.rest()
-      await hand.click(page.getByRole('link', { name: 'Help' }))
+      await hand.click(page.locator('.rail').getByRole('link', { name: 'Help' }))
       await hand.rest()
       await hand.click(page.locator('.rail').getByRole('button', { name: 'Study' }))
       await hand.rest()

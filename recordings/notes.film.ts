@@ -8,7 +8,7 @@ export default () =>
     async act(hand, page) {
       const inspector = page.getByRole('complementary', { name: 'Inspector' })
       await hand.click(inspector.getByRole('tab', { name: 'Notes' }))
-      await hand.click(inspector.getByRole('button', { name: 'Add note' }).first())
+      await hand.click(inspector.getByRole('button', { name: 'Create Note' }).first())
       await hand.type('Who taught him the fog’s name?')
       await hand.rest()
     },

@@ -12,7 +12,6 @@ export default () =>
     async act(hand, page) {
       await hand.click(manuscriptPanel(page).getByRole('button', { name: 'Export' }))
       await hand.click(page.getByRole('menuitem', { name: 'Export as PDF' }))
-      await page.getByText('exported to PDF').waitFor()
-      await hand.rest(1)
+      await hand.rest(1.5)
     },
   })

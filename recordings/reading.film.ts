@@ -14,7 +14,7 @@ export default () =>
       await hand.click(panel.locator('.manuscript-row-body', { hasText: 'Nine Bells' }))
       await page.locator('.pag-line').first().waitFor()
       await hand.rest(1)
-      await hand.click(page.getByRole('radio', { name: 'Page', exact: true }))
+      await hand.click(page.getByRole('button', { name: 'Page', exact: true }))
       await hand.click(page.getByRole('button', { name: 'Next page' }))
       await hand.rest(1)
     },

@@ -9,7 +9,7 @@ export default () =>
       page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click(),
     async act(hand, page) {
       const inspector = page.getByRole('complementary', { name: 'Inspector' })
-      await hand.click(inspector.getByRole('button', { name: 'Add note' }))
+      await hand.click(inspector.getByRole('button', { name: 'Create Note' }))
       await hand.type('Let the reader hear the bell before Rook does.')
       await hand.rest()
       await hand.click(inspector.getByRole('button', { name: 'Add Relationship' }))

@@ -8,7 +8,8 @@ export default () =>
     async act(hand, page) {
       await hand.click(page.getByRole('button', { name: 'Add tag...' }))
       await hand.type('Revise')
-      await hand.press('Enter')
+      await hand.click(page.getByRole('menuitem', { name: 'Create "Revise"' }))
+      await hand.click(page.getByRole('button', { name: 'Create tag' }))
       await hand.rest()
     },
   })
