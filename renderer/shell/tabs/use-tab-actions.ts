@@ -1,6 +1,7 @@
+import { moveBranchChoicesAtom } from '@pages/features/documents/branches/use-document-branch-selection'
 import { translate } from '@pages/foundation/texts/translate'
 import { useOpenTab } from '@pages/workspace/navigation'
-import { defaultTabs } from '@pages/workspace/tabs/normalize-tabs'
+import { defaultTabs, splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import {
   activeTabOf,
   closePane,
@@ -8,6 +9,7 @@ import {
   type HistoryDirection,
   inOrder,
   jumpInHistory,
+  otherSide,
   splitWith,
   withoutTab,
 } from '@pages/workspace/tabs/tab-changes'
@@ -55,10 +57,19 @@ export function useTabActions() {
         if (active) close(active.id)
       },
       reorder: (ids: readonly number[]) => store.set(workspaceTabsAtom, tabs => inOrder(tabs, ids)),
-      closePane: (id: number, side: PaneSide) => change(tabs => closePane(tabs, id, side)),
+      closePane: (id: number, side: PaneSide) => {
+        store.set(moveBranchChoicesAtom, id, otherSide(side), 'single')
+        change(tabs => closePane(tabs, id, side))
+      },
       focusPane: (id: number, side: PaneSide) => change(tabs => focusPane(tabs, id, side)),
       /** Shows a page beside that of the active tab, or in place of one of its two. */
-      splitWith: (side: PaneSide, page: PaneRef) => change(tabs => splitWith(tabs, side, page)),
+      splitWith: (side: PaneSide, page: PaneRef) => {
+        const tab = activeTabOf(store.get(workspaceTabsAtom))
+        if (tab && !splitOf(tab) && tab.url !== page.url) {
+          store.set(moveBranchChoicesAtom, tab.id, 'single', otherSide(side))
+        }
+        change(tabs => splitWith(tabs, side, page))
+      },
       jump: (direction: HistoryDirection, distance = 0) =>
         change(tabs => jumpInHistory(tabs, direction, distance)),
     }

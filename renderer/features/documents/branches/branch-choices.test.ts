@@ -1,6 +1,12 @@
 import { newTab } from '@pages/workspace/tabs/workspace-tab'
 import { expect, test } from 'vitest'
-import { chosenBranch, paneShowing, withBranchChoice } from './branch-choices'
+import {
+  type BranchChoices,
+  chosenBranch,
+  paneShowing,
+  withBranchChoice,
+  withChoicesOfPane,
+} from './branch-choices'
 
 const owner = { type: 'segment', id: 5 } as const
 const left = { project: '1', tab: '10', pane: 'left' } as const
@@ -19,6 +25,19 @@ test('each pane keeps its own branch, the primary one leaves nothing, and closed
   const other = { project: '1', tab: '11', pane: 'single' } as const
   choices = withBranchChoice(choices, other, owner, 9, ['11'])
   expect(Object.keys(choices[1] ?? {})).toEqual(['11'])
+})
+
+test('a branch stays with its page when the tab is split, and when it has one pane again', () => {
+  const single = { ...left, pane: 'single' } as const
+  const shownIn = (choices: BranchChoices) =>
+    [single, left, right].map(place => chosenBranch(choices, place, owner))
+
+  let choices = withBranchChoice({}, single, owner, 7, ['10'])
+  choices = withChoicesOfPane(choices, single, 'single', 'right')
+  expect(shownIn(choices)).toEqual([null, null, 7])
+  choices = withBranchChoice(choices, left, owner, 8, ['10'])
+  expect(shownIn(withChoicesOfPane(choices, single, 'right', 'single'))).toEqual([7, null, null])
+  expect(shownIn(withChoicesOfPane(choices, single, 'left', 'single'))).toEqual([8, null, null])
 })
 
 test('a path belongs to the pane that shows it, and to the focused one when both or none do', () => {

@@ -42,6 +42,22 @@ export function withBranchChoice(
   return { ...choices, [project]: { ...tabs, [tab]: { ...panes, [pane]: paneChoices } } }
 }
 
+/**
+ * A tab was split, or has one pane again. The page that stays goes on showing its branches in its new
+ * pane; the other one begins with the primary branches.
+ */
+export function withChoicesOfPane(
+  choices: BranchChoices,
+  { project, tab }: Omit<BranchPlace, 'pane'>,
+  from: PaneId,
+  to: PaneId,
+): BranchChoices {
+  const tabs = choices[project]
+  const panes = tabs?.[tab]
+  if (!panes) return choices
+  return { ...choices, [project]: { ...tabs, [tab]: { [to]: panes[from] ?? {} } } }
+}
+
 /** The pane of a tab that shows a path; the focused one where none or both do. */
 export function paneShowing(tab: WorkspaceTab | undefined, path: string): PaneId {
   const split = splitOf(tab)

@@ -12,12 +12,22 @@ import {
   NOWHERE,
   paneShowing,
   withBranchChoice,
+  withChoicesOfPane,
 } from './branch-choices'
 
 export const documentBranchSelectionAtom = storedAtom<BranchChoices>('documentBranchSelection', {})
 
 const projectKeyAtom = atom(get => String(get(currentProjectIdAtom) ?? NOWHERE))
 const tabKeyAtom = atom(get => String(get(activeTabAtom)?.id ?? NOWHERE))
+
+/** Lets a page take its branches along into another pane of its tab, as when the tab is split. */
+export const moveBranchChoicesAtom = atom(
+  null,
+  (get, set, tabId: number, from: PaneId, to: PaneId) => {
+    const place = { project: get(projectKeyAtom), tab: String(tabId) }
+    set(documentBranchSelectionAtom, choices => withChoicesOfPane(choices, place, from, to))
+  },
+)
 
 /** Names another tab or pane than the one that the caller is about. */
 export type BranchTarget = { readonly tabId?: number; readonly paneId?: PaneId }
