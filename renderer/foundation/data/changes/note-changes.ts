@@ -3,7 +3,6 @@ import { fileKeys } from '../files/file-keys'
 import { folderKeys } from '../folders/folder-keys'
 import type { Id } from '../keys-under'
 import { labelKeys } from '../labels/label-keys'
-import { linkKeys } from '../links/link-keys'
 import { noteKeys } from '../notes/note-keys'
 import { trashKeys } from '../trash/trash-keys'
 import type { ChangeRows, InProject, OfEntity, Stale } from './change-rows'
@@ -27,7 +26,6 @@ export const noteChanges = {
   noteUpdated: () => [folderKeys.segmentGraph()],
   noteTextSaved: ({ projectId }: InProject) => [
     ...documentLinks(projectId),
-    linkKeys.externalLinks(projectId),
     folderKeys.segmentGraph(),
   ],
   noteSaveSettled: ({ id }: { readonly id: number }) => [

@@ -46,6 +46,12 @@ test('a segment that moves is counted anew: the words of its new folder may not 
   expect(stale()).toEqual(['wordsOfToday'])
 })
 
+test('what was written of a text counts again once the text is gone for good', async () => {
+  const { client, stale } = cacheWith({ days: statsKeys.dailyWordCounts(1), tree: lists.tree })
+  await refreshAfter(client, 'trashItemPurged', { projectId: 1 })
+  expect(stale()).toContain('days')
+})
+
 test('a query that a change lists twice is fetched once', async () => {
   const { client } = cacheWith(lists)
   const queryFn = vi.fn(async () => [])

@@ -55,6 +55,7 @@ export const documentTexts = (projectId: Id): Stale[] => [
 /** Who mentions or links to whom. */
 export const documentLinks = (projectId: Id): Stale[] => [
   linkKeys.outgoingLinks(projectId),
+  linkKeys.externalLinks(projectId),
   linkKeys.backlinks(projectId),
   linkKeys.mentionConnections(projectId),
   linkKeys.storyGraphMentions(projectId),

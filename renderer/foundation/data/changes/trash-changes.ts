@@ -1,6 +1,8 @@
+import { conceptKeys } from '../concepts/concept-keys'
 import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { labelKeys } from '../labels/label-keys'
+import { linkKeys } from '../links/link-keys'
 import { projectKeys } from '../projects/project-keys'
 import { relationshipKeys } from '../relationships/relationship-keys'
 import { statsKeys } from '../stats/stats-keys'
@@ -14,6 +16,7 @@ import {
   conceptsOfWorld,
   projectLists,
   textAnalysis,
+  writingProgress,
 } from './stale-groups'
 
 export const trashChanges = {
@@ -33,6 +36,8 @@ export const trashChanges = {
   ],
   trashItemPurged: ({ projectId }: InProject) => [
     ...textAnalysis(projectId),
+    // the days of a text that is gone for good count again
+    ...writingProgress(projectId),
     ...attributeDates(),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),
@@ -40,5 +45,7 @@ export const trashChanges = {
     statsKeys.projectWordFrequency(projectId),
     labelKeys.projectLabels(projectId),
     labelKeys.projectLabelUsage(projectId),
+    linkKeys.externalLinks(projectId),
+    conceptKeys.concepts(projectId),
   ],
 } satisfies ChangeRows
