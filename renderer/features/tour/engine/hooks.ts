@@ -34,3 +34,15 @@ export function endHighlight(engine: WaymarkEngine, step: WaymarkStep) {
   const context = hookContext(engine, { signal: state.activation?.controller.signal })
   stepOption(config, step, 'onHighlighted')?.(realElement(element), step, context)
 }
+
+/** Calls the hook that takes the place of what a button does. False without one. */
+export function answerPress(
+  engine: WaymarkEngine,
+  name: 'onNextClick' | 'onPrevClick' | 'onCloseClick',
+): boolean {
+  const { activeStep: step, activeElement } = engine.state
+  const hook = step?.popover?.[name] ?? engine.config[name]
+  if (!hook || !step) return false
+  hook(realElement(activeElement), step, hookContext(engine))
+  return true
+}

@@ -173,6 +173,7 @@ type Highlight = { readonly step: WaymarkStep; readonly element: Element }
 
 export type TourState = {
   isInitialized?: boolean
+  unmount?: () => void
   activeIndex?: number
   activeStep?: WaymarkStep
   activeElement?: Element
@@ -230,7 +231,6 @@ export type Waymark = {
 }
 
 export type TourControls = {
-  readonly next: () => void
   readonly pressNext: () => void
   readonly pressPrevious: () => void
   readonly pressClose: () => void

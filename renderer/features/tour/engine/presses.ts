@@ -1,0 +1,67 @@
+import { answerPress, hookContext } from './hooks'
+import { end } from './lifecycle'
+import { finishStep, goPast, movePrevious } from './moves'
+import { isGated } from './options'
+import { stepsOf } from './steps'
+import type { StepPopover, TourControls, WaymarkEngine } from './types'
+import { announce } from './ui/live-region'
+import { drawAttention, renderPopover } from './ui/popover'
+
+const SKIP_HINT = 'Press Next again to skip this step.'
+
+/** What the popover's buttons, the keys and the overlay do. */
+export const makeControls = (engine: WaymarkEngine): TourControls => ({
+  pressNext: () => pressNext(engine),
+  pressPrevious: () => {
+    if (!answerPress(engine, 'onPrevClick')) movePrevious(engine)
+  },
+  pressClose: () => {
+    engine.state.endReason = 'close'
+    if (!answerPress(engine, 'onCloseClick')) end(engine, 'close')
+  },
+  clickOverlay: () => clickOverlay(engine),
+  nudge: message => nudge(engine, message),
+})
+
+/** A step that waits for an action can be left without it, but not by mistake. */
+function pressNext(engine: WaymarkEngine) {
+  const { activation, activeStep, activeIndex } = engine.state
+  if (!activation || !activeStep) return
+  if (activation.isAwaited) {
+    return goPast(engine, stepsOf(engine).indexOf(activation.step), 1, false)
+  }
+  if (!isGated(activeStep) || activation.isDone || activeIndex === undefined) {
+    return finishStep(engine)
+  }
+  // what the action would have made is nothing to wait for
+  if (activation.mayPass) return goPast(engine, activeIndex, 1, false)
+  activation.mayPass = true
+  nudge(engine, activeStep.popover?.skipHint ?? engine.config.skipHint ?? SKIP_HINT)
+}
+
+function clickOverlay(engine: WaymarkEngine): void {
+  const { config, state } = engine
+  const { overlayClickBehavior: behavior, allowClose } = config
+  const { finished, activeStep, activation } = state
+  if (typeof behavior === 'function') {
+    const step = activation?.isAwaited ? activation.step : (finished?.step ?? activeStep)
+    state.endReason = 'overlay'
+    if (step) behavior(finished?.element, step, hookContext(engine))
+    return
+  }
+  if (state.transition) return
+  if (behavior === 'close' && allowClose) end(engine, 'overlay')
+  if (behavior === 'nextStep') pressNext(engine)
+}
+
+function nudge(engine: WaymarkEngine, message?: string | StepPopover): void {
+  const { activation } = engine.state
+  if (!activation) return
+  const feedback = typeof message === 'string' ? message : undefined
+  const isNew = feedback !== activation.feedback
+  activation.feedback = feedback
+  if (typeof message === 'object') activation.popoverPatch = message
+  if (isNew || typeof message === 'object') renderPopover(engine)
+  if (isNew && feedback) announce(engine, feedback)
+  drawAttention(engine)
+}
