@@ -1,6 +1,9 @@
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
 import { BackgroundImageButton } from '@pages/foundation/kit/background/background-image-button'
-import { BACKGROUND_IMAGE_SLIDERS } from '@pages/foundation/kit/background/background-image-sliders'
+import {
+  BACKGROUND_SIZES,
+  BACKGROUND_SLIDERS,
+} from '@pages/foundation/kit/background/background-sliders'
 import { Button } from '@pages/foundation/kit/button'
 import { RangeInput } from '@pages/foundation/kit/range-input'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
@@ -9,6 +12,14 @@ import { useState } from 'react'
 import { backgroundModeOf } from '../background/resolve-editor-background'
 import type { DocumentAppearanceProps } from './document-appearance-props'
 import { EditorSettingsRow } from './settings-row'
+
+const COLUMNS = {
+  opacity: 'editor_background_image_opacity',
+  blur: 'editor_background_image_blur',
+  zoom: 'editor_background_image_zoom',
+  positionX: 'editor_background_image_position_x',
+  positionY: 'editor_background_image_position_y',
+} as const
 
 /** The picture behind this document's text: its own, none, or the one that its kind has by itself. */
 export function BackgroundImageSettings(props: DocumentAppearanceProps) {
@@ -70,20 +81,20 @@ function OwnImageSettings({ document, draft, onChange, onDraftChange }: Document
         <SegmentedControl
           value={document.editor_background_image_size}
           onValueChange={size => onChange({ editor_background_image_size: size })}
-          options={(['cover', 'contain', 'auto'] as const).map(value => ({
+          options={BACKGROUND_SIZES.map(value => ({
             value,
             label: t(`topbarSettings.imageSize.${value}`),
           }))}
         />
       </EditorSettingsRow>
       <div className="editor-settings-sliders ps-6">
-        {BACKGROUND_IMAGE_SLIDERS.map(({ name, column, text, ...range }) => (
+        {BACKGROUND_SLIDERS.map(({ field, text, ...range }) => (
           <RangeInput
-            key={name}
+            key={field}
             label={t(text)}
-            value={draft[name] ?? document[`editor_background_image_${column}`] ?? 0.25}
-            onValueChange={value => onDraftChange({ ...draft, [name]: value })}
-            onValueCommit={value => onChange({ [`editor_background_image_${column}`]: value })}
+            value={draft[field] ?? document[COLUMNS[field]] ?? 0.25}
+            onValueChange={value => onDraftChange({ ...draft, [field]: value })}
+            onValueCommit={value => onChange({ [COLUMNS[field]]: value })}
             {...range}
           />
         ))}

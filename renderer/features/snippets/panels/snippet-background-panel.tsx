@@ -1,6 +1,9 @@
 import { ImageSelectorDialog } from '@pages/features/images/image-selector-dialog'
 import { BackgroundImageButton } from '@pages/foundation/kit/background/background-image-button'
-import { BACKGROUND_IMAGE_SLIDERS } from '@pages/foundation/kit/background/background-image-sliders'
+import {
+  BACKGROUND_SIZES,
+  BACKGROUND_SLIDERS,
+} from '@pages/foundation/kit/background/background-sliders'
 import { RangeInput } from '@pages/foundation/kit/range-input'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -114,17 +117,17 @@ function SnippetBackgroundImageControls({
             aria-label={t('common.shared.backgroundImage')}
             value={theme.backgroundImageSize}
             onValueChange={backgroundImageSize => change({ backgroundImageSize })}
-            options={(['cover', 'contain', 'auto'] as const).map(value => ({
+            options={BACKGROUND_SIZES.map(value => ({
               value,
               label: t(`topbarSettings.imageSize.${value}`),
             }))}
           />
-          {BACKGROUND_IMAGE_SLIDERS.map(({ name, column: _, text, ...range }) => (
+          {BACKGROUND_SLIDERS.map(({ field, text, ...range }) => (
             <RangeInput
-              key={name}
+              key={field}
               label={t(text)}
-              value={theme[SLIDER_FIELDS[name]]}
-              onValueChange={value => change({ [SLIDER_FIELDS[name]]: value })}
+              value={theme[SLIDER_FIELDS[field]]}
+              onValueChange={value => change({ [SLIDER_FIELDS[field]]: value })}
               {...range}
             />
           ))}

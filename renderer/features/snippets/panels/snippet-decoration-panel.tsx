@@ -1,4 +1,4 @@
-import { AS_PERCENT } from '@pages/foundation/kit/background/background-image-sliders'
+import { AS_PERCENT } from '@pages/foundation/kit/background/background-sliders'
 import { Captioned } from '@pages/foundation/kit/captioned'
 import { RangeInput } from '@pages/foundation/kit/range-input'
 import { useTranslation } from '@pages/foundation/texts/translate'
