@@ -162,6 +162,13 @@ test('a segment open in two panes is renamed once, by the pane in use', async ()
   expect(api.renameSegment).toHaveBeenCalledExactlyOnceWith(5, 'Flood')
 })
 
+test('a segment that was never opened is not known by half after its renaming', async () => {
+  api.renameSegment.mockResolvedValue({ ...segment, name: 'Ebb' })
+  await use(useRenameSegment).mutateAsync({ id: 5, title: 'Ebb' })
+  // Its page would show the answer, which lacks the pictures beside the text.
+  expect(client.getQueryData(documentKeys.segment(5))).toBeUndefined()
+})
+
 test('a deleted folder takes its open page along, and text of it that could not be stored is let go', async () => {
   const inFolder = { ...segment, folder_id: 4 }
   const folders = [

@@ -24,7 +24,10 @@ export function useRenameSegment() {
     },
     onSuccess: async saved => {
       const { id, project_id } = saved
-      client.setQueryData<object>(documentKeys.segment(id), known => ({ ...known, ...saved }))
+      client.setQueryData<object>(
+        documentKeys.segment(id),
+        known => known && { ...known, ...saved },
+      )
       patchProjectFiles(client, saved)
       await refreshAfter(client, 'segmentRenamed', { projectId: project_id, id })
     },
