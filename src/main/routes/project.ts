@@ -13,6 +13,7 @@ import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { moveFolderToFolder } from '@main/api/tree/move-to-folder'
 import { getProjectFiles } from '@main/api/tree/project-files'
 import { checked } from '@main/ipc/handler-table'
+import { projectsTable } from '@shared/db/schemas/project'
 import { z } from 'zod'
 import { flagSchema, namedIdSchema, positiveIdSchema, uniqueIdsSchema } from './arguments'
 
@@ -23,36 +24,44 @@ const shelfIdSchema = namedIdSchema('Shelf').nullish()
 const orderMessage = 'Project order must contain unique project IDs.'
 
 const textSchema = z.string().nullish()
-const numberSchema = z.number().nullish()
+const numberSchema = z.number().optional()
+const backgroundModeSchema = z.enum(projectsTable.graph_image_mode.enumValues).optional()
 
-const backgroundFields = (view: 'graph' | 'chronology') => ({
-  [`${view}_image_mode`]: textSchema,
-  [`${view}_image_id`]: positiveIdSchema.nullish(),
-  [`${view}_image_opacity`]: numberSchema,
-  [`${view}_image_size`]: textSchema,
-  [`${view}_image_position_x`]: numberSchema,
-  [`${view}_image_position_y`]: numberSchema,
-  [`${view}_image_blur`]: numberSchema,
-  [`${view}_image_zoom`]: numberSchema,
-})
-
-/** The fields that are stored as given. `readProjectChanges` checks those with rules of their own. */
-const projectChangesSchema = z.looseObject({
-  id: positiveIdSchema,
-  name: textSchema,
+/** The fields that are stored as given. `readProjectChanges` checks the others with rules of their own. */
+const givenFields = {
+  name: z.string().optional(),
   icon: textSchema,
   banner_image_id: positiveIdSchema.nullish(),
   banner_position_x: textSchema,
   banner_position_y: textSchema,
-  ...backgroundFields('graph'),
-  ...backgroundFields('chronology'),
+  graph_image_mode: backgroundModeSchema,
+  graph_image_id: positiveIdSchema.nullish(),
+  graph_image_opacity: numberSchema,
+  graph_image_size: z.enum(projectsTable.graph_image_size.enumValues).optional(),
+  graph_image_position_x: numberSchema,
+  graph_image_position_y: numberSchema,
+  graph_image_blur: numberSchema,
+  graph_image_zoom: numberSchema,
+  chronology_image_mode: backgroundModeSchema,
+  chronology_image_id: positiveIdSchema.nullish(),
+  chronology_image_opacity: numberSchema,
+  chronology_image_size: z.enum(projectsTable.chronology_image_size.enumValues).optional(),
+  chronology_image_position_x: numberSchema,
+  chronology_image_position_y: numberSchema,
+  chronology_image_blur: numberSchema,
+  chronology_image_zoom: numberSchema,
   appearance_override_enabled: flagSchema,
   appearance_theme: textSchema,
   appearance_font: textSchema,
   appearance_title_font: textSchema,
-  target_rorar_length: numberSchema,
+  target_rorar_length: z.number().nullish(),
   target_deadline_date: textSchema,
-  writing_days_mask: numberSchema,
+  writing_days_mask: textSchema,
+} satisfies { [Column in keyof ProjectChanges]?: z.ZodType<ProjectChanges[Column]> }
+
+const projectChangesSchema = z.looseObject({
+  id: positiveIdSchema,
+  ...givenFields,
 }) as z.ZodType<ProjectChanges, ProjectChanges>
 
 export const projectIpcHandlers = {

@@ -136,6 +136,18 @@ describe('updateProject', () => {
     expect(readRow(id)).toMatchObject({ archive_position: 4, library_position: 6 })
   })
 
+  it('takes the writing days and the place of a background from a page', async () => {
+    const { id } = insertProject()
+    const changes = {
+      writing_days_mask: '1111100',
+      target_deadline_date: '2027-03-01',
+      graph_image_position_x: 30,
+      chronology_image_position_y: 62.5,
+    }
+    await projectIpcHandlers.updateProject({ id, ...changes })
+    expect(readRow(id)).toMatchObject(changes)
+  })
+
   it('says which project is missing', async () => {
     await expect(updateProject({ id: 9 })).rejects.toThrow('Project with id 9 not found')
   })
