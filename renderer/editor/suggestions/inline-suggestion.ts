@@ -125,5 +125,15 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
   }
   const widget = element('span', attributes, ...rows)
   widget.onmousedown = event => event.preventDefault()
+  requestAnimationFrame(() => keepInView(widget))
   return widget
+}
+
+/** Where a long name would run out of the page, the offer moves below the line. */
+function keepInView(widget: HTMLElement): void {
+  const page = widget.closest('.editor-scroller')?.getBoundingClientRect()
+  const overflow = widget.getBoundingClientRect().right + 8 - (page?.right ?? innerWidth)
+  if (overflow <= 0) return
+  widget.dataset.below = ''
+  widget.style.setProperty('--shift', `${-overflow}px`)
 }

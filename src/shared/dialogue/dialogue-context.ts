@@ -62,7 +62,7 @@ function leadLength(text: string, name: string | undefined): number {
 }
 
 function withoutTail(text: string, name: string | undefined): string {
-  const rest = text.replace(/[“"—–]$/, '').trimEnd()
+  const rest = text.replace(/[“"]$|[—–]\s*$/, '').trimEnd()
   if (!name) return rest
   return rest.replace(new RegExp(`(?:^|(?<=[.!?])\\s+)${literal(name)}[,:]?$`, 'iu'), '')
 }

@@ -68,4 +68,5 @@ test('the context of a line is the text since the previous one, without quotes a
   const trimmed = trimDialogueContext(last!.contextBefore!, 'a. (jr)', 'Bob')
   expect(trimmed.map(storedBlockText)).toEqual(['she said.', 'Rain.'])
   expect(last!.contextAfter!.map(storedBlockText)).toEqual(['” he said.'])
+  expect(trimDialogueContext([paragraph('— ')], undefined, undefined)).toEqual([])
 })

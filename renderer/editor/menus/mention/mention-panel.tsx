@@ -125,7 +125,7 @@ export function MentionPanel(props: Props) {
               disabled={row.disabled}
               icon={row.icon}
               trailing={
-                <span className="max-w-28 truncate text-xs text-muted-foreground">{row.hint}</span>
+                <span className="max-w-36 truncate text-xs text-muted-foreground">{row.hint}</span>
               }
               className="scroll-mt-7 scroll-mb-1"
               onPointerMove={() => setActiveIndex(index)}
