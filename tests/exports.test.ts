@@ -104,7 +104,9 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await page.locator('.ProseMirror > p').last().click()
       await page.keyboard.press('Control+End')
       await page.keyboard.type(` ${LAST_TYPED}`)
-      expect(wordsIn(await markdownText(await exportBook('Markdown')))).toEqual(words)
+      const text = await markdownText(await exportBook('Markdown'))
+      expect(wordsIn(text)).toEqual(words)
+      expect(text.match(/\w* Wren/g)).toEqual(['and Wren'])
     })
 
     test.for([

@@ -49,6 +49,7 @@ test('the text knows its people and who speaks with whom', { timeout: 180_000 },
   await page.getByRole('textbox', { name: 'Mara' }).getByRole('heading').click({ clickCount: 3 })
   await keyboard.type('Marit')
   await page.getByRole('treeitem', { name: 'Marit' }).waitFor()
+  await page.getByText(/Marit met Tobin/).waitFor()
   await page.getByRole('tab', { name: 'Voices' }).click()
   await press(page, 'Choose dialogue speaker')
   await page.getByRole('combobox', { name: 'Choose dialogue speaker' }).click()

@@ -53,7 +53,8 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
     entityType: 'concept',
     entityId: conceptId,
     href: `/concepts/${conceptId}`,
-    labelSnapshot: 'Wren',
+    // the name of the day when it was written
+    labelSnapshot: 'Old Wren',
   }
 
   const preface = [...prose(2)]

@@ -4,8 +4,10 @@ import {
   type Extensions,
   getExtensionField,
   type NodeConfig,
+  type Node as TiptapNode,
 } from '@tiptap/core'
 import { ReactNodeViewRenderer } from '@tiptap/react'
+import { shownMentionLabel } from '../mentions/mention-displays'
 import { CodeBlockNodeView } from '../nodes/code-block/code-block-view'
 import { DecorationNodeView } from '../nodes/decoration/decoration-view'
 import { detailsView } from '../nodes/details-view'
@@ -44,7 +46,15 @@ const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = ne
   ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
   ['decoration', drawnBy(ReactNodeViewRenderer(DecorationNodeView))],
   ['details', drawnBy(detailsView)],
-  ['entityMention', drawnBy(mentionView)],
+  [
+    'entityMention',
+    (stored: AnyExtension) =>
+      (drawnBy(mentionView)(stored) as TiptapNode).extend({
+        renderText({ node }) {
+          return shownMentionLabel(this.editor, node.attrs)
+        },
+      }),
+  ],
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
   ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
   ['taskItem', drawnBy(taskItemView)],

@@ -1,5 +1,14 @@
-import type { SubscribeMentionDisplay } from '@pages/foundation/data/mentions/entity-display'
-import { Extension } from '@tiptap/core'
+import {
+  liveMentionLabel,
+  type SubscribeMentionDisplay,
+} from '@pages/foundation/data/mentions/entity-display'
+import { parseEntityHref } from '@shared/content/entity-href'
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import type { RichContentAttributes } from '@shared/content/rich-content'
+import { mentionHtmlAttributes } from '@shared/content/schema/entity-mention'
+import { type Editor, Extension } from '@tiptap/core'
+import { Fragment, Slice } from '@tiptap/pm/model'
+import { Plugin } from '@tiptap/pm/state'
 
 type Displays = { readonly subscribe?: SubscribeMentionDisplay }
 
@@ -15,4 +24,42 @@ export const MentionDisplays = Extension.create<Displays, Displays>({
   addStorage() {
     return { subscribe: this.options.subscribe }
   },
+  addProseMirrorPlugins() {
+    const { editor } = this
+    return [
+      new Plugin({
+        props: {
+          transformCopied: ({ content, openStart, openEnd }) =>
+            new Slice(withShownLabels(editor, content), openStart, openEnd),
+        },
+      }),
+    ]
+  },
 })
+
+/** What a mention reads on the screen. Its stored label may be older. */
+export function shownMentionLabel(
+  editor: Editor | undefined,
+  attributes: RichContentAttributes | undefined = {},
+): string {
+  let label = getEntityMentionLabel(attributes)
+  const target = parseEntityHref(String(mentionHtmlAttributes(attributes).href))
+  if (!target) return label
+  const { entityType: type, entityId: id } = target
+  const stop = editor?.storage.mentionDisplays?.subscribe?.({ type, id }, display => {
+    label = liveMentionLabel(attributes, display).label
+  })
+  stop?.()
+  return label
+}
+
+/** Another program reads the labels of what is pasted. */
+const withShownLabels = (editor: Editor, { content }: Fragment): Fragment =>
+  Fragment.fromArray(
+    content.map(node => {
+      if (node.type.name !== 'entityMention')
+        return node.isLeaf ? node : node.copy(withShownLabels(editor, node.content))
+      const labelSnapshot = shownMentionLabel(editor, node.attrs)
+      return node.type.create({ ...node.attrs, labelSnapshot }, null, node.marks)
+    }),
+  )

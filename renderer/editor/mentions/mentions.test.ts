@@ -8,7 +8,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { press, typeKeys } from '../testing/keys'
 import { openEditor } from '../testing/open-editor'
 import { setSuggestedNames } from './link-suggestions'
-import { findUnlinkedMentions } from './quick-link'
+import { findUnlinkedMentions, linkMentions } from './quick-link'
 
 const row = (conceptId: number, value: string, aliasId: number | null = null) => ({
   conceptId,
@@ -90,20 +90,33 @@ test('all mentions of a text get their names from one request; a deleted alias f
   vi.stubGlobal('api', { getEntityDisplays })
   const alias = (aliasId: number) =>
     withAttrs({ ...mention(1).attrs, displayMode: 'alias', aliasId }, mention(1))
-  const { view } = openEditor([paragraph(mention(1), alias(7), alias(8), mention(2, 'Gone'))], {
-    subscribeMentionDisplay: createMentionDisplaySubscriber(new QueryClient(), () => 1),
-  })
+  const { view, commands } = openEditor(
+    [paragraph(mention(1), alias(7), alias(8), mention(2, 'Gone'))],
+    {
+      subscribeMentionDisplay: createMentionDisplaySubscriber(new QueryClient(), () => 1),
+    },
+  )
   await vi.waitFor(() => expect(view.dom.textContent).toBe('MaritBellMaritGone'))
   expect(view.dom.querySelectorAll('.entity-mention-stale')).toHaveLength(1)
   expect(getEntityDisplays).toHaveBeenCalledOnce()
+  commands.selectAll()
+  const copied = view.serializeForClipboard(view.state.selection.content())
+  expect(copied.text).toBe('MaritBellMaritGone')
+  expect(copied.dom.textContent).toBe('MaritBellMaritGone')
 })
 
 test('only whole names in plain text count as unlinked', () => {
-  const { doc } = openEditor([
+  const editor = openEditor([
     paragraph('MARA, Tamara, mara@example.org ', text('Mara', 'code'), ' ', mention(1), ' Mara’s'),
-  ]).state
+  ])
+  const { doc } = editor.state
   const found = findUnlinkedMentions(doc, 'Mara')
   expect(found.map(({ from, to }) => doc.textBetween(from, to + 1))).toEqual(['MARA,', 'Mara’'])
+
+  linkMentions(editor, { ...row(1, 'Mara'), matchKind: 'exact' }, found)
+  expect(editor.view.dom.querySelectorAll('.mention')).toHaveLength(3)
+  editor.commands.undo()
+  expect(editor.state.doc.eq(doc)).toBe(true)
 })
 
 test('links are numbered by the first appearance of their targets', () => {

@@ -3,6 +3,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
 import type { ExportFormat } from './export-formats'
+import { withCurrentNames } from './model/current-names'
 import { documentStyleFromSegmentAppearance } from './model/document-style'
 import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
 import { textBlock } from './model/merged-document'
@@ -69,14 +70,15 @@ async function readBook(manuscriptId: number) {
     window.api.getSetup(),
   ])
   if (!manuscript) throw new Error(translate('manuscript.reader.missing'))
-  const [images, { segmentAppearance }] = await Promise.all([
+  const [images, names, { segmentAppearance }] = await Promise.all([
     window.api.getProjectImages(manuscript.project_id),
+    window.api.getCurrentNames(manuscript.project_id),
     window.api.getEditorViewPreferences(manuscript.project_id),
   ])
   return {
     model: buildManuscriptExportModel(
       manuscript,
-      rows,
+      withCurrentNames(rows, names),
       documentStyleFromSegmentAppearance(segmentAppearance),
     ),
     cover: resolveReaderCover(manuscript, images),

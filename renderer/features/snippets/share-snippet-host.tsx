@@ -1,3 +1,4 @@
+import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import type { Editor } from '@tiptap/core'
@@ -18,7 +19,10 @@ export function ShareSnippetHost({ editor, projectId }: Props) {
     const text = editor.view.dom
     const open = () => {
       const { doc, selection } = editor.state
-      setSelection(extractSnippetRichText(doc, selection.from, selection.to))
+      const { from, to } = selection
+      setSelection(
+        extractSnippetRichText(doc, from, to, mention => shownMentionLabel(editor, mention)),
+      )
     }
     text.addEventListener(SHARE_SNIPPET_EVENT, open)
     return () => text.removeEventListener(SHARE_SNIPPET_EVENT, open)

@@ -1,4 +1,5 @@
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import type { RichContentAttributes } from '@shared/content/rich-content'
 import type { Node } from '@tiptap/pm/model'
 
 export const SNIPPET_MAX_CHARACTERS = 1000
@@ -25,13 +26,18 @@ const textOf = (runs: SnippetParagraph) =>
     .trim()
 
 /** The selected words with their styles: a paragraph for each text block that has any. */
-export function extractSnippetRichText(doc: Node, from: number, to: number): SnippetParagraph[] {
+export function extractSnippetRichText(
+  doc: Node,
+  from: number,
+  to: number,
+  labelOf: (mention: RichContentAttributes) => string = getEntityMentionLabel,
+): SnippetParagraph[] {
   const paragraphs: SnippetRun[][] = []
   doc.nodesBetween(from, to, (node, position) => {
     if (node.isTextblock) paragraphs.push([])
     if (!node.isInline) return
     const style = Object.fromEntries(node.marks.map(({ type }) => [type.name, true]))
-    const label = node.type.name === 'entityMention' ? getEntityMentionLabel(node.attrs) : '\n'
+    const label = node.type.name === 'entityMention' ? labelOf(node.attrs) : '\n'
     const text = node.text?.slice(Math.max(0, from - position), to - position) ?? label
     paragraphs.at(-1)?.push({ text, style })
   })

@@ -1,4 +1,5 @@
 import { useIncludesCover } from '@pages/features/manuscripts/manuscript-state'
+import { withCurrentNames } from '@pages/features/publication/model/current-names'
 import { documentStyleFromSegmentAppearance } from '@pages/features/publication/model/document-style'
 import {
   buildManuscriptExportModel,
@@ -16,6 +17,7 @@ import type { PaginationResult } from '@pages/features/publication/pagination/pa
 import { paginateManuscript } from '@pages/features/publication/pagination/paginate-manuscript'
 import { useProjectImages } from '@pages/foundation/data/images/project-images'
 import { useManuscriptContent } from '@pages/foundation/data/manuscripts/manuscripts'
+import { useCurrentNames } from '@pages/foundation/data/mentions/current-names'
 import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
@@ -33,6 +35,7 @@ export type PagedBook = {
 /** The manuscript on pages. After a change the old pages stay until the new ones are ready. */
 export function useManuscriptPages(manuscript: ManuscriptDetail) {
   const { data: rows, error: readError, refetch } = useManuscriptContent(manuscript.id)
+  const names = useCurrentNames(manuscript.project_id)
   const { data: images = [] } = useProjectImages(manuscript.project_id)
   const current = useEditorViewPreferences(manuscript.project_id).data?.segmentAppearance
   const appearance = useSettledValue(current, STYLE_REST_MS) ?? current
@@ -44,12 +47,13 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
   })
 
   useEffect(() => {
-    if (!rows || !appearance || layoutError) return
+    if (!rows || !names.data || !appearance || layoutError) return
     const over = new AbortController()
     const layOut = async () => {
       const start = performance.now()
       const style = documentStyleFromSegmentAppearance(appearance)
-      const model = buildManuscriptExportModel(manuscript, rows, style, kept.current.entries)
+      const named = withCurrentNames(rows, names.data)
+      const model = buildManuscriptExportModel(manuscript, named, style, kept.current.entries)
       const result = await paginateManuscript(model, {
         previous: kept.current.previous,
         signal: over.signal,
@@ -73,12 +77,12 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
       if (!kept.current.previous) setLayoutError(error)
     })
     return () => over.abort()
-  }, [manuscript, rows, appearance, layoutError])
+  }, [manuscript, rows, names.data, appearance, layoutError])
 
   return {
     book,
     cover: includesCover ? resolveReaderCover(manuscript, images) : undefined,
-    error: readError ?? layoutError,
-    retry: () => refetch().then(() => setLayoutError(undefined)),
+    error: readError ?? names.error ?? layoutError,
+    retry: () => Promise.all([refetch(), names.refetch()]).then(() => setLayoutError(undefined)),
   }
 }

@@ -1,8 +1,8 @@
-import { getBacklinks } from '@main/api/backlinks/get-backlinks'
+import { getQuotedBacklinks, getQuotedOutgoingLinks } from '@main/api/backlinks/current-quotes'
 import { getMentionConnections } from '@main/api/backlinks/get-mention-connections'
-import { getOutgoingLinks } from '@main/api/backlinks/get-outgoing-links'
 import { getStoryGraphMentions } from '@main/api/backlinks/get-story-graph-mentions'
 import { getDialogueSpeakerCandidates } from '@main/api/dialogue/get-speaker-candidates'
+import { getCurrentNames } from '@main/api/entity/current-names'
 import { getEntityDisplays } from '@main/api/entity/entity-display'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
@@ -15,8 +15,9 @@ const mentionedSchema = z.array(z.object({ type: documentKindSchema('mention'), 
 
 export const backlinksIpcHandlers = {
   getEntityDisplays: checked([positiveIdSchema, mentionedSchema], getEntityDisplays),
+  getCurrentNames: checked([positiveIdSchema], getCurrentNames),
   getDialogueSpeakerCandidates: checked([z.number(), z.number()], getDialogueSpeakerCandidates),
-  getBacklinks: checked([positiveIdSchema, entityTypeSchema, positiveIdSchema], getBacklinks),
+  getBacklinks: checked([positiveIdSchema, entityTypeSchema, positiveIdSchema], getQuotedBacklinks),
   getOutgoingLinks: checked(
     [
       positiveIdSchema,
@@ -25,7 +26,7 @@ export const backlinksIpcHandlers = {
       entityTypeSchema.nullish(),
       z.number().nullish(),
     ],
-    getOutgoingLinks,
+    getQuotedOutgoingLinks,
   ),
   getMentionConnections: checked(
     [positiveIdSchema, entityTypeSchema, positiveIdSchema],

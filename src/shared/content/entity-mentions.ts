@@ -5,6 +5,7 @@ import {
   isLooseNode,
   type LooseNode,
   type RichContentAttributes,
+  type RichContentNode,
 } from './rich-content'
 
 /** The names of today, which only the pages know; stored documents read with their snapshots. */
@@ -12,6 +13,11 @@ export type LiveMentionLabels = {
   readonly canonical?: string | null
   readonly alias?: string | null
 }
+
+/** The names of a project's concepts, segments and aliases, by id. */
+export type CurrentNames = Readonly<
+  Record<DocumentKind | 'alias', { readonly [id: number]: string | undefined }>
+>
 
 export const DOCUMENT_FALLBACK_TITLE = {
   segment: 'Untitled Segment',
@@ -35,6 +41,30 @@ export function getEntityMentionLabel(
   const label = candidates.find(candidate => typeof candidate === 'string' && /\S/.test(candidate))
   if (typeof label === 'string') return label
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
+}
+
+export function currentMentionLabel(
+  attributes: RichContentAttributes | undefined,
+  names: CurrentNames,
+): string {
+  const { entityType, entityId, aliasId } = attributes ?? {}
+  return getEntityMentionLabel(attributes, {
+    canonical: names[entityType === 'segment' ? 'segment' : 'concept'][Number(entityId)],
+    alias: names.alias[Number(aliasId)],
+  })
+}
+
+/** The document with other labels on its mentions, for what shows stored labels only. */
+export function relabelMentions(
+  node: RichContentNode,
+  labelOf: (attributes: RichContentAttributes | undefined) => string,
+): RichContentNode {
+  if (node.type === 'entityMention')
+    return { ...node, attrs: { ...node.attrs, labelSnapshot: labelOf(node.attrs) } }
+  const { content } = node
+  return content
+    ? { ...node, content: content.map(child => relabelMentions(child, labelOf)) }
+    : node
 }
 
 /** Gives every mention its canonical target, and turns plain links to an entity into mentions. */

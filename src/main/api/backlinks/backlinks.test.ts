@@ -12,6 +12,7 @@ import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { eq } from 'drizzle-orm'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { updateExternalLinks } from '../external-link-index/update-external-links'
+import { getQuotedBacklinks, getQuotedOutgoingLinks } from './current-quotes'
 import { getBacklinks } from './get-backlinks'
 import { getMentionConnections } from './get-mention-connections'
 import { getOutgoingLinks } from './get-outgoing-links'
@@ -106,6 +107,24 @@ describe('links between documents', () => {
     expect(targets('concept', wren.id)).toEqual(others)
     expect(targets('concept', 0)).toHaveLength(4)
     expect(getBacklinks(projectId, 'folder', folder.id)).toEqual([])
+  })
+
+  it('quote the names of today', () => {
+    const anna = insertConcept(projectId, { name: 'Anna' })
+    const text = doc(
+      paragraph({ type: 'text', text: 'Only ' }, mention('concept', anna.id), {
+        type: 'text',
+        text: ' rang.',
+      }),
+    )
+    const { id } = insertSegment(projectId, { description: JSON.stringify(text) })
+    updateEntityLinks(projectId, { type: 'segment', id }, text)
+    const quotes = () =>
+      [
+        getQuotedBacklinks(projectId, 'concept', anna.id),
+        getQuotedOutgoingLinks(projectId, 'segment', id),
+      ].flatMap(links => links.map(({ context }) => context))
+    expect(quotes()).toEqual(['Only Anna rang.', 'Only Anna rang.'])
   })
 
   it('connect concepts through the segments they share', () => {

@@ -1,0 +1,85 @@
+import { getCurrentNames } from '@main/api/entity/current-names'
+import { extractLinksFromContent } from '@main/api/entity-links/extract-entity-links'
+import { getDb } from '@main/db/database'
+import { currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
+import { readStoredDocument } from '@shared/content/read-stored-document'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { conceptsTable } from '@shared/db/schemas/concept'
+import { notesTable } from '@shared/db/schemas/note'
+import { segmentsTable } from '@shared/db/schemas/segment'
+import type { LinkSource } from '@shared/documents/link-source'
+import { eq } from 'drizzle-orm'
+import { getBacklinks } from './get-backlinks'
+import { getOutgoingLinks } from './get-outgoing-links'
+
+type Ends = {
+  readonly source: LinkSource
+  readonly target: { readonly type: string; readonly id: number }
+}
+
+/**
+ * The links with the words around them as they read today. Stored quotes have the names that mentions
+ * had when they were made; only the texts whose quote lacks today's name are read again.
+ */
+function withCurrentQuotes<Link extends { readonly context: string }>(
+  projectId: number,
+  links: readonly Link[],
+  endsOf: (link: Link) => Ends,
+): Link[] {
+  if (links.length === 0) return []
+  const names = getCurrentNames(projectId)
+  const aliases = Object.values(names.alias)
+  const reread = new Map<string, ReturnType<typeof extractLinksFromContent>>()
+  const linksOf = ({ type, id }: LinkSource) => {
+    const key = `${type}:${id}`
+    const document = reread.has(key) ? null : readDocument({ type, id })
+    if (document) {
+      const named = relabelMentions(document, mention => currentMentionLabel(mention, names))
+      reread.set(key, extractLinksFromContent(named))
+    }
+    return reread.get(key) ?? []
+  }
+  return links.map(link => {
+    const { source, target } = endsOf(link)
+    const { type, id } = target
+    const name = type === 'concept' || type === 'segment' ? names[type][id] : undefined
+    if (!name || [name, ...aliases].some(each => each && link.context.includes(each))) return link
+    const current = linksOf(source).find(each => each.targetType === type && each.targetId === id)
+    return current ? { ...link, context: current.context } : link
+  })
+}
+
+const TEXTS = {
+  segment: { table: segmentsTable, text: segmentsTable.description },
+  concept: { table: conceptsTable, text: conceptsTable.description },
+  note: { table: notesTable, text: notesTable.content },
+}
+
+function readDocument({ type, id }: LinkSource): RichContentNode | null {
+  const { table, text } = TEXTS[type]
+  const row = getDb().select({ text }).from(table).where(eq(table.id, id)).get()
+  return readStoredDocument((row?.text as string | null) ?? null) as RichContentNode | null
+}
+
+/** For the list below a document. `getBacklinks` alone will do where nothing is quoted. */
+export const getQuotedBacklinks = (projectId: number, targetType: string, targetId: number) =>
+  withCurrentQuotes(projectId, getBacklinks(projectId, targetType, targetId), link => ({
+    source: { type: link.sourceType, id: link.sourceId },
+    target: { type: targetType, id: targetId },
+  }))
+
+export const getQuotedOutgoingLinks = (
+  projectId: number,
+  sourceType: string,
+  sourceId: number,
+  excludedType?: string | null,
+  excludedId?: number | null,
+) =>
+  withCurrentQuotes(
+    projectId,
+    getOutgoingLinks(projectId, sourceType, sourceId, excludedType, excludedId),
+    link => ({
+      source: { type: sourceType as LinkSource['type'], id: sourceId },
+      target: { type: link.targetType, id: link.targetId },
+    }),
+  )
