@@ -2,6 +2,7 @@ import { helpTitles } from 'virtual:help-titles'
 import { getSafeMarkdownHref } from '@pages/features/markdown/allow-lists'
 import { Lexer, type Token, type Tokens, walkTokens } from 'marked'
 import { expect, test } from 'vitest'
+import workspaceOverview from '../../../packages/content/help/documentation-assets/workspace-overview.json'
 import { docsPages, docsPagesBySlug } from './catalogue/docs-catalogue'
 import { resolveDocsLink } from './catalogue/docs-links'
 import { docsPictureUrls, getDocsVideoUrl } from './catalogue/docs-media'
@@ -75,5 +76,8 @@ test.fails('every page of the guide has its text, and every video its film and p
       }
     }),
   )
-  expect([...emptyPages, ...missingPages, ...missingFiles]).toEqual([])
+  const unseenAreas = workspaceOverview.regions.flatMap(({ width, height }, at) =>
+    width > 0 && height > 0 ? [] : `area ${at + 1} is not in the picture of the window`,
+  )
+  expect([...emptyPages, ...missingPages, ...missingFiles, ...unseenAreas]).toEqual([])
 })
