@@ -1,5 +1,5 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
-import { patchFolderPlannings } from '@pages/foundation/data/folders/planning-graphs'
+import { patchPlans } from '@pages/foundation/data/folders/planning-graphs'
 import { toExcerpt } from '@pages/foundation/documents/excerpt'
 import type { QueryClient } from '@tanstack/react-query'
 import {
@@ -31,7 +31,7 @@ export async function refreshAfterSegmentUpdate(
   patchSegment(client, saved, isText)
   patchProjectFiles(client, saved)
   const excerpt = isText && { excerpt: toExcerpt(update.description, PLANNING_EXCERPT_LENGTH) }
-  patchFolderPlannings(client, { id, name, word_count: word_count ?? 0, ...excerpt })
+  patchPlans(client, { id, name, word_count: word_count ?? 0, ...excerpt })
   if (!isText) return refreshAfter(client, 'segmentUpdated', { projectId, id, update })
   await patchManuscriptContent(client, saved)
   const { linksChanged } = saved

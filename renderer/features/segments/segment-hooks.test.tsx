@@ -123,6 +123,29 @@ test('text saved to another branch changes that branch alone', async () => {
   expect(client.getQueryData(fileKeys.projectFiles(1))).toBe(files)
 })
 
+test('the outline beside the editor shows the words of a segment as they are saved', async () => {
+  const document = { type: 'doc', content: [] }
+  const folder = {
+    type: 'folder',
+    id: 3,
+    word_count: 3,
+    children: [{ ...segment, type: 'segment' }],
+  }
+  const key = folderKeys.segmentGraphOfProject(1)
+  client.setQueryData(key, { graphRoot: { ...folder, id: 0, children: [folder] } })
+  api.updateSegmentContent.mockResolvedValue({ ...segment, word_count: 9, isPrimaryBranch: true })
+  const session = { head: { branchId: 8, headId: 20 } }
+  await use(useUpdateSegment).mutateAsync({
+    id: 5,
+    description: document,
+    word_count: 9,
+    saveSession: { session, head: session.head, epoch: {}, number: 1 },
+  })
+  expect(client.getQueryData(key)).toMatchObject({
+    graphRoot: { word_count: 9, children: [{ word_count: 9, children: [{ word_count: 9 }] }] },
+  })
+})
+
 test('of two colours chosen quickly the last one stays, whichever answer comes first', async () => {
   const folder = { id: 3, project_id: 1, name: 'Part One', color: null }
   client.setQueryData(folderKeys.folder(3), folder)

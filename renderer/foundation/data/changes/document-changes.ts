@@ -4,6 +4,7 @@ import { conceptKeys } from '../concepts/concept-keys'
 import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { historyKeys } from '../history/history-keys'
+import { labelKeys } from '../labels/label-keys'
 import { type ChangeRows, EVERYTHING, type InProject } from './change-rows'
 import { writingProgress } from './stale-groups'
 
@@ -43,5 +44,8 @@ export const documentChanges = {
     historyKeys.branchComparison(owner),
   ],
   recoveryCopiesChanged: () => [documentKeys.editorRecovery()],
-  blocksChanged: ({ projectId }: InProject) => [blockKeys.projectBlocks(projectId)],
+  blocksChanged: ({ projectId }: InProject) => [
+    blockKeys.projectBlocks(projectId),
+    labelKeys.projectLabelUsage(projectId),
+  ],
 } satisfies ChangeRows

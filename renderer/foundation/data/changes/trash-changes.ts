@@ -39,6 +39,7 @@ export const trashChanges = {
     // the days of a text that is gone for good count again
     ...writingProgress(projectId),
     ...attributeDates(),
+    ...noteLists(projectId),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),
     fileKeys.projectFileLists(projectId),

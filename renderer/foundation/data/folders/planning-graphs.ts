@@ -4,6 +4,7 @@ import type { WindowApi } from '../window-api'
 import { folderKeys } from './folder-keys'
 
 export type FolderPlanning = Awaited<ReturnType<WindowApi['getFolderPlanning']>>
+type ProjectOutline = Awaited<ReturnType<WindowApi['getProjectOutline']>>
 type FolderNode = FolderPlanning['graphRoot']
 type PlanningNode = FolderNode | FolderNode['children'][number]
 
@@ -15,19 +16,31 @@ type ShownSegment = {
 }
 
 /** Shows what a saved segment looks like now in every plan that holds it. */
-export const patchFolderPlannings = (client: QueryClient, segment: ShownSegment) =>
+export function patchPlans(client: QueryClient, segment: ShownSegment): void {
   client.setQueriesData<FolderPlanning>(
     { queryKey: folderKeys.segmentGraphOfFolder() },
     planning => (planning?.segments ? patchPlanning(planning, segment) : planning),
   )
+  client.setQueriesData<ProjectOutline>(
+    { queryKey: folderKeys.segmentGraphOfProject() },
+    outline => outline && patchGraph(outline, segment),
+  )
+}
 
 function patchPlanning(planning: FolderPlanning, segment: ShownSegment): FolderPlanning {
-  const graphRoot = patchFolderNode(planning.graphRoot, segment)
   const segments = mapChanged(planning.segments, entry =>
     entry.id === segment.id ? withFields(entry, segment) : entry,
   )
-  const isSame = graphRoot === planning.graphRoot && segments === planning.segments
-  return isSame ? planning : { ...planning, graphRoot, segments }
+  const patched = patchGraph(planning, segment)
+  return segments === planning.segments ? patched : { ...patched, segments }
+}
+
+function patchGraph<Plan extends { readonly graphRoot: FolderNode }>(
+  plan: Plan,
+  segment: ShownSegment,
+): Plan {
+  const graphRoot = patchFolderNode(plan.graphRoot, segment)
+  return graphRoot === plan.graphRoot ? plan : { ...plan, graphRoot }
 }
 
 function patchFolderNode(folder: FolderNode, segment: ShownSegment): FolderNode {

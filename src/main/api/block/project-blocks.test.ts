@@ -1,3 +1,4 @@
+import { getProjectLabelUsage } from '@main/api/label/label-records'
 import { getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -72,4 +73,6 @@ it('shows the live labels of a block with their scopes', () => {
   expect(getProjectBlocks(projectId)[0]?.labels).toMatchObject([
     { name: 'Form', scope: 'segment,concept' },
   ])
+  deleteProjectBlock(block.id)
+  expect(getProjectLabelUsage(projectId)).toEqual([])
 })

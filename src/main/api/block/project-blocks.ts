@@ -1,8 +1,13 @@
-import { getLabelsForEntities, type LabelAssignment } from '@main/api/label/entity-labels'
+import {
+  getLabelsForEntities,
+  isOnEntity,
+  type LabelAssignment,
+} from '@main/api/label/entity-labels'
 import { getDb, inTransaction } from '@main/db/database'
 import { deserialize } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
 import { projectBlocksTable } from '@shared/db/schemas/block'
+import { entityLabelsJunctionTable } from '@shared/db/schemas/label'
 import { desc, eq, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 
@@ -81,6 +86,7 @@ export function deleteProjectBlock(id: number): void {
       .where(eq(projectBlocksTable.id, id))
       .returning()
       .get()
+    transaction.delete(entityLabelsJunctionTable).where(isOnEntity('block', id)).run()
     if (block) touchProjectInDatabase(block.project_id, transaction)
   })
 }

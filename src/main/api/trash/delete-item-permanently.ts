@@ -10,14 +10,19 @@ import { ownerTables } from '@main/document-history/owner-row'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
-import { labelsTable } from '@shared/db/schemas/label'
-import { noteEditorAnchorsTable, notesTable } from '@shared/db/schemas/note'
+import { entityLabelsJunctionTable, labelsTable } from '@shared/db/schemas/label'
+import {
+  entityNotesJunctionTable,
+  noteEditorAnchorsTable,
+  notesTable,
+} from '@shared/db/schemas/note'
+import { kanbanCardOrderTable } from '@shared/db/schemas/planning'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, eq, isNotNull } from 'drizzle-orm'
+import { and, eq, isNotNull, sql } from 'drizzle-orm'
 import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
@@ -42,8 +47,7 @@ const removers: Readonly<Record<TrashKind, Remover>> = {
       .returning()
       .get(),
   note: deleteNote,
-  folder: (transaction, id) =>
-    transaction.delete(foldersTable).where(eq(foldersTable.id, id)).returning().get(),
+  folder: deleteFolder,
   label: (transaction, id) =>
     transaction.delete(labelsTable).where(eq(labelsTable.id, id)).returning().get(),
 }
@@ -92,7 +96,12 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
   if (!row) return undefined
   const imageReferences = getDocumentImageReferences(transaction, owner)
   deleteAttributesForEntity(transaction, owner)
-  removeDerivedData(transaction, row.project_id, owner)
+  removeTraces(transaction, row.project_id, owner)
+  const { owner_type, owner_id } = noteEditorAnchorsTable
+  transaction
+    .delete(noteEditorAnchorsTable)
+    .where(and(eq(owner_type, owner.type), eq(owner_id, owner.id)))
+    .run()
   transaction.delete(table).where(eq(table.id, owner.id)).run()
   return { ...row, imageReferences }
 }
@@ -116,17 +125,34 @@ function deleteNote(transaction: Transaction, id: number): Removed | undefined {
   transaction.delete(noteEditorAnchorsTable).where(eq(noteEditorAnchorsTable.note_id, id)).run()
   const note = transaction.delete(notesTable).where(eq(notesTable.id, id)).returning().get()
   if (!note) return undefined
-  removeDerivedData(transaction, note.project_id, { type: 'note', id })
+  removeTraces(transaction, note.project_id, { type: 'note', id })
   return { ...note, imageReferences: getImageReferences(note.content ?? '') }
 }
 
-/** What other views read in place of a text knows its document by kind and id only. */
-function removeDerivedData(transaction: Transaction, projectId: number, source: LinkSource): void {
+/** The folders below it go with its row. */
+function deleteFolder(transaction: Transaction, id: number): Removed | undefined {
+  const folder = transaction.delete(foldersTable).where(eq(foldersTable.id, id)).returning().get()
+  transaction.run(sql`
+    DELETE FROM entity_labels_junction
+    WHERE entity_type = 'folder' AND entity_id NOT IN (SELECT id FROM folders)`)
+  return folder
+}
+
+const attachmentTables = [
+  searchIndexTable,
+  entityLabelsJunctionTable,
+  entityNotesJunctionTable,
+  kanbanCardOrderTable,
+]
+
+/** Its links, its labels and the like know the document by kind and id only, so none goes with its row. */
+function removeTraces(transaction: Transaction, projectId: number, source: LinkSource): void {
   updateEntityLinksInDatabase(transaction, projectId, source, null)
   updateExternalLinksInDatabase(transaction, projectId, source, null)
-  const { entity_type, entity_id } = searchIndexTable
-  transaction
-    .delete(searchIndexTable)
-    .where(and(eq(entity_type, source.type), eq(entity_id, source.id)))
-    .run()
+  for (const table of attachmentTables) {
+    transaction
+      .delete(table)
+      .where(sql`${table.entity_type} = ${source.type} AND ${table.entity_id} = ${source.id}`)
+      .run()
+  }
 }

@@ -2,6 +2,11 @@ import { getProjectExternalLinks } from '@main/api/external-link/external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { deleteFolder } from '@main/api/folder/delete-folder'
 import { importConcept, importSegment } from '@main/api/import/import-document'
+import { addEntityLabel } from '@main/api/label/assign-labels'
+import { getProjectLabelUsage } from '@main/api/label/label-records'
+import { createNote, linkNoteToEntity } from '@main/api/note/change-notes'
+import { getNoteById, getNotesByEntity } from '@main/api/note/get-notes'
+import { createNoteEditorAnchor } from '@main/api/note/note-anchors'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getSiblings } from '@main/api/tree/sibling-tree'
@@ -236,6 +241,36 @@ describe('deleting for good', () => {
     expect(
       getDb().all(sql`SELECT segment_id FROM document_branches WHERE segment_id IS NOT NULL`),
     ).toEqual([])
+  })
+
+  it('takes a document or folder off its labels and notes', async () => {
+    const label = getDb()
+      .insert(labelsTable)
+      .values({ project_id, name: 'Draft' })
+      .returning()
+      .get()
+    const folder = createFolder(project_id).id
+    const segment = insertSegment(project_id, { deleted_at: early }).id
+    const inner = createFolder(project_id, folder).id
+    addEntityLabel({ entityType: 'folder', entityId: inner, labelId: label.id })
+    addEntityLabel({ entityType: 'segment', entityId: segment, labelId: label.id })
+    const note = createNote(project_id, null)
+    linkNoteToEntity(note.id, 'segment', segment)
+    createNoteEditorAnchor({
+      projectId: project_id,
+      ownerType: 'segment',
+      ownerId: segment,
+      noteId: note.id,
+      anchorType: 'text',
+      blockId: 'a',
+    })
+    expect(getProjectLabelUsage(project_id)).toMatchObject([{ usage_count: 2 }])
+    deleteFolder(folder)
+    await permanentlyDeleteItem({ entityType: 'folder', id: folder })
+    await permanentlyDeleteItem({ entityType: 'segment', id: segment })
+    expect(getProjectLabelUsage(project_id)).toEqual([])
+    expect(getNoteById(note.id)).toMatchObject({ editor_anchor_count: 0 })
+    expect(getNotesByEntity('segment', segment)).toEqual([])
   })
 
   it('takes a note with the links that its text made', async () => {
