@@ -96,6 +96,27 @@ test('Escape in the mention picker stays in a pinned note, whose card follows a 
   await page.locator('.note-text-static').getByText('Quay').waitFor()
 })
 
+test('a note opened from the text is seen, though its section was hidden, and the panel closes again', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.getByRole('button', { name: 'Hide sections' }).click()
+  await page.getByRole('button', { name: 'Press to hide' }).last().click()
+  await page.getByRole('button', { name: 'Hide (1)' }).click()
+  await expect.poll(() => page.getByRole('button', { name: 'Create Note' }).count()).toBe(0)
+
+  await page.getByRole('button', { name: 'Enter zen mode' }).click()
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.type('How often?')
+  await page.getByRole('button', { name: 'Open in sidebar' }).click()
+  const panel = page.locator('.slide-in[data-side="right"][data-state="open"]')
+  await panel.getByText('How often?').waitFor()
+  await panel.getByRole('heading', { name: 'Notes' }).hover()
+  await textOf(page, 'The bell rang').locator('p').click()
+  await expect.poll(() => panel.count()).toBe(0)
+})
+
 test('notes of the side panel are written in place and sorted by keyboard', async () => {
   const { page } = await openBook(['The bell rang'])
   await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()

@@ -3,6 +3,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { describe, expect, it, vi } from 'vitest'
+import { duplicateBlock } from '../menus/block-handle/block-actions'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import { buildSelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { replaceDocument } from './program-edit'
@@ -95,6 +96,11 @@ describe('blocks', () => {
     const [first, second] = idsOf(editor)
     expect(second).toBe('a')
     expect(first).not.toBe('a')
+
+    // a copy has neither the id nor the note
+    duplicateBlock(editor, { node: editor.state.doc.child(1), position: 5 })
+    expect(idsOf(editor).indexOf('a')).toBe(1)
+    expect(editor.state.doc.child(2).firstChild?.marks).toEqual([])
   })
 })
 

@@ -94,6 +94,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
         <FolderPlanningSidebar
           key={folderId}
           folder={folder}
+          segments={planning.segments}
           descriptionHeight={page.overviewDescriptionHeight}
           onDescriptionHeightChange={height => changePage({ overviewDescriptionHeight: height })}
         />

@@ -1,10 +1,11 @@
 import { createDocument, Extension } from '@tiptap/core'
-import { type Attrs, Fragment, type Node, Slice } from '@tiptap/pm/model'
+import { type Attrs, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { Transform } from '@tiptap/pm/transform'
 import { markProgramEdit } from '../program-edit'
 import { setBlockAttributes } from './block-attributes'
 import { changedRanges, type DocumentRange, rangesChangedBy } from './changed-ranges'
+import { copiedContent } from './copied-content'
 import { blockAroundSelection, type PlacedNode } from './selected-blocks'
 
 type Options = {
@@ -71,7 +72,8 @@ function blockIdentityPlugin(options: Options) {
         copy: setMoving(false),
       },
       transformCopied(slice) {
-        if (!isMoving) return withoutIdentity(slice)
+        if (!isMoving)
+          return new Slice(copiedContent(slice.content), slice.openStart, slice.openEnd)
         isMoving = false
         return slice
       },
@@ -234,22 +236,4 @@ function addIds(
     if (id) counts.set(id, (counts.get(id) ?? 0) + difference)
   }
   return counts
-}
-
-/** A copy must not pass for what it was copied from, nor take its notes away. */
-function withoutIdentity({ content, openStart, openEnd }: Slice): Slice {
-  return new Slice(mapFragment(content), openStart, openEnd)
-}
-
-function mapFragment(fragment: Fragment): Fragment {
-  const nodes: Node[] = []
-  fragment.forEach(node => {
-    if (node.isText || node.isInline) {
-      nodes.push(node.mark(node.marks.filter(({ type }) => type.name !== 'noteAnchor')))
-      return
-    }
-    const attributes = idOf(node) ? { ...node.attrs, blockId: null } : node.attrs
-    nodes.push(node.type.create(attributes, mapFragment(node.content), node.marks))
-  })
-  return Fragment.fromArray(nodes)
 }

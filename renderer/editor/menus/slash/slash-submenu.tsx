@@ -16,9 +16,10 @@ import {
 } from '@pages/foundation/kit/command-menu'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { Editor, JSONContent } from '@tiptap/core'
+import type { Editor } from '@tiptap/core'
 import { type KeyboardEvent, useState } from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
+import { copiedContent } from '../../extensions/blocks/copied-content'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
 import { externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
@@ -71,11 +72,9 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
     const typed = editor.storage.slashCommand.get()
     if (!typed) return
     // earlier releases stored blocks as they were cut
-    const { content = [] }: JSONContent = completeNodes(
-      editor.schema.nodeFromJSON(content_json),
-    ).toJSON()
+    const { content } = completeNodes(editor.schema.nodeFromJSON(content_json))
     const action = slashAction(editor, typed.range)
-    if (content.length > 0) action.insertContent(content)
+    if (content.size > 0) action.insertContent(copiedContent(content).toJSON())
     action.run()
     update({ id, changes: { bumpUsage: true } })
   }

@@ -14,7 +14,12 @@ type Props = {
 export function DocumentPanel({ panel, isZenMode, children }: Props) {
   const sizes = useSidebarWidth(panel.kind)
   const [isSlidIn, setIsSlidIn] = useState(false)
-  if (isZenMode && panel.focusedNoteId !== null && !isSlidIn) setIsSlidIn(true)
+  const [shownNoteId, setShownNoteId] = useState(panel.focusedNoteId)
+  // once for each note that is asked for: the writer may close the panel again
+  if (panel.focusedNoteId !== shownNoteId) {
+    setShownNoteId(panel.focusedNoteId)
+    if (isZenMode && panel.focusedNoteId !== null) setIsSlidIn(true)
+  }
   const content = <Suspense>{children}</Suspense>
   return isZenMode ? (
     <SlideInPanel side="right" width={sizes.width} open={isSlidIn} onOpenChange={setIsSlidIn}>

@@ -3,6 +3,7 @@ import { SidebarDisclosureSection } from '@pages/features/documents/inspector/si
 import { SidebarHideSectionsControl } from '@pages/features/documents/inspector/sidebar-hide-sections-control'
 import { useSectionLayout } from '@pages/features/documents/inspector/use-section-layout'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
 import { InspectorSurface } from '@pages/foundation/kit/inspector'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
@@ -16,6 +17,7 @@ const FOLDER_SIDEBAR_SECTIONS = ['description', 'relationships'] as const
 
 type FolderPlanningSidebarProps = {
   readonly folder: FolderRecord
+  readonly segments: FolderPlanning['segments']
   readonly descriptionHeight: number | undefined
   readonly onDescriptionHeightChange: (height: number) => void
 }
@@ -23,6 +25,7 @@ type FolderPlanningSidebarProps = {
 /** What the writer keeps about a folder, in sections. */
 export function FolderPlanningSidebar({
   folder,
+  segments,
   descriptionHeight,
   onDescriptionHeightChange,
 }: FolderPlanningSidebarProps) {
@@ -42,7 +45,11 @@ export function FolderPlanningSidebar({
           dropZoneIdPrefix="folder-section"
           renderSection={section =>
             section === 'relationships' ? (
-              <FolderRelationshipsSection folder={folder} frame={layout.frame(section)} />
+              <FolderRelationshipsSection
+                projectId={folder.project_id}
+                segments={segments}
+                frame={layout.frame(section)}
+              />
             ) : (
               <SidebarDisclosureSection {...layout.frame(section)} title={t('common.description')}>
                 <DescriptionBox

@@ -4,7 +4,7 @@ import type { SectionFrame } from '@pages/features/documents/inspector/use-secti
 import { RelationshipFormDialog } from '@pages/features/relationships/form/relationship-form-dialog'
 import { ConnectionsGraph } from '@pages/features/relationships/graph/connections-graph'
 import { RelationshipGroupList } from '@pages/features/relationships/relationship-group-list'
-import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
+import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
 import { useRelationshipTypes } from '@pages/foundation/data/relationships/relationship-types'
 import { useProjectRelationships } from '@pages/foundation/data/relationships/relationships'
 import {
@@ -19,13 +19,15 @@ import { useMemo, useState } from 'react'
 
 const NO_MENTIONS = [] as const
 
-type Props = { readonly folder: FolderRecord; readonly frame: SectionFrame }
+type Props = {
+  readonly projectId: number
+  /** The folder's own. */
+  readonly segments: FolderPlanning['segments']
+  readonly frame: SectionFrame
+}
 
 /** The relationships that have one of a folder's own segments at an end. */
-export function FolderRelationshipsSection({
-  folder: { segments, project_id: projectId },
-  frame,
-}: Props) {
+export function FolderRelationshipsSection({ projectId, segments, frame }: Props) {
   const { t } = useTranslation()
   const [sourceId, setSourceId] = useState<number | null>(null)
   const all = useProjectRelationships(projectId)

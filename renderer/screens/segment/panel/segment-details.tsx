@@ -9,7 +9,7 @@ import type { SegmentRecord } from '@pages/foundation/data/documents/entity-reco
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { SidebarSectionSortableList } from '@pages/foundation/kit/sections/sidebar-section-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useEffectEvent } from 'react'
 import { ReferenceImagesSection } from './reference-images-section'
 
 const SECTIONS = ['attributes', 'reference-images', 'connections', 'notes'] as const
@@ -27,6 +27,12 @@ export function SegmentDetails({ segment, panel }: Props) {
   const layout = useSectionLayout(segment.sidebar_section_order, SECTIONS, order =>
     update({ id, sidebar_section_order: order }, { onError: reportFailure }),
   )
+  // whoever asks for a note in the text wants to see it, though the section was hidden once
+  const isNoteHidden = panel.focusedNoteId !== null && !layout.visible.includes('notes')
+  const unhideNotes = useEffectEvent(() => layout.hiding.onUnhide('notes'))
+  useEffect(() => {
+    if (isNoteHidden) unhideNotes()
+  }, [isNoteHidden])
   const sections: Readonly<Record<Section, ReactNode>> = {
     attributes: (
       <AttributesSection owner={owner} projectId={projectId} frame={layout.frame('attributes')} />
