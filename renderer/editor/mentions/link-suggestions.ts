@@ -63,7 +63,9 @@ export const ConceptLinkSuggestions = Extension.create({
         state: { init: () => ({ isTyping: false, suggestion: null }), apply },
         view: () =>
           revealAfterPause(
-            () => current()?.status === 'hidden' && current(),
+            // while a name is typed after an "@", the picker is at work
+            () =>
+              current()?.status === 'hidden' && !editor.storage.mentionTrigger?.get() && current(),
             () => send(editor, { change: { status: 'visible' } }),
           ),
         props: {
@@ -136,8 +138,8 @@ function textBeforeCaret({ selection: { $from, empty } }: EditorState, length: n
   const { parent, parentOffset } = $from
   if (/^[\p{L}\p{N}]/u.test($from.nodeAfter?.text ?? '')) return ''
   const window = parent.textBetween(Math.max(0, parentOffset - length), parentOffset, '', '\n')
-  // after an "@" the picker is at work
-  if (/\s$/.test(window) || window.includes('@')) return ''
+  const isInAddress = /@\S*$/.test(window)
+  if (/\s$/.test(window) || isInAddress) return ''
   return window.slice(window.lastIndexOf('\n') + 1)
 }
 

@@ -45,6 +45,8 @@ describe('suggested names', () => {
     ['Mara', [], { entityId: 1, labelSnapshot: 'Mara Vell' }],
     ['Mara', ['ArrowDown'], { entityId: 2 }],
     ['Old Vell', [], { entityId: 1 }],
+    ['Write to a@b.org, Mara', [], { entityId: 1 }],
+    ['a@b.mara', [], null],
     ['“Sto', [], { entityId: 2, aliasId: 7, displayMode: 'alias' }],
     ['M', [], null],
     ['Old Ve', [], null],
