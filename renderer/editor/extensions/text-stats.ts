@@ -2,6 +2,7 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import { countWords } from '@shared/content/word-count'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import { endOfTitle } from './title/title-block'
 
 type WordCountStorage = { words: () => number }
 
@@ -42,6 +43,29 @@ function sumOfChildren(node: Node): number {
     words += countBlockWords(child)
   })
   return words
+}
+
+/** What the segmenter takes for one character each; most of a novel is made of them. */
+const SINGLE_CHARACTERS = /^[\u0020-\u02ff\u2010-\u2027]*$/
+
+const graphemes = new Intl.Segmenter(undefined, { granularity: 'grapheme' })
+
+function countCharacters(line: string): number {
+  if (SINGLE_CHARACTERS.test(line)) return line.length
+  let characters = 0
+  for (const _ of graphemes.segment(line)) characters += 1
+  return characters
+}
+
+/** The words and characters between two places of the text, without the title. */
+export function countTextBetween(doc: Node, from: number, to: number) {
+  const start = Math.max(from, endOfTitle(doc))
+  const text = start < to ? doc.textBetween(start, to, '\n', leafText).trim() : ''
+  const lines = text.split('\n')
+  return {
+    words: countWords(text),
+    characters: lines.reduce((sum, line) => sum + countCharacters(line), lines.length - 1),
+  }
 }
 
 const leafText = ({ type, attrs }: Node) =>

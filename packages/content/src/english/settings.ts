@@ -430,6 +430,7 @@ export const settingsTexts = {
       figures_one: '{{count}} backup, {{size}}',
       figures_other: '{{count}} backups, {{size}}',
       filesTitle: 'Backups',
+      loadFailed: 'Could not read the list of backups.',
       localCopyFailed: 'Could not change backup copies. Please try again.',
       manualBackup: 'Made by hand',
       newestCopy: 'Newest copy: {{date}}',

@@ -4,6 +4,7 @@ import { CREATE_STEP_EVENT, CreateMenu, type CreateStep } from '../../toolbar/cr
 import { FormattingToolbar } from '../../toolbar/formatting-toolbar'
 import { CreateStepPanel } from './create-step-panel'
 import { QuickLinkMenu } from './quick-link-menu'
+import { SelectionStats } from './selection-stats'
 import { TextBubbleMenu } from './text-bubble-menu'
 
 type Props = EditorMenuProps & {
@@ -45,6 +46,7 @@ export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...prop
             noteAnchorsLocked={props.noteAnchorsLocked}
             onSplitSegment={onSplitSegment}
           />
+          <SelectionStats editor={editor} />
         </FormattingToolbar>
       ) : (
         <CreateStepPanel {...props} step={step} onDone={backToText} />

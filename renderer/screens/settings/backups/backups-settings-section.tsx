@@ -10,6 +10,7 @@ import {
 import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -26,7 +27,8 @@ const searchTextOf = ({ description, version, timestamp }: BackupRecord) =>
 /** All backups of the workspace: make one, go back to one, or throw one away. */
 export function BackupsSettingsSection() {
   const { t } = useTranslation()
-  const { data: stored = NO_BACKUPS } = useBackups()
+  const list = useBackups()
+  const { data: stored = NO_BACKUPS } = list
   const backups = useMemo(
     () => stored.map(backup => ({ ...backup, description: describeBackup(backup) })),
     [stored],
@@ -90,6 +92,12 @@ export function BackupsSettingsSection() {
         <BackupsTable
           backups={found}
           busy={isBusy}
+          loading={isBusy || list.isLoading}
+          error={
+            list.isError && !list.data ? (
+              <InlineLoadFailure queries={[list]} text={t('updates.backups.loadFailed')} />
+            ) : undefined
+          }
           emptyMessage={
             wanted
               ? t('common.shared.noSearchMatches', { item: 'backups' })

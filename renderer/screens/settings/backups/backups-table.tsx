@@ -6,12 +6,15 @@ import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { ReactNode } from 'react'
 import { DataTable } from '../table/data-table'
 import type { DataTableColumn } from '../table/data-table-column'
 
 interface BackupsTableProps {
   backups: readonly BackupRecord[]
   busy: boolean
+  loading: boolean
+  error: ReactNode
   emptyMessage: string
   onRestore: (backup: BackupRecord) => void
   onDelete: (backup: BackupRecord) => void
@@ -25,6 +28,8 @@ const onlyWithRoom = '@max-xl/table:invisible @max-xl/table:w-0 @max-xl/table:p-
 export function BackupsTable({
   backups,
   busy,
+  loading,
+  error,
   emptyMessage,
   onRestore,
   onDelete,
@@ -114,7 +119,8 @@ export function BackupsTable({
       rowKey={({ id }) => id}
       getRowTestId={({ id }) => `backup-${id}`}
       initialSort={{ columnId: 'date', direction: 'desc' }}
-      loading={busy}
+      loading={loading}
+      error={error}
       emptyMessage={emptyMessage}
     />
   )
