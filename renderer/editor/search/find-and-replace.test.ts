@@ -1,4 +1,6 @@
 // @vitest-environment happy-dom
+import { paragraph } from '@shared/content/testing/documents'
+import { mention } from '@shared/dialogue/testing/speeches'
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it, vi } from 'vitest'
 import { replaceDocument } from '../extensions/program-edit'
@@ -35,6 +37,25 @@ describe('finding', () => {
     }
     search(editor, term)
     expect(found(editor)).toEqual(expected)
+  })
+
+  it('finds names that are mentions, and replaces only plain words', () => {
+    const named = paragraph('So Mara, ', mention(1, 'Mara Marl'), ' and Mar')
+    const editor = openEditor([named])
+    search(editor, 'mar')
+    const { doc } = editor.state
+    const at = doc.firstChild!.child(0).nodeSize + 1
+    expect(editor.storage.findAndReplace.results).toEqual([
+      { from: 4, to: 7 },
+      { from: at, to: at + 1 },
+      { from: at + 6, to: at + 9 },
+    ])
+    editor.commands.setReplaceTerm('Tor')
+    for (const _ of [1, 2, 3]) editor.commands.replace()
+    const replaced = editor.getJSON()
+    expect(editor.getText()).toBe('So Tora, Mara Marl and Tor')
+    editor.commands.replaceAll()
+    expect(editor.getJSON()).toEqual(replaced)
   })
 
   it('goes round, beginning where the caret stands', () => {

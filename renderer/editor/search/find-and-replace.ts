@@ -8,10 +8,11 @@ import {
   type Transaction,
 } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
-import { blockText } from '../extensions/blocks/block-text'
 import { changedRanges, type DocumentRange, wholeBlocks } from '../extensions/blocks/changed-ranges'
+import { shownMentionLabel } from '../mentions/mention-displays'
 import { replaceMatches } from './replace-matches'
 import { type SearchSettings, searchPattern } from './search-pattern'
+import { isMention, type MentionLabelOf, readShownText, storedLabelOf } from './shown-text'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -145,6 +146,7 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
           const { results, currentIndex, settings } = searchKey.getState(state) ?? noSearch
           const match = results[currentIndex ?? -1]
           if (!match || !dispatch) return match !== undefined
+          if (holdsMention(tr.doc, match)) return step(1)()({ tr, state })
           const goOnAt = match.from + settings.replaceTerm.length
           tr.insertText(settings.replaceTerm, match.from, match.to)
           tr.setMeta(searchKey, { goOnAt } satisfies SearchChange)
@@ -155,35 +157,49 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
         ({ tr, state, dispatch }) => {
           const search = searchKey.getState(state)
           if (!search) return false
-          if (dispatch) replaceMatches(tr, search.results, search.settings.replaceTerm)
+          const words = search.results.filter(match => !holdsMention(tr.doc, match))
+          if (dispatch) replaceMatches(tr, words, search.settings.replaceTerm)
           return true
         },
     }
   },
 
-  addProseMirrorPlugins: () => [
-    new Plugin<SearchState>({
-      key: searchKey,
-      state: {
-        init: () => noSearch,
-        apply: (transaction, search, _oldState, state) => {
-          const change: SearchChange | undefined = transaction.getMeta(searchKey)
-          if (change?.settings) {
-            const found = searchAgain(search, change.settings, state)
-            return change.isVisited ? { ...found, isVisited: true } : found
-          }
-          if (change?.goOnAt !== undefined) {
-            return { ...followChange(search, transaction, change.goOnAt), isVisited: true }
-          }
-          if (change) return showCurrent(search, change.currentIndex ?? null, state.doc)
-          if (!transaction.docChanged || search.settings.searchTerm === '') return search
-          return followChange(search, transaction)
+  addProseMirrorPlugins() {
+    const labelOf: MentionLabelOf = mention => shownMentionLabel(this.editor, mention)
+    return [
+      new Plugin<SearchState>({
+        key: searchKey,
+        state: {
+          init: () => noSearch,
+          apply: (transaction, search, _oldState, state) => {
+            const change: SearchChange | undefined = transaction.getMeta(searchKey)
+            if (change?.settings) {
+              const found = searchAgain(search, change.settings, state, labelOf)
+              return change.isVisited ? { ...found, isVisited: true } : found
+            }
+            if (change?.goOnAt !== undefined) {
+              const found = followChange(search, transaction, labelOf, change.goOnAt)
+              return { ...found, isVisited: true }
+            }
+            if (change) return showCurrent(search, change.currentIndex ?? null, state.doc)
+            if (!transaction.docChanged || search.settings.searchTerm === '') return search
+            return followChange(search, transaction, labelOf)
+          },
         },
-      },
-      props: { decorations: state => searchKey.getState(state)?.decorations },
-    }),
-  ],
+        props: { decorations: state => searchKey.getState(state)?.decorations },
+      }),
+    ]
+  },
 })
+
+/** A name follows its concept, which is renamed on its own page: it can be found, not replaced. */
+function holdsMention(doc: Node, { from, to }: DocumentRange): boolean {
+  let isFound = false
+  doc.nodesBetween(from, to, node => {
+    isFound ||= isMention(node)
+  })
+  return isFound
+}
 
 const noSearch: SearchState = {
   settings: noSettings,
@@ -197,10 +213,11 @@ function searchAgain(
   search: SearchState,
   change: Partial<SearchSettings>,
   { doc, selection }: EditorState,
+  labelOf: MentionLabelOf,
 ): SearchState {
   const settings = { ...search.settings, ...change }
   if ('replaceTerm' in change) return { ...search, settings }
-  const results = findMatches(doc, { from: 0, to: doc.content.size }, settings)
+  const results = findMatches(doc, { from: 0, to: doc.content.size }, settings, labelOf)
   const next = results.findIndex(({ from }) => from >= selection.from)
   const currentIndex = results.length === 0 ? null : Math.max(next, 0)
   const decorations = markMatches(doc, results, currentIndex)
@@ -208,7 +225,12 @@ function searchAgain(
 }
 
 /** Looks again only where the text has changed; all else keeps its matches. */
-function followChange(search: SearchState, transaction: Transaction, goOnAt?: number): SearchState {
+function followChange(
+  search: SearchState,
+  transaction: Transaction,
+  labelOf: MentionLabelOf,
+  goOnAt?: number,
+): SearchState {
   const { doc, mapping } = transaction
   const regions = changedRanges(transaction).map(range => wholeBlocks(doc, range))
   const isInRegion = ({ from, to }: DocumentRange) =>
@@ -216,7 +238,7 @@ function followChange(search: SearchState, transaction: Transaction, goOnAt?: nu
   const kept = search.results
     .map(({ from, to }) => ({ from: mapping.map(from, 1), to: mapping.map(to, -1) }))
     .filter(match => match.from < match.to && !isInRegion(match))
-  const found = regions.flatMap(region => findMatches(doc, region, search.settings))
+  const found = regions.flatMap(region => findMatches(doc, region, search.settings, labelOf))
   const results = [...kept, ...found].sort((a, b) => a.from - b.from)
 
   const old = search.results[search.currentIndex ?? -1]
@@ -254,15 +276,24 @@ function indexAfter({ results, currentIndex, isVisited }: SearchState, by: 1 | -
   return (currentIndex + by + results.length) % results.length
 }
 
-function findMatches(doc: Node, { from, to }: DocumentRange, settings: SearchSettings) {
+function findMatches(
+  doc: Node,
+  { from, to }: DocumentRange,
+  settings: SearchSettings,
+  labelOf: MentionLabelOf = storedLabelOf,
+) {
   const findIn = searchPattern(settings)
   const matches: DocumentRange[] = []
   if (!findIn) return matches
   doc.nodesBetween(from, to, (node, position) => {
     if (!node.isTextblock) return true
     const start = position + 1
-    for (const match of findIn(blockText(node))) {
-      matches.push({ from: start + match.from, to: start + match.to })
+    const { text, toBlock } = readShownText(node, labelOf)
+    for (const match of findIn(text)) {
+      const range = toBlock(match)
+      const found = { from: start + range.from, to: start + range.to }
+      // a name that holds the term twice is one place
+      if (matches.at(-1)?.from !== found.from) matches.push(found)
     }
     return false
   })

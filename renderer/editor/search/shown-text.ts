@@ -1,0 +1,33 @@
+import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import type { RichContentAttributes } from '@shared/content/rich-content'
+import type { Node } from '@tiptap/pm/model'
+import { blockText } from '../extensions/blocks/block-text'
+import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+
+export type MentionLabelOf = (mention: RichContentAttributes) => string
+
+export const storedLabelOf: MentionLabelOf = mention => getEntityMentionLabel(mention)
+
+export const isMention = ({ type }: Node) => type.name === 'entityMention'
+
+/** A block's text with its mentions as names, and the way from a range of it to one of the block. */
+export function readShownText(block: Node, labelOf: MentionLabelOf) {
+  if (!block.children.some(isMention))
+    return { text: blockText(block), toBlock: (range: DocumentRange) => range }
+  const plain = blockText(block)
+  // for each character, where its node or letter begins and ends in the block
+  const starts: number[] = []
+  const ends: number[] = []
+  let text = ''
+  block.forEach((child, offset) => {
+    const isName = isMention(child)
+    const shown = isName ? labelOf(child.attrs) : plain.slice(offset, offset + child.nodeSize)
+    for (let index = 0; index < shown.length; index += 1) {
+      starts.push(isName ? offset : offset + index)
+      ends.push(isName ? offset + child.nodeSize : offset + index + 1)
+    }
+    text += shown
+  })
+  const toBlock = ({ from, to }: DocumentRange) => ({ from: starts[from]!, to: ends[to - 1]! })
+  return { text, toBlock }
+}
