@@ -117,6 +117,28 @@ test('a note opened from the text is seen, though its section was hidden, and th
   await expect.poll(() => panel.count()).toBe(0)
 })
 
+test('a note taken off a chapter that is open in both panes is no conflict between them', async () => {
+  const { page } = await openBook(['The bell rang'], { isSplit: true })
+  await textOf(page, 'The bell rang').first().locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.type('How often?')
+  await page.keyboard.press('Escape')
+  await expect.poll(() => passages(page), PATIENTLY).toHaveLength(2)
+
+  await page.locator('span[data-note-id]').first().click()
+  await page.getByRole('button', { name: 'Delete connection' }).click()
+  const stored = () => page.evaluate(async () => JSON.stringify(await window.api.getSegmentById(1)))
+  await expect.poll(stored, PATIENTLY).not.toContain('noteAnchor')
+  expect(await passages(page)).toEqual([])
+
+  await textOf(page, 'The bell rang').last().locator('p').click()
+  await page.keyboard.type('Once. ')
+  await expect.poll(stored, PATIENTLY).toContain('Once. ')
+  const kept = await page.evaluate(() => window.api.getEntityEditorRecoveries('segment', 1))
+  expect(kept).toEqual([])
+})
+
 test('notes of the side panel are written in place and sorted by keyboard', async () => {
   const { page } = await openBook(['The bell rang'])
   await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()

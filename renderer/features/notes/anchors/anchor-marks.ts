@@ -40,7 +40,12 @@ export async function anchorSelection(
   return anchor
 }
 
-export function removeAnchorMarks(editor: Editor, anchors: readonly NoteEditorAnchor[]): void {
+/** `isUpdate` as in `replaceDocument`: the document may be open twice, and only one editor is to save this. */
+export function removeAnchorMarks(
+  editor: Editor,
+  anchors: readonly NoteEditorAnchor[],
+  { isUpdate }: { readonly isUpdate: boolean },
+): void {
   if (anchors.length === 0 || editor.isDestroyed || !editor.isEditable) return
   const { doc, tr } = editor.state
   doc.descendants((node, position) => {
@@ -51,6 +56,7 @@ export function removeAnchorMarks(editor: Editor, anchors: readonly NoteEditorAn
       }
     }
   })
+  if (!isUpdate) tr.setMeta('preventUpdate', true)
   if (tr.docChanged) dispatchOutsideHistory(editor, tr)
 }
 
