@@ -1,4 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { nearestVisibleParent } from '@main/api/tree/sibling-tree'
@@ -71,6 +72,7 @@ function restoreConcept(transaction: Transaction, id: number): Restored {
     .returning()
     .get()
   refreshDerivedData(transaction, 'concept', concept)
+  restoreSpeakerLines(transaction, concept)
   return concept
 }
 

@@ -19,6 +19,7 @@ import {
   conceptsTable,
   entityTypesTable,
 } from '@shared/db/schemas/concept'
+import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
 import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
@@ -108,6 +109,25 @@ describe('restoring', () => {
     expect(getDb().select().from(searchIndexTable).all()).toMatchObject([
       { entity_id: concept.id, name: 'Mara', content_text: 'The Keeper' },
     ])
+  })
+
+  it('gives a concept back the lines of a segment that was saved without it', () => {
+    const speaker = insertConcept(project_id).id
+    const attrs = { dialogueId: 'd', speakerConceptId: speaker }
+    const marks = [{ type: 'dialogueSpeaker', attrs }]
+    const speech = { type: 'text', text: '“Ring the bell.”', marks }
+    const block = { type: 'paragraph', attrs: { blockId: 'b' }, content: [speech] }
+    const description = { type: 'doc', content: [block] } as const
+    const speakers = () =>
+      getDb()
+        .select({ id: dialogueAttributionsTable.speaker_concept_id })
+        .from(dialogueAttributionsTable)
+        .all()
+    getDb().update(conceptsTable).set({ deleted_at: early }).run()
+    importSegment({ projectId: project_id, name: 'Ebb', description })
+    expect(speakers()).toEqual([])
+    restoreDeletedItem({ entityType: 'concept', id: speaker })
+    expect(speakers()).toEqual([{ id: speaker }])
   })
 
   it('brings back with a type what was thrown away with it, and nothing else', () => {
