@@ -6,30 +6,19 @@ import { describe, expect, test } from 'vitest'
 import { lacksJudges } from './lib/judges'
 import type { Program } from './lib/program'
 import { leaveTabsOpen } from './lib/sample-project'
-import { startProgram } from './lib/start-program'
+import {
+  actOnSync,
+  afterReload,
+  loadChanges,
+  ON_ITS_WAY,
+  startWithSyncFolder,
+  syncFace,
+  syncNow,
+  turnOnSync,
+} from './lib/sync-page'
 import { shareFolders } from './lib/syncthing'
 
-/** A snapshot is published, noticed by Syncthing, carried, noticed by the program, and verified. */
-const ON_ITS_WAY = { timeout: 90_000 }
-
-const face = (page: Page) => page.getByTestId('connectivity-status')
 const editor = (page: Page) => page.locator('[contenteditable="true"]')
-
-async function startWithSyncFolder(folder: string) {
-  const program = await startProgram({
-    environment: { LARKSPINE_E2E_OPEN_DIALOG_PATH: folder, LARKSPINE_E2E_DISABLE_APP_RESTART: '1' },
-  })
-  const page = await program.mainPage()
-  await page.getByRole('heading', { level: 1 }).waitFor()
-  return { program, page }
-}
-
-async function turnOnSync(page: Page) {
-  await page.getByRole('link', { name: 'Settings' }).click()
-  await page.getByRole('link', { name: 'Backups' }).click()
-  await page.getByTestId('sync-enabled').click()
-  await page.getByTestId('sync-setting-status').waitFor()
-}
 
 /** A book whose one chapter has three paragraphs and a picture. */
 async function writeBook(page: Page) {
@@ -72,29 +61,6 @@ async function writeAfter(page: Page, sentence: string, words: string) {
   await page.keyboard.press('End')
   await page.keyboard.type(` ${words}`)
 }
-
-async function syncNow(page: Page) {
-  const answer = page.getByText('Synced.').first()
-  // that of the last time must not pass for this one
-  await answer.waitFor({ state: 'detached' })
-  await face(page).click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Sync now' }).click()
-  await answer.waitFor()
-  await page.keyboard.press('Escape')
-}
-
-async function actOnSync(page: Page, state: string, action: string) {
-  await face(page).locator(`[data-connectivity-state="${state}"]`).waitFor(ON_ITS_WAY)
-  await face(page).click()
-  await page.getByRole('dialog').getByRole('button', { name: action }).click()
-}
-
-async function afterReload(page: Page, act: () => Promise<unknown>) {
-  await Promise.all([page.waitForEvent('load', ON_ITS_WAY), act()])
-}
-
-const loadChanges = (page: Page) =>
-  afterReload(page, () => actOnSync(page, 'sync-ready', 'Load changes'))
 
 const addChapter = (page: Page, projectId: number, name: string) =>
   page.evaluate(
@@ -191,9 +157,9 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     await afterReload(attic, () => loadOther.click())
     await attic.getByText('Keel').first().waitFor()
     expect(await attic.getByText('Rafters').count()).toBe(0)
-    await face(boat).locator('[data-connectivity-state="idle"]').waitFor(ON_ITS_WAY)
+    await syncFace(boat).locator('[data-connectivity-state="idle"]').waitFor(ON_ITS_WAY)
 
-    await face(attic).click()
+    await syncFace(attic).click()
     await attic.getByRole('dialog').getByRole('button', { name: 'settings' }).click()
     const setAside = attic.getByRole('row', { name: "This computer's version, set aside" })
     await setAside.getByRole('button', { name: 'Restore backup' }).click()
@@ -202,6 +168,6 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     await first.program.closeWindow()
     await loadChanges(boat)
     await boat.getByText('Rafters').first().waitFor()
-    await face(boat).locator('[data-connectivity-state="sync-restored"]').waitFor()
+    await syncFace(boat).locator('[data-connectivity-state="sync-restored"]').waitFor()
   })
 })

@@ -51,6 +51,10 @@ export class Program {
 
   constructor(private readonly environment: Readonly<Record<string, string>>) {}
 
+  get processId(): number {
+    return this.process?.pid ?? Number.NaN
+  }
+
   async start(): Promise<void> {
     rmSync(this.portFile, { force: true })
     this.process = this.spawn()
