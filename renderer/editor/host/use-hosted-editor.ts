@@ -1,5 +1,5 @@
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
-import { emptyParagraph } from '@shared/content/rich-content'
+import { emptyDocument } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { Editor, type JSONContent } from '@tiptap/core'
@@ -91,6 +91,6 @@ function initialDocument({ content, requiredTitle }: RichTextEditorProps): JSONC
   const isTitled = requiredTitle !== undefined
   const document = isTitled
     ? normalizeTitleDocument(content, requiredTitle)
-    : (content ?? { type: 'doc', content: [emptyParagraph] })
+    : (content ?? emptyDocument)
   return document as JSONContent
 }

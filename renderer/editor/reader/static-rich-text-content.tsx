@@ -3,7 +3,7 @@ import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-pr
 import { useGoTo } from '@pages/workspace/navigation'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import { plainTextToDocument } from '@shared/content/plain-text-document'
-import { emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
+import { emptyDocument, type RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import { Editor, type JSONContent } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
@@ -116,8 +116,6 @@ export function StaticRichTextContent({
     </div>
   )
 }
-
-const emptyDocument: RichContentNode = { type: 'doc', content: [emptyParagraph] }
 
 /** A document with nodes that this version doesn't know is shown as its words. */
 function toReadableDocument(content: RichContentNode | null | undefined): RichContentNode {

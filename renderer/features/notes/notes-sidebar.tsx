@@ -4,8 +4,8 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { emptyNoteDocument } from '@shared/content/note-title'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { emptyDocument } from '@shared/content/rich-content'
 import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
 import { SidebarDisclosureSection } from '../documents/inspector/sidebar-disclosure-section'
 import { Note } from './note'
@@ -49,7 +49,7 @@ export function NotesSidebar(props: NotesSidebarProps) {
   const addNote = () => {
     setCollapsed(false)
     create(
-      { content: emptyNoteDocument, entity },
+      { content: emptyDocument, entity },
       { onSuccess: ({ id }) => setNewNoteId(id), onError: reportFailure },
     )
   }

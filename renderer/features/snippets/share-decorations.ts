@@ -25,6 +25,3 @@ export const SHARE_DECORATIONS = [
 
 export const recolorSvg = (svg: string, color: string) =>
   svg.replace(/\b(fill|stroke)="(?!none)[^"]*"/g, (_, name) => `${name}="${color}"`)
-
-export const svgDataUrl = (svg: string) =>
-  `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`

@@ -2,13 +2,13 @@ import {
   manuscriptReaderTargetAtom,
   type ReaderTarget,
 } from '@pages/features/manuscripts/manuscript-state'
+import { entryAnchorId } from '@pages/features/publication/model/entry-anchor'
 import type { ReaderCover } from '@pages/features/publication/model/export-model'
 import {
   ManuscriptCoverPage,
   ManuscriptReaderView,
   PageHost,
 } from '@pages/features/publication/pages/page-view'
-import { entryAnchorId } from '@pages/features/publication/pages/text-fragment-view'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { parseEntityHref } from '@shared/content/entity-href'

@@ -4,16 +4,14 @@ import { plainTextToDocument } from './plain-text-document'
 import {
   childrenOf,
   deserialize,
+  emptyDocument,
   emptyParagraph,
   isLooseNode,
   type LooseNode,
-  type RichContentNode,
 } from './rich-content'
 
 /** Titles that notes once got by themselves. */
 const DEFAULT_NOTE_TITLES = ['', 'new note', 'untitled', 'untitled note']
-
-export const emptyNoteDocument: RichContentNode = { type: 'doc', content: [emptyParagraph] }
 
 export function isDefaultNoteTitle(title: string | null | undefined): boolean {
   return DEFAULT_NOTE_TITLES.includes((title ?? '').trim().toLowerCase())
@@ -22,7 +20,7 @@ export function isDefaultNoteTitle(title: string | null | undefined): boolean {
 /** The note document of a column's content, or null when it holds none. */
 export function toNormalizedDoc(content: unknown): LooseNode | null {
   const value = typeof content === 'string' ? deserialize(content) : content
-  if (value === null || value === undefined) return content ? null : emptyNoteDocument
+  if (value === null || value === undefined) return content ? null : emptyDocument
   if (typeof value === 'string') return plainTextToDocument(value.trim())
   if (!isLooseNode(value) || value.type !== 'doc') return null
   const blocks = childrenOf(value)

@@ -19,6 +19,8 @@ export type DocumentKind = 'segment' | 'concept'
 
 export const emptyParagraph = { type: 'paragraph' } as const satisfies RichContentNode
 
+export const emptyDocument: RichContentNode = { type: 'doc', content: [emptyParagraph] }
+
 /** A node as it arrives from a page or a column: any member may be missing or of another type. */
 export type LooseNode = Readonly<Record<string, unknown>>
 

@@ -6,6 +6,7 @@ import { escapeHtml } from '@shared/utils/escape-html'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
 import { inlineImages, readImageOrKeep } from '../assets/read-asset'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
+import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
 import type { ManuscriptPart } from '../model/merged-document'
 import { loadDividerMarks } from '../pagination/load-resources'
@@ -38,8 +39,6 @@ ${footerHtml(model)}</table>`
   })
 }
 
-const anchorOf = (entryId: string | number) => `manuscript-entry-${entryId}`
-
 async function partHtml(part: ManuscriptPart): Promise<string> {
   const { entry } = part
   if (entry.type === 'separator') {
@@ -47,8 +46,8 @@ async function partHtml(part: ManuscriptPart): Promise<string> {
       ? '<div class="manuscript-separator-page-break"></div>'
       : `<div class="manuscript-separator-gap" style="min-height:${entry.gapPx}px"></div>`
   }
-  const rendered = renderPart(part, entryId => `#${anchorOf(entryId)}`)
-  rendered.firstElementChild?.setAttribute('id', anchorOf(entry.entryId))
+  const rendered = renderPart(part, entryId => `#${entryAnchorId(entryId)}`)
+  rendered.firstElementChild?.setAttribute('id', entryAnchorId(entry.entryId))
   await inlineImages(rendered, readImageOrKeep)
   return rendered.innerHTML
 }

@@ -1,12 +1,12 @@
 import type { PublicationRect } from '@shared/manuscript/publication-layout'
 import type { CSSProperties, ReactNode } from 'react'
+import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
 import { fillRunningTemplate, type PageFolio } from '../pagination/folios'
 import type { PublicationPage } from '../pagination/page-records'
 import { columnStyle } from './column-style'
 import { coverImageStyle } from './cover-placement'
 import { FragmentView } from './fragment-view'
-import { entryAnchorId } from './text-fragment-view'
 import './pages.css'
 
 type OfBook = { readonly model: ManuscriptExportModel }

@@ -2,9 +2,8 @@
 import type { CSSProperties } from 'react'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
 import { isProgramPath } from '../html/content-html'
+import { entryAnchorId } from '../model/entry-anchor'
 import type { TextFragment, TextLine } from '../pagination/page-records'
-
-export const entryAnchorId = (entryId: string | number) => `manuscript-entry-${entryId}`
 
 type TextFragmentViewProps = {
   readonly fragment: TextFragment

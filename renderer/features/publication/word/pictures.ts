@@ -1,3 +1,4 @@
+import { svgDataUrl } from '@pages/foundation/icons/svg-data-url'
 import { resolveDecorationGeometry } from '@pages/foundation/ornaments/decoration-catalog'
 import { DIVIDER_EXPORT_SIZE } from '@pages/foundation/ornaments/divider-markup'
 import type { RichContentAttributes, RichContentNode } from '@shared/content/rich-content'
@@ -13,17 +14,18 @@ const DRAWING_RASTER_SCALE = 3
 
 /* A drawing's key is its own data URL, so equal drawings share one picture. */
 
-const svgUrl = (svg: string) => `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`
-
 export function resolveDocxDecoration(attributes: RichContentAttributes) {
   const geometry = resolveDecorationGeometry(attributes)
-  return geometry && { ...geometry, url: svgUrl(geometry.entry.svg) }
+  return geometry && { ...geometry, url: svgDataUrl(geometry.entry.svg) }
 }
 
 export function resolveDocxDivider(attributes: RichContentAttributes) {
   const markup = dividerMarkupOf(attributes, '')
   return markup
-    ? { url: svgUrl(markup), aspectRatio: DIVIDER_EXPORT_SIZE.width / DIVIDER_EXPORT_SIZE.height }
+    ? {
+        url: svgDataUrl(markup),
+        aspectRatio: DIVIDER_EXPORT_SIZE.width / DIVIDER_EXPORT_SIZE.height,
+      }
     : undefined
 }
 

@@ -7,7 +7,7 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
-import { emptyNoteDocument } from '@shared/content/note-title'
+import { emptyDocument } from '@shared/content/rich-content'
 import { GraphButton } from '../../graphs/graph-button'
 import { scopeIcons } from '../../tags/scope-icons'
 import { TagManager } from '../../tags/tag-manager'
@@ -62,7 +62,7 @@ function SegmentGraphSegmentActions({ node }: { readonly node: SegmentNode }) {
   const { projectId, expand, focusNote, openDialog } = useGraph()
   const { mutateAsync: createNote } = useCreateNote(projectId)
   const addNote = async () => {
-    const note = await createNote({ content: emptyNoteDocument, entity: { type: 'segment', id } })
+    const note = await createNote({ content: emptyDocument, entity: { type: 'segment', id } })
     expand(node)
     focusNote(note.id)
   }

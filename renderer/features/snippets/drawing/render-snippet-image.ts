@@ -1,6 +1,7 @@
 import { readPublicationAsset } from '@pages/features/publication/assets/read-asset'
+import { svgDataUrl } from '@pages/foundation/icons/svg-data-url'
 import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
-import { recolorSvg, SHARE_DECORATIONS, svgDataUrl } from '../share-decorations'
+import { recolorSvg, SHARE_DECORATIONS } from '../share-decorations'
 import type { SnippetParagraph } from '../snippet-text'
 import { SNIPPET_SIZE_PRESETS, type SnippetTheme } from '../snippet-theme'
 import {

@@ -1,4 +1,4 @@
-import { emptyNoteDocument } from '@shared/content/note-title'
+import { emptyDocument } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
@@ -17,7 +17,7 @@ export function useCreateAnchoredNote(projectId: number, owner: DocumentOwner) {
   const place = { projectId, ownerType: owner.type, ownerId: owner.id, anchorType: 'selection' }
   return useMutation({
     mutationFn: async (passage: { readonly blockId: string; readonly selectedText: string }) => {
-      const { id: noteId } = await window.api.createNote(projectId, emptyNoteDocument)
+      const { id: noteId } = await window.api.createNote(projectId, emptyDocument)
       await window.api.linkNoteToEntity(noteId, owner.type, owner.id)
       return window.api.createNoteEditorAnchor({ ...place, ...passage, noteId })
     },

@@ -1,5 +1,6 @@
 import { DEFAULT_CONCEPT_ICON } from '@pages/foundation/concepts/concept-icon'
 import { renderIconMarkup } from '@pages/foundation/icons/icon-markup'
+import { svgDataUrl } from '@pages/foundation/icons/svg-data-url'
 import { loadImage } from './canvases'
 
 export const NOTE_PIN_ICON = 'StickyNote02Icon'
@@ -31,5 +32,5 @@ async function pinIconDataUrl({ name, color }: PinIcon): Promise<string> {
   const markup =
     (await renderIconMarkup(name, options)) ??
     (await renderIconMarkup(DEFAULT_CONCEPT_ICON, options))
-  return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(markup ?? '')}`
+  return svgDataUrl(markup ?? '')
 }

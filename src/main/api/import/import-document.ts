@@ -10,7 +10,7 @@ import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { toStoredDocument } from '@main/document-history/stored-document'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { countWordsInContent } from '@shared/content/plain-text'
-import { type DocumentKind, emptyParagraph } from '@shared/content/rich-content'
+import { type DocumentKind, emptyDocument } from '@shared/content/rich-content'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 
 export type ImportRequest = {
@@ -19,8 +19,6 @@ export type ImportRequest = {
   readonly name: string
   readonly description?: unknown
 }
-
-const emptyDocument = { type: 'doc', content: [emptyParagraph] }
 
 /** A new segment at the end of the manuscript, from a document that the writer brought along. */
 export function importSegment(request: ImportRequest) {

@@ -1,7 +1,7 @@
 import { attachLabel, removeOtherKanbanLabels } from '@main/api/label/assign-labels'
 import { createNote } from '@main/api/note/change-notes'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
-import { emptyNoteDocument } from '@shared/content/note-title'
+import { emptyDocument } from '@shared/content/rich-content'
 import { kanbanColumnOrderTable } from '@shared/db/schemas/planning'
 import { LABEL_SCOPE_DISPLAY_NAMES } from '@shared/labels/label-scopes'
 import {
@@ -47,7 +47,7 @@ export function createKanbanCard(request: {
   const { projectId, labelId, content } = request
   return inTransaction(transaction => {
     assertKanbanLabelInProject(projectId, labelId)
-    const face = toNoteFace(createNote(projectId, content ?? emptyNoteDocument))
+    const face = toNoteFace(createNote(projectId, content ?? emptyDocument))
     placeCard(transaction, projectId, { ...face, toLabelId: labelId, toIndex: END_OF_COLUMN })
     return { ...face, labelId, labels: [], linkedEntities: [], nestedNotes: [] }
   })
