@@ -1,9 +1,8 @@
-import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
 import { writeFileAtomic } from '../storage/atomic-write'
-import { isNotFoundError } from '../storage/folder-access'
+import { readOptionalFile } from '../storage/folder-access'
 import type { BackupScope } from './backup-record'
 
 const BACKUP_MANIFEST_FILE = 'backup-manifest.json'
@@ -41,14 +40,5 @@ function parseManifest(text: string): unknown {
   } catch (error) {
     const reason = messageOf(error)
     throw new Error(`Backup manifest is invalid: ${reason}`, { cause: error })
-  }
-}
-
-async function readOptionalFile(path: string): Promise<string | null> {
-  try {
-    return await readFile(path, 'utf8')
-  } catch (error) {
-    if (isNotFoundError(error)) return null
-    throw error
   }
 }

@@ -7,6 +7,13 @@ import { quoteIdentifier, tableExists, tableHasColumn } from './schema-queries'
 
 export const WORKSPACE_IDENTITY_ROW_ID = 1
 
+/** What the workspace is called on every computer; null while it has no name. */
+export const findWorkspaceUuid = (connection: SqliteConnection): string | null =>
+  connection
+    .prepare<[number], string | null>('SELECT uuid FROM workspace_identity WHERE id = ?')
+    .pluck()
+    .get(WORKSPACE_IDENTITY_ROW_ID) ?? null
+
 /** The tables whose rows have a name on every computer, in the order of the definitions. */
 export const syncIdentityTableNames = () =>
   Object.values(schema_exports)

@@ -1,13 +1,12 @@
 import { join, resolve } from 'node:path'
 import { pathExists } from '@main/storage/paths'
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
-import { cutToBytes, MAX_FILE_NAME_BYTES } from '@shared/storage/file-name'
+import { cutToBytes, isDeviceName, MAX_FILE_NAME_BYTES } from '@shared/storage/file-name'
 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it is about
 const FORBIDDEN = /[<>:"/\\|?*\u0000-\u001f]/g
 /** Names that lead out of their folder, also on Windows, which drops blanks and dots at the end. */
 const DOTS_ONLY = /^ *\.\.? *$/
-const WINDOWS_DEVICE = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\.|$)/i
 const MAX_LENGTH = 120
 /** Room for a number or a time, and the extension. */
 const SUFFIX_BYTES = 20
@@ -17,7 +16,7 @@ export function sanitizeReadableBackupPathPart(text: string): string {
   const cleaned = text.trim().replace(FORBIDDEN, '').replace(/\s+/g, ' ').slice(0, MAX_LENGTH)
   const name = cutToBytes(withoutBrokenCharacters(cleaned), MAX_FILE_NAME_BYTES - SUFFIX_BYTES)
   if (!name.trim()) return 'Untitled'
-  return DOTS_ONLY.test(name) || WINDOWS_DEVICE.test(name)
+  return DOTS_ONLY.test(name) || isDeviceName(name)
     ? `_${name.replace(/^[. ]+$/, dots => dots.replaceAll('.', '_'))}`
     : name
 }

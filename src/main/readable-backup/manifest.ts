@@ -1,7 +1,6 @@
-import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { writeFileAtomic } from '@main/storage/atomic-write'
-import { isNotFoundError } from '@main/storage/folder-access'
+import { readOptionalFile } from '@main/storage/folder-access'
 import { createFolderBelow } from '@main/storage/paths'
 import { getAppVersion } from '@main/utils/app-version'
 import { isRecord } from '@shared/utils/is-record'
@@ -39,10 +38,7 @@ export async function loadManifest(
   projectId: number,
   projectName: string,
 ): Promise<Manifest> {
-  const text = await readFile(join(root, MANIFEST_FILE), 'utf8').catch(error => {
-    if (!isNotFoundError(error)) throw error
-    return null
-  })
+  const text = await readOptionalFile(join(root, MANIFEST_FILE))
   const stored = parseJson(text)
   if (isRecord(stored) && isRecord(stored.entities) && Array.isArray(stored.deletedEntities))
     return stored as Manifest

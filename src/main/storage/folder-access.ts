@@ -1,5 +1,5 @@
 import { constants } from 'node:fs'
-import { access, readdir } from 'node:fs/promises'
+import { access, readdir, readFile } from 'node:fs/promises'
 
 const isAccessible = (path: string, mode: number) =>
   access(path, mode).then(
@@ -17,6 +17,16 @@ export async function readDirNames(folder: string): Promise<string[]> {
     return await readdir(folder)
   } catch (error) {
     if (isNotFoundError(error)) return []
+    throw error
+  }
+}
+
+/** The text of a file; null only where there is none. */
+export async function readOptionalFile(path: string): Promise<string | null> {
+  try {
+    return await readFile(path, 'utf8')
+  } catch (error) {
+    if (isNotFoundError(error)) return null
     throw error
   }
 }

@@ -1,6 +1,7 @@
+import { isDeviceName } from '@shared/storage/file-name'
+
 // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it is about
 const forbiddenCharacters = /[<>:"/\\|?*\u0000-\u001f]+/g
-const windowsDeviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\.|$)/i
 
 /** The text as every system can carry it for a folder; empty when nothing of it is left. */
 export function toFolderName(text: string): string {
@@ -8,5 +9,5 @@ export function toFolderName(text: string): string {
     .replace(forbiddenCharacters, '-')
     .replace(/[. ]+$/, '')
     .trim()
-  return windowsDeviceName.test(name) ? `_${name}` : name
+  return isDeviceName(name) ? `_${name}` : name
 }

@@ -3,6 +3,9 @@
 const FORBIDDEN = /[/?<>\\:*|"\u0000-\u001f\u0080-\u009f]/g
 const DEVICE_NAME = /^(con|prn|aux|nul|com\d|lpt\d)(\..*)?$/i
 
+/** Windows keeps these names for devices, whatever their ending. */
+export const isDeviceName = (name: string) => DEVICE_NAME.test(name)
+
 const MAX_STEM_LENGTH = 120
 export const MAX_FILE_NAME_BYTES = 255
 

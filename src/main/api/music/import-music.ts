@@ -7,9 +7,10 @@ import { chooseFiles } from '@main/api/file-dialogs/choose-files'
 import { inTransaction } from '@main/db/database'
 import { isNotFoundError } from '@main/storage/folder-access'
 import { hashFile } from '@main/storage/media-files'
+import { removePath } from '@main/storage/paths'
 import { musicTracksTable } from '@shared/db/schemas/music'
 import { AUDIO_EXTENSIONS, type MusicImportResult } from '@shared/music/music-records'
-import { createMusicFolder, musicFolder, removePath, withMusicMutation } from './music-folder'
+import { createMusicFolder, musicFolder, withMusicMutation } from './music-folder'
 
 const isAudio = (path: string) =>
   AUDIO_EXTENSIONS.some(extension => extname(path).toLowerCase() === `.${extension}`)

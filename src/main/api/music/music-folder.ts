@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
-import { rename, rm, stat } from 'node:fs/promises'
+import { rename, stat } from 'node:fs/promises'
 import { join, normalize, sep } from 'node:path'
 import { isNotFoundError, readDirNames } from '@main/storage/folder-access'
-import { createFolderBelow } from '@main/storage/paths'
+import { createFolderBelow, removePath } from '@main/storage/paths'
 import { createSerialQueue } from '@main/storage/serial-queue'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { debugLogger } from '@main/utils/logger'
@@ -31,8 +31,6 @@ export const isFile = (path: string) =>
     found => found.isFile(),
     () => false,
   )
-
-export const removePath = (path: string) => rm(path, { recursive: true, force: true })
 
 /**
  * Moves a file or folder aside while its rows are deleted; `reconcileFolder` settles it after a crash.

@@ -3,10 +3,11 @@ import { constants, existsSync } from 'node:fs'
 import { copyFile, lstat, rename, rm } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { getDb } from '@main/db/database'
+import { removePath } from '@main/storage/paths'
 import { musicPlaylistsTable, musicPlaylistTracksTable } from '@shared/db/schemas/music'
 import { cutToBytes } from '@shared/storage/file-name'
 import { eq } from 'drizzle-orm'
-import { createMusicFolder, musicFolder, removePath, warnAs } from './music-folder'
+import { createMusicFolder, musicFolder, warnAs } from './music-folder'
 
 /*
  * Each playlist is also a folder of song copies that the writer can open elsewhere. Only files with the

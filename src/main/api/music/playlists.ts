@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { realpath, rename } from 'node:fs/promises'
 import { getDb, inTransaction } from '@main/db/database'
+import { removePath } from '@main/storage/paths'
 import {
   musicPlaylistTracksTable as members,
   musicPlaylistsTable as playlists,
@@ -10,7 +11,6 @@ import { eq } from 'drizzle-orm'
 import {
   musicFolder,
   reconcileFolder,
-  removePath,
   stageForRemoval,
   warnAs,
   withMusicMutation,

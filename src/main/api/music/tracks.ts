@@ -1,5 +1,6 @@
 import { rename } from 'node:fs/promises'
 import { getDb, inTransaction } from '@main/db/database'
+import { removePath } from '@main/storage/paths'
 import { chunksOf } from '@main/utils/chunks'
 import { debugLogger } from '@main/utils/logger'
 import { musicPlaylistTracksTable, musicTracksTable } from '@shared/db/schemas/music'
@@ -8,7 +9,6 @@ import {
   isFile,
   musicFolder,
   reconcileFolder,
-  removePath,
   resolveMusicPath,
   stageForRemoval,
   warnAs,

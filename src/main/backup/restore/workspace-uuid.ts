@@ -1,17 +1,10 @@
 import { READ_ONLY, withSqliteDatabase } from '../../db/open-database'
-import { WORKSPACE_IDENTITY_ROW_ID } from '../../db/sync-identities'
+import { findWorkspaceUuid, WORKSPACE_IDENTITY_ROW_ID } from '../../db/sync-identities'
 
-/** What the workspace is called on every computer; null when the database can't tell. */
+/** Null also when the database can't be read. */
 export function readWorkspaceUuid(databasePath: string): string | null {
-  const query = 'SELECT uuid FROM workspace_identity WHERE id = ?'
   try {
-    return withSqliteDatabase(databasePath, READ_ONLY, connection => {
-      const uuid = connection
-        .prepare<[number], string>(query)
-        .pluck()
-        .get(WORKSPACE_IDENTITY_ROW_ID)
-      return uuid ?? null
-    })
+    return withSqliteDatabase(databasePath, READ_ONLY, findWorkspaceUuid)
   } catch {
     return null
   }

@@ -1,6 +1,6 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import { tableExists } from '@main/db/schema-queries'
-import { WORKSPACE_IDENTITY_ROW_ID } from '@main/db/sync-identities'
+import { findWorkspaceUuid } from '@main/db/sync-identities'
 
 export const MAX_LISTED_PROJECTS = 20
 export const MAX_PROJECT_NAME_LENGTH = 200
@@ -17,10 +17,7 @@ export const readManifestFacts = (connection: SqliteConnection): ManifestFacts =
 })
 
 export function readWorkspaceUuid(connection: SqliteConnection): string {
-  const uuid = connection
-    .prepare<[number], string | null>('SELECT uuid FROM workspace_identity WHERE id = ?')
-    .pluck()
-    .get(WORKSPACE_IDENTITY_ROW_ID)
+  const uuid = findWorkspaceUuid(connection)
   if (!uuid) throw new Error('The workspace has no sync identity')
   return uuid
 }

@@ -1,15 +1,9 @@
 import { mkdtemp, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { hashFile } from '@main/storage/media-files'
+import { removePath } from '@main/storage/paths'
 import type { PackTrack } from '@shared/music/music-records'
-import {
-  createMusicFolder,
-  isFile,
-  musicFolder,
-  removePath,
-  warnAs,
-  withMusicMutation,
-} from '../music-folder'
+import { createMusicFolder, isFile, musicFolder, warnAs, withMusicMutation } from '../music-folder'
 import { addTrackToPlaylistFolders, removeTrackFromPlaylistFolders } from '../playlist-folders'
 import { downloadTrack, fetchManifest, findPackCover } from './pack-downloads'
 import {

@@ -1,7 +1,7 @@
-import { readFile, rename } from 'node:fs/promises'
+import { rename } from 'node:fs/promises'
 import { join } from 'node:path'
 import { writeFileAtomic } from '@main/storage/atomic-write'
-import { isNotFoundError } from '@main/storage/folder-access'
+import { readOptionalFile } from '@main/storage/folder-access'
 import { debugLogger } from '@main/utils/logger'
 import type { PackTrack } from '@shared/music/music-records'
 import { z } from 'zod'
@@ -19,18 +19,8 @@ export const DAMAGED_STATE_MESSAGE = 'The list of downloaded collections is dama
 export const packPath = (relative: string) => join(musicFolder('collections'), relative)
 const statePath = () => packPath('installed.json')
 
-/** Null only for a missing file; a read error is thrown. */
-export async function readPackFile(path: string): Promise<string | null> {
-  try {
-    return await readFile(path, 'utf8')
-  } catch (error) {
-    if (isNotFoundError(error)) return null
-    throw error
-  }
-}
-
 export async function readInstalled(): Promise<PackState | 'damaged' | null> {
-  const text = await readPackFile(statePath())
+  const text = await readOptionalFile(statePath())
   if (text === null) return null
   try {
     const { manifest, installedIds } = JSON.parse(text)

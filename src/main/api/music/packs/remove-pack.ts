@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { writeFileAtomic } from '@main/storage/atomic-write'
+import { readOptionalFile } from '@main/storage/folder-access'
 import { debugLogger } from '@main/utils/logger'
 import { parseJson } from '@shared/utils/parse-json'
 import { withMusicMutation } from '../music-folder'
@@ -11,7 +12,6 @@ import {
   type PackState,
   packPath,
   readInstalled,
-  readPackFile,
   requiredTracks,
   saveInstalled,
 } from './pack-state'
@@ -54,7 +54,7 @@ export async function reconcilePackCleanup(state: PackState): Promise<void> {
 }
 
 async function readJournal(): Promise<JournalEntry[]> {
-  const entries = parseJson((await readPackFile(journalPath())) ?? '[]')
+  const entries = parseJson((await readOptionalFile(journalPath())) ?? '[]')
   if (Array.isArray(entries))
     return entries.flatMap(entry => trackFileSchema.safeParse(entry).data ?? [])
   debugLogger.system('warn', 'Invalid music cleanup journal')
