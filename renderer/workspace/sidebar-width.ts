@@ -3,6 +3,7 @@ import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { clamp } from '@shared/utils/clamp'
 import { useAtom } from 'jotai'
 import { useCallback, useSyncExternalStore } from 'react'
+import { followWindowSize } from './follow-window-size'
 
 export const MIN_SIDEBAR_WIDTH = 160
 const MAX_SIDEBAR_WIDTH = 600
@@ -28,15 +29,10 @@ export function sidebarWidthBounds(kind: string, windowWidth: number) {
   }
 }
 
-function followResize(onResize: () => void) {
-  window.addEventListener('resize', onResize)
-  return () => window.removeEventListener('resize', onResize)
-}
-
 /** The width of a side panel: "primary" is the sidebar of the window, every other kind a screen's own. */
 export function useSidebarWidth(kind: string) {
   const [stored, store] = useAtom(widthAtomOf(kind))
-  const windowWidth = useSyncExternalStore(followResize, () => window.innerWidth)
+  const windowWidth = useSyncExternalStore(followWindowSize, () => window.innerWidth)
   const { defaultWidth, maxWidth } = sidebarWidthBounds(kind, windowWidth)
   const setWidth = useCallback(
     // Left at its default, a panel goes on following the size of the window.

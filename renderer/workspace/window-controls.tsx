@@ -7,11 +7,7 @@ import { isMac } from '@pages/foundation/format/shortcuts'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react'
-
-function followResize(onResize: () => void) {
-  window.addEventListener('resize', onResize)
-  return () => window.removeEventListener('resize', onResize)
-}
+import { followWindowSize } from './follow-window-size'
 
 /** The window that shows the page, as buttons of its own see it. */
 export function useWindowControls() {
@@ -24,7 +20,7 @@ export function useWindowControls() {
       if (isShown) setIsMaximized(answer === true)
     }
     void readState()
-    const stopFollowing = followResize(readState)
+    const stopFollowing = followWindowSize(readState)
     return () => {
       isShown = false
       stopFollowing()
@@ -44,7 +40,7 @@ const isFullScreen = () => window.matchMedia('(display-mode: fullscreen)').match
 
 /** Minimise, maximise and close, while the window has no title bar with buttons of its own. */
 export function WindowControls() {
-  const isNeeded = useSyncExternalStore(followResize, isFullScreen)
+  const isNeeded = useSyncExternalStore(followWindowSize, isFullScreen)
   return isNeeded && !isMac() ? <WindowButtons /> : null
 }
 

@@ -14,6 +14,10 @@ export function proseBlocks(doc: Node, from = 0, to = doc.content.size): PlacedB
   return blocks
 }
 
+/** Whether the text at an offset of the block is inline code. */
+export const isCodeAt = (block: Node, offset: number) =>
+  block.nodeAt(offset)?.marks.some(({ type }) => type.spec.code) === true
+
 function textOf({ text, type, attrs }: Node): string {
   if (type.name === 'entityMention') return getEntityMentionLabel(attrs)
   return type.name === 'hardBreak' ? '\n' : (text ?? '')

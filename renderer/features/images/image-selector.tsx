@@ -8,6 +8,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { toggled } from '@shared/utils/toggled'
 import { type ReactNode, useState } from 'react'
 import type { TagLogic } from '../tags/tag'
 import { TagFilter } from '../tags/tag-filter'
@@ -57,7 +58,7 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
 
   const select = (id: number) => {
     if (!multiSelect) setSelected([id])
-    else setSelected(ids => (ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]))
+    else setSelected(ids => toggled(ids, id))
   }
   const confirm = () => {
     if (multiSelect && onMultiSelectChange) onMultiSelectChange(selected)

@@ -14,8 +14,9 @@ import { MenuSearch } from '@pages/foundation/kit/menu-search'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type LabelScope, normalizeLabelScopes } from '@shared/labels/label-scopes'
+import { toggled } from '@shared/utils/toggled'
 import { useState } from 'react'
-import { searchTags, type Tag, type TagLogic, toggleId } from './tag'
+import { searchTags, type Tag, type TagLogic } from './tag'
 import { TagCheckItems } from './tag-picker-menu'
 
 type TagFilterChoice = {
@@ -80,7 +81,7 @@ function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: Ta
         <TagCheckItems
           tags={found}
           selectedLabelIds={ids}
-          onToggleLabel={id => onSelectionChange(toggleId(ids, id))}
+          onToggleLabel={id => onSelectionChange(toggled(ids, id))}
         />
       </div>
       {ids.length > 0 && <DropdownMenuSeparator />}

@@ -23,6 +23,3 @@ export function searchTags<Item extends Tag>(tags: readonly Item[], text: string
   const query = text.trim().toLowerCase()
   return tags.filter(({ name }) => name.toLowerCase().includes(query))
 }
-
-export const toggleId = (ids: readonly number[], id: number) =>
-  ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]

@@ -13,8 +13,8 @@ import {
 } from '@dnd-kit/core'
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { useState } from 'react'
+import { onlyVertical } from './only-vertical'
 
-const onlyVertical: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 const ownModifiers = [onlyVertical]
 
 type Options = { readonly modifiers?: Modifier[] }

@@ -1,5 +1,4 @@
 import Tag01Icon from '@hugeicons/core-free-icons/Tag01Icon'
-import { toggleId } from '@pages/features/tags/tag'
 import { TagCheckItems } from '@pages/features/tags/tag-picker-menu'
 import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
 import {
@@ -21,6 +20,7 @@ import {
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SIDEBAR_TAG_DISPLAY_MAX_VISIBLE } from '@shared/preferences/sidebar-tag-display-preferences'
+import { toggled } from '@shared/utils/toggled'
 import { tagDisplayMode } from './sidebar-tags'
 
 type SubmenuProps = { readonly projectId: number; readonly scope: SidebarScope }
@@ -41,7 +41,7 @@ export function SidebarTagFilterSubmenu({ projectId, scope }: SubmenuProps) {
   const toggleTag = (id: number) =>
     change({
       maxVisibleTags: SIDEBAR_TAG_DISPLAY_MAX_VISIBLE.selected,
-      visibleTagIds: toggleId(display.visibleTagIds, id),
+      visibleTagIds: toggled(display.visibleTagIds, id),
     })
   return (
     <DropdownMenuSub>

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { normalizeHexColor } from '../colors/hex-color'
 import { numberWithin } from '../utils/number-within'
+import { oneOf } from '../utils/one-of'
 import { backgroundImageRules } from './background-image-rules'
 
 const DEFAULT_BACKGROUND_OPACITY = 0.25
@@ -23,7 +24,7 @@ export const editorAppearanceSchema = z.object({
   editor_background_image_position_y: field(backgroundImageRules.position),
   editor_background_image_blur: field(backgroundImageRules.blur),
   editor_background_image_zoom: field(backgroundImageRules.zoom),
-  editor_background_image_mode: field(value => oneOf(value, 'custom', 'none', 'studio')),
+  editor_background_image_mode: field(value => oneOf(['custom', 'none', 'studio'], value) ?? null),
 })
 
 export type EditorAppearancePatch = z.output<typeof editorAppearanceSchema>
@@ -45,8 +46,4 @@ export function normalizeEditorAppearancePatch(
 
 function field<Value>(normalize: (value: unknown) => Value) {
   return z.unknown().transform(normalize).optional()
-}
-
-function oneOf<Name extends string>(value: unknown, ...names: readonly Name[]): Name | null {
-  return names.find(name => name === value) ?? null
 }

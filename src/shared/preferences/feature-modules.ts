@@ -1,3 +1,4 @@
+import { isRecord } from '../utils/is-record'
 import { parseJson } from '../utils/parse-json'
 
 /** The optional modules of a project. Switching one off hides its screens and deletes nothing. */
@@ -85,14 +86,10 @@ const mapFlags = (flagOf: (module: (typeof FEATURE_MODULES)[number]) => boolean)
 
 export const DEFAULT_FEATURE_FLAGS = mapFlags(module => module.defaultEnabled)
 
-export function isFeatureFlagMap(value: unknown): value is Readonly<Record<string, unknown>> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
-}
-
 /** All seven switches of a project, from its `feature_flags` as a map or as stored text. */
 export function resolveProjectFeatureFlags(stored: unknown): FeatureFlags {
   const flags = typeof stored === 'string' ? parseJson(stored) : stored
-  if (!isFeatureFlagMap(flags)) return { ...DEFAULT_FEATURE_FLAGS }
+  if (!isRecord(flags)) return { ...DEFAULT_FEATURE_FLAGS }
   return mapFlags(({ id, defaultEnabled }) => {
     const flag = flags[id]
     return typeof flag === 'boolean' ? flag : defaultEnabled

@@ -4,7 +4,7 @@ import { Decoration } from '@tiptap/pm/view'
 import { blockText } from '../../extensions/blocks/block-text'
 import { grammarMarks, showMarks } from '../../extensions/marked-ranges'
 import { replaceText } from '../replace-text'
-import { mapTextblockOffsets, proseBlocks } from '../textblock-offsets'
+import { isCodeAt, mapTextblockOffsets, proseBlocks } from '../textblock-offsets'
 import type { GrammarIssue, GrammarRequest, GrammarSuggestion } from './grammar-messages'
 import type { GrammarWorkerClient } from './grammar-worker-client'
 
@@ -94,11 +94,10 @@ async function lintBlock(block: Node, lint: LintText) {
   const { text, rangeOf } = mapTextblockOffsets({ block, position: -1 })
   const issues = await lint({ text, heading: /heading/i.test(block.type.name) })
   const written = blockText(block)
-  const isCode = (offset: number) => block.nodeAt(offset)?.marks.some(({ type }) => type.spec.code)
   return issues
     ?.map(issue => ({ ...issue, ...rangeOf(issue.from, issue.to) }))
     .filter(({ from, to, source }) => to > from && written.slice(from, to) === source)
-    .filter(({ from }) => !isCode(from))
+    .filter(({ from }) => !isCodeAt(block, from))
 }
 
 /** The attribute does not change when text before the block does, so the underline is not drawn again. */

@@ -3,7 +3,7 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { blockText } from '../../extensions/blocks/block-text'
 import { replaceText } from '../replace-text'
-import type { PlacedBlock } from '../textblock-offsets'
+import { isCodeAt, type PlacedBlock } from '../textblock-offsets'
 import { isKnownMisspelled } from './word-verdicts'
 
 export type PlacedWord = { readonly word: string; readonly from: number; readonly to: number }
@@ -14,11 +14,9 @@ const wordsOfBlocks = new WeakMap<Node, readonly SpelledWord[]>()
 export function wordsOf(block: Node): readonly SpelledWord[] {
   let words = wordsOfBlocks.get(block)
   if (!words) {
-    const isCode = (offset: number) =>
-      block.nodeAt(offset)?.marks.some(({ type }) => type.spec.code)
     // the "s" behind a mention is too short to be judged, but its "ll" is not
     const text = blockText(block).replace(/\ufffc['’]\p{L}+/gu, rest => ' '.repeat(rest.length))
-    words = spelledWords(text).filter(({ offset }) => !isCode(offset))
+    words = spelledWords(text).filter(({ offset }) => !isCodeAt(block, offset))
     wordsOfBlocks.set(block, words)
   }
   return words

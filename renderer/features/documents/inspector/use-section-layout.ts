@@ -3,10 +3,8 @@ import {
   reorderVisibleItems,
   type SidebarSectionLayout,
 } from '@pages/foundation/kit/sections/sidebar-section-layout'
+import { toggled } from '@shared/utils/toggled'
 import { useId, useMemo, useState } from 'react'
-
-const toggled = (ids: readonly string[], id: string) =>
-  ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]
 
 /** What a `SidebarDisclosureSection` takes from the layout. */
 export type SectionFrame = ReturnType<ReturnType<typeof useSectionLayout>['frame']>

@@ -1,5 +1,5 @@
 import { addUnderKey } from '@pages/foundation/saves/save-entries'
-import type { DocumentOwner } from '@shared/documents/document-owner'
+import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
 
 /** What a rename needs of an editor that shows the document on its primary branch. */
 export type OpenEntityEditor = {
@@ -12,14 +12,15 @@ export type OpenEntityEditor = {
 }
 
 const editors = new Map<string, Set<OpenEntityEditor>>()
-const keyOf = ({ type, id }: DocumentOwner) => `${type}:${id}`
 
 /** The editors of the page by the document that they show. */
 export const openEntityEditorRegistry = {
   /** Returns a function that unregisters the editor. */
   add: (owner: DocumentOwner, editor: OpenEntityEditor) =>
-    addUnderKey(editors, keyOf(owner), editor),
-  of: (owner: DocumentOwner): readonly OpenEntityEditor[] => [...(editors.get(keyOf(owner)) ?? [])],
+    addUnderKey(editors, documentKey(owner), editor),
+  of: (owner: DocumentOwner): readonly OpenEntityEditor[] => [
+    ...(editors.get(documentKey(owner)) ?? []),
+  ],
 }
 
 type Renamed = { readonly handled: false } | { readonly handled: true; readonly entity: unknown }

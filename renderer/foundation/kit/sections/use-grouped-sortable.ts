@@ -3,18 +3,17 @@ import {
   type DragOverEvent,
   type DragStartEvent,
   KeyboardSensor,
-  type Modifier,
   PointerSensor,
   type UniqueIdentifier,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
 import { useState } from 'react'
+import { onlyVertical } from '../only-vertical'
 import { dropZoneIndex, findDropTarget, moveIntoGap, stepPastRow } from './grouped-sortable'
 
 const DRAG_STARTS_AFTER_PX = 6
 
-const onlyVertical: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 const modifiers = [onlyVertical]
 
 type GroupId = string | number | null

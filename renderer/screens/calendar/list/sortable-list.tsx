@@ -3,7 +3,6 @@ import {
   DndContext,
   type DragEndEvent,
   KeyboardSensor,
-  type Modifier,
   PointerSensor,
   useSensor,
   useSensors,
@@ -16,6 +15,7 @@ import {
 } from '@dnd-kit/sortable'
 import DragDropVerticalIcon from '@hugeicons/core-free-icons/DragDropVerticalIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { onlyVertical } from '@pages/foundation/kit/only-vertical'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { AnimatedList } from './animated-list'
@@ -28,8 +28,6 @@ type SortableListProps<Item> = {
   readonly onReorder: (ids: number[]) => void
   readonly renderItem: (item: Item, index: number) => ReactNode
 }
-
-const verticalOnly: Modifier = ({ transform }) => ({ ...transform, x: 0 })
 
 /** No row moves during a drag: a line shows where the dragged one will land. */
 export function SortableList<Item extends Row>({
@@ -50,7 +48,7 @@ export function SortableList<Item extends Row>({
     <DndContext
       sensors={sensors}
       collisionDetection={closestCenter}
-      modifiers={[verticalOnly]}
+      modifiers={[onlyVertical]}
       onDragEnd={onDragEnd}
     >
       <SortableContext items={ids}>

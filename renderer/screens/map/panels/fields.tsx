@@ -1,14 +1,8 @@
 import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import { ColorPicker } from '@pages/foundation/kit/color/color-picker'
 import { ColorSwatch } from '@pages/foundation/kit/color/color-swatch'
+import { OptionSelect } from '@pages/foundation/kit/option-select'
 import { RangeInput } from '@pages/foundation/kit/range-input'
-import {
-  Select,
-  SelectContent,
-  SelectItem,
-  SelectTrigger,
-  SelectValue,
-} from '@pages/foundation/kit/select'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { bundledFamily, loadMapFont } from '../drawing/fonts'
@@ -109,18 +103,14 @@ export function SelectRow<Value extends string>(props: SelectRowProps<Value>) {
   return (
     <div className="flex items-center justify-between gap-2">
       <span className="text-muted-foreground">{label}</span>
-      <Select value={value} onValueChange={option => option && onChange(option)}>
-        <SelectTrigger size="sm" aria-label={ariaLabel} className="w-44">
-          <SelectValue>{nameOf(value)}</SelectValue>
-        </SelectTrigger>
-        <SelectContent>
-          {options.map(option => (
-            <SelectItem key={option} value={option}>
-              {nameOf(option)}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
+      <OptionSelect
+        label={ariaLabel}
+        options={options}
+        nameOf={nameOf}
+        value={value}
+        onChange={onChange}
+        className="w-44"
+      />
     </div>
   )
 }

@@ -3,6 +3,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { toggled } from '@shared/utils/toggled'
 import { ProgressBar } from '../status/progress-bar'
 import { availableSplitLevels } from './split-levels'
 import type { ImportQueue, ImportQueueItem } from './use-import-queue'
@@ -64,11 +65,7 @@ function ImportChoices({ item, queue }: ImportQueueRowProps) {
   const { t } = useTranslation()
   const { draft, target, headingSplitLevels: chosen, entries } = item
   const levels = draft ? availableSplitLevels(draft) : []
-  const toggle = (level: number) =>
-    queue.setLevels(
-      item,
-      chosen.includes(level) ? chosen.filter(each => each !== level) : [...chosen, level],
-    )
+  const toggle = (level: number) => queue.setLevels(item, toggled(chosen, level))
   return (
     <>
       <div className="flex flex-wrap items-center gap-x-8 gap-y-2">

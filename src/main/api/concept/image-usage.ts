@@ -1,3 +1,4 @@
+import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { readOwner } from '@main/document-history/owner-row'
 import { deriveNoteLabel } from '@shared/content/note-label'
@@ -6,7 +7,6 @@ import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import { and, eq, isNotNull, or } from 'drizzle-orm'
-import { isLiveConceptOf } from './list-concepts'
 
 const NOTE_LABEL_LENGTH = 50
 

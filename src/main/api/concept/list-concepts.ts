@@ -1,4 +1,5 @@
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
+import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
 import { hasAlternateDocumentBranches } from '@main/document-history/branches'
 import { conceptImagesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
@@ -22,9 +23,6 @@ export const listedConceptColumns = {
   updated_at: conceptsTable.updated_at,
   deleted_at: conceptsTable.deleted_at,
 }
-
-export const isLiveConceptOf = (projectId: number) =>
-  and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
 
 /** Types and pictures are read once each and joined here: thousands of concepts share a few of them. */
 export function getConceptsByProject(projectId: number) {

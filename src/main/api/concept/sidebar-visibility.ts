@@ -1,3 +1,4 @@
+import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getTypesByProject, isLiveTypeOfProject } from '@main/api/types/type-rows'
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
 import {
@@ -8,7 +9,6 @@ import {
 import { conceptsTable, conceptSidebarVisibilityTable as table } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { and, eq, sql } from 'drizzle-orm'
-import { isLiveConceptOf } from './list-concepts'
 
 /** The preferences of one concept; without one, those of the project and of all its types. */
 export function getConceptSidebarVisibility(projectId: number, conceptId?: number) {

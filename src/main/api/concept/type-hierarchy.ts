@@ -1,4 +1,5 @@
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
+import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { type ConceptType, getTypesByProject } from '@main/api/types/type-rows'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
@@ -7,7 +8,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { sortItems } from '@shared/tree/tree-order'
 import { groupPairs } from '@shared/utils/group-pairs'
 import { and, eq, isNull } from 'drizzle-orm'
-import { isLiveConceptOf, listedConceptColumns } from './list-concepts'
+import { listedConceptColumns } from './list-concepts'
 
 export type TypeNode = ConceptType & {
   readonly children: readonly TypeNode[]
