@@ -15,13 +15,13 @@ import {
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { wantsNewTab } from '@pages/workspace/navigation'
-import type { ProjectNavigationItem } from '@pages/workspace/pages/rail-pages'
 import type { MainNavigationItem as Preference } from '@shared/preferences/main-navigation-preferences'
 import { type MouseEvent, type ReactNode, useState } from 'react'
 import { RailTooltip } from './rail-tooltip'
+import type { RailItem } from './use-rail-entries'
 
 type MainNavigationItemProps = {
-  readonly item: ProjectNavigationItem
+  readonly item: RailItem
   readonly preference: Preference
   readonly active: boolean
   readonly sidebarPreviewOpen: boolean
@@ -35,7 +35,7 @@ type MainNavigationItemProps = {
   readonly children?: ReactNode
 }
 
-/** A page of the project, as a button of the rail. */
+/** A page or a pin, as a button of the rail. */
 export function MainNavigationItem({
   item,
   preference,

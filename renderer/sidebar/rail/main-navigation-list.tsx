@@ -1,38 +1,45 @@
 import { DndContext } from '@dnd-kit/core'
 import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
 import {
-  useMainNavigationPreferences,
-  useUpsertMainNavigationPreferences,
-} from '@pages/foundation/data/preferences/main-navigation-preferences'
-import { useProjects } from '@pages/foundation/data/projects/projects'
-import {
   ContextMenu,
   ContextMenuContent,
   ContextMenuItem,
   ContextMenuTrigger,
 } from '@pages/foundation/kit/context-menu'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '@pages/foundation/kit/dropdown-menu'
+import { Glyph } from '@pages/foundation/kit/glyph'
+import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
-import { projectNavigationItems } from '@pages/workspace/pages/rail-pages'
-import {
-  defaultMainNavigationPreferences,
-  type MainNavigationItem as Preference,
-} from '@shared/preferences/main-navigation-preferences'
 import { useLocation } from '@tanstack/react-router'
+import { Suspense, useState } from 'react'
 import { MainNavigationItem } from './main-navigation-item'
+import { RailTooltip } from './rail-tooltip'
+import { useRailEntries } from './use-rail-entries'
+
+const PinDialog = onDemand(
+  () => import('./pin-dialog'),
+  module => module.PinDialog,
+)
 
 type MainNavigationListProps = {
   readonly projectId: number
   readonly sidebarPreviewOpen: boolean
 }
 
-/** The pages of the open project, in the writer's order and without those that the writer removed. */
+/** The pages of the open project and what the writer has pinned beside them, in the writer's order. */
 export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNavigationListProps) {
   const { t } = useTranslation()
   const goTo = useGoTo()
   const openTab = useOpenTab()
-  const { entries, hidden, change, reorder } = useNavigationEntries(projectId)
+  const { items, entries, hidden, change, pin, remove, reorder } = useRailEntries(projectId)
+  const [isPinning, setPinning] = useState(false)
   const activeId = useLocation({
     select: ({ pathname }) => entries.find(({ item }) => item.url === pathname)?.item.id,
   })
@@ -40,9 +47,17 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
     entries.map(({ item }) => item.id),
     reorder,
   )
-  const hiddenEntries = hidden.map(({ item }) => (
-    <ContextMenuItem key={item.id} onClick={() => change(item.id, { hidden: false })}>
-      {t('sidebar.visibility.unhideSection', { section: item.title })}
+  const additions = [
+    ...hidden.map(({ item }) => ({
+      id: item.id,
+      text: t('sidebar.visibility.unhideSection', { section: item.title }),
+      add: () => change(item.id, { hidden: false }),
+    })),
+    { id: 'pin', text: t('navigation.pin'), add: () => setPinning(true) },
+  ]
+  const menuItems = additions.map(({ id, text, add }) => (
+    <ContextMenuItem key={id} onClick={add}>
+      {text}
     </ContextMenuItem>
   ))
   return (
@@ -63,48 +78,47 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
               dropIndicatorBefore={!list.isMovingDown && list.dropIndicatorIndex === index}
               dropIndicatorAfter={list.isMovingDown && list.dropIndicatorIndex === index + 1}
               onOpen={isNewTab => void (isNewTab ? openTab(item.url) : goTo(item.url))}
-              onHide={() => change(item.id, { hidden: true })}
+              onHide={() => remove(preference)}
               onIconChange={iconName => change(item.id, { iconName })}
             >
-              {hiddenEntries}
+              {menuItems}
             </MainNavigationItem>
           ))}
         </SortableContext>
       </DndContext>
-      <ContextMenu disabled={hidden.length === 0}>
+      <DropdownMenu>
+        <RailTooltip text={t('navigation.addPage')} disabled={sidebarPreviewOpen}>
+          <DropdownMenuTrigger
+            className="rail-button rail-add"
+            aria-label={t('navigation.addPage')}
+          >
+            <Glyph name="plus" size={16} />
+          </DropdownMenuTrigger>
+        </RailTooltip>
+        <DropdownMenuContent side="right" align="start">
+          {additions.map(({ id, text, add }) => (
+            <DropdownMenuItem key={id} onClick={add}>
+              {text}
+            </DropdownMenuItem>
+          ))}
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <ContextMenu>
         <ContextMenuTrigger className="w-full flex-1" />
-        <ContextMenuContent>{hiddenEntries}</ContextMenuContent>
+        <ContextMenuContent>{menuItems}</ContextMenuContent>
       </ContextMenu>
+      {isPinning && (
+        <Suspense>
+          <PinDialog
+            projectId={projectId}
+            pinnedIds={items.map(({ id }) => id)}
+            onPin={({ id, kind, entityId }) =>
+              pin({ id, kind, entityId, hidden: false, iconName: null })
+            }
+            onClose={() => setPinning(false)}
+          />
+        </Suspense>
+      )}
     </>
   )
-}
-
-function useNavigationEntries(projectId: number) {
-  const { t } = useTranslation()
-  const flags = useProjects(projectId).data?.projects.feature_flags
-  const { items } =
-    useMainNavigationPreferences(projectId).data ?? defaultMainNavigationPreferences(projectId)
-  const { mutate: store } = useUpsertMainNavigationPreferences()
-  const pages = projectNavigationItems(flags, t)
-  const all = items.flatMap(preference => {
-    const item = pages.find(({ id }) => id === preference.id)
-    return item ? [{ item, preference }] : []
-  })
-  return {
-    entries: all.filter(({ preference }) => !preference.hidden),
-    hidden: all.filter(({ preference }) => preference.hidden),
-    change: (id: string, changes: Partial<Pick<Preference, 'hidden' | 'iconName'>>) =>
-      store({
-        projectId,
-        items: items.map(item => (item.id === id ? { ...item, ...changes } : item)),
-      }),
-    /** What is not in the rail just now keeps its place in the list. */
-    reorder: (ids: readonly string[]) => {
-      const moved = ids.flatMap(id => items.find(item => item.id === id) ?? [])
-      store({
-        projectId,
-        items: items.map(item => (ids.includes(item.id) ? moved.shift()! : item)),
-      })
-    },
-  }
 }

@@ -3,8 +3,6 @@ import { filterByEnabledModules } from '@shared/preferences/feature-modules'
 import { isPageId } from '@shared/preferences/main-navigation-preferences'
 import { pageList } from './page-table'
 
-export type ProjectNavigationItem = ReturnType<typeof projectNavigationItems>[number]
-
 /** The pages that the stored navigation knows by id, without those of modules that are off. */
 export const projectNavigationItems = (flags: unknown, t: Translate) =>
   filterByEnabledModules(pageList, flags).flatMap(({ id, path, title, icon }) =>

@@ -1,5 +1,6 @@
 export const navigationTexts = {
   navigation: {
+    addPage: 'Add a page',
     breadcrumb: 'You are here',
     changePageIcon: 'Change icon',
     docsPages: 'Previous and next help page',
@@ -11,9 +12,12 @@ export const navigationTexts = {
     hidePage: 'Remove {{page}}',
     newPage: 'New page',
     noDocsFound: 'No help page mentions “{{query}}”.',
+    nothingToPin: 'Nothing with this name.',
     page: 'Page',
     partFailed: 'This could not be shown.',
     pageNotFound: 'This page does not exist',
+    pin: 'Pin a segment or concept',
+    pinSearch: 'Search segments and concepts',
     projectPages: 'Pages of this project',
     searchDocs: 'Search help',
     sidebarSections: 'Help and settings',

@@ -8,6 +8,7 @@ import type { Id } from '../keys-under'
 import { linkKeys } from '../links/link-keys'
 import { manuscriptKeys } from '../manuscripts/manuscript-keys'
 import { noteKeys } from '../notes/note-keys'
+import { preferenceKeys } from '../preferences/preference-keys'
 import { projectKeys } from '../projects/project-keys'
 import { relationshipKeys } from '../relationships/relationship-keys'
 import { searchKeys } from '../search/search-keys'
@@ -73,6 +74,7 @@ export const documentNames = (projectId: Id): Stale[] => [
   searchKeys.entityLinkTargets(projectId),
   relationshipKeys.relationships(),
   relationshipKeys.projectRelationships(projectId),
+  preferenceKeys.mainNavigationPreferences(projectId),
   dateKeys.conceptDates(projectId),
   dateKeys.linkedDateMatches(),
   dateKeys.relativeDateCandidates(),

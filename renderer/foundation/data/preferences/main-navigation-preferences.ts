@@ -11,6 +11,14 @@ export const useMainNavigationPreferences = (projectId: number) =>
     queryFn: () => window.api.getMainNavigationPreferences(projectId),
   })
 
+/** The segments and concepts that can be pinned, read anew each time they are offered. */
+export const usePinCandidates = (projectId: number) =>
+  useQuery({
+    queryKey: preferenceKeys.pinCandidates(projectId),
+    queryFn: () => window.api.getMainNavigationShortcutCandidates(projectId),
+    gcTime: 0,
+  })
+
 /** Stores the whole list. Changes show at once, and reach the database in the order they were made. */
 export function useUpsertMainNavigationPreferences() {
   const client = useQueryClient()

@@ -7,6 +7,7 @@ export const preferenceKeys = {
     'sidebarTagDisplayPreferences',
   ),
   mainNavigationPreferences: keysUnder<[projectId: Id]>('mainNavigationPreferences'),
+  pinCandidates: keysUnder<[projectId: Id]>('mainNavigationShortcutCandidates'),
   shortcutPreferences: keysUnder('shortcutPreferences'),
   projectServices: keysUnder<[projectId: Id]>('projectServicePreferences'),
   customFonts: keysUnder('customFonts'),

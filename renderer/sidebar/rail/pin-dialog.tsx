@@ -1,0 +1,81 @@
+import CubeIcon from '@hugeicons/core-free-icons/CubeIcon'
+import File02Icon from '@hugeicons/core-free-icons/File02Icon'
+import { usePinCandidates } from '@pages/foundation/data/preferences/main-navigation-preferences'
+import { LineIcon } from '@pages/foundation/icons/line-icon'
+import {
+  CommandMenu,
+  CommandMenuDialog,
+  CommandMenuEmpty,
+  CommandMenuInput,
+  CommandMenuItem,
+  CommandMenuList,
+} from '@pages/foundation/kit/command-menu'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
+
+/** More are found by typing. */
+const MOST_SHOWN = 50
+
+const UNTITLED = {
+  segment: 'navigation.untitledSegment',
+  concept: 'navigation.untitledConcept',
+} as const
+
+type Candidate = NonNullable<ReturnType<typeof usePinCandidates>['data']>[number]
+
+type Props = {
+  readonly projectId: number
+  readonly pinnedIds: readonly string[]
+  readonly onPin: (candidate: Candidate) => void
+  readonly onClose: () => void
+}
+
+/** Chooses a segment or concept for the rail. */
+export function PinDialog({ projectId, pinnedIds, onPin, onClose }: Props) {
+  const { t } = useTranslation()
+  const [query, setQuery] = useState('')
+  const candidates = usePinCandidates(projectId)
+  const wanted = query.trim().toLowerCase()
+  const found = candidates.data
+    ?.filter(({ id, title }) => !pinnedIds.includes(id) && title.toLowerCase().includes(wanted))
+    .slice(0, MOST_SHOWN)
+  const choose = (candidate: Candidate) => {
+    onPin(candidate)
+    onClose()
+  }
+  return (
+    <CommandMenuDialog
+      open
+      onOpenChange={onClose}
+      title={t('navigation.pin')}
+      description={t('navigation.pinSearch')}
+    >
+      <CommandMenu shouldFilter={false} loop>
+        <CommandMenuInput
+          value={query}
+          onValueChange={setQuery}
+          placeholder={t('navigation.pinSearch')}
+        />
+        <InlineLoadFailure
+          queries={[candidates]}
+          text={t('navigation.partFailed')}
+          className="p-2"
+        />
+        <CommandMenuList>
+          {found && <CommandMenuEmpty>{t('navigation.nothingToPin')}</CommandMenuEmpty>}
+          {found?.map(candidate => (
+            <CommandMenuItem
+              key={candidate.id}
+              value={candidate.id}
+              onSelect={() => choose(candidate)}
+            >
+              <LineIcon icon={candidate.kind === 'segment' ? File02Icon : CubeIcon} />
+              <span className="truncate">{candidate.title || t(UNTITLED[candidate.kind])}</span>
+            </CommandMenuItem>
+          ))}
+        </CommandMenuList>
+      </CommandMenu>
+    </CommandMenuDialog>
+  )
+}
