@@ -260,3 +260,17 @@ describe('the description of a folder', () => {
     await (await restart()).locator('.tiptap').first().getByText('One two three').waitFor()
   })
 })
+
+test('a chapter that is carried into the folder on screen can be related from its page', async () => {
+  const { page } = await openBook({ page: 'folders' })
+  const add = button(page, 'Add Relationship')
+  await add.waitFor()
+  expect(await add.isDisabled()).toBe(true)
+
+  await page.getByRole('treeitem', { name: 'Ebb' }).hover()
+  await page.mouse.down()
+  const folder = (await page.getByRole('treeitem').first().boundingBox())!
+  await page.mouse.move(folder.x + 60, folder.y + folder.height / 2, { steps: 10 })
+  await page.mouse.up()
+  await expect.poll(() => add.isDisabled()).toBe(false)
+})
