@@ -127,13 +127,14 @@ function clipboardPlugin() {
         if (isMovingDrop) return slice
         const kept = movedIds()
         cut = null
-        return renewPastedDialogueIds(slice, kept)
+        return new Slice(renewDialogueIds(slice.content, kept), slice.openStart, slice.openEnd)
       },
     },
   })
 }
 
-function renewPastedDialogueIds(slice: Slice, kept: ReadonlySet<string>): Slice {
+/** Speech that is copied is another speech. One that stands in several pieces stays one. */
+export function renewDialogueIds(content: Fragment, kept: ReadonlySet<string> = new Set()) {
   const newIds = new Map<string, string>()
   const renewMark = (mark: Mark) => {
     const id = mark.attrs.dialogueId
@@ -147,5 +148,5 @@ function renewPastedDialogueIds(slice: Slice, kept: ReadonlySet<string>): Slice 
         node.isLeaf ? node.mark(node.marks.map(renewMark)) : node.copy(renew(node.content)),
       ),
     )
-  return new Slice(renew(slice.content), slice.openStart, slice.openEnd)
+  return renew(content)
 }

@@ -85,8 +85,11 @@ describe('blocks', () => {
       content: [
         {
           type: 'text',
-          text: 'pinned',
-          marks: [{ type: 'noteAnchor', attrs: { noteId: 1, blockId: 'a' } }],
+          text: '“Pinned.”',
+          marks: [
+            { type: 'noteAnchor', attrs: { noteId: 1, blockId: 'a' } },
+            { type: 'dialogueSpeaker', attrs: { dialogueId: 'd', speakerConceptId: 7 } },
+          ],
         },
       ],
     }
@@ -97,10 +100,14 @@ describe('blocks', () => {
     expect(second).toBe('a')
     expect(first).not.toBe('a')
 
-    // a copy has neither the id nor the note
-    duplicateBlock(editor, { node: editor.state.doc.child(1), position: 5 })
+    // a copy has neither the id nor the note, and its speech is another one of the same speaker
+    const position = editor.state.doc.child(0).nodeSize
+    duplicateBlock(editor, { node: editor.state.doc.child(1), position })
     expect(idsOf(editor).indexOf('a')).toBe(1)
-    expect(editor.state.doc.child(2).firstChild?.marks).toEqual([])
+    const [speech, ...others] = editor.state.doc.child(2).child(1).marks
+    expect(others).toEqual([])
+    expect(speech?.attrs).toEqual({ dialogueId: expect.any(String), speakerConceptId: 7 })
+    expect(speech?.attrs.dialogueId).not.toBe('d')
   })
 })
 

@@ -5,7 +5,7 @@ import { Transform } from '@tiptap/pm/transform'
 import { markProgramEdit } from '../program-edit'
 import { setBlockAttributes } from './block-attributes'
 import { changedRanges, type DocumentRange, rangesChangedBy } from './changed-ranges'
-import { copiedContent } from './copied-content'
+import { withoutIdentity } from './copied-content'
 import { blockAroundSelection, type PlacedNode } from './selected-blocks'
 
 type Options = {
@@ -73,7 +73,7 @@ function blockIdentityPlugin(options: Options) {
       },
       transformCopied(slice) {
         if (!isMoving)
-          return new Slice(copiedContent(slice.content), slice.openStart, slice.openEnd)
+          return new Slice(withoutIdentity(slice.content), slice.openStart, slice.openEnd)
         isMoving = false
         return slice
       },

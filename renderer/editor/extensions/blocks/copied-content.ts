@@ -1,12 +1,17 @@
 import { Fragment, type Node } from '@tiptap/pm/model'
+import { renewDialogueIds } from '../../dialogue/dialogue-identity'
 
-/** Blocks as copies: a copy must not pass for what it was copied from, nor take its notes away. */
-export function copiedContent(content: Fragment): Fragment {
+/** Blocks to be put in a second time: their speech is another speech of the same speakers. */
+export const copiedContent = (content: Fragment): Fragment =>
+  renewDialogueIds(withoutIdentity(content))
+
+/** A copy must not pass for what it was copied from, nor take its notes away. */
+export function withoutIdentity(content: Fragment): Fragment {
   return Fragment.fromArray(content.content.map(copyOf))
 }
 
-export function copyOf(node: Node): Node {
+function copyOf(node: Node): Node {
   if (node.isInline) return node.mark(node.marks.filter(({ type }) => type.name !== 'noteAnchor'))
   const attributes = node.attrs.blockId ? { ...node.attrs, blockId: null } : node.attrs
-  return node.type.create(attributes, copiedContent(node.content), node.marks)
+  return node.type.create(attributes, withoutIdentity(node.content), node.marks)
 }

@@ -1,8 +1,9 @@
 import type { Editor } from '@tiptap/core'
 import { closeHistory } from '@tiptap/pm/history'
+import { Fragment } from '@tiptap/pm/model'
 import { NodeSelection, TextSelection } from '@tiptap/pm/state'
 import type { DragEvent } from 'react'
-import { copyOf } from '../../extensions/blocks/copied-content'
+import { copiedContent } from '../../extensions/blocks/copied-content'
 import type { PlacedNode } from '../../extensions/blocks/selected-blocks'
 import { menuAction } from '../../toolbar/menu-action'
 import { topBlockAt } from './hovered-block'
@@ -52,7 +53,9 @@ export function moveBlock(editor: Editor, block: PlacedNode, side: Side): void {
 
 export const duplicateBlock = (editor: Editor, { node, position }: PlacedNode) =>
   menuAction(editor)
-    .command(({ tr }) => Boolean(tr.insert(position + node.nodeSize, copyOf(node))))
+    .command(({ tr }) =>
+      Boolean(tr.insert(position + node.nodeSize, copiedContent(Fragment.from(node)))),
+    )
     .run()
 
 /** The system's own copying takes what is selected in the text that has the focus. */
