@@ -1,8 +1,10 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useSetAtom } from 'jotai'
 import { addToProjectFiles } from './segment-cache'
 
 function useSendSegment() {
@@ -20,6 +22,7 @@ export function useCreateSegment(
 ) {
   const client = useQueryClient()
   const goTo = useGoTo()
+  const requestTextFocus = useSetAtom(textFocusRequestAtom)
   const create = useSendSegment()
   return useMutation({
     mutationKey: ['createSegment', folderId],
@@ -27,7 +30,10 @@ export function useCreateSegment(
     onSuccess: async made => {
       addToProjectFiles(client, made)
       void refreshAfter(client, 'segmentCreated', { projectId: made.project_id })
-      if (navigateOnSuccess) await goTo(entityPath('segment', made.id))
+      if (!navigateOnSuccess) return
+      const path = entityPath('segment', made.id)
+      requestTextFocus({ path, selectsTitle: true })
+      await goTo(path)
     },
   })
 }

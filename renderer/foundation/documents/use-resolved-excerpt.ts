@@ -1,3 +1,5 @@
+import { isLooseNode } from '@shared/content/rich-content'
+import { withoutLeadingTitle } from '@shared/content/title'
 import { useMemo } from 'react'
 import {
   type ConceptRecord,
@@ -13,8 +15,15 @@ import {
   toExcerpt,
 } from './excerpt'
 
-/** An excerpt that calls what it mentions by the names of today, as soon as they are known. */
-export function useResolvedExcerpt(document: unknown, maxLength = EXCERPT_LENGTH): string {
+/**
+ * An excerpt for below the document's name, which it does not repeat. It calls what it mentions by the names
+ * of today, as soon as they are known.
+ */
+export function useResolvedExcerpt(stored: unknown, maxLength = EXCERPT_LENGTH): string {
+  const document = useMemo(
+    () => (isLooseNode(stored) ? withoutLeadingTitle(stored) : stored),
+    [stored],
+  )
   const mentions = useMemo(
     () => extractEntityMentions(openingOf(document, maxLength)),
     [document, maxLength],
