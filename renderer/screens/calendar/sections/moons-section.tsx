@@ -6,6 +6,7 @@ import {
 } from '@pages/foundation/data/calendar/calendar-mutations'
 import { useMoons } from '@pages/foundation/data/calendar/calendar-queries'
 import { Captioned } from '@pages/foundation/kit/captioned'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { AnimatedList } from '../list/animated-list'
 import { ColorButton, nextColor } from '../list/color-button'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
@@ -14,6 +15,7 @@ import { RowActionsMenu } from '../list/row-actions-menu'
 import { AddButton, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
 
 export function MoonsSection({ projectId }: SectionProps) {
+  const { t } = useTranslation()
   const read = useMoons(projectId)
   const create = useCreateMoon(projectId)
   const update = useUpdateMoon(projectId)
@@ -23,7 +25,7 @@ export function MoonsSection({ projectId }: SectionProps) {
     create.mutate({ name: 'New Moon', cycleLengthDays: 29.5, color: nextColor(moons.length) })
   return (
     <SectionFrame
-      title="Moons"
+      title={t('timeSystem.editor.sections.moons')}
       description="Define the lunar cycles and phases for your world's celestial bodies"
       loadingText="Loading moons..."
       reads={[read]}
@@ -58,7 +60,7 @@ export function MoonsSection({ projectId }: SectionProps) {
                 <Captioned caption="Cycle length">
                   <LiveNumberField
                     label="Cycle length"
-                    tooltip="Length of the moon's full cycle in days"
+                    tooltip={t('tooltips.moons.cycleLength')}
                     step="any"
                     className="w-full"
                     value={moon.cycle_length_days}
@@ -68,7 +70,7 @@ export function MoonsSection({ projectId }: SectionProps) {
                 <Captioned caption="Phase offset">
                   <LiveNumberField
                     label="Phase offset"
-                    tooltip="Offset in days to adjust the starting phase of the moon"
+                    tooltip={t('tooltips.moons.phaseOffset')}
                     step="any"
                     className="w-full"
                     value={moon.phase_offset}
