@@ -41,12 +41,12 @@ import { WordCount } from './text-stats'
 import { DropBelowTitle } from './title/drop-below-title'
 import { TitleBlock } from './title/title-block'
 
-/** What extensions ask of the editor's surroundings. The functions are asked anew each time. */
+/** What extensions need from the editor's host. The functions are called each time, never cached. */
 export type EditorExtensionOptions = {
   readonly placeholder: string
   readonly getProjectId: () => number | null
   readonly subscribeMentionDisplay?: SubscribeMentionDisplay
-  /** Where a document has a title, what that reads when it is gone. */
+  /** Forces a title block at the top; this text is its fallback while empty. */
   readonly requiredTitle?: string
   /** Where the screen's controls beside the title are drawn. */
   readonly headingActions?: PlaceStore

@@ -11,7 +11,7 @@ export const grammarMarks: MarkLayer = new PluginKey('grammarMarks')
 /** What the writer has picked in the text insights. */
 export const proseMarks: MarkLayer = new PluginKey('sentenceRhythmHighlight')
 
-/** Holds marks that are worked out elsewhere, after a pause, and moves them along with the text. */
+/** Shows decorations that are computed elsewhere after a pause, and maps them through edits. */
 export const MarkedRanges = Extension.create({
   name: 'markedRanges',
   addProseMirrorPlugins: () => [layer(grammarMarks, withoutEditedBlocks), layer(proseMarks)],

@@ -16,7 +16,7 @@ export const isProgramEdit = (transaction: Transaction) =>
   transaction.getMeta(PROGRAM_EDIT) === true
 
 type ReplaceOptions = {
-  /** False for text that is stored already: nobody is told of a change, and undo does not bring it back. */
+  /** False for text that is stored already: no update event, and no undo step. */
   readonly isUpdate?: boolean
 }
 

@@ -23,7 +23,7 @@ export const WordCount = Extension.create<unknown, WordCountStorage>({
 
 const countedBlocks = new WeakMap<Node, number>()
 
-/** Blocks never change, they are replaced: each is counted once. */
+/** Nodes are immutable, so the count of each is cached. */
 export function countBlockWords(node: Node): number {
   const known = countedBlocks.get(node)
   if (known !== undefined) return known
@@ -45,7 +45,7 @@ function sumOfChildren(node: Node): number {
   return words
 }
 
-/** What the segmenter takes for one character each; most of a novel is made of them. */
+/** Text of only these has one grapheme for each character, and skips the slow segmenter. */
 const SINGLE_CHARACTERS = /^[\u0020-\u02ff\u2010-\u2027]*$/
 
 const graphemes = new Intl.Segmenter(undefined, { granularity: 'grapheme' })

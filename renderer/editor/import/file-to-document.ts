@@ -4,7 +4,7 @@ import { htmlToDocument } from './html-to-document'
 
 export type SourceFormat = 'markdown' | 'docx'
 
-/** All that a file says. What reads a format comes with the first file of it. */
+/** Parses a whole file. The parser of a format is loaded with the first file of it. */
 export async function fileToDocument(file: Blob, format: SourceFormat): Promise<RichContentNode> {
   const bytes = new Uint8Array(await file.arrayBuffer())
   if (format === 'docx') return htmlToDocument(await convertWordFile(bytes))

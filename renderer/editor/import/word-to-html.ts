@@ -2,7 +2,7 @@ import { prepareWordXml, RULE_STYLE } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 
-/** What the converter leaves out unless it is told. */
+/** Formatting that Mammoth drops by default. */
 const STYLE_MAP = [
   'u => u',
   'highlight => mark',
@@ -15,7 +15,7 @@ const STYLE_MAP = [
 
 const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
 
-/** What reads a Word file is large, and takes a moment to start. */
+/** Loaded on demand: both packages are large. */
 export const loadWordReader = () => Promise.all([import('mammoth'), import('fflate')])
 
 export async function wordToHtml(bytes: Uint8Array): Promise<string> {

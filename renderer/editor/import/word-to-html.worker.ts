@@ -3,7 +3,7 @@ import { loadWordReader, wordToHtml } from './word-to-html'
 
 export type WordAnswer = { readonly html: string } | { readonly failure: string }
 
-// Reported by the first conversion, which loads it again.
+// Loads ahead. The first conversion loads it again, and reports a failure.
 loadWordReader().catch(() => {})
 
 addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {

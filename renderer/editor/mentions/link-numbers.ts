@@ -19,7 +19,7 @@ export const LinkNumbers = Extension.create({
   ],
 })
 
-/** Only then is the whole text looked at. */
+/** The links are numbered again only after such a change: that walks the whole document. */
 function changesLinks(tr: Transaction): boolean {
   if (!tr.docChanged || isProgramEdit(tr) || isHistoryTransaction(tr)) return false
   if (tr.getMeta('composition')) return false

@@ -53,7 +53,7 @@ export function shownMentionLabel(
   return label
 }
 
-/** Another program reads the labels of what is pasted. */
+/** Copied text goes to other programs with the names that are shown, not the stored labels. */
 const withShownLabels = (editor: Editor, { content }: Fragment): Fragment =>
   Fragment.fromArray(
     content.map(node => {

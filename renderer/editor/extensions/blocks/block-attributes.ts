@@ -63,7 +63,7 @@ class BlockAttributesStep extends Step {
     return Fragment.from(blocks)
   }
 
-  /** A block that stays the same stays the same object, and so is not drawn again. */
+  /** Unchanged blocks keep their node object, so ProseMirror does not redraw them. */
   private change(block: Node, position: number): Node {
     if (position >= this.to || position + block.nodeSize <= this.from) return block
     const holdsBlocks = !block.isTextblock && !block.isLeaf

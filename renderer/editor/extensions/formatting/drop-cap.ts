@@ -43,7 +43,7 @@ const setLines =
     return true
   }
 
-/** Both halves of a paragraph get all that it had. The drop cap belongs to the one with its letter. */
+/** A split copies the attributes to both halves; only the one with the first letter keeps the drop cap. */
 function keepOnFirstLetter(
   transactions: readonly Transaction[],
   before: EditorState,
@@ -62,7 +62,7 @@ function keepOnFirstLetter(
     .setStoredMarks(state.storedMarks)
 }
 
-/** It puts in nothing but the end of one block and the beginning of the next. */
+/** A split inserts only the end of one block and the start of the next, no content. */
 const isSplit = (step: Step) =>
   step instanceof ReplaceStep &&
   step.slice.openStart > 0 &&

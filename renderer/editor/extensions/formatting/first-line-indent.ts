@@ -22,7 +22,7 @@ import { type PlacedNode, selectedBlocks } from '../blocks/selected-blocks'
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     firstLineIndent: {
-      /** Null gives the paragraphs back to the rule. */
+      /** `null` lets the writer's general setting decide again. */
       setFirstLineIndent: (style: ParagraphIndentStyle | null) => ReturnType
       stepFirstLineIndent: (step: 'in' | 'out') => ReturnType
       setParagraphIndentSettings: (settings: ParagraphIndent) => ReturnType
@@ -193,7 +193,7 @@ function decorateRange(doc: Node, { from, to }: DocumentRange, settings: Paragra
   return decorations
 }
 
-/** The caret stands where the first letter will go. */
+/** Indents the caret in an empty paragraph as its first letter will be. */
 function decorateEmptyParagraphAtCaret({ doc, selection }: EditorState, settings: ParagraphIndent) {
   const { $from, empty } = selection
   const { parent: paragraph, depth } = $from

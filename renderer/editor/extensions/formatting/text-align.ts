@@ -9,7 +9,7 @@ export type TextAlign = (typeof TEXT_ALIGN_VALUES)[number]
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     textAlign: {
-      /** Null gives the blocks back to the editor's appearance. */
+      /** `null` restores the default alignment. */
       setTextAlign: (alignment: TextAlign | null) => ReturnType
     }
   }

@@ -27,7 +27,7 @@ declare module '@tiptap/core' {
   }
 }
 
-/** What a block can carry as well as its words. */
+/** Styles that a block can have itself, besides the marks on its text. */
 export const BLOCK_STYLES = ['fontFamily', 'fontSize'] as const
 
 type BlockStyleName = (typeof BLOCK_STYLES)[number]
@@ -86,7 +86,7 @@ const changeStyle =
     return true
   }
 
-/** Changes one thing about words. Each run of them keeps what else it has, which differs from run to run. */
+/** Changes one style of a range. Each run of text keeps its other styles. */
 function restyle(
   tr: Transaction,
   from: number,
@@ -130,7 +130,7 @@ export function setWholeParagraphAttribute(tr: Transaction, name: string, value:
   return true
 }
 
-/** What the selected blocks carry themselves goes to their words, so that some of them can do without it. */
+/** Turns a style of the selected blocks into marks on their text, so that a part can lose it. */
 export function handDownToWords(tr: Transaction, name: BlockStyleName): void {
   const blocks = selectedBlocks(tr, { isWanted: ({ attrs }) => Boolean(attrs[name]) })
   for (const { node, position } of blocks) {

@@ -1,7 +1,7 @@
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 
-/** A press on a link must never take the page away. Who follows links does so by themselves. */
+/** A click on a link must never navigate the page; links are opened through the program. */
 export const LinkClicks = Extension.create({
   name: 'linkClicks',
   addProseMirrorPlugins: () => [

@@ -4,9 +4,9 @@ import type { EditorView } from '@tiptap/pm/view'
 import { scrollerOf } from '../../host/scroller'
 
 /**
- * The room that is kept around the caret is for typing. A press near the edge of the page must not move
- * the text: the second one of a double click would meet another line. A selection that is drawn beyond
- * the edge still scrolls.
+ * The scroll margin around the caret is for typing. A click near the edge of the page must not scroll, or
+ * the second half of a double click would hit another line. Dragging a selection past the edge still
+ * scrolls.
  */
 export const SteadyUnderPointer = Extension.create({
   name: 'steadyUnderPointer',
@@ -16,7 +16,7 @@ export const SteadyUnderPointer = Extension.create({
 })
 
 function isMovedByPointerOnPage(view: EditorView): boolean {
-  // the editor tells nobody which event it is answering
+  // ProseMirror does not pass the event on
   const { event } = window
   if (!(event instanceof MouseEvent) || !event.type.startsWith('mouse')) return false
   const page = scrollerOf(view.dom)?.getBoundingClientRect()

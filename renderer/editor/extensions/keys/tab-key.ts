@@ -46,7 +46,7 @@ function wayOutPlugin() {
       },
       handleDOMEvents: {
         keydown(view, { key, target }) {
-          // True leaves the key to the browser. The way out leads past the controls inside the text.
+          // True leaves the key to the browser, which also stops at the controls inside the text.
           if (key === 'Tab') return isLeaving || target !== view.dom
           if (key !== 'Shift') stay()
         },

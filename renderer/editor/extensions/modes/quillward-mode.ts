@@ -12,7 +12,7 @@ declare module '@tiptap/core' {
 
 type QuillwardState = {
   readonly enabled: boolean
-  /** How far the writer has come; what stands before it is written. */
+  /** The furthest position that was written to; text before it is locked. */
   readonly furthestPosition: number | null
   /** The letters that an input method put together last, and where they begin. */
   readonly composed?: { readonly id: unknown; readonly from: number }
@@ -30,7 +30,7 @@ const BACKWARD_KEYS: readonly string[] = ['ArrowLeft', 'ArrowUp', 'Backspace', '
  */
 export const QuillwardMode = Extension.create<{ readonly enabled: boolean }>({
   name: 'quillwardMode',
-  // keys that go back must reach nobody else
+  // handles Backspace and the arrows before any other extension
   priority: 1100,
 
   addOptions: () => ({ enabled: false }),
@@ -56,7 +56,7 @@ function quillwardPlugin(isOnAtFirst: boolean) {
   return new Plugin<QuillwardState>({
     key: quillwardKey,
     state: {
-      // a text that is opened goes on at its end
+      // opened with the mode on, a document is locked to its end
       init: (_config, { doc }) =>
         isOnAtFirst ? { enabled: true, furthestPosition: Selection.atEnd(doc).from } : off,
       apply: (transaction, state) =>
@@ -97,7 +97,7 @@ function follow(state: QuillwardState, transaction: Transaction): QuillwardState
   if (state.furthestPosition === null) return state
   const { pos, deleted } = transaction.mapping.mapResult(state.furthestPosition, -1)
   const { from } = transaction.selection
-  // Where other text has taken the place of this one, the way begins anew.
+  // The program has replaced the text around the position, so start again at the caret.
   if (deleted && isProgramEdit(transaction)) return { enabled: true, furthestPosition: from }
   const id = compositionOf(transaction)
   const composed = id ? { id, from: endOfWritten(state, transaction)! } : state.composed

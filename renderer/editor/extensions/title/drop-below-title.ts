@@ -26,6 +26,6 @@ export const DropBelowTitle = Extension.create({
   ],
 })
 
-/** A block can be carried without being selected; the view then knows it by itself. */
+/** A block can be dragged without being selected; `view.dragging` then names it. */
 const draggedSelection = ({ dragging, state }: EditorView) =>
   (dragging as { readonly node?: Selection } | null)?.node ?? state.selection

@@ -13,7 +13,7 @@ import { rangesChangedBy } from '../blocks/changed-ranges'
 import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
 
 type Fallback = {
-  /** What the title of a document reads when it is gone: the name that the document has by now. */
+  /** The text of a title that was deleted: the document's current name. */
   fallbackTitle: string
 }
 

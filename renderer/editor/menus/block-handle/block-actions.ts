@@ -78,12 +78,12 @@ export function dragBlock({ view }: Editor, { position }: PlacedNode, event: Dra
   const element = view.nodeDOM(position)
   if (element instanceof Element) dataTransfer.setDragImage(element, 0, 0)
   view.dispatch(closeHistory(view.state.tr.setSelection(selection)))
-  // named, for a selected table turns into its cells at once, and those would only be emptied
+  // names the node: a selected table becomes a cell selection, and moving that only empties cells
   const dragged = { slice, move: true, node: selection }
   view.dragging = dragged
 }
 
-/** A block that was let go outside the text is not what the next drop brings. */
+/** Call when the drag ends: after a drop outside the text, the next drop would insert this block. */
 export function endBlockDrag({ view }: Editor): void {
   view.dragging = null
 }
