@@ -1,21 +1,8 @@
-import {
-  closestCenter,
-  DndContext,
-  type DragEndEvent,
-  KeyboardSensor,
-  PointerSensor,
-  useSensor,
-  useSensors,
-} from '@dnd-kit/core'
-import {
-  arrayMove,
-  SortableContext,
-  sortableKeyboardCoordinates,
-  useSortable,
-} from '@dnd-kit/sortable'
+import { DndContext } from '@dnd-kit/core'
+import { SortableContext, useSortable } from '@dnd-kit/sortable'
 import DragDropVerticalIcon from '@hugeicons/core-free-icons/DragDropVerticalIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { onlyVertical } from '@pages/foundation/kit/only-vertical'
+import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { AnimatedList } from './animated-list'
@@ -36,21 +23,9 @@ export function SortableList<Item extends Row>({
   renderItem,
 }: SortableListProps<Item>) {
   const ids = items.map(item => item.id)
-  const sensors = useSensors(
-    useSensor(PointerSensor, { activationConstraint: { distance: 8 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
-  )
-  function onDragEnd({ active, over }: DragEndEvent) {
-    const [from, to] = [ids.indexOf(Number(active.id)), ids.indexOf(Number(over?.id))]
-    if (from !== -1 && to !== -1 && from !== to) onReorder(arrayMove(ids, from, to))
-  }
+  const { dndContextProps } = useSortableList(ids, onReorder)
   return (
-    <DndContext
-      sensors={sensors}
-      collisionDetection={closestCenter}
-      modifiers={[onlyVertical]}
-      onDragEnd={onDragEnd}
-    >
+    <DndContext {...dndContextProps}>
       <SortableContext items={ids}>
         <AnimatedList className="gap-1">
           {items.map((item, index) => (
