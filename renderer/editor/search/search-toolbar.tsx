@@ -140,37 +140,56 @@ function SearchPanel({
         <SearchButton icon={Cancel01Icon} name={t('common.close')} shortcut="Esc" onClick={close} />
       </div>
       {replaceEnabled && options.showReplace && (
-        <div className="editor-search-row">
-          <InputGroup data-quiet className="editor-search-field">
-            <InputGroupInput
-              placeholder={t('tooltips.editor.replaceWithPlaceholder')}
-              aria-label={t('tooltips.editor.replaceWithPlaceholder')}
-              value={replacement}
-              onChange={({ target: { value } }) => {
-                setReplacement(value)
-                search.setReplacement(value)
-              }}
-            />
-          </InputGroup>
-          <Button
-            variant="secondary"
-            size="sm"
-            focusableWhenDisabled
-            tooltip={t('tooltips.editor.replaceCurrent')}
-            disabled={count === 0}
-            onClick={search.replace}
-          >
-            Replace
-          </Button>
-          <SearchButton
-            icon={ReplaceAllIcon}
-            name={t('tooltips.editor.replaceAll')}
-            disabled={count === 0}
-            onClick={search.replaceAll}
-          />
-        </div>
+        <ReplaceRow
+          search={search}
+          hasMatches={count > 0}
+          replacement={replacement}
+          onReplacementChange={setReplacement}
+        />
       )}
     </search>
+  )
+}
+
+type ReplaceRowProps = {
+  readonly search: Pick<ReturnType<typeof useSearch>, 'setReplacement' | 'replace' | 'replaceAll'>
+  readonly hasMatches: boolean
+  readonly replacement: string
+  readonly onReplacementChange: (text: string) => void
+}
+
+function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: ReplaceRowProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="editor-search-row">
+      <InputGroup data-quiet className="editor-search-field">
+        <InputGroupInput
+          placeholder={t('tooltips.editor.replaceWithPlaceholder')}
+          aria-label={t('tooltips.editor.replaceWithPlaceholder')}
+          value={replacement}
+          onChange={({ target: { value } }) => {
+            onReplacementChange(value)
+            search.setReplacement(value)
+          }}
+        />
+      </InputGroup>
+      <Button
+        variant="secondary"
+        size="sm"
+        focusableWhenDisabled
+        tooltip={t('tooltips.editor.replaceCurrent')}
+        disabled={!hasMatches}
+        onClick={search.replace}
+      >
+        Replace
+      </Button>
+      <SearchButton
+        icon={ReplaceAllIcon}
+        name={t('tooltips.editor.replaceAll')}
+        disabled={!hasMatches}
+        onClick={search.replaceAll}
+      />
+    </div>
   )
 }
 
