@@ -3,7 +3,7 @@ import { ATTRIBUTE_TYPES, type AttributeType } from '@shared/concepts/attribute-
 import { groupPairs } from '@shared/utils/group-pairs'
 
 export type AttributeGroup = {
-  /** That of its oldest attribute: it outlasts a rename and a new order. */
+  /** The id of its oldest attribute, so it survives renaming and sorting. */
   readonly id: number
   readonly key: string
   readonly type: AttributeType

@@ -79,7 +79,7 @@ export const BookCoverImage = ({
   readonly placement: CoverPlacement
 }) => <img src={src} alt="" draggable={false} style={coverImageStyle(placement)} />
 
-/** These scripts stand upright on a spine, and would stand on their heads. */
+/** Spines rotate the title; these scripts are set upright instead. */
 const UPRIGHT_SCRIPT = /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}]/u
 
 export const BookSpineArtwork = ({

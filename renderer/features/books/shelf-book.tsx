@@ -11,9 +11,9 @@ type ShelfBookProps = Omit<useRender.ComponentProps<'div'>, 'color'> & {
   readonly face: ShelfFace
   readonly color: string | null
   readonly hue: number
-  /** Hangs a ribbon into it. */
+  /** Shows a ribbon, as on the open project's book. */
   readonly isOpen?: boolean
-  /** Leans with the book, and is no part of its element. */
+  /** Rendered beside the book's element and tilted with it. */
   readonly accessory?: ReactNode
 }
 

@@ -4,7 +4,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { refreshAfterConceptText } from './concept-cache'
 
-/** Names a concept: its title is part of its text, so an open editor has the first say. */
+/** Renames a concept. The name is also the title in its text, so an open editor does it if there is one. */
 export function useRenameConcept() {
   const client = useQueryClient()
   const projectId = useOpenProjectId()

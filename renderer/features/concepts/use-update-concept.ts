@@ -37,7 +37,7 @@ export function useSaveConceptText() {
   const client = useQueryClient()
   return useMutation({
     mutationKey: ['saveConceptText'],
-    // An editor saves again and again, and nobody asks later how one of its saves went.
+    // Editors save often, and nothing reads the state of a finished save.
     gcTime: 0,
     mutationFn: ({
       id,

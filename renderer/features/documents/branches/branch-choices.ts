@@ -14,7 +14,7 @@ export type BranchPlace = {
   readonly pane: PaneId
 }
 
-/** The key of a place that there is none of. */
+/** Stands for a missing project, tab or pane. */
 export const NOWHERE = 'none'
 
 export const chosenBranch = (

@@ -8,7 +8,7 @@ export const BRANCH_NAME_LENGTH = 80
 
 type NamedBranch = { readonly id: number; readonly name: string }
 
-/** What speaks against a typed name, in the writer's language; null when it can be taken. */
+/** Why a typed name is refused, as a sentence for the writer; null for a valid one. */
 export function branchNameProblem(
   t: Translate,
   typed: string,

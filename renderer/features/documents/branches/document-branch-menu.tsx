@@ -139,7 +139,7 @@ export function DocumentBranchMenu({
 
 type BranchButtonProps = {
   readonly current: DocumentBranch | undefined
-  /** There are others, from which the name tells this one. */
+  /** Shows the branch's name: the document has more than one. */
   readonly isNamed: boolean
 }
 

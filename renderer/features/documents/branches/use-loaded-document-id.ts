@@ -4,10 +4,10 @@ import { useEffect, useState } from 'react'
 import { useDocumentBranchSelection } from './use-document-branch-selection'
 import type { QueryOptionsFor } from './use-opened-document-branch'
 
-/** A wait that nobody notices. After it, grey bars say that something is coming. */
+/** Too short to notice. After it, the skeleton shows. */
 const LONGEST_WAIT_MS = 150
 
-/** Follows the wanted document as soon as that is there; the one before it stays in its place until then. */
+/** Returns the wanted document's id once it has loaded; until then, the id of the one before it. */
 export function useLoadedDocumentId<Row>(
   type: DocumentKind,
   wantedId: number,

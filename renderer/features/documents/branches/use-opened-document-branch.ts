@@ -39,7 +39,7 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
   const { openBranchId, setOpenBranchId } = useDocumentBranchSelection(owner)
   const documentQuery = useQuery({
     ...queryOptionsFor(id, { branchId: openBranchId }),
-    // The branch before it stays until this one is there: the page does not blink, nor lose its focus.
+    // Shows the previous branch while this one loads, so that the page keeps its focus and does not flicker.
     placeholderData: shown => (shown?.id === id ? shown : undefined),
   })
   const { data: record, isPlaceholderData } = documentQuery

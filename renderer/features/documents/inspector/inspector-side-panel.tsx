@@ -107,7 +107,7 @@ function useHostWidth(panel: { readonly current: HTMLElement | null }) {
   return width
 }
 
-/** However the panel closes: a focus that is inside goes back to where the writer came from. */
+/** When the panel closes with the focus inside, returns it to the element that had it before. */
 function useFocusReturn() {
   const cameFrom = useRef<Element | null>(null)
   const ref = useCallback((content: HTMLElement | null) => {

@@ -40,7 +40,7 @@ export function SidebarHideSectionsControl({
   const endWith = (decide: () => void) => () => {
     decide()
     setEditing(false)
-    // After a press on a section the popover no longer gives the focus back by itself.
+    // The popover does not restore the focus after a click on a section.
     trigger.current?.focus()
   }
   const cancel = endWith(onCancel)
@@ -51,7 +51,7 @@ export function SidebarHideSectionsControl({
       onOpenChange={(isOpen, { reason, cancel: refuse }) => {
         if (isOpen) setEditing(true)
         else if (reason === 'escape-key') cancel()
-        // The sections outside are what is to be pressed.
+        // The writer clicks sections outside the popover, which must not close it.
         else refuse()
       }}
     >

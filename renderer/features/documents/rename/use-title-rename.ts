@@ -14,7 +14,7 @@ type Options = {
   readonly autosave: Pick<DocumentAutosave, 'cancelPendingSave' | 'saveDescription'>
 }
 
-/** Lets whoever renames the document do it through this editor, which holds its title. */
+/** Registers this editor for renames of its document, whose title is part of the text. */
 export function useTitleRename(options: Options): void {
   const { owner, isReadOnly, isNonPrimaryBranch, isActive, handle, autosave } = options
   const { type, id } = owner
@@ -29,7 +29,7 @@ export function useTitleRename(options: Options): void {
     try {
       return await autosave.saveDescription(document)
     } catch (error) {
-      // Only the title goes back, as an edit like any other: what was typed meanwhile is the writer's.
+      // Reverts the title alone: the writer may have typed meanwhile.
       if (!editor.isDestroyed) setEntityHeadingTitle(editor, previous)
       throw error
     }

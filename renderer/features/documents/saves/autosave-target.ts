@@ -2,10 +2,10 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import type { SavedDocumentHead, SaveSessionSnapshot } from '@pages/editor/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 
-/** How long the writer rests before what was typed is stored. */
+/** A text is saved when nothing was typed for this long. */
 export const AUTOSAVE_PAUSE_MS = 750
 
-/** Who writes without resting has their words stored after this time all the same. */
+/** Without such a pause, it is saved after this time. */
 export const LONGEST_UNSAVED_MS = 15_000
 
 /** Where a text comes from that was not typed: an older version, or another branch. */
@@ -19,7 +19,7 @@ export type TextToStore = {
   readonly origin?: SaveOrigin
 }
 
-/** A document as it is stored now, and the revision that this is. */
+/** The stored document, with its revision. */
 export type StoredText = SavedDocumentHead & {
   readonly description: unknown
   readonly content_hash: string | null
@@ -34,7 +34,10 @@ export type AutosaveTarget<Saved extends StoredText> = {
   readonly store: (text: TextToStore) => Promise<Saved>
   /** Reads the stored document past every cache. */
   readonly fetchStored: () => Promise<StoredText>
-  /** A text was refused for a newer stored one. It is kept, and the editor is about to show the other. */
+  /**
+   * Called when a save was refused because the stored text is newer. The refused text is kept as a
+   * recovery copy; the editor then loads the stored one.
+   */
   readonly onConflict: () => void
   readonly onRecovered: () => void
 }

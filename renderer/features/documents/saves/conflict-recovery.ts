@@ -45,9 +45,9 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
   const { saveKey, getHandle } = target
   const handle = getHandle()
   const editor = handle?.getEditor()
-  // By now the screen may show another document.
+  // The screen may have moved on to another document.
   if (!handle || !editor || handle.getDocumentSaveSession() !== session?.session) return
-  // Once stored text has come in by another way, there is nothing left to replace.
+  // False once the editor has loaded stored text in another way.
   const isStillToReplace = () =>
     !editor.isDestroyed &&
     getHandle()?.getEditor() === editor &&
@@ -70,7 +70,7 @@ async function showStoredText(target: RecoveryTarget, { session, edits }: Refusa
   }
 }
 
-/** A newer text is refused like the one before it, and so kept. Any other failure leaves it where it is. */
+/** Sends text typed since: it is refused too, and so kept. After any other failure it stays in the editor. */
 async function keepText(
   { store }: RecoveryTarget,
   document: Node,

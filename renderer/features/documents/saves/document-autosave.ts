@@ -85,13 +85,13 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
   }
 
   const saveTyped = (document: Node, revision: number, session: Session) => {
-    // A save on its way may yet bring the words that were removed since.
+    // A running save may still store words that were removed since.
     const isUnchanged = !isSaveRunning(saveKey) && isStillEmpty(document, target.getStored())
     if (isUnchanged) markEditorSaved(saveKey, revision)
     else submit(document.toJSON(), countBlockWords(document), session, revision)
   }
 
-  /** Saves at once what waits for its pause, or what an action of the program has left unsaved. */
+  /** Saves now what waits for the pause, or what a program edit left unsaved. */
   const flush = () => {
     const save = saveWaiting
     cancelPendingSave()
@@ -104,7 +104,7 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
     cancelPendingSave,
     markUnsaved,
     flush,
-    /** Notes an edit, and stores it once the writer rests, or has gone on for long. */
+    /** Marks the text unsaved, and schedules its save. */
     queueEditorSave: ({ state: { doc } }: Editor) => {
       const session = captureSave()
       const revision = markUnsaved(() => doc.toJSON())

@@ -35,7 +35,7 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
   useEffect(() => {
     const stopFlushing = registerEditorSaveFlush(saveKey, autosave.flush)
     const removeEditor = addOpenEditor(saveKey, handle)
-    // The blur comes too late for a click: by then the other editor has worked out where it falls.
+    // On blur it would be too late: the other editor has mapped the click to a position by then.
     const handOver = () => showInOtherEditors(saveKey, handle)
     addEventListener('pointerdown', handOver, true)
     return () => {

@@ -12,7 +12,7 @@ export type DocumentAppearanceProps = {
     'customImageThumbnailUrl' | 'defaultImageThumbnailUrl'
   >
   readonly onChange: (change: Partial<DocumentAppearance>) => void
-  /** What sliders say that are still moving. */
+  /** Values of sliders that are being dragged, before they are stored. */
   readonly draft: BackgroundDraft
   readonly onDraftChange: (draft: BackgroundDraft) => void
 }

@@ -4,7 +4,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { EditorSettingsRow, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 import type { PreferenceSettingsProps } from './view-settings'
 
-/** Ways to write that keep the writer with the line. */
+/** Switches for typewriter, focus and forward-only mode. */
 export function WritingModeSettings({ scope, preferences, onChange }: PreferenceSettingsProps) {
   const { t } = useTranslation()
   const modeSwitch = (mode: 'typewriterMode' | 'dimMode' | 'typewriterBlur' | 'quillwardMode') => {

@@ -86,7 +86,7 @@ function whyNotMoved(error: unknown): string {
   return error instanceof Error ? error.message : ''
 }
 
-/** Nobody types while the text comes apart: those words would be in neither half. */
+/** Locks the editor during the split: words typed meanwhile would be in neither half. */
 async function withEditorLocked(editor: Editor, run: () => Promise<void>) {
   editor.setEditable(false, false)
   try {

@@ -2,7 +2,7 @@ import type { KeyboardEvent, PointerEvent, ReactNode, Ref } from 'react'
 import { useState } from 'react'
 import './writing-surface.css'
 
-/** Where the editor puts what belongs to it and stands outside the text. */
+/** Containers for the editor's toolbar and search bar, outside the text. */
 export type SurfaceSlots = {
   readonly toolbar: HTMLElement | null
   readonly search: HTMLElement | null

@@ -8,7 +8,7 @@ type DocumentTopBarProps = {
   readonly actions: ReactNode
 }
 
-/** The bar above an open document. It gives up what it can as its pane gets narrower. */
+/** The bar above an open document. In a narrow pane it drops what matters least. */
 export const DocumentTopBar = (props: DocumentTopBarProps) => (
   <header data-testid="page-topbar" className="document-top-bar topbar-scroll-border">
     <TopBarLayout compact className="topbar-borderless" {...props} />

@@ -4,7 +4,7 @@ import { type RefObject, useMemo, useState } from 'react'
 
 const NOTHING_TO_UNDO: HistoryAvailability = { canUndo: false, canRedo: false }
 
-/** What the editor says about its history, and the two ways through it. */
+/** Whether undo and redo are available, and the functions that run them. */
 export function useEditorUndoRedo(handle: RefObject<EditorHandle | null>) {
   const [history, setHistory] = useState(NOTHING_TO_UNDO)
   return useMemo(
