@@ -1,9 +1,11 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { navigationTexts } from '@content/english/navigation'
 import { withSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { openBook } from './lib/open-book'
 
 const MISSING = navigationTexts.navigation.pageNotFound
@@ -76,4 +78,27 @@ test('a book keeps the name that was still being typed at closing', async () => 
   await program.start()
   const books = await (await program.mainPage()).evaluate(() => window.api.getAllProjects())
   expect(books).toMatchObject([{ name: 'Tides' }])
+})
+
+test('a chapter that this version cannot edit is shown and exported as its words', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-export-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const environment = { LARKSPINE_E2E_SAVE_DIALOG_PATH: `${folder}/` }
+  const { program } = await openBook(['Ebb'], { environment })
+  await program.closeWindow()
+  const databaseFile = join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE)
+  const text = { type: 'hologram', content: [{ type: 'text', text: 'Low water.' }] }
+  const description = JSON.stringify({ type: 'doc', content: [text] })
+  withSqliteDatabase(databaseFile, {}, database =>
+    database.prepare('UPDATE segments SET description = ?').run(description),
+  )
+
+  await program.start()
+  const page = await program.mainPage()
+  await page.getByText('Read-only preview.').waitFor()
+  await page.getByRole('button', { name: 'Editor settings' }).click()
+  await page.getByRole('button', { name: 'Export as Markdown (.md)' }).click()
+  await page.getByText('Document exported to Markdown successfully').waitFor()
+  const [file] = readdirSync(folder)
+  expect(readFileSync(join(folder, file!), 'utf8')).toContain('Low water.')
 })

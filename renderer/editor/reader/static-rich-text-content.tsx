@@ -1,9 +1,7 @@
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useGoTo } from '@pages/workspace/navigation'
-import { richContentToPlainText } from '@shared/content/plain-text'
-import { plainTextToDocument } from '@shared/content/plain-text-document'
-import { emptyDocument, type RichContentNode } from '@shared/content/rich-content'
+import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import { Editor, type JSONContent } from '@tiptap/core'
 import { EditorContent } from '@tiptap/react'
@@ -24,10 +22,10 @@ import type { ParagraphIndent } from '../host/editor-props'
 import { useEditorAttributes } from '../host/use-editor-attributes'
 import { useEditorSearch } from '../host/use-editor-search'
 import { useLastingEditor } from '../host/use-lasting-editor'
-import { isValidStoredDocument } from '../import/stored-document'
 import { addressOf } from '../nodes/mention-view'
 import { FindAndReplace } from '../search/find-and-replace'
 import { SearchToolbar } from '../search/search-toolbar'
+import { toReadableDocument } from './readable-document'
 import '../styles/editor.css'
 
 type Props = {
@@ -114,14 +112,5 @@ export function StaticRichTextContent({
       )}
       <EditorContent editor={editor} />
     </div>
-  )
-}
-
-/** A document with nodes that this version doesn't know is shown as its words. */
-function toReadableDocument(content: RichContentNode | null | undefined): RichContentNode {
-  if (!content?.content?.length) return emptyDocument
-  if (isValidStoredDocument(content)) return content
-  return plainTextToDocument(
-    richContentToPlainText(content, { keepTitle: true, blockSeparator: '\n' }),
   )
 }

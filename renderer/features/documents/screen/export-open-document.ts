@@ -1,9 +1,11 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
+import { toReadableDocument } from '@pages/editor/reader/readable-document'
 import { exportDocument } from '@pages/features/publication/export-document'
 import type { DocumentExportFormat } from '@pages/features/publication/export-formats'
 import { readConceptMetadata } from '@pages/features/publication/model/concept-metadata'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { relabelMentions } from '@shared/content/entity-mentions'
+import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentScreen } from './use-document-screen'
 
 /** Exports what the editor shows, also when that could not be stored: it may be the way to rescue it. */
@@ -12,10 +14,11 @@ export async function exportOpenDocument(
   { handle, opened, owner, record }: DocumentScreen,
 ) {
   const editor = handle.current?.getEditor()
-  if (!editor) return null
-  const content = relabelMentions(editor.state.doc.toJSON(), mention =>
-    shownMentionLabel(editor, mention),
-  )
+  const { unsupportedContent } = opened
+  if (!editor && !unsupportedContent) return null
+  const content = editor
+    ? relabelMentions(editor.state.doc.toJSON(), mention => shownMentionLabel(editor, mention))
+    : toReadableDocument(unsupportedContent as RichContentNode)
   await waitForEditorSave(opened.saveKey)
   if (owner.type === 'segment')
     return exportDocument(format, { title: record.name || 'Segment', content })
