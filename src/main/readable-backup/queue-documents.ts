@@ -1,4 +1,5 @@
 import { getDb } from '@main/db/database'
+import { isLiveSegmentOf } from '@main/db/live-rows'
 import { debugLogger } from '@main/utils/logger'
 import type { relationshipsTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
@@ -89,7 +90,7 @@ function segmentsBelow(projectId: number, folderId: number): DocumentId[] {
   return getDb()
     .select({ id: segmentsTable.id, folderId: segmentsTable.folder_id })
     .from(segmentsTable)
-    .where(and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at)))
+    .where(isLiveSegmentOf(projectId))
     .all()
     .filter(segment => segment.folderId !== null && folderIds.has(segment.folderId))
     .map(({ id }) => ({ type: 'segment', id }))

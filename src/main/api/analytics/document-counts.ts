@@ -1,5 +1,5 @@
-import { isLiveConceptOf, isLiveSegmentOf } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
+import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { documentBranchesTable, documentRevisionsTable } from '@shared/db/schemas/document-history'
 import { entityLabelsJunctionTable } from '@shared/db/schemas/label'

@@ -1,5 +1,5 @@
-import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
+import { isLiveConceptOf } from '@main/db/live-rows'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { dailyWordCountsTable as daily } from '@shared/db/schemas/writing-stats'

@@ -1,10 +1,6 @@
-import {
-  calculateProjectWords,
-  getWordCountExclusionState,
-  isLiveConceptOf,
-  isLiveSegmentOf,
-} from '@main/api/stats/counted-words'
+import { calculateProjectWords, getWordCountExclusionState } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
+import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable, mapPinsTable, mapsTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'

@@ -1,4 +1,5 @@
 import { getDb } from '@main/db/database'
+import { isDisplayedImage } from '@main/db/live-rows'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -30,10 +31,7 @@ export function readConceptRow(id: number) {
     .innerJoin(projectsTable, eq(projectsTable.id, conceptsTable.project_id))
     .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
     .leftJoin(foldersTable, eq(foldersTable.id, conceptsTable.folder_id))
-    .leftJoin(
-      imagesTable,
-      and(eq(imagesTable.id, conceptsTable.displayed_image_id), isNull(imagesTable.deleted_at)),
-    )
+    .leftJoin(imagesTable, isDisplayedImage)
     .leftJoin(
       ownBanner,
       and(eq(ownBanner.id, conceptsTable.banner_image_id), isNull(ownBanner.deleted_at)),

@@ -1,5 +1,5 @@
-import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
+import { isLiveConceptOf } from '@main/db/live-rows'
 import { readOwner } from '@main/document-history/owner-row'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'

@@ -1,6 +1,6 @@
 import { getLabelsForEntities } from '@main/api/label/entity-labels'
-import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getDb } from '@main/db/database'
+import { isLiveConceptOf } from '@main/db/live-rows'
 import { hasAlternateDocumentBranches } from '@main/document-history/branches'
 import { conceptImagesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'

@@ -1,6 +1,6 @@
-import { isLiveConceptOf } from '@main/api/stats/counted-words'
 import { getTypesByProject, isLiveTypeOfProject } from '@main/api/types/type-rows'
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
+import { isLiveConceptOf } from '@main/db/live-rows'
 import {
   resolveSidebarVisibility,
   type SidebarVisibilityScope,

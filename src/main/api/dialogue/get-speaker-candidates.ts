@@ -1,5 +1,6 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { isDisplayedImage } from '@main/db/live-rows'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -112,14 +113,7 @@ function readConcepts(projectId: number, ids: readonly number[]) {
         isNull(entityTypesTable.deleted_at),
       ),
     )
-    .leftJoin(
-      imagesTable,
-      and(
-        eq(imagesTable.id, conceptsTable.displayed_image_id),
-        eq(imagesTable.project_id, projectId),
-        isNull(imagesTable.deleted_at),
-      ),
-    )
+    .leftJoin(imagesTable, and(isDisplayedImage, eq(imagesTable.project_id, projectId)))
     .where(
       and(
         eq(conceptsTable.project_id, projectId),

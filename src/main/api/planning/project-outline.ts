@@ -1,6 +1,7 @@
 import { getDb } from '@main/db/database'
+import { isLiveSegmentOf } from '@main/db/live-rows'
 import { projectsTable } from '@shared/db/schemas/project'
-import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { foldersTable } from '@shared/db/schemas/segment'
 import { findFoldersOutsideOutline } from '@shared/tree/subtree'
 import { and, asc, eq, isNull } from 'drizzle-orm'
 import { buildPlanningGraph, isInOutline } from './planning-graph'
@@ -12,9 +13,7 @@ import { getSegmentRelationships } from './segment-relationships'
 export async function getProjectOutline(projectId: number) {
   const folders = readPlanningFolders(projectId, 'segment')
   const outside = findFoldersOutsideOutline(folders)
-  const live = readPlanningSegments(
-    and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at)),
-  )
+  const live = readPlanningSegments(isLiveSegmentOf(projectId))
   const segments = await hydratePlanningProjections(
     live.filter(segment => isInOutline(segment, outside)),
   )

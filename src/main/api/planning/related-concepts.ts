@@ -1,5 +1,6 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { isDisplayedImage } from '@main/db/live-rows'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
@@ -71,10 +72,7 @@ function readConceptCards(projectId: number, conceptIds: readonly number[]) {
     })
     .from(conceptsTable)
     .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
-    .leftJoin(
-      imagesTable,
-      and(eq(imagesTable.id, conceptsTable.displayed_image_id), isNull(imagesTable.deleted_at)),
-    )
+    .leftJoin(imagesTable, isDisplayedImage)
     .where(
       and(
         eq(conceptsTable.project_id, projectId),

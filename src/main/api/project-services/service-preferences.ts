@@ -1,4 +1,5 @@
 import { getDb, inTransaction } from '@main/db/database'
+import { isLiveConceptOf } from '@main/db/live-rows'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectServicePreferencesTable as preferences } from '@shared/db/schemas/dialogue'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -7,7 +8,7 @@ import {
   type ProjectService,
   type ProjectServiceId,
 } from '@shared/dialogue/project-services'
-import { and, eq, isNull } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 
 export function getProjectServicePreferences(projectId: number): ProjectService[] {
   requireProject(projectId)
@@ -47,7 +48,7 @@ export function readLiveConceptIds(projectId: number, required: readonly number[
   const rows = getDb()
     .select({ id: conceptsTable.id })
     .from(conceptsTable)
-    .where(and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at)))
+    .where(isLiveConceptOf(projectId))
     .all()
   const live = new Set(rows.map(({ id }) => id))
   if (required.every(id => live.has(id))) return live

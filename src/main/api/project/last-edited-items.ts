@@ -1,9 +1,10 @@
 import { getDb } from '@main/db/database'
+import { isDisplayedImage, isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { deserialize } from '@shared/content/rich-content'
 import { conceptImagesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
-import { and, desc, eq, isNull } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import { logProjectAction } from './action-log'
 
 const SHOWN = 3
@@ -25,7 +26,7 @@ function readLastSegments(projectId: number) {
     .select({ segment: segmentsTable, folderColor: foldersTable.color })
     .from(segmentsTable)
     .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))
-    .where(and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at)))
+    .where(isLiveSegmentOf(projectId))
     .orderBy(desc(segmentsTable.updated_at), desc(segmentsTable.id))
     .limit(SHOWN)
     .all()
@@ -45,10 +46,7 @@ function readLastConcepts(projectId: number) {
     })
     .from(conceptsTable)
     .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
-    .leftJoin(
-      imagesTable,
-      and(eq(imagesTable.id, conceptsTable.displayed_image_id), isNull(imagesTable.deleted_at)),
-    )
+    .leftJoin(imagesTable, isDisplayedImage)
     .leftJoin(
       conceptImagesTable,
       and(
@@ -56,7 +54,7 @@ function readLastConcepts(projectId: number) {
         eq(conceptImagesTable.image_id, imagesTable.id),
       ),
     )
-    .where(and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at)))
+    .where(isLiveConceptOf(projectId))
     .orderBy(desc(conceptsTable.updated_at), desc(conceptsTable.id))
     .limit(SHOWN)
     .all()

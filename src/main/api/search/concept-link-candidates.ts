@@ -1,11 +1,12 @@
 import { getDb } from '@main/db/database'
+import { isLiveConceptOf } from '@main/db/live-rows'
 import { conceptAliasesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { and, eq, isNull } from 'drizzle-orm'
 
 /** Every name of every live concept: by them the editor offers links for names that are typed. */
 export function getConceptLinkCandidates(projectId: number) {
   const database = getDb()
-  const isLive = and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
+  const isLive = isLiveConceptOf(projectId)
   const concepts = database
     .select({
       id: conceptsTable.id,

@@ -1,5 +1,6 @@
 import { type DatabaseReader, getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { isDisplayedImage } from '@main/db/live-rows'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { conceptAliasesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -54,14 +55,7 @@ function readConcepts(database: DatabaseReader, projectId: number, ids: readonly
     })
     .from(conceptsTable)
     .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
-    .leftJoin(
-      imagesTable,
-      and(
-        eq(imagesTable.id, conceptsTable.displayed_image_id),
-        eq(imagesTable.project_id, projectId),
-        isNull(imagesTable.deleted_at),
-      ),
-    )
+    .leftJoin(imagesTable, and(isDisplayedImage, eq(imagesTable.project_id, projectId)))
     .where(isOneOf(conceptsTable.id, ids))
     .all()
   const concepts = rows.map(({ color, type, image, ...concept }) => ({

@@ -1,5 +1,6 @@
 import type { DatabaseReader } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { isLiveSegmentOf } from '@main/db/live-rows'
 import { imagesTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
@@ -91,7 +92,7 @@ function areReferenceImages(
     .select({ imageId: segmentImagesTable.image_id, segmentId: segmentsTable.id })
     .from(segmentImagesTable)
     .innerJoin(segmentsTable, eq(segmentsTable.id, segmentImagesTable.segment_id))
-    .where(and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at)))
+    .where(isLiveSegmentOf(projectId))
     .all()
   const known = new Set(references.map(row => `${row.imageId}:segment:${row.segmentId}`))
   return copies.every(({ nodeId, nodeKey }) => known.has(`${nodeId}:${nodeKey}`))

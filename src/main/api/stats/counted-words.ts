@@ -1,9 +1,10 @@
 import type { DatabaseReader } from '@main/db/database'
+import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { sidebarConceptTagDisplayPreferencesTable as conceptPreferences } from '@shared/db/schemas/editor-preferences'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import type { dailyWordCountsTable, wordCountEventsTable } from '@shared/db/schemas/writing-stats'
-import { and, eq, isNull, not, type SQL, sql } from 'drizzle-orm'
+import { and, not, type SQL, sql } from 'drizzle-orm'
 
 /** A trashed folder excludes nothing, and neither does what lies above it. Loops end in the union. */
 const excludedFolders = sql`(
@@ -106,12 +107,6 @@ export function includedCurrentWordCountFilter(
     ELSE FALSE
   END`
 }
-
-export const isLiveSegmentOf = (projectId: number) =>
-  and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at))
-
-export const isLiveConceptOf = (projectId: number) =>
-  and(eq(conceptsTable.project_id, projectId), isNull(conceptsTable.deleted_at))
 
 const sumOf = (column: typeof segmentsTable.word_count | typeof conceptsTable.word_count) =>
   sql<number>`coalesce(sum(${column}), 0)`
