@@ -28,9 +28,17 @@ export function useHoveredBlock(
       setBlock(shown => (isSame(shown, next) ? shown : next))
     }
     const letGo = () => setBlock(null)
+    // an observer also reports the size that it begins with
+    let isMeasured = false
+    const resizing = new ResizeObserver(() => {
+      if (isMeasured) letGo()
+      isMeasured = true
+    })
+    resizing.observe(area)
     area.addEventListener('pointermove', follow)
     area.addEventListener('pointerleave', letGo)
     return () => {
+      resizing.disconnect()
       area.removeEventListener('pointermove', follow)
       area.removeEventListener('pointerleave', letGo)
     }
@@ -67,4 +75,7 @@ function place(
 }
 
 const isSame = (one: HandledBlock | null, other: HandledBlock | null) =>
-  one?.node === other?.node && one?.position === other?.position && one?.top === other?.top
+  one?.node === other?.node &&
+  one?.position === other?.position &&
+  one?.top === other?.top &&
+  one?.left === other?.left
