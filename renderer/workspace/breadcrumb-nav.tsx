@@ -67,7 +67,7 @@ export const BreadcrumbNav = ({
       <NavigationBreadcrumb className="min-w-0">
         <BreadcrumbList className="flex-nowrap">
           {items.map((item, at) => (
-            <Fragment key={`${item.href ?? ''}${item.title}`}>
+            <Fragment key={wayTo(items, at)}>
               {at > 0 && <BreadcrumbSeparator />}
               <BreadcrumbItem className={item.isCurrentPage ? 'min-w-0' : 'min-w-0 shrink-100'}>
                 <Crumb item={item} heading={heading} />
@@ -79,6 +79,13 @@ export const BreadcrumbNav = ({
     }
   />
 )
+
+/** Names a crumb apart from others with its title: a page can be called like the folder it lies in. */
+const wayTo = (items: readonly BreadcrumbNavItem[], at: number) =>
+  items
+    .slice(0, at + 1)
+    .map(({ title }) => title)
+    .join(' / ')
 
 const Name = ({ item }: { readonly item: Named }) => (
   <>
