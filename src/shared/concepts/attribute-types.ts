@@ -16,6 +16,15 @@ export function isFiniteDecimal(text: string): boolean {
   return /^[+-]?(\d+(\.\d*)?|\.\d+)$/.test(text) && Number.isFinite(Number(text))
 }
 
+/** Whether the writer has put anything into a group: a new concept begins with the names alone. */
+export const hasEnteredValues = (
+  group: readonly { readonly attribute_type: AttributeType; readonly value: string }[],
+): boolean =>
+  group.some(
+    ({ attribute_type, value }) =>
+      attribute_type === 'date' || (value.trim() !== '' && value !== PREFILLED_VALUE),
+  )
+
 /** Whether a group can change its type without losing its values. */
 export function canKeepValues(
   group: readonly { readonly attribute_type: AttributeType; readonly value: string }[],
