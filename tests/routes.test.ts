@@ -14,8 +14,17 @@ const chooseMode = async (page: Page, mode: 'Light' | 'Dark') => {
   await page.keyboard.press('Escape')
 }
 
+/** What a page logs as an error, or throws, from now on. */
+function collectErrors(page: Page, errors: string[]) {
+  page.on('console', message => {
+    if (message.type() === 'error') errors.push(message.text())
+  })
+  page.on('pageerror', error => errors.push(error.stack ?? error.message))
+}
+
 test('nobody is kept from using any page, by day or by night', { timeout: 400_000 }, async () => {
   const program = await startProgram()
+  const errors: string[] = []
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const faults = [{ place: 'landing', found: await findSeriousFaults(landing) }]
@@ -35,6 +44,12 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
       return manuscript.id
     }, book),
   }
+  await landing.evaluate(async ({ projectId, segmentId }) => {
+    for (const name of ['Revise', 'Second draft']) {
+      const { id } = await window.api.createLabel({ projectId, name, color: '#c2703d' })
+      await window.api.addEntityLabel({ entityType: 'segment', entityId: segmentId, labelId: id })
+    }
+  }, book)
   const urls = [
     ...pageList.map(page => (page.entity ? entityPath(page.entity, ids[page.entity]!) : page.path)),
     ...settingsSections.map(({ id }) => settingsPath(id)),
@@ -44,6 +59,7 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
   await program.start()
 
   const page = await program.mainPage()
+  collectErrors(page, errors)
   const tabs = page.getByRole('navigation', { name: 'Tabs' }).getByRole('button', {
     name: /^Open tab /,
   })
@@ -61,8 +77,10 @@ test('nobody is kept from using any page, by day or by night', { timeout: 400_00
   await program.closeWindow()
   await program.start()
   const tutorial = await program.mainPage()
+  collectErrors(tutorial, errors)
   await tutorial.getByRole('heading').first().waitFor()
   faults.push({ place: 'tutorial', found: await findSeriousFaults(tutorial) })
 
   expect(faults.filter(({ found }) => found.length > 0)).toEqual([])
+  expect(errors).toEqual([])
 })

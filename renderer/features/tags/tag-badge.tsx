@@ -24,10 +24,10 @@ export const TagBadge = ({
     title={name}
     className={mergeClassNames('chip tag-badge', className)}
     style={tinted(color)}
+    data-more={additionalCount || undefined}
     {...props}
   >
     <span>{name}</span>
-    {additionalCount > 0 && `+${additionalCount}`}
   </span>
 )
 

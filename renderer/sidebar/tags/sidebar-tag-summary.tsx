@@ -13,7 +13,12 @@ import { type ReactNode, type SyntheticEvent, useEffect, useState } from 'react'
 import { RowTagSubmenu, type TaggedRow, useSidebarTags, visibleTags } from './sidebar-tags'
 import { setSidebarTagHover } from './tag-hover'
 
-/** The tags of a row: `summary` lies over the end of the row, `spacer` keeps the name clear of it. */
+const namesOf = (tags: readonly Tag[]) => tags.map(({ name }) => name).join(', ')
+
+/**
+ * The tags of a row: `summary` lies over the end of the row, `spacer` keeps the name clear of it, and `names`
+ * tells them to screen readers with the row.
+ */
 export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[]) {
   const sidebar = useSidebarTags()
   const display = sidebar?.display[type]
@@ -27,15 +32,24 @@ export function useRowTags(type: DocumentKind, id: number, tags: readonly Tag[])
       <TagBadge name={first.name} color={first.color} additionalCount={shown.length - 1} />
     )
   return {
+    names: namesOf(shown),
     spacer: (
       <span className="row-tags invisible" data-size="xs">
         {marks}
       </span>
     ),
     summary: (
-      <SidebarTagSummary projectId={sidebar.projectId} entityType={type} entityId={id} tags={shown}>
-        {marks}
-      </SidebarTagSummary>
+      <>
+        {/* not drawn: parts the name from the tag in the text of the row */ ' '}
+        <SidebarTagSummary
+          projectId={sidebar.projectId}
+          entityType={type}
+          entityId={id}
+          tags={shown}
+        >
+          {marks}
+        </SidebarTagSummary>
+      </>
     ),
   }
 }
@@ -48,7 +62,7 @@ const keepFromRow = (event: SyntheticEvent) => event.stopPropagation()
 function SidebarTagSummary({ children, ...props }: SummaryProps & { children: ReactNode }) {
   const [hasMenu, setHasMenu] = useState(false)
   const button = {
-    'aria-label': props.tags.map(({ name }) => name).join(', '),
+    'aria-label': namesOf(props.tags),
     'data-size': 'xs',
     className: 'row-tags',
     tabIndex: -1,

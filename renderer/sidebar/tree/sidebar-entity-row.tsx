@@ -78,6 +78,7 @@ export function SidebarEntityRow({
         afterName={rowTags?.spacer}
         renderActions={menu => renderActions(menu, () => setIsCreatingBranch(true))}
         rowProps={{
+          ...(rowTags && { 'aria-label': `${name}, ${rowTags.names}` }),
           'data-sidebar-tag-row': '',
           'data-sidebar-tag-ids': tags.map(tag => tag.id).join(' '),
         }}

@@ -30,7 +30,12 @@ export function WordCountButton({ content, details, wordCount }: WordCountButton
       >
         <span className="tabular-nums">{words}</span>
       </PopoverTrigger>
-      <PopoverContent align="end" sideOffset={8} className="w-64 p-0">
+      <PopoverContent
+        align="end"
+        sideOffset={8}
+        aria-label={t('wordUsage.textStats')}
+        className="w-64 p-0"
+      >
         {details ?? <TextStatsPanel content={content} wordCount={count} />}
       </PopoverContent>
     </Popover>

@@ -11,10 +11,10 @@ import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
-import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useMemo, useState } from 'react'
+import { TableToolbar } from '../table/table-toolbar'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
 import { BackupsTable } from './backups-table'
 
@@ -71,22 +71,18 @@ export function BackupsSettingsSection() {
       <p className="mt-1 max-w-[60ch] text-base text-pretty text-muted-foreground">
         {t('updates.backups.description')}
       </p>
-      <div className="mt-4 mb-3 flex flex-wrap items-center justify-between gap-2">
-        <InputGroup data-quiet className="max-w-64">
-          <InputGroupAddon>
-            <Glyph name="search" />
-          </InputGroupAddon>
-          <InputGroupInput
-            aria-label={t('updates.backups.searchPlaceholder')}
-            placeholder={t('updates.backups.searchPlaceholder')}
-            value={filter}
-            onValueChange={setFilter}
-          />
-        </InputGroup>
-        <Button data-testid="create-backup-button" disabled={isBusy} onClick={createBackup}>
-          <Glyph name="plus" />
-          {t('updates.backups.createBackup')}
-        </Button>
+      <div className="mt-4">
+        <TableToolbar
+          filter={filter}
+          placeholder={t('updates.backups.searchPlaceholder')}
+          actions={
+            <Button data-testid="create-backup-button" disabled={isBusy} onClick={createBackup}>
+              <Glyph name="plus" />
+              {t('updates.backups.createBackup')}
+            </Button>
+          }
+          onFilterChange={setFilter}
+        />
       </div>
       <div className="-mx-2">
         <BackupsTable

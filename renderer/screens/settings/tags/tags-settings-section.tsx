@@ -11,7 +11,6 @@ import {
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { Input } from '@pages/foundation/kit/input'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
 import { toast } from '@pages/foundation/kit/toast'
@@ -21,6 +20,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { LabelRecord } from '@shared/labels/label-record'
 import { useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
+import { TableToolbar } from '../table/table-toolbar'
 import { TagSettingsHead, TagSettingsRow } from './tag-settings-row'
 
 export function TagsSettingsSection() {
@@ -43,20 +43,18 @@ function ProjectTags({ projectId }: { readonly projectId: number }) {
   const [text, setText] = useState('')
   const [isCreating, setCreating] = useState(false)
   return (
-    <div className="grid gap-4">
-      <div className="flex items-center justify-between gap-2">
-        <Input
-          className="w-64"
-          value={text}
-          placeholder={t('tags.filterPlaceholder')}
-          aria-label={t('tags.filterPlaceholder')}
-          onChange={event => setText(event.target.value)}
-        />
-        <Button onClick={() => setCreating(true)}>
-          <Glyph name="plus" />
-          {t('tags.createTag')}
-        </Button>
-      </div>
+    <div>
+      <TableToolbar
+        filter={text}
+        placeholder={t('tags.filterPlaceholder')}
+        actions={
+          <Button onClick={() => setCreating(true)}>
+            <Glyph name="plus" />
+            {t('tags.createTag')}
+          </Button>
+        }
+        onFilterChange={setText}
+      />
       {error && <p role="alert">{error.message}</p>}
       {labels && (
         <TagTable projectId={projectId} labels={labels} shown={searchTags(labels, text)} />
