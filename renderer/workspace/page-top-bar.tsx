@@ -20,7 +20,7 @@ type PageTopBarProps = {
 
 /** The bar that stays at the top of a page: where the writer is, and what can be done here. */
 export const PageTopBar = ({ items, ...props }: PageTopBarProps) => (
-  <header data-testid="page-topbar" className="sticky top-0 z-20">
+  <header data-testid="page-topbar" className="@container/topbar sticky top-0 z-20">
     <BreadcrumbNav
       {...props}
       items={items.map(({ children, ...item }, at) => ({

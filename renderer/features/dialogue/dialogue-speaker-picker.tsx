@@ -46,7 +46,7 @@ export function DialogueSpeakerPicker({ projectId, segmentId, onAssign }: Props)
       >
         {t('relationships.graph.unassignedSpeaker')}
       </PopoverTrigger>
-      <PopoverContent align="start">
+      <PopoverContent align="start" aria-label={t('editor.dialogueSpeaker.choose')}>
         <SpeakerChoice
           projectId={projectId}
           segmentId={segmentId}

@@ -30,7 +30,7 @@ export function SegmentGraphSearch({ root, searchQuery, onSearchQueryChange }: S
     else timer.current = setTimeout(onSearchQueryChange, TYPING_PAUSE_MS, next)
   }
   return (
-    <InputGroup className="h-7 w-60 min-w-24 shrink border-transparent bg-muted">
+    <InputGroup className="h-7 w-60 min-w-24 shrink @max-[40rem]/topbar:w-32 border-transparent bg-muted">
       <InputGroupInput
         value={text}
         placeholder={t('segmentGraph.searchPlaceholder')}

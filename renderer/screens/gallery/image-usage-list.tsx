@@ -82,7 +82,7 @@ function UsageRow({
     return (
       <Popover>
         <PopoverTrigger className={LINK_ROW}>{source}</PopoverTrigger>
-        <PopoverContent>
+        <PopoverContent aria-label={usage.sourceName}>
           <NoteById id={id} projectId={projectId} />
         </PopoverContent>
       </Popover>

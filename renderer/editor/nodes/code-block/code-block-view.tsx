@@ -79,6 +79,7 @@ function LanguagePicker({ editor, language, hasCaret, onChoose }: PickerProps) {
       <PopoverContent
         variant="editorFlush"
         align="start"
+        aria-label={t('editor.codeBlock.language')}
         finalFocus={() => editor.view.dom}
         className="w-52"
       >

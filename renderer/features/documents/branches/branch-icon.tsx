@@ -55,7 +55,13 @@ export function BranchIcon({
       >
         {drawing}
       </PopoverTrigger>
-      <PopoverContent side="right" align="center" sideOffset={8} className="w-64 p-3">
+      <PopoverContent
+        side="right"
+        align="center"
+        sideOffset={8}
+        aria-label={explanation.title}
+        className="w-64 p-3"
+      >
         <p className="font-semibold">{explanation.title}</p>
         <p className="text-muted-foreground">{explanation.description}</p>
       </PopoverContent>

@@ -23,6 +23,8 @@ type InspectorSidePanelProps = {
   readonly minWidth?: number
   readonly maxWidth?: number
   readonly defaultWidth?: number
+  /** Closes the panel when the screen opens too narrow for both, instead of covering the page. */
+  readonly yieldsToPage?: boolean
   readonly children: ReactNode
 }
 
@@ -35,6 +37,7 @@ export function InspectorSidePanel({
   minWidth = 160,
   maxWidth = 600,
   defaultWidth = 400,
+  yieldsToPage = false,
   children,
 }: InspectorSidePanelProps) {
   const { t } = useTranslation()
@@ -46,6 +49,7 @@ export function InspectorSidePanel({
   const close = () => onOpenChange(false)
   const focusReturn = useFocusReturn()
   useCloseByEscape(panel, isOverlay, close)
+  useCloseOnArrival(yieldsToPage && hostWidth !== null, isOverlay, close)
   const width = draggedWidth ?? bounds.width
 
   return (
@@ -124,6 +128,16 @@ function useFocusReturn() {
     if (isFromPage) cameFrom.current = relatedTarget
   }
   return { ref, onFocusCapture }
+}
+
+/** Closes an overlay once, as soon as the width of the screen is known. */
+function useCloseOnArrival(hasArrived: boolean, isOverlay: boolean, close: () => void) {
+  const yieldToPage = useEffectEvent(() => {
+    if (isOverlay) close()
+  })
+  useLayoutEffect(() => {
+    if (hasArrived) yieldToPage()
+  }, [hasArrived])
 }
 
 function useCloseByEscape(

@@ -70,6 +70,7 @@ export function CustomColorPopover({
   returnsFocus = false,
   children,
 }: CustomColorPopoverProps) {
+  const { t } = useTranslation()
   const [entries, setEntries] = useState(() => openedEntries(value))
   const [preview, setPreview] = useState<string | null>(null)
   const [ownOpen, setOwnOpen] = useState(false)
@@ -124,6 +125,7 @@ export function CustomColorPopover({
         hideWhenDetached
         initialFocus={false}
         finalFocus={returnsFocus}
+        aria-label={t('ui.colorPicker.moreColours')}
         className="w-56"
       >
         {content}

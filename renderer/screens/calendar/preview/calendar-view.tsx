@@ -50,7 +50,10 @@ function LoadedView({ projectId, calendar }: SectionProps & { readonly calendar:
                     {formatYear(year, era, calendar)}
                   </span>
                 </PopoverTrigger>
-                <PopoverContent className="w-80">
+                <PopoverContent
+                  aria-label={t('timeSystem.calendar.chooseMonthAndYear')}
+                  className="w-80"
+                >
                   <MonthYearChooser
                     {...{ calendar, shown }}
                     selectLabel={t('timeSystem.calendar.select')}

@@ -21,6 +21,7 @@ export function ArchiveShelfPanel() {
   return (
     <InspectorSidePanel
       {...WIDTHS}
+      yieldsToPage
       isOpen={isOpen}
       onOpenChange={setOpen}
       width={clamp(width, WIDTHS.minWidth, WIDTHS.maxWidth)}

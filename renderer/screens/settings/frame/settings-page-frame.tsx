@@ -17,7 +17,7 @@ export const SettingsPageFrame = ({
     <SettingsPageHeader title={title} />
     <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-6 pb-12">
       <section
-        className={`mx-auto grid gap-12 ${width === 'wide' ? 'max-w-[64rem]' : 'max-w-[48rem]'}`}
+        className={`mx-auto grid grid-cols-1 gap-12 ${width === 'wide' ? 'max-w-[64rem]' : 'max-w-[48rem]'}`}
       >
         {children}
       </section>

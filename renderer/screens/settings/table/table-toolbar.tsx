@@ -15,7 +15,7 @@ interface TableToolbarProps {
 export function TableToolbar({ filter, placeholder, actions, onFilterChange }: TableToolbarProps) {
   const { t } = useTranslation()
   return (
-    <div className="mb-3 flex items-center gap-2">
+    <div className="mb-3 flex flex-wrap items-center gap-2">
       {placeholder && (
         <InputGroup data-quiet className="max-w-64">
           <InputGroupAddon>
