@@ -93,7 +93,6 @@ export const editorTexts = {
       done: 'Segment split',
       failed: 'Failed to split segment',
       misplacedCursor: 'Place the cursor before the text to move into a new segment',
-      noProject: 'Select a project before splitting a segment',
       notCut: 'Could not split the selected content',
       nothingToMove: 'There is no text to move into a new segment',
     },
