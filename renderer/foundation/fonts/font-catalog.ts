@@ -4,7 +4,7 @@ import { quoteFontFamily } from '@shared/typography/font-names'
 export type CatalogFont = {
   readonly id: string
   readonly name: string
-  /** What stands in a style: the family and what to show until it is there. */
+  /** The CSS value: the family and its fallbacks. */
   readonly variable: string
   readonly category: FontCategory
   readonly source: 'bundled' | 'custom'

@@ -43,7 +43,7 @@ export function knownDrawing(name: string): IconDrawing | null | undefined {
   return Object.hasOwn(group, key) ? toDrawing(group[key]!) : null
 }
 
-/** Loads the few dozen icons among which a name lies, unless they are there already. */
+/** Icons load in groups of a few dozen; loads the group of this name once. */
 export async function loadDrawing(name: string): Promise<IconDrawing | null> {
   groups ??= await import('virtual:icons/groups')
   const index = groupOf(groups, drawingName(name))

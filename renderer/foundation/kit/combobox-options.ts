@@ -32,7 +32,7 @@ export function creatableName(options: readonly ComboboxOption[], query: string)
   return isTaken ? '' : name
 }
 
-/** What is chosen after a change; a value that stands alone drives out the others, and they it. */
+/** The values after a change. An exclusive value replaces all others, and any other replaces it. */
 export function chosenValues(
   before: readonly OptionValue[],
   reported: readonly OptionValue[],

@@ -13,7 +13,7 @@ import {
 interface DeleteConfirmDialogProps {
   open: boolean
   onOpenChange: (open: boolean) => void
-  /** Deletes; whoever asked also closes the dialog. */
+  /** Deletes. The dialog stays open until the caller closes it. */
   onConfirm: () => void
   title?: string
   description?: string

@@ -10,7 +10,7 @@ type RenameSubmenuProps = {
   readonly label: string
   readonly placeholder: string
   readonly maxLength?: number
-  /** What speaks against a name, or null. */
+  /** Returns why a name is refused, or null. */
   readonly checkName?: (name: string) => string | null
   /** False, or a failure, keeps the entry open with what was typed. */
   readonly onRename: (name: string) => unknown

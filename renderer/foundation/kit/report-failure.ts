@@ -6,7 +6,7 @@ export function reportFailure(error: unknown) {
   toast.error(messageOf(error))
 }
 
-/** Does something, and answers whether it was done; the writer is told why not. */
+/** Runs an action and resolves to whether it succeeded. A failure is shown to the writer. */
 export async function attempt(act: () => Promise<unknown>, title?: string): Promise<boolean> {
   try {
     await act()

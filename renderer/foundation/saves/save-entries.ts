@@ -38,7 +38,7 @@ export function putEntry(key: string, entry: EditorSaveEntry): void {
   tellListeners()
 }
 
-/** Like `putEntry`, for what nobody shows. */
+/** Like `putEntry`, without notifying listeners. */
 export const rememberInEntry = (key: string, entry: EditorSaveEntry) => entries.set(key, entry)
 
 export function failedKeys(): string[] {

@@ -24,7 +24,7 @@ export function holdEditorSaves(): (mayGoOn: boolean) => void {
   const taken = new Promise<void>((resolve, reject) => {
     settle = mayGoOn => (mayGoOn ? resolve() : reject(new EditorSaveHeldError()))
   })
-  // Perhaps no save comes to wait, and then nobody hears of the failure.
+  // Without a waiting save, nothing else would handle the rejection.
   taken.catch(() => {})
   hold = taken
   tellListeners()

@@ -107,7 +107,7 @@ export const runEditorSave = <Result>(
     () => failHeldSave(key, revision),
   )
 
-/** The same for a save that reports to its caller alone: what the registry says of the document stays. */
+/** The same for a save whose caller reports the outcome: the registry's state of the document stays. */
 export const runReportedSave = <Result>(key: string, save: () => Promise<Result>) =>
   runWhenNotHeld(key, save)
 
@@ -178,7 +178,7 @@ async function attemptEditorSave<Result>(
   return result
 }
 
-/** An overtaken save still tells that the storage is failing: who keeps typing must hear of it too. */
+/** Also called for superseded saves: a writer who keeps typing must learn that storage fails. */
 function noteStorageFailure(key: string, error: unknown): void {
   const entry = entryOf(key)
   const failure = storageFailureOf(error)

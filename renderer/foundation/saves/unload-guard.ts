@@ -2,7 +2,7 @@ import { hasFailedEditorSaves } from './save-registry'
 
 let mayUnload = false
 
-/** From now on the page goes without a question, whatever it still holds. */
+/** From now on the page may unload without asking, even with unsaved text. */
 export function allowPageToUnload(): void {
   mayUnload = true
 }

@@ -3,7 +3,7 @@ import { normalizeAppearanceSelection, themeIdForAppearance } from '@themes/them
 import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import type { ThemeOptions } from '@themes/theme/theme-options'
 
-/** What the root element tells the styles. */
+/** The attributes of the root element that the style sheets select by. */
 export type ThemeAttributes = ThemeOptions & {
   readonly theme: string
   readonly font: string

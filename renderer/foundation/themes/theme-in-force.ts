@@ -3,7 +3,7 @@ import { atom } from 'jotai'
 import { selectedThemeAtom, themeDraftAtom } from '../preferences/interface-preferences'
 import { prefersDark } from './stored-theme'
 
-/** Follows the system's wish for dark windows while something on the page uses it. */
+/** Follows the system's colour scheme while mounted. */
 export const systemPrefersDarkAtom = atom(typeof window !== 'undefined' && prefersDark())
 systemPrefersDarkAtom.onMount = set => {
   const scheme = window.matchMedia('(prefers-color-scheme: dark)')

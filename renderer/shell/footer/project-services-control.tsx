@@ -126,7 +126,7 @@ function useResultStates(projectId: number): Record<ProjectServiceId, ResultStat
   return JSON.parse(useSyncExternalStore(subscribe, read))
 }
 
-/** Of the results on screen: one that failed for a concept now in the trash is nobody's concern. */
+/** Looks only at results on screen: a failure for a concept that is now in the trash does not matter. */
 function resultState(client: QueryClient, id: ProjectServiceId, projectId: number): ResultState {
   const queries = client
     .getQueryCache()

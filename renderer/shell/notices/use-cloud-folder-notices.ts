@@ -7,7 +7,7 @@ import { detectCloudSyncProvider } from '@shared/storage/cloud-sync-folder'
 import { useAtom } from 'jotai'
 import type { WorkspaceNotice } from './notice'
 
-/** Folders of which the writer knows that a cloud client looks after them. */
+/** Cloud folders that the writer was warned about and chose to keep. */
 const acceptedCloudFoldersAtom = storedAtom<readonly string[]>('acceptedCloudFolders', [])
 
 export function useCloudFolderNotices(): readonly WorkspaceNotice[] {

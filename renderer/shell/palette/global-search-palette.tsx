@@ -17,7 +17,7 @@ export function GlobalSearchPalette() {
     hasChosen.current = true
     setOpen(false)
   }
-  /** What was chosen is on the page, and there the writer goes on. */
+  /** After a choice, the focus goes to the page that it opened. */
   const leaveFocus = () => {
     if (!hasChosen.current) return true
     hasChosen.current = false

@@ -33,7 +33,7 @@ export function FolderRow({
   const isMarked =
     isExcludedFromOutline || (isExcludedFromWordCount && !wordCountExclusionLockedReason)
 
-  /** To a writer who clicks on its name, a folder's page and what lies in the folder are one thing. */
+  /** A click on the name opens the folder's page and unfolds it; on the open page it toggles. */
   const open = (event: MouseEvent) => {
     if (!wantsNewTab(event)) setFolderOpen(folder.id, place.isOpenPage ? !isOpen : true)
   }

@@ -51,7 +51,7 @@ export function useMoveFileOrFolder() {
       return refreshAfter(client, 'treeMoveFailed')
     },
     onSuccess: moved => {
-      // the answer tells all that has changed: to read a long book again would hold the page up
+      // the answer holds everything that changed; refetching a long book would block the page
       changeProjectFiles(client, projectId, files => moveInFiles(files, moved))
       if (moved.itemType === 'segment') showFolderOfSegment(client, projectId, moved)
       return refreshAfter(client, 'treeItemMoved', { projectId })

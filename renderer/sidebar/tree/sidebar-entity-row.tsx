@@ -46,7 +46,7 @@ export function SidebarEntityRow({
   ...item
 }: SidebarEntityRowProps) {
   const { t } = useTranslation()
-  // held here: a row's menu is gone as soon as the dialog has the focus
+  // state of the row, since its menu unmounts when the dialog takes the focus
   const [isCreatingBranch, setIsCreatingBranch] = useState(false)
   const { type, id, name } = item
   const tags = labels.map(({ label }) => label)

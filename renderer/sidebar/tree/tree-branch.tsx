@@ -11,7 +11,7 @@ type TreeBranchProps<Item> = {
   readonly row: TreeRow<Item>
   readonly pathShare: PathShare
   readonly colorsOf: (parent: TreeRow<Item> | null) => LineColors
-  /** What the row's icon looks like, into which the way to the open page leads. */
+  /** The colour of the row's icon, at which the highlighted line ends. */
   readonly iconColor: string
   readonly children: ReactNode
 }

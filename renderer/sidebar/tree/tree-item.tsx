@@ -16,7 +16,7 @@ import { DraggableRow } from './drag/draggable-row'
 import type { TreeRow } from './tree-rows'
 import { useRowActions } from './use-row-actions'
 
-/** What a row is told by the tree that it stands in. */
+/** Props that the tree gives to each of its rows. */
 export type TreePlace = {
   readonly row: TreeRow<unknown>
   /** Its page is the open one. */

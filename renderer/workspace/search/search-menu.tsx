@@ -20,7 +20,7 @@ import './search-menu.css'
 type SearchMenuProps = {
   readonly query: string
   readonly onQueryChange: (query: string) => void
-  /** Whose words it speaks. */
+  /** Selects the placeholder and the messages. */
   readonly texts: 'palette' | 'searchPage'
   readonly autoFocus?: boolean
   readonly footer: ReactNode
@@ -71,7 +71,7 @@ export function SearchMenu({
         onValueChange={onQueryChange}
         placeholder={t(`${texts}.placeholder`)}
         autoFocus={autoFocus}
-        // the query of last time gives way to the first key
+        // selects the previous query, so that typing replaces it
         onFocus={event => event.currentTarget.select()}
       />
       {search.isLoading && <span className="search-busy" />}

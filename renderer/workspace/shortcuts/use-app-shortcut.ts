@@ -27,7 +27,7 @@ export function useUpdateShortcutPreferences() {
 
 const NO_OVERRIDES: ShortcutOverrides = {}
 
-/** Null until the writer's own keys are known, so that no key runs what it no longer stands for. */
+/** Null until the writer's own keys have loaded: a default that was reassigned must not run. */
 function useOverrides(): ShortcutOverrides | null {
   const { data, isError } = useShortcutPreferences()
   return data?.overrides ?? (isError ? NO_OVERRIDES : null)

@@ -17,7 +17,7 @@ function tabListAtom(projectUuid: string) {
   return created
 }
 
-/** While no project is open, pages such as the settings still stand in tabs; nobody misses them later. */
+/** Tabs while no project is open, such as the settings. They are not stored. */
 const looseTabsAtom = atom<TabList>([])
 
 const storedTabsAtom = atom(get => {
@@ -29,7 +29,7 @@ const usableTabsAtom = atom(
   get => normalizeTabs(get(get(storedTabsAtom)), translate('common.dashboard')).tabs,
 )
 
-/** The tabs of the open project, always usable; whoever changes them changes them for everybody. */
+/** The tabs of the open project, normalized. Writing stores them. */
 export const workspaceTabsAtom = atom(
   get => get(usableTabsAtom),
   (get, set, change: (tabs: TabList) => TabList) => {

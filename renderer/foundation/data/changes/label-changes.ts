@@ -62,7 +62,7 @@ export const labelChanges = {
     ...labelsOfEntity(change),
     noteKeys.kanban(change.projectId),
   ],
-  /** The board itself comes with the answer. */
+  /** The mutation patches the board itself from its answer. */
   kanbanCardMoved: labelsOfEntity,
   kanbanChangeFailed: ({ projectId }: InProject) => [noteKeys.kanban(projectId)],
 } satisfies ChangeRows

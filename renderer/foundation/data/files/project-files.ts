@@ -13,7 +13,7 @@ export const projectFilesQueryOptions = (projectId: ProjectId) =>
     queryKey: fileKeys.projectFiles(projectId ?? null),
     queryFn: () => window.api.getProjectFiles(projectId!),
     enabled: Boolean(projectId),
-    // whoever changes the files says so; else each tab, crumb and card would have the whole book read again
+    // each change of files invalidates this; otherwise every tab and card would refetch the whole book
     staleTime: Number.POSITIVE_INFINITY,
     structuralSharing: keepUnchangedFiles,
   })

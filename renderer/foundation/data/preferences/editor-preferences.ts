@@ -40,7 +40,7 @@ export const useEditorAppearancePreferences = (projectId: ProjectId) =>
 const CHANGE_VIEW = ['upsertEditorViewPreferences']
 const CHANGE_APPEARANCE = ['upsertEditorAppearancePreferences']
 
-/** What an earlier change comes back with knows nothing of the later ones that are shown already. */
+/** The answer to an earlier change lacks the later ones, which are shown already. */
 const isLastChange = (client: QueryClient) =>
   client.isMutating({ mutationKey: CHANGE_VIEW }) +
     client.isMutating({ mutationKey: CHANGE_APPEARANCE }) ===

@@ -44,7 +44,7 @@ async function showOnShelves(client: QueryClient, changes: ProjectChanges) {
   )
   if (Object.keys(shown).length === 0) return
   for (const queryKey of [projectKeys.projects(), projectKeys.archivedProjects()]) {
-    // an answer that is still under way knows nothing of the change
+    // a running refetch would bring back the values from before the change
     await client.cancelQueries({ queryKey, exact: true })
     client.setQueryData<readonly { readonly id: number }[]>(queryKey, projects =>
       projects?.map(project => (project.id === changes.id ? { ...project, ...shown } : project)),

@@ -26,7 +26,7 @@ export function useListChange<Request>({ kind, expected, send }: ListChange<Requ
     mutationKey,
     mutationFn: send,
     onMutate: async (request: Request) => {
-      // an answer that is still under way knows nothing of the change
+      // a running refetch would bring back the list from before the change
       await client.cancelQueries({ queryKey: projectKeys.projects(), exact: true })
       changeActiveList(client, expected(request))
     },

@@ -47,7 +47,7 @@ export type PointInRow = {
   readonly height: number
 }
 
-/** Behind the last child of a folder the pointer chooses with its place how far out the drop goes. */
+/** Behind the last child of a folder, the pointer's x decides the level of the drop. */
 export function placeAtPoint<Item>(carrying: Carrying<Item>, { at, x, y, height }: PointInRow) {
   const isInRow = carrying.rows[at]?.isOpen !== undefined && y > EDGE_PX && y < height - EDGE_PX
   if (isInRow) return placesAt(carrying, at).find(({ slot }) => !slot)
