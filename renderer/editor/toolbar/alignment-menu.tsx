@@ -7,10 +7,10 @@ import TextIndentMoreIcon from '@hugeicons/core-free-icons/TextIndentMoreIcon'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PARAGRAPH_INDENT_STYLES } from '@shared/typography/paragraph-indent-types'
+import { TEXT_ALIGNMENTS } from '@shared/typography/text-alignments'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { getFirstLineIndentState } from '../extensions/formatting/first-line-indent'
-import { TEXT_ALIGN_VALUES } from '../extensions/formatting/text-align'
 import { ChoiceRow } from './choice-row'
 import { menuAction, openMenuAction } from './menu-action'
 import { ToolbarPopover } from './toolbar-popover'
@@ -32,7 +32,7 @@ export function TextAlignmentDropdown({ editor }: Props) {
   const current = useEditorState({
     editor,
     selector: ({ editor }) =>
-      TEXT_ALIGN_VALUES.find(textAlign => editor.isActive({ textAlign })) ?? 'left',
+      TEXT_ALIGNMENTS.find(textAlign => editor.isActive({ textAlign })) ?? 'left',
   })
   return (
     <ToolbarPopover
@@ -42,7 +42,7 @@ export function TextAlignmentDropdown({ editor }: Props) {
     >
       {close => (
         <>
-          {TEXT_ALIGN_VALUES.map(value => (
+          {TEXT_ALIGNMENTS.map(value => (
             <ChoiceRow
               key={value}
               icon={<LineIcon icon={alignments[value].icon} />}

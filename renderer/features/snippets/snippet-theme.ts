@@ -1,3 +1,4 @@
+import type { TextAlignment } from '@shared/typography/text-alignments'
 export const SNIPPET_SIZE_PRESETS = {
   square: { width: 1254, height: 1254 },
   portrait: { width: 1080, height: 1620 },
@@ -15,8 +16,6 @@ export const SNIPPET_GRADIENT_DIRECTIONS = {
   'to-top-right': [0, 1, 1, 0],
   'to-top-left': [1, 1, 0, 0],
 } as const
-
-export const TEXT_ALIGNMENTS = ['left', 'center', 'right', 'justify'] as const
 
 export const DECORATION_PLACEMENTS = [
   'corners',
@@ -38,7 +37,7 @@ export type DecorationPlacement = (typeof DECORATION_PLACEMENTS)[number]
 export const DEFAULT_SNIPPET_THEME = {
   sizePreset: 'square' as keyof typeof SNIPPET_SIZE_PRESETS,
   fontFamily: 'Georgia, Gelasio, serif',
-  textAlignment: 'left' as (typeof TEXT_ALIGNMENTS)[number],
+  textAlignment: 'left' as TextAlignment,
   justifyBreakWords: false,
   textColor: '#F5E9DD',
   backgroundMode: 'solid' as 'solid' | 'gradient',

@@ -1,16 +1,14 @@
+import type { TextAlignment } from '@shared/typography/text-alignments'
 import { Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { setOnBlocks } from '../blocks/block-attributes'
 import { selectedBlocks } from '../blocks/selected-blocks'
 
-export const TEXT_ALIGN_VALUES = ['left', 'center', 'right', 'justify'] as const
-export type TextAlign = (typeof TEXT_ALIGN_VALUES)[number]
-
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
     textAlign: {
       /** `null` restores the default alignment. */
-      setTextAlign: (alignment: TextAlign | null) => ReturnType
+      setTextAlign: (alignment: TextAlignment | null) => ReturnType
     }
   }
 }

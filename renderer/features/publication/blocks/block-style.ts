@@ -1,15 +1,14 @@
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
 import { MONOSPACE_FONT_STACK } from '@shared/typography/font-names'
 import { fontSizeToPx } from '@shared/typography/font-size'
+import { TEXT_ALIGNMENTS, type TextAlignment } from '@shared/typography/text-alignments'
 import { oneOf } from '@shared/utils/one-of'
 import { type Font, type InlineRun, toFontFamily } from './inline-runs'
 import type { TextBlock } from './publication-blocks'
 
-const TEXT_ALIGNMENTS = ['left', 'center', 'right', 'justify'] as const
-
 export type BlockStyle = Font & {
   readonly lineHeightPx: number
-  readonly textAlign: (typeof TEXT_ALIGNMENTS)[number]
+  readonly textAlign: TextAlignment
   readonly spacingAfterPx: number
 }
 

@@ -2,7 +2,8 @@ import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { SwitchRow } from '@pages/foundation/kit/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { DEFAULT_SNIPPET_THEME, SNIPPET_TEXT_COLORS, TEXT_ALIGNMENTS } from '../snippet-theme'
+import { TEXT_ALIGNMENTS } from '@shared/typography/text-alignments'
+import { DEFAULT_SNIPPET_THEME, SNIPPET_TEXT_COLORS } from '../snippet-theme'
 import { ColorField, type PanelProps, SelectField } from './snippet-fields'
 
 const SHAPES = [

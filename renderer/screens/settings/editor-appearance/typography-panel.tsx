@@ -7,6 +7,7 @@ import { useFontCatalogue } from '@pages/foundation/fonts/use-font-catalogue'
 import { SwitchRow } from '@pages/foundation/kit/switch-row'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { FONT_WEIGHTS } from '@shared/preferences/editor-appearance-fields'
+import type { TextAlignment } from '@shared/typography/text-alignments'
 import type { ReactNode } from 'react'
 import type { Studio } from './studio'
 import { StudioMenuSelect, StudioSliderRow } from './studio-controls'
@@ -27,13 +28,11 @@ const SLIDERS = {
   widthPx: { text: 'topbarSettings.editorWidth', min: 640, max: 1200, step: 8, suffix: 'px' },
 } as const
 
-type Alignment = 'left' | 'center' | 'right' | 'justify'
-
 export function TypographyPanel(studio: Studio) {
   const { t } = useTranslation()
   const { appearance, onUpdate } = studio
-  const alignments = <Value extends Alignment>(...values: Value[]) =>
-    values.map(value => ({ value, label: t(`common.${value as Alignment}`) }))
+  const alignments = <Value extends TextAlignment>(...values: Value[]) =>
+    values.map(value => ({ value, label: t(`common.${value as TextAlignment}`) }))
   return (
     <div className="grid grid-cols-[repeat(auto-fit,minmax(15rem,1fr))] items-start gap-4">
       <Group title={t('workspace.editorAppearance.text')}>

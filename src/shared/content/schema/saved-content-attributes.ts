@@ -1,8 +1,7 @@
 import { type Attribute, Extension } from '@tiptap/core'
+import { TEXT_ALIGNMENTS } from '../../typography/text-alignments'
 import { numberAttribute, textAttribute } from './html-attribute'
 import { safeStyleValue, styleAttribute } from './safe-style'
-
-const TEXT_ALIGNMENTS = ['left', 'center', 'right', 'justify']
 
 const textBlocks = ['paragraph', 'heading', 'entityHeading']
 
