@@ -13,6 +13,7 @@ export default () =>
         await hand.click(panel.getByRole('button', { name: 'Add Body' }))
         await hand.click(page.getByRole('menuitem', { name: 'Add segment' }))
         await hand.click(page.getByRole('menuitem', { name, exact: true }))
+        await panel.locator('.manuscript-row-body', { hasText: name }).waitFor()
       }
     },
   })

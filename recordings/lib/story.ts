@@ -127,7 +127,11 @@ export const writeStory = (page: Page, parts: readonly StoryPart[]) =>
         })
       }
       if (has('dates')) {
-        const day = { attribute_type: 'date', start_year: 1412, start_month: 10 } as const
+        for (const name of ['Thaw', 'Seed', 'High Sun', 'Harvest', 'First Fog', 'Long Night'])
+          await api.createMonth({ projectId, name, daysInMonth: 30 })
+        for (const [at, name] of ['Bellday', 'Tideday', 'Netday', 'Fogday', 'Restday'].entries())
+          await api.createWeekday({ projectId, name, number: at + 1 })
+        const day = { attribute_type: 'date', start_year: 1412, start_month: 5 } as const
         const bells = await makeConcept('The Night of Nine Bells', 'Event')
         await api.addAttribute('concept', bells, 'When', '', { ...day, start_day: 3 })
         const ship = await makeConcept('The Ship Arrives', 'Event')
