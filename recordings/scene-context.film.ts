@@ -10,6 +10,10 @@ export default () =>
     async act(hand, page) {
       const inspector = page.getByRole('complementary', { name: 'Inspector' })
       await hand.click(inspector.getByRole('button', { name: 'Create Note' }))
+      await page
+        .getByRole('textbox', { name: 'Write a note' })
+        .and(page.locator(':focus'))
+        .waitFor()
       await hand.type('Let the reader hear the bell before Rook does.')
       await hand.rest()
       await hand.click(inspector.getByRole('button', { name: 'Add Relationship' }))

@@ -12,6 +12,7 @@ export default () =>
       const toolbar = page.getByRole('toolbar', { name: 'Formatting' })
       await hand.click(toolbar.getByRole('button', { name: 'Create' }))
       await hand.click(page.getByRole('menuitem', { name: 'Create segment from selection' }))
+      await page.getByPlaceholder('Segment name').and(page.locator(':focus')).waitFor()
       await hand.type('You Are Late')
       await hand.press('Enter')
     },

@@ -21,6 +21,7 @@ import { isInTitle } from '../extensions/title/title-block'
 import { selectedText } from '../menus/selection/selected-text'
 import { ToolbarMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
+import { holdTypingUntilLeft } from './hold-typing'
 
 /** Asks the menu over the selection, by an event on the text's element, to begin one of its steps. */
 export const CREATE_STEP_EVENT = 'editor-open-create-menu-step-from-selection'
@@ -102,6 +103,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment }: Props)
             }
             onClick={() => {
               chosen.current = step
+              holdTypingUntilLeft(editor.view.dom)
             }}
           >
             <LineIcon icon={icon} />
