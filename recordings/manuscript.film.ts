@@ -9,12 +9,14 @@ export default () =>
       const panel = manuscriptPanel(page)
       await hand.click(page.getByRole('button', { name: 'Open manuscript view' }))
       await hand.click(page.getByRole('button', { name: 'Create manuscript' }))
-      for (const name of ['Nine Bells', 'The Ship That Answered']) {
-        await hand.click(panel.getByRole('button', { name: 'Add Body' }))
-        await hand.click(page.getByRole('menuitem', { name: 'Add segment' }))
-        await hand.click(page.getByRole('menuitem', { name, exact: true }))
-        await panel.locator('.manuscript-row-body', { hasText: name }).waitFor()
-      }
+      const row = (name: string) => panel.locator('.manuscript-row-body', { hasText: name })
+      await hand.click(panel.getByRole('button', { name: 'Add Body' }))
+      await hand.click(page.getByRole('menuitem', { name: 'Add segment' }))
+      await hand.click(page.getByRole('menuitem', { name: 'Nine Bells', exact: true }))
+      await row('Nine Bells').waitFor()
+      const next = page.locator('.sidebar-area').getByText('The Ship That Answered')
+      await hand.drag(next, row('Nine Bells'), { x: 90, y: 34 })
+      await row('The Ship That Answered').waitFor()
       await hand.rest(1)
     },
   })
