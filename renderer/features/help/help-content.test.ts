@@ -62,8 +62,7 @@ test('tabs name help pages as the pages name themselves', () => {
   expect(helpTitles).toEqual(titles)
 })
 
-// The pages are being written and the films recorded: with the last of them, take `.fails` out.
-test.fails('every page of the guide has its text, and every video its film and poster', () => {
+test('every page of the guide has its text, and every video its film and poster', () => {
   const emptyPages = docsPages.filter(page => !hasDocsContent(page)).map(({ slug }) => slug)
   const missingPages = DOCS_READING_ORDER.filter(slug => !docsPagesBySlug.has(slug))
   const missingFiles = Object.values(docsPageVideos).flatMap(video =>
