@@ -99,7 +99,9 @@ test('a writer’s year, from a draft in one file to a second version of the boo
 const press = (place: Page | Locator, name: string) =>
   place.getByRole('button', { name, exact: true }).click()
 const chapter = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
+/** The tags of a row follow its name. */
+const row = (page: Page, name: string) =>
+  page.getByRole('treeitem', { name: new RegExp(`^${name}(,|$)`) })
 const openFromRail = (page: Page, id: string) => page.locator(`[data-tutorial="${id}-nav"]`).click()
 
 function makeFolders() {
