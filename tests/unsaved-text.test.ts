@@ -12,7 +12,7 @@ test('text that can’t be saved shows until it is, and can be saved at once', a
   const { page, segmentId } = await openSampleSegment(program)
   const stored = async () =>
     JSON.stringify(await page.evaluate(id => window.api.getSegmentById(id), segmentId))
-  const text = page.getByRole('textbox').last()
+  const text = page.getByRole('textbox', { name: 'New Segment' })
   await text.click()
   const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
   database.exec(
