@@ -1,20 +1,10 @@
 import { record } from './lib/record'
+import { relateToCity } from './lib/scenes'
 
 export default () =>
   record('relationship', {
     folder: 'documentation',
     story: ['pilot', 'details', 'city'],
     open: 'Rook',
-    async act(hand, page) {
-      const dialog = page.getByRole('dialog')
-      await hand.click(page.getByRole('button', { name: 'Add Relationship' }).first())
-      await hand.click(page.getByRole('combobox', { name: 'Relationship type' }))
-      await hand.type('lives in')
-      await hand.press('Enter')
-      await hand.click(dialog.getByRole('button', { name: 'Create type' }))
-      await hand.click(page.getByRole('combobox', { name: 'Concept or segment to link' }))
-      await hand.type('Ember')
-      await hand.click(page.getByRole('option', { name: 'Emberhaven' }))
-      await hand.click(dialog.getByRole('button', { name: 'Save' }))
-    },
+    act: (hand, page) => relateToCity(hand, page, 'lives in'),
   })

@@ -1,15 +1,14 @@
 import { record } from './lib/record'
+import { beginProject } from './lib/scenes'
 
 export default () =>
   record('welcome', {
     folder: 'tutorial',
     story: null,
     async act(hand, page) {
-      await hand.click(page.getByRole('button', { name: 'New project' }))
-      await page.getByLabel('Edit project name').waitFor()
-      await page.getByLabel('Edit project name').fill('')
-      await hand.type('The Fog Pilot')
-      await hand.press('Enter')
+      await beginProject(hand, page)
+      await hand.click(page.getByRole('button', { name: 'Edit project banner image' }))
+      await hand.click(page.getByRole('dialog').locator('img').nth(2))
       await hand.rest(1)
     },
   })
