@@ -9,6 +9,7 @@ export default () =>
       await beginProject(hand, page)
       await hand.click(page.getByRole('button', { name: 'Edit project banner image' }))
       await hand.click(page.getByRole('dialog').locator('img').nth(2))
+      await hand.click(page.getByRole('button', { name: 'Confirm' }))
       await hand.rest(1)
     },
   })
