@@ -1,3 +1,4 @@
+import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
 import { announceWordCountActivity, type WordCountEvent } from '@main/api/stats/word-count-activity'
 import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
@@ -19,6 +20,7 @@ export function documentCommitted(committed: CommittedDocument): Promise<void> {
   const { owner, activity, isRenamed, isAlternateBranch } = committed
   return runPostCommitSideEffects(`Saved ${owner.type} ${owner.id}`, [
     () => announceWordCountActivity(activity),
+    () => isRenamed && refreshMentionsSoon(),
     () => isAlternateBranch || queueReadableBackupDocument(owner, { isRenamed }),
   ])
 }

@@ -1,4 +1,5 @@
 import type { Shell } from '@desktop-shell'
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspace'
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
@@ -29,6 +30,7 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
     await startupStep('Pull from other computers', pullAtLaunch)
     await windows.openMain()
     startSync(windows)
+    refreshMentions()
     catchUpReadableBackups()
     return startDailyBackupChecks()
   }

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Shell } from '@desktop-shell'
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { getMigrationsFolder } from '@main/db/database-runtime'
 import { assertKnownSchema } from '@main/db/known-schema'
@@ -37,6 +38,7 @@ export function createWorkspaceDoor(shell: Shell, windows: AppWindows): Workspac
     prepare: () => migrateWithBackup({ createWhenMissing: true }),
     enter: async () => {
       await windows.openMain()
+      refreshMentions()
       catchUpReadableBackups()
       startDailyBackupChecks()
       startSync(windows)

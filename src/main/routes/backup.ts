@@ -1,5 +1,6 @@
 import { settingsTexts } from '@content/english/settings'
 import type { Shell } from '@desktop-shell'
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import {
   createBackup,
   deleteBackup,
@@ -113,6 +114,7 @@ async function restore(id: string): Promise<RestoreAnswer> {
       'Failed to restore backup:',
       restoreBackup(id, getAppVersion(), recordRestoreForSync),
     )
+    refreshMentions()
     catchUpReadableBackups()
     // The count of changes, which the publisher goes by, begins anew with the restored database.
     syncPublisher.publishSoon()

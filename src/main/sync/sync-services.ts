@@ -1,3 +1,4 @@
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { findBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
 import { readOpenDatabaseChangeCount } from '@main/db/database'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
@@ -46,7 +47,10 @@ export const syncPuller = createSyncPuller({
   refreshDevices: refreshSyncDevices,
   readConflicts: listSyncConflicts,
   watch: watchSyncFolder,
-  onInstalled: catchUpReadableBackups,
+  onInstalled: (): void => {
+    refreshMentions()
+    catchUpReadableBackups()
+  },
   publishSoon: (): void => syncPublisher.publishSoon(),
 })
 

@@ -5,10 +5,9 @@ import {
   isLooseNode,
   type LooseNode,
   type RichContentAttributes,
-  type RichContentNode,
 } from './rich-content'
 
-/** The names of today, which only the pages know; stored documents read with their snapshots. */
+/** The names of today: a mention stores the one of the day when it was made. */
 export type LiveMentionLabels = {
   readonly canonical?: string | null
   readonly alias?: string | null
@@ -55,15 +54,17 @@ export function currentMentionLabel(
 }
 
 /** The document with other labels on its mentions, for what shows stored labels only. */
-export function relabelMentions(
-  node: RichContentNode,
-  labelOf: (attributes: RichContentAttributes | undefined) => string,
-): RichContentNode {
-  if (node.type === 'entityMention')
-    return { ...node, attrs: { ...node.attrs, labelSnapshot: labelOf(node.attrs) } }
-  const { content } = node
-  return content
-    ? { ...node, content: content.map(child => relabelMentions(child, labelOf)) }
+export function relabelMentions<Value>(
+  node: Value,
+  labelOf: (attributes: RichContentAttributes) => string,
+): Value {
+  if (!isLooseNode(node)) return node
+  if (node.type === 'entityMention') {
+    const attrs = attributesOf(node)
+    return { ...node, attrs: { ...attrs, labelSnapshot: labelOf(attrs) } }
+  }
+  return Array.isArray(node.content)
+    ? { ...node, content: node.content.map(child => relabelMentions(child, labelOf)) }
     : node
 }
 

@@ -109,7 +109,7 @@ describe('links between documents', () => {
     expect(getBacklinks(projectId, 'folder', folder.id)).toEqual([])
   })
 
-  it('quote the names of today', () => {
+  it('quote the names of today', async () => {
     const anna = insertConcept(projectId, { name: 'Anna' })
     const text = doc(
       paragraph({ type: 'text', text: 'Only ' }, mention('concept', anna.id), {
@@ -119,12 +119,11 @@ describe('links between documents', () => {
     )
     const { id } = insertSegment(projectId, { description: JSON.stringify(text) })
     updateEntityLinks(projectId, { type: 'segment', id }, text)
-    const quotes = () =>
-      [
-        getQuotedBacklinks(projectId, 'concept', anna.id),
-        getQuotedOutgoingLinks(projectId, 'segment', id),
-      ].flatMap(links => links.map(({ context }) => context))
-    expect(quotes()).toEqual(['Only Anna rang.', 'Only Anna rang.'])
+    const links = [
+      ...(await getQuotedBacklinks(projectId, 'concept', anna.id)),
+      ...(await getQuotedOutgoingLinks(projectId, 'segment', id)),
+    ]
+    expect(links.map(({ context }) => context)).toEqual(['Only Anna rang.', 'Only Anna rang.'])
   })
 
   it('connect concepts through the segments they share', () => {

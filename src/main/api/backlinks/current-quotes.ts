@@ -1,4 +1,5 @@
-import { getCurrentNames } from '@main/api/entity/current-names'
+import { setImmediate as nextTurn } from 'node:timers/promises'
+import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { extractLinksFromContent } from '@main/api/entity-links/extract-entity-links'
 import { getDb } from '@main/db/database'
 import { currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
@@ -18,14 +19,15 @@ type Ends = {
 }
 
 /**
- * The links with the words around them as they read today. Stored quotes have the names that mentions
- * had when they were made; only the texts whose quote lacks today's name are read again.
+ * The links with the words around them as they read today. After a rename, quotes are missing until the
+ * texts have been indexed anew, and earlier versions stored them with older names: only those texts are
+ * read, one at a time, so that a save need not wait for a thousand.
  */
-function withCurrentQuotes<Link extends { readonly context: string }>(
+async function withCurrentQuotes<Link extends { readonly context: string }>(
   projectId: number,
   links: readonly Link[],
   endsOf: (link: Link) => Ends,
-): Link[] {
+): Promise<Link[]> {
   if (links.length === 0) return []
   const names = getCurrentNames(projectId)
   const aliases = Object.values(names.alias)
@@ -39,14 +41,25 @@ function withCurrentQuotes<Link extends { readonly context: string }>(
     }
     return reread.get(key) ?? []
   }
-  return links.map(link => {
-    const { source, target } = endsOf(link)
-    const { type, id } = target
+  const isCurrent = ({ context }: Link, { type, id }: Ends['target']) => {
     const name = type === 'concept' || type === 'segment' ? names[type][id] : undefined
-    if (!name || [name, ...aliases].some(each => each && link.context.includes(each))) return link
-    const current = linksOf(source).find(each => each.targetType === type && each.targetId === id)
-    return current ? { ...link, context: current.context } : link
-  })
+    return !name || [name, ...aliases].some(each => each && context.includes(each))
+  }
+  const quoted: Link[] = []
+  for (const link of links) {
+    const { source, target } = endsOf(link)
+    if (isCurrent(link, target)) {
+      quoted.push(link)
+      continue
+    }
+    const { context } =
+      linksOf(source).find(
+        ({ targetType, targetId }) => targetType === target.type && targetId === target.id,
+      ) ?? link
+    quoted.push({ ...link, context })
+    await nextTurn()
+  }
+  return quoted
 }
 
 const TEXTS = {

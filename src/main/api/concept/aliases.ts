@@ -2,9 +2,12 @@ import {
   type ConceptAlias,
   getActiveConceptAliasesByConceptId,
 } from '@main/api/derived-data/concept-aliases'
+import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
 import { reindexConceptSearchEntry } from '@main/api/derived-data/search-entry'
-import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
+import { markMentionsOutdated } from '@main/api/entity-links/outdated-links'
+import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@main/db/database'
 import { readOwner } from '@main/document-history/owner-row'
+import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { now } from '@shared/db/columns'
 import { conceptAliasesTable, conceptsTable } from '@shared/db/schemas/concept'
@@ -27,6 +30,7 @@ export function addConceptAlias(conceptId: number, text: string): ConceptAlias {
       .returning()
       .get()
     reindexConceptSearchEntry(conceptId)
+    queueReadableBackupDocument({ type: 'concept', id: conceptId })
     touchProjectInDatabase(concept.project_id, transaction)
     return alias
   })
@@ -68,6 +72,8 @@ export function readAliasOwner(database: DatabaseReader, aliasId: number) {
     .get()
 }
 
+type AliasOwner = NonNullable<ReturnType<typeof readAliasOwner>>
+
 function changeAlias(id: number, columns: Partial<ConceptAlias>): ConceptAlias {
   return inTransaction(transaction => {
     const owner = readAliasOwner(transaction, id)
@@ -79,9 +85,18 @@ function changeAlias(id: number, columns: Partial<ConceptAlias>): ConceptAlias {
       .returning()
       .get()
     reindexConceptSearchEntry(owner.conceptId)
+    if (columns.name !== undefined || columns.deleted_at) aliasRenamed(transaction, owner)
     touchProjectInDatabase(owner.projectId, transaction)
     return alias
   })
+}
+
+/** Mentions may show it, as they show the concept's name. */
+function aliasRenamed(transaction: Transaction, { conceptId, projectId }: AliasOwner): void {
+  const concept = { type: 'concept', id: conceptId } as const
+  markMentionsOutdated(transaction, projectId, concept)
+  refreshMentionsSoon()
+  queueReadableBackupDocument(concept, { isRenamed: true })
 }
 
 function normalizeAliasName(text: string): string {

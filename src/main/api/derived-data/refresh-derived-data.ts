@@ -1,13 +1,17 @@
 import { updateDialogueAttributionsInDatabase } from '@main/api/dialogue/update-dialogue-attributions'
+import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { markMentionsOutdated } from '@main/api/entity-links/outdated-links'
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
 import type { Transaction } from '@main/db/database'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { deserialize, isLooseNode } from '@shared/content/rich-content'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq, sql } from 'drizzle-orm'
 import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import {
+  readSearchName,
   renameConceptSearchEntry,
   upsertConceptSearchEntry,
   upsertSegmentSearchEntry,
@@ -32,20 +36,24 @@ type DocumentRow = {
  * transaction that saved the document, after its row was written: nobody must ever see a new text with
  * old links or search words.
  *
- * `content` is the stored document; null when the stored text is no document, absent when only other
+ * `stored` is the document; null when the stored text is no document, absent when only other
  * fields of the row were saved. `legacyText` is what it is found by when it is no document.
  */
 export function refreshDocumentDerivedData(
   transaction: Transaction,
   owner: DocumentOwner,
   row: DocumentRow,
-  content?: unknown,
+  stored?: unknown,
   legacyText?: string | null,
 ): DerivedDataChange {
-  if (content === undefined) {
+  if (readSearchName(transaction, owner) !== row.name) {
+    markMentionsOutdated(transaction, row.project_id, owner)
+  }
+  if (stored === undefined) {
     renameSearchEntry(transaction, owner, row)
     return { linksChanged: false }
   }
+  const content = withCurrentNames(row.project_id, stored)
   const planningProjection =
     owner.type === 'segment'
       ? refreshSegment(transaction, owner.id, row, content, legacyText)
@@ -62,6 +70,28 @@ export function refreshDocumentDerivedData(
     content,
   )
   return { linksChanged: entityLinksChanged || externalLinksChanged, planningProjection }
+}
+
+/** The same from the stored row, for a text that was not saved while something changed around it. */
+export function rebuildDerivedData(
+  transaction: Transaction,
+  owner: DocumentOwner,
+  row: DocumentRow & { readonly description: string | null },
+): void {
+  const content = deserialize(row.description)
+  const document = isLooseNode(content) ? content : null
+  refreshDocumentDerivedData(transaction, owner, row, document, row.description)
+}
+
+/** A note is not searched for: all that is made from its text are links. */
+export function updateLinksOfNote(
+  transaction: Transaction,
+  { id, project_id }: { readonly id: number; readonly project_id: number },
+  stored: unknown,
+): void {
+  const content = withCurrentNames(project_id, stored)
+  updateEntityLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
+  updateExternalLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
 }
 
 function renameSearchEntry(

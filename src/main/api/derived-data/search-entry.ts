@@ -1,10 +1,12 @@
+import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
-import type { DocumentKind } from '@shared/content/rich-content'
+import { type DocumentKind, deserialize, isLooseNode } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { searchIndexTable } from '@shared/db/schemas/search'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull } from 'drizzle-orm'
 import { getActiveConceptAliasesByConceptId } from './concept-aliases'
 
@@ -23,6 +25,14 @@ export function upsertSegmentSearchEntry(
 ): void {
   upsertEntry(transaction, 'segment', segmentId, entry)
 }
+
+/** The name that a document was last found by; undefined when it is not in the index. */
+export const readSearchName = (transaction: Transaction, { type, id }: DocumentOwner) =>
+  transaction
+    .select({ name: searchIndexTable.name })
+    .from(searchIndexTable)
+    .where(and(eq(searchIndexTable.entity_type, type), eq(searchIndexTable.entity_id, id)))
+    .get()?.name
 
 /** A concept is found by its text and by all its names. */
 export function upsertConceptSearchEntry(
@@ -43,7 +53,12 @@ export function reindexConceptSearchEntry(conceptId: number): void {
       .from(conceptsTable)
       .where(and(eq(conceptsTable.id, conceptId), isNull(conceptsTable.deleted_at)))
       .get()
-    if (concept) upsertConceptSearchEntry(transaction, concept, concept.description)
+    if (!concept) return
+    const content = deserialize(concept.description)
+    const text = isLooseNode(content)
+      ? withCurrentNames(concept.project_id, content)
+      : concept.description
+    upsertConceptSearchEntry(transaction, concept, text)
   })
 }
 

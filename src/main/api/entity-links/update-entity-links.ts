@@ -28,7 +28,7 @@ export function updateEntityLinksInDatabase(
       linkSignature({
         targetType: row.target_type,
         targetId: row.target_id,
-        context: row.context ?? '',
+        context: row.context,
         occurrenceCount: row.occurrence_count,
       }),
     ),
@@ -60,6 +60,8 @@ export function updateEntityLinks(
   )
 }
 
-function linkSignature(link: ExtractedEntityLink): string {
+type StoredLink = Omit<ExtractedEntityLink, 'context'> & { readonly context: string | null }
+
+function linkSignature(link: StoredLink): string {
   return JSON.stringify([link.targetType, link.targetId, link.context, link.occurrenceCount])
 }

@@ -1,5 +1,5 @@
-import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
-import { inTransaction, type Transaction } from '@main/db/database'
+import { updateLinksOfNote } from '@main/api/derived-data/refresh-derived-data'
+import { inTransaction } from '@main/db/database'
 import { queueReadableBackupForNoteUsage } from '@main/readable-backup/queue-documents'
 import { normalizeEntityMentions } from '@shared/content/entity-mentions'
 import { now } from '@shared/db/columns'
@@ -11,7 +11,6 @@ import {
 import type { AppNote } from '@shared/planning/note-record'
 import { putFirst } from '@shared/utils/put-first'
 import { and, eq, max } from 'drizzle-orm'
-import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getNoteById, getNotesByProject } from './get-notes'
 
@@ -39,15 +38,6 @@ export function createNote(projectId: number, content: unknown, completed = fals
     queueReadableBackupForNoteUsage(note.id)
     return getNoteById(note.id)
   })
-}
-
-export function updateLinksOfNote(
-  transaction: Transaction,
-  { id, project_id }: Pick<AppNote, 'id' | 'project_id'>,
-  content: unknown,
-): void {
-  updateEntityLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
-  updateExternalLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
 }
 
 /** There is one order for all notes of a project: the given ones move ahead of the others. */

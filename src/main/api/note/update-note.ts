@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { updateLinksOfNote } from '@main/api/derived-data/refresh-derived-data'
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction } from '@main/db/database'
 import { getImageReferences } from '@main/document-history/image-references'
@@ -13,7 +14,6 @@ import { notesTable } from '@shared/db/schemas/note'
 import type { AppNote, NoteUpdate } from '@shared/planning/note-record'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { updateLinksOfNote } from './change-notes'
 import { getNoteById } from './get-notes'
 
 /** An update that changes nothing writes nothing. */

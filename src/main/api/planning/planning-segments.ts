@@ -1,7 +1,9 @@
 import { setImmediate } from 'node:timers/promises'
+import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { getDb, inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
+import { deserialize } from '@shared/content/rich-content'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { asc, type SQL, sql } from 'drizzle-orm'
 
@@ -62,12 +64,17 @@ export async function hydratePlanningProjections(
 function storeExcerpts(ids: readonly number[]): [id: number, excerpt: string][] {
   return inTransaction(transaction =>
     transaction
-      .select({ id: segmentsTable.id, description: segmentsTable.description })
+      .select({
+        id: segmentsTable.id,
+        projectId: segmentsTable.project_id,
+        description: segmentsTable.description,
+      })
       .from(segmentsTable)
       .where(isOneOf(segmentsTable.id, ids))
       .all()
-      .map(({ id, description }) => {
-        const { planning_excerpt } = buildSegmentPlanningProjection(description)
+      .map(({ id, projectId, description }) => {
+        const document = withCurrentNames(projectId, deserialize(description))
+        const { planning_excerpt } = buildSegmentPlanningProjection(document)
         // A plain statement: the writer has not edited the segment.
         transaction.run(
           sql`UPDATE segments SET planning_excerpt = ${planning_excerpt} WHERE id = ${id}`,

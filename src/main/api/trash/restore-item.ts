@@ -1,11 +1,11 @@
-import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { rebuildDerivedData } from '@main/api/derived-data/refresh-derived-data'
+import { refreshMentionsSoon } from '@main/api/derived-data/refresh-mentions'
 import { restoreSpeakerLines } from '@main/api/dialogue/restore-speaker-lines'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { nearestVisibleParent } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
-import { deserialize, isLooseNode } from '@shared/content/rich-content'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
@@ -41,6 +41,7 @@ export function restoreDeletedItem({ entityType, id }: TrashItemReference): void
     const { project_id } = restore(transaction, id)
     if (project_id !== null) touchProjectInDatabase(project_id, transaction)
   })
+  refreshMentionsSoon()
 }
 
 function restoreSegment(transaction: Transaction, id: number): Restored {
@@ -84,14 +85,8 @@ function refreshDerivedData(
   type: 'segment' | 'concept',
   { id, project_id, name, description }: DocumentRow,
 ): void {
-  const content = deserialize(description)
-  refreshDocumentDerivedData(
-    transaction,
-    { type, id },
-    { project_id, name: name || DOCUMENT_FALLBACK_TITLE[type] },
-    isLooseNode(content) ? content : null,
-    description,
-  )
+  const title = name || DOCUMENT_FALLBACK_TITLE[type]
+  rebuildDerivedData(transaction, { type, id }, { project_id, name: title, description })
 }
 
 /** Brings back the types below it and their concepts, as far as they were thrown away with it. */

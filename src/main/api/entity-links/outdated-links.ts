@@ -1,0 +1,36 @@
+import { getDb, type Transaction } from '@main/db/database'
+import { entityLinksTable as links } from '@shared/db/schemas/search'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { LinkSource } from '@shared/documents/link-source'
+import { and, eq, inArray, isNotNull, isNull } from 'drizzle-orm'
+
+/**
+ * Notes, within the transaction that changes a name, that the texts which mention it have to be
+ * indexed anew. A link without its quote says so, and says it until that is done.
+ */
+export function markMentionsOutdated(
+  transaction: Transaction,
+  projectId: number,
+  { type, id }: DocumentOwner,
+): void {
+  transaction
+    .update(links)
+    .set({ context: null })
+    .where(
+      and(
+        eq(links.project_id, projectId),
+        eq(links.target_type, type),
+        eq(links.target_id, id),
+        isNotNull(links.context),
+      ),
+    )
+    .run()
+}
+
+/** The documents with such a link. */
+export const listOutdatedSources = (): LinkSource[] =>
+  getDb()
+    .selectDistinct({ type: links.source_type, id: links.source_id })
+    .from(links)
+    .where(and(isNull(links.context), inArray(links.target_type, ['concept', 'segment'])))
+    .all()
