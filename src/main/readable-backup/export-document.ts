@@ -1,3 +1,4 @@
+import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { hashString } from '@main/utils/hash'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readStoredDocument } from '@shared/content/read-stored-document'
@@ -5,7 +6,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { withoutLeadingTitle } from '@shared/content/title'
 import { isRecord } from '@shared/utils/is-record'
 import { readLiveDocument } from './documents'
-import { type MetadataSection, readMetadata } from './metadata'
+import { type MetadataSection, readMentionedNames, readMetadata } from './metadata'
 import type { QueueItem } from './queue'
 
 export type ExportDocument = NonNullable<ReturnType<typeof buildExportDocument>>
@@ -15,12 +16,14 @@ export function buildExportDocument(item: QueueItem) {
   const document = readLiveDocument(item)
   if (!document) return undefined
   const metadata = readMetadata(item)
+  const names = readMentionedNames(item)
   return {
     ...document,
+    projectId: item.projectId,
     metadata,
     contentHash:
       document.contentHash || hashString(stableStringify(readStoredDocument(document.text))),
-    metadataHash: hashString(stableStringify(metadata.flatMap(metadataLines))),
+    metadataHash: hashString(stableStringify([...metadata.flatMap(metadataLines), ...names])),
   }
 }
 
@@ -52,7 +55,8 @@ export async function renderDocx(document: ExportDocument): Promise<Uint8Array> 
 
 const titleOf = ({ title }: ExportDocument) => title.trim() || 'Untitled'
 
-const bodyOf = ({ text }: ExportDocument) => withoutLeadingTitle(readStoredDocument(text))
+const bodyOf = ({ projectId, text }: ExportDocument) =>
+  withoutLeadingTitle(withCurrentNames(projectId, readStoredDocument(text)))
 
 const metadataLines = ({ heading, items }: MetadataSection) => [
   `## ${heading}`,

@@ -1,4 +1,6 @@
+import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { getDb } from '@main/db/database'
+import type { DocumentKind } from '@shared/content/rich-content'
 import { attributesTable, conceptAliasesTable } from '@shared/db/schemas/concept'
 import { entityNotesJunctionTable, noteEditorAnchorsTable } from '@shared/db/schemas/note'
 import {
@@ -44,6 +46,16 @@ export function readLinks(end: 'source' | 'target', { projectId, entityType, ent
     .where(and(eq(links.project_id, projectId), isEnd))
     .orderBy(links.id)
     .all()
+}
+
+/** What mentions in the text may read. A copy is out of date once one of these has changed. */
+export function readMentionedNames(item: QueueItem) {
+  const links = readLinks('source', item)
+  const idsOf = (kind: DocumentKind) =>
+    links.filter(link => link.target_type === kind).map(link => link.target_id)
+  const ids = { concept: idsOf('concept'), segment: idsOf('segment') }
+  if (ids.concept.length + ids.segment.length === 0) return []
+  return Object.values(getCurrentNames(item.projectId, ids)).flatMap(names => Object.values(names))
 }
 
 const named = (kind: string, id: number) => `${kind}: ${entityNameById(kind, id)}`

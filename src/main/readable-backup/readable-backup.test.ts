@@ -9,9 +9,13 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { join } from 'node:path'
+import { addConceptAlias, updateConceptAlias } from '@main/api/concept/aliases'
+import { renameConcept } from '@main/api/concept/change-concept'
+import { createConcept } from '@main/api/concept/create-concept'
 import { createFolder } from '@main/api/folder/create-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { importSegment } from '@main/api/import/import-document'
+import { createNote } from '@main/api/note/change-notes'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
@@ -141,6 +145,35 @@ it('follows renames into the documents that link there, and moves in the tree', 
       'Tides/Segments/Act I/Slack.md',
     ]),
   )
+})
+
+it('calls people what their mentions show today, also after a restart', async () => {
+  const { id: entityId } = createConcept(projectId, null, 'Anna Maria')
+  const alias = addConceptAlias(entityId, 'Bell')
+  const mention = (attrs: object) => ({
+    type: 'entityMention',
+    attrs: { entityType: 'concept', entityId, labelSnapshot: 'Anna Maria', ...attrs },
+  })
+  const told = paragraph(
+    'Only ',
+    mention({}),
+    ' and ',
+    mention({ aliasId: alias.id, displayMode: 'alias' }),
+  )
+  await updateSegment({ id: createSegment(projectId).id, description: doc(title('Ebb'), told) })
+  createNote(projectId, doc(paragraph('Ask'), told))
+  await runWorker()
+  const copies = () =>
+    [read('Segments/Ebb.md'), read('Notes/Ask.md')].map(copy => copy.trim().split('\n').at(-1))
+  expect(copies()).toEqual(Array(2).fill('Only Anna Maria and Bell'))
+
+  await renameConcept(entityId, 'Anna')
+  await runWorker()
+  expect(copies()).toEqual(Array(2).fill('Only Anna and Bell'))
+  updateConceptAlias(alias.id, { name: 'Keeper' })
+  dropProjectItems(projectId)
+  await catchUpReadableBackups()
+  expect(copies()).toEqual(Array(2).fill('Only Anna and Keeper'))
 })
 
 it('writes nothing outside the chosen folder for a project named ".."', async () => {
