@@ -1,6 +1,6 @@
 import { Extension } from '@tiptap/core'
 import { isHistoryTransaction } from '@tiptap/pm/history'
-import type { Mark } from '@tiptap/pm/model'
+import { Mark, type Node } from '@tiptap/pm/model'
 import { type EditorState, Plugin, PluginKey, type Transaction } from '@tiptap/pm/state'
 import { changedRanges } from '../extensions/blocks/changed-ranges'
 import { isProgramEdit } from '../extensions/program-edit'
@@ -23,13 +23,24 @@ export const LinkNumbers = Extension.create({
 function changesLinks(tr: Transaction): boolean {
   if (!tr.docChanged || isProgramEdit(tr) || isHistoryTransaction(tr)) return false
   if (tr.getMeta('composition')) return false
-  const link = tr.doc.type.schema.marks.link!
   const back = tr.mapping.invert()
   return changedRanges(tr).some(
     ({ from, to }) =>
-      tr.doc.rangeHasMark(from, to, link) ||
-      tr.before.rangeHasMark(back.map(from, -1), back.map(to, 1), link),
+      !Mark.sameSet(
+        linksAround(tr.doc, from, to),
+        linksAround(tr.before, back.map(from, -1), back.map(to, 1)),
+      ),
   )
+}
+
+/** In order, with those that only touch the range: a letter typed into a link changes none. */
+function linksAround(doc: Node, from: number, to: number): Mark[] {
+  const links: Mark[] = []
+  doc.nodesBetween(Math.max(0, from - 1), Math.min(doc.content.size, to + 1), ({ marks }) => {
+    const link = marks.find(({ type }) => type.name === 'link')
+    if (link && !links.at(-1)?.eq(link)) links.push(link)
+  })
+  return links
 }
 
 function renumber({ doc, schema, tr, storedMarks }: EditorState): Transaction | null {

@@ -126,8 +126,9 @@ test('links are numbered by the first appearance of their targets', () => {
   const editor = openEditor([''])
   const links = ['/concepts/4', '/segments/4', '/concepts/4'].map(link)
   editor.commands.insertContent(JSON.parse(JSON.stringify(links)))
-  const numbers = editor.state.doc.firstChild!.children.map(
-    ({ marks }) => marks[0]!.attrs['data-ref-number'],
-  )
-  expect(numbers).toEqual(['1', '2', '1'])
+  const numbers = () =>
+    editor.state.doc.firstChild!.children.map(({ marks }) => marks[0]!.attrs['data-ref-number'])
+  expect(numbers()).toEqual(['1', '2', '1'])
+  editor.commands.deleteRange({ from: 1, to: 2 })
+  expect(numbers()).toEqual(['1', '2'])
 })
