@@ -7,6 +7,12 @@ import { say } from './lib/say.mjs'
 
 await ensurePackages()
 
+/** Prints what is wrong, and answers as a program would. */
+const report = lines => {
+  for (const line of lines) console.error(line)
+  return lines.length === 0 ? 0 : 1
+}
+
 const checks = {
   types: () => run('npx', ['tsc']),
   'types of what both processes share': () => run('npx', ['tsc', '-p', 'src/shared']),
@@ -14,9 +20,12 @@ const checks = {
   'files, exports and packages that nobody uses': () => run('npx', ['knip', '--no-progress']),
   borders: () => {
     const imports = readImports()
-    const forbidden = [...findForbiddenImports(imports), ...findImportCircles(imports)]
-    for (const line of forbidden) console.error(line)
-    return forbidden.length === 0 ? 0 : 1
+    return report([...findForbiddenImports(imports), ...findImportCircles(imports)])
+  },
+  'texts in markup': async () => {
+    // It needs packages, which are not there before the first check.
+    const { findUntranslatedTexts } = await import('./lib/untranslated.mjs')
+    return report(findUntranslatedTexts())
   },
 }
 
@@ -27,4 +36,4 @@ for (const [name, check] of Object.entries(checks)) {
     process.exitCode = 1
   }
 }
-if (!process.exitCode) say('types, lint, unused code and borders are clean')
+if (!process.exitCode) say('types, lint, unused code, borders and texts are clean')

@@ -2,10 +2,11 @@ import '@pages/foundation/data/window-api'
 import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { settingsTexts } from '@content/english/settings'
 import { describeProject, spreadIds } from '@main/api/project/duplicate/testing/described-rows'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
-import { FEATURE_MODULES } from '@shared/preferences/feature-modules'
+import { FEATURE_MODULE_IDS } from '@shared/preferences/feature-modules'
 import type { Locator, Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { chooseManuscriptExport, manuscriptPanel } from './lib/make-manuscript'
@@ -362,7 +363,8 @@ async function trashAndRestoreEachKind(page: Page) {
 
 async function switchEachModuleOffAndOn(page: Page) {
   const settings = await openSettings(page, 'modules')
-  for (const { label } of FEATURE_MODULES) {
+  for (const id of FEATURE_MODULE_IDS) {
+    const { label } = settingsTexts.modules.items[id]
     const control = settings.getByRole('switch', { name: label })
     const wasOn = await control.isChecked()
     for (const isOn of [!wasOn, wasOn]) {

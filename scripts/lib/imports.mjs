@@ -7,16 +7,19 @@ import { projectFolder } from './run.mjs'
 const importPattern =
   /^\s*(?:import|export)\s+(type\s+)?(?:[^'"]*?\sfrom\s+)?['"]([^'"]+)['"]|import\(\s*['"]([^'"]+)['"]\s*\)/gm
 
-/** Every import of one of our files by the program's sources; tests and their fixtures are left out. */
-export function readImports() {
-  const files = execFileSync(
-    'git',
-    ['ls-files', '--cached', '--others', '--exclude-standard', '*.ts', '*.tsx'],
-    { cwd: projectFolder, encoding: 'utf8' },
-  )
+/** The program's sources; tests and their fixtures are left out. */
+export const listSources = () =>
+  execFileSync('git', ['ls-files', '--cached', '--others', '--exclude-standard', '*.ts', '*.tsx'], {
+    cwd: projectFolder,
+    encoding: 'utf8',
+  })
     .split('\n')
     .filter(file => file && !/\.test\.tsx?$|\/testing\//.test(file))
     .filter(file => existsSync(join(projectFolder, file)))
+
+/** Every import of one of our files by the program's sources. */
+export function readImports() {
+  const files = listSources()
   const known = new Set(files)
   const withExtension = path => [`${path}.ts`, `${path}.tsx`].find(each => known.has(each)) ?? path
   return files.flatMap(file => {

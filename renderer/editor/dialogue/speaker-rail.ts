@@ -1,13 +1,12 @@
 import type { EntityDisplay } from '@pages/foundation/data/mentions/entity-display'
 import { getConceptPreviewImageSource } from '@pages/foundation/previews/preview-images'
+import { translate } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
 import { element } from '../suggestions/inline-suggestion'
 import type { DialogueRange } from './dialogue-range'
-
-const ADD_SPEAKER = 'Add dialogue speaker'
 
 const unsubscribers = new WeakMap<object, (() => void) | undefined>()
 
@@ -40,12 +39,13 @@ export function speakerRail(
 }
 
 function addButton(onclick: () => void) {
+  const label = translate('editor.dialogueSpeaker.add')
   const attributes = {
     class: 'dialogue-speaker-rail-control',
     type: 'button',
     tabindex: '-1',
-    title: ADD_SPEAKER,
-    'aria-label': ADD_SPEAKER,
+    title: label,
+    'aria-label': label,
     'data-initial': '+',
   }
   return Object.assign(element('button', attributes), { onclick })
@@ -61,8 +61,8 @@ function showSpeaker(editor: Editor, anchor: HTMLElement, id: number) {
     'data-dialogue-speaker-preview': 'true',
   })
   const show = (concept: EntityDisplay) => {
-    link.title = concept?.name ?? 'Concept'
-    link.ariaLabel = `Preview speaker: ${link.title}`
+    link.title = concept?.name ?? translate('common.concept')
+    link.ariaLabel = translate('editor.dialogueSpeaker.preview', { name: link.title })
     link.dataset.initial = [...(concept?.name ?? '')][0] ?? '?'
     const image = concept && 'aliases' in concept && getConceptPreviewImageSource(concept)
     const style = image ? `object-position: ${image.objectPosition}` : ''

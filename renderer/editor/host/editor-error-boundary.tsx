@@ -1,5 +1,6 @@
 import { Button } from '@pages/foundation/kit/button'
 import { ErrorBoundary } from '@pages/foundation/kit/error-boundary'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 
 type Props = { readonly children: ReactNode; readonly resetKey?: unknown }
@@ -11,15 +12,15 @@ export const EditorErrorBoundary = ({ children, resetKey }: Props) => (
   </ErrorBoundary>
 )
 
-const BrokenEditor = ({ onRetry }: { readonly onRetry: () => void }) => (
-  <section role="alert" className="grid max-w-prose justify-items-start gap-2 p-8 text-base">
-    <h2 className="font-serif text-lg">This editor couldn’t be loaded.</h2>
-    <p>
-      Your workspace is still available. Try reopening the editor; if this keeps happening, use
-      version history to recover this document.
-    </p>
-    <Button variant="secondary" onClick={onRetry}>
-      Try again
-    </Button>
-  </section>
-)
+function BrokenEditor({ onRetry }: { readonly onRetry: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <section role="alert" className="grid max-w-prose justify-items-start gap-2 p-8 text-base">
+      <h2 className="font-serif text-lg">{t('editor.broken.title')}</h2>
+      <p>{t('editor.broken.description')}</p>
+      <Button variant="secondary" onClick={onRetry}>
+        {t('common.tryAgain')}
+      </Button>
+    </section>
+  )
+}

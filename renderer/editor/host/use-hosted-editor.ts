@@ -1,4 +1,5 @@
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
+import { translate } from '@pages/foundation/texts/translate'
 import { emptyDocument } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
@@ -74,7 +75,7 @@ function extensionsFor(
   getProjectId: () => number | null,
 ) {
   const options: EditorExtensionOptions = {
-    placeholder: props.placeholder ?? 'Start writing...',
+    placeholder: props.placeholder ?? translate('editor.placeholders.start'),
     getProjectId,
     subscribeMentionDisplay: createMentionDisplaySubscriber(client, getProjectId),
     requiredTitle: props.requiredTitle,

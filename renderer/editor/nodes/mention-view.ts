@@ -6,6 +6,7 @@ import {
   type SubscribeMentionDisplay,
 } from '@pages/foundation/data/mentions/entity-display'
 import { readToken, subscribeToThemeChanges } from '@pages/foundation/kit/theme-changes'
+import { translate } from '@pages/foundation/texts/translate'
 import { cssColorToHex } from '@pages/foundation/themes/page-colors'
 import { parseEntityHref } from '@shared/content/entity-href'
 import { getEntityMentionLabel } from '@shared/content/entity-mentions'
@@ -54,7 +55,7 @@ function drawLabel(dom: HTMLElement, attrs: RichContentAttributes, display: Enti
   const { label, isStale } = liveMentionLabel(attrs, display)
   if (dom.textContent !== label) dom.textContent = label
   dom.classList.toggle('entity-mention-stale', isStale)
-  if (isStale) dom.title = 'Alias deleted. Showing canonical name.'
+  if (isStale) dom.title = translate('editor.mention.aliasDeleted')
   else dom.removeAttribute('title')
 }
 

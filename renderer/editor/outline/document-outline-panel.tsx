@@ -1,4 +1,5 @@
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { MARKER_LENGTH, markerLength } from './outline-markers'
 import './outline.css'
@@ -25,8 +26,9 @@ export function DocumentOutlinePanel({
   onNavigate,
   getPreviewText,
   className,
-  label = 'Document Outline',
+  label,
 }: Props) {
+  const { t } = useTranslation()
   const cardId = useId()
   const list = useRef<HTMLUListElement>(null)
   const hideTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -67,7 +69,7 @@ export function DocumentOutlinePanel({
 
   return (
     <nav
-      aria-label={label}
+      aria-label={label ?? t('editor.documentOutline.title')}
       className={mergeClassNames('outline-panel', className)}
       onPointerEnter={() => clearTimeout(hideTimer.current)}
       onPointerLeave={hideSoon}
@@ -87,7 +89,7 @@ export function DocumentOutlinePanel({
             <button
               type="button"
               className="outline-marker"
-              aria-label={`Go to ${heading.text}`}
+              aria-label={t('editor.documentOutline.goTo', { heading: heading.text })}
               aria-current={index === activeIndex ? 'location' : undefined}
               aria-describedby={index === hovered ? cardId : undefined}
               data-hovered={index === hovered || undefined}

@@ -1,3 +1,4 @@
+import { translate } from '@pages/foundation/texts/translate'
 import type { OutlineHeading } from './document-outline-panel'
 
 export type HeadingElement = OutlineHeading & { readonly element: HTMLElement }
@@ -18,7 +19,7 @@ export const readHeadings = (text: HTMLElement): HeadingElement[] =>
     .map(element => ({
       element,
       level: Number(element.tagName[1]),
-      text: element.textContent?.trim() || 'Untitled heading',
+      text: element.textContent?.trim() || translate('editor.documentOutline.untitledHeading'),
     }))
 
 export const areSameHeadings = (a: readonly HeadingElement[], b: readonly HeadingElement[]) =>

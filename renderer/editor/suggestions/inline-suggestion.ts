@@ -1,3 +1,4 @@
+import { translate } from '@pages/foundation/texts/translate'
 import { isHistoryTransaction } from '@tiptap/pm/history'
 import type { Transaction } from '@tiptap/pm/state'
 import { ReplaceStep } from '@tiptap/pm/transform'
@@ -107,7 +108,9 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
     const className = `inline-suggestion-row${isSelected ? ' is-selected' : ''}`
     const key = element('kbd', { class: 'kbd', 'aria-hidden': 'true' }, hint)
     if (!onPick) return element('span', { class: className }, text, key)
-    const label = isSelected ? ariaLabel : `Choose ${text}`
+    const label = isSelected
+      ? ariaLabel
+      : translate('editor.suggestion.chooseNamed', { name: text })
     const attributes = { class: className, type: 'button', tabindex: '-1', 'aria-label': label }
     return Object.assign(element('button', attributes, text, key), { onclick: onPick })
   }
@@ -115,7 +118,7 @@ export function createInlineSuggestionWidget(options: WidgetOptions): HTMLElemen
   const isWheel = labels.length > 1
   const rows = isWheel
     ? [row(labelAt(-1), '↑', false), row(labelAt(0), 'Tab'), row(labelAt(1), '↓', false)]
-    : [row(completion, labels.length > 0 ? 'Tab' : 'Choose')]
+    : [row(completion, labels.length > 0 ? 'Tab' : translate('editor.suggestion.choose'))]
   const wheel = `inline-suggestion-wheel inline-suggestion-${direction > 0 ? 'next' : 'previous'}`
   const attributes = {
     class: `inline-suggestion ${isWheel ? wheel : 'inline-suggestion-completion'}`,

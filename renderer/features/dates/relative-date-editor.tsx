@@ -3,6 +3,7 @@ import type { RelativeDateCandidate } from '@pages/foundation/data/attributes/at
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Captioned } from '@pages/foundation/kit/captioned'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RelativeShift } from '@shared/calendar/shift-date'
 import type { RelativeDateExpression } from '@shared/concepts/attribute-dates'
 import { type DateType, DateTypeToggle } from './date-type-toggle'
@@ -28,6 +29,7 @@ type RelativeDateEditorProps = RelativeShift & {
 /** The date picker's `popoverView` while a date counts from another one. */
 export function RelativeDateEditor(props: RelativeDateEditorProps) {
   const { projectId, candidates, duration, direction, sourceEndpoint, onSave } = props
+  const { t } = useTranslation()
   const anchor = candidates.find(candidate => candidate.id === props.sourceAttributeId)
   const chooseAnchor = (candidate: RelativeDateCandidate) =>
     onSave({
@@ -41,11 +43,11 @@ export function RelativeDateEditor(props: RelativeDateEditorProps) {
       <div className="grid grid-cols-1 gap-3 p-3">
         <h3 className="flex items-center gap-2 font-semibold">
           <LineIcon icon={Link01Icon} />
-          Relative date
+          {t('timeSystem.relativeDate.title')}
         </h3>
         <RelativeDatePreview
           {...{ projectId, duration, direction }}
-          source={anchorLabel(anchor)}
+          source={anchorLabel(anchor, t)}
           resolved={props.resolvedPreview}
         />
         <DurationFields
@@ -53,15 +55,18 @@ export function RelativeDateEditor(props: RelativeDateEditorProps) {
           onSave={relative_duration => onSave({ relative_duration })}
         />
         <div className="grid grid-cols-[auto_minmax(0,1fr)] gap-2">
-          <Captioned caption="Direction">
+          <Captioned caption={t('timeSystem.relativeDate.direction')}>
             <SegmentedControl
-              aria-label="Direction"
-              options={DIRECTIONS}
+              aria-label={t('timeSystem.relativeDate.direction')}
+              options={(['before', 'after'] as const).map(value => ({
+                value,
+                label: t(`timeSystem.relativeDate.directions.${value}`),
+              }))}
               value={direction}
               onValueChange={relative_direction => onSave({ relative_direction })}
             />
           </Captioned>
-          <Captioned caption="Relative to">
+          <Captioned caption={t('timeSystem.relativeDate.relativeTo')}>
             <AnchorMenu
               anchor={anchor}
               candidates={candidates.filter(candidate => candidate.id !== props.attributeId)}
@@ -70,11 +75,14 @@ export function RelativeDateEditor(props: RelativeDateEditorProps) {
           </Captioned>
         </div>
         {anchor?.has_end ? (
-          <Captioned caption="Anchor date">
+          <Captioned caption={t('timeSystem.relativeDate.anchorDate')}>
             <SegmentedControl
-              aria-label="Anchor endpoint"
+              aria-label={t('timeSystem.relativeDate.anchorEndpoint')}
               className="w-fit"
-              options={ENDPOINTS}
+              options={(['start', 'end'] as const).map(value => ({
+                value,
+                label: t(`timeSystem.relativeDate.endpoints.${value}`),
+              }))}
               value={sourceEndpoint}
               onValueChange={relative_source_endpoint => onSave({ relative_source_endpoint })}
             />
@@ -87,13 +95,3 @@ export function RelativeDateEditor(props: RelativeDateEditorProps) {
     </div>
   )
 }
-
-const DIRECTIONS = [
-  { value: 'before', label: 'Before' },
-  { value: 'after', label: 'After' },
-] as const
-
-const ENDPOINTS = [
-  { value: 'start', label: 'Start date' },
-  { value: 'end', label: 'End date' },
-] as const

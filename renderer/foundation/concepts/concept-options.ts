@@ -1,5 +1,6 @@
 import type { ConceptRow } from '../data/concepts/concepts'
 import type { ComboboxOption } from '../kit/combobox-options'
+import { translate } from '../texts/translate'
 import { resolveConceptIconName } from './concept-icon'
 import { colorForSurface, conceptColorStyle } from './concept-style'
 
@@ -19,7 +20,7 @@ export function buildConceptComboboxOptions(
       const { color } = textStyle
       return {
         value: `${valuePrefix}${concept.id}`,
-        label: concept.name.trim() || `Concept #${concept.id}`,
+        label: concept.name.trim() || translate('kanban.cards.conceptFallback', { id: concept.id }),
         icon: resolveConceptIconName(concept.icon, type?.icon),
         ...(color && {
           color,

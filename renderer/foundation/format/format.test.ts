@@ -2,6 +2,7 @@ import { parseDateKeyAsLocalDate, toDateKeyInTimeZone } from '@shared/stats/date
 
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { translate } from '../texts/translate'
 import {
   formatDateKey,
   formatRelativeTime,
@@ -90,6 +91,6 @@ it('names shortcuts as the system does', () => {
 })
 
 it('greets the same way for as long as the page lives', () => {
-  const { before, after } = greetingParts('Ada')
-  expect(greetingParts()).toEqual({ before, user: 'writer', after })
+  const { before, after } = greetingParts('Ada', translate)
+  expect(greetingParts(undefined, translate)).toEqual({ before, user: 'writer', after })
 })

@@ -3,13 +3,9 @@ import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import { type PartProps, part } from './part'
 
-export const Breadcrumb = (props: PartProps<'nav'>) => (
-  <nav data-slot="breadcrumb" aria-label="Breadcrumb" {...props} />
-)
-
 export const NavigationBreadcrumb = (props: PartProps<'nav'>) => {
   const { t } = useTranslation()
-  return <Breadcrumb aria-label={t('navigation.breadcrumb')} {...props} />
+  return <nav data-slot="breadcrumb" aria-label={t('navigation.breadcrumb')} {...props} />
 }
 
 export const BreadcrumbList = part(

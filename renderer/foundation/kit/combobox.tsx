@@ -1,4 +1,5 @@
 import { Combobox as Primitive } from '@base-ui/react/combobox'
+import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import { Glyph } from './glyph'
 import { InputGroup, InputGroupAddon, InputGroupButton } from './input-group'
@@ -34,40 +35,46 @@ interface InputProps extends PartProps<typeof Primitive.Input> {
   clearLabel?: string
 }
 
-export const ComboboxInput = ({
+export function ComboboxInput({
   disabled = false,
   showTrigger = true,
   showClear = false,
-  clearLabel = 'Clear selection',
+  clearLabel,
   className,
   children,
   ...props
-}: InputProps) => (
-  <Primitive.InputGroup render={<InputGroup className={className} />}>
-    <Primitive.Input
-      data-slot="input-group-control"
-      className="field-control"
-      disabled={disabled}
-      {...props}
-    />
-    <InputGroupAddon align="inline-end">
-      {showClear ? (
-        <ComboboxClearButton disabled={disabled} aria-label={clearLabel} />
-      ) : (
-        showTrigger && (
-          <InputGroupButton
-            size="icon-xs"
-            data-slot="input-group-button"
+}: InputProps) {
+  const { t } = useTranslation()
+  return (
+    <Primitive.InputGroup render={<InputGroup className={className} />}>
+      <Primitive.Input
+        data-slot="input-group-control"
+        className="field-control"
+        disabled={disabled}
+        {...props}
+      />
+      <InputGroupAddon align="inline-end">
+        {showClear ? (
+          <ComboboxClearButton
             disabled={disabled}
-            aria-label="Open list"
-            render={<ComboboxTrigger />}
+            aria-label={clearLabel ?? t('ui.combobox.clear')}
           />
-        )
-      )}
-    </InputGroupAddon>
-    {children}
-  </Primitive.InputGroup>
-)
+        ) : (
+          showTrigger && (
+            <InputGroupButton
+              size="icon-xs"
+              data-slot="input-group-button"
+              disabled={disabled}
+              aria-label={t('ui.combobox.openList')}
+              render={<ComboboxTrigger />}
+            />
+          )
+        )}
+      </InputGroupAddon>
+      {children}
+    </Primitive.InputGroup>
+  )
+}
 
 interface ContentProps extends PartProps<typeof Primitive.Popup>, Placement {
   anchor?: Primitive.Positioner.Props['anchor']
@@ -126,27 +133,30 @@ interface ChipProps extends PartProps<typeof Primitive.Chip> {
   removeLabel?: string
 }
 
-export const ComboboxChip = ({
+export function ComboboxChip({
   showRemove = true,
-  removeLabel = 'Remove selection',
+  removeLabel,
   className,
   children,
   ...props
-}: ChipProps) => (
-  <Primitive.Chip
-    data-slot="combobox-chip"
-    className={mergeClassNames('chosen', className)}
-    {...props}
-  >
-    {children}
-    {showRemove && (
-      <Primitive.ChipRemove
-        data-slot="combobox-chip-remove"
-        className="chosen-remove"
-        aria-label={removeLabel}
-      >
-        <Glyph name="cross" size={10} />
-      </Primitive.ChipRemove>
-    )}
-  </Primitive.Chip>
-)
+}: ChipProps) {
+  const { t } = useTranslation()
+  return (
+    <Primitive.Chip
+      data-slot="combobox-chip"
+      className={mergeClassNames('chosen', className)}
+      {...props}
+    >
+      {children}
+      {showRemove && (
+        <Primitive.ChipRemove
+          data-slot="combobox-chip-remove"
+          className="chosen-remove"
+          aria-label={removeLabel ?? t('ui.combobox.remove')}
+        >
+          <Glyph name="cross" size={10} />
+        </Primitive.ChipRemove>
+      )}
+    </Primitive.Chip>
+  )
+}

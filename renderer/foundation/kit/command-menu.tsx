@@ -69,8 +69,8 @@ interface DialogProps extends DialogPrimitive.Root.Props {
 }
 
 export function CommandMenuDialog({
-  title = 'Command Palette',
-  description = 'Search for a command to run...',
+  title,
+  description,
   showCloseButton = false,
   closeLabel,
   finalFocus,
@@ -89,9 +89,11 @@ export function CommandMenuDialog({
             finalFocus={finalFocus}
             className={mergeClassNames('command-dialog', className)}
           >
-            <DialogPrimitive.Title className="sr-only">{title}</DialogPrimitive.Title>
+            <DialogPrimitive.Title className="sr-only">
+              {title ?? t('ui.commandMenu.title')}
+            </DialogPrimitive.Title>
             <DialogPrimitive.Description className="sr-only">
-              {description}
+              {description ?? t('ui.commandMenu.description')}
             </DialogPrimitive.Description>
             {typeof children === 'function' ? children({ payload }) : children}
             {showCloseButton && (

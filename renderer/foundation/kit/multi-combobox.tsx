@@ -1,5 +1,6 @@
 import type { Combobox as Primitive } from '@base-ui/react/combobox'
 import { type CSSProperties, type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
+import { useTranslation } from '../texts/translate'
 import { Button } from './button'
 import {
   Combobox,
@@ -109,7 +110,9 @@ function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
 type OptionListState = ReturnType<typeof useOptionList>
 
 function SingleCombobox(props: SingleComboboxProps) {
-  const { value, onChange, placeholder = 'Select...', clearable, clearLabel, className } = props
+  const { t } = useTranslation()
+  const { value, onChange, clearable, clearLabel, className } = props
+  const { placeholder = t('ui.combobox.placeholder') } = props
   const list = useOptionList(props)
   const { all, query, setQuery, open, setOpen } = list
   const chosen = all.find(option => option.value === value) ?? null
@@ -171,7 +174,9 @@ function fieldTextStyle(chosen: ComboboxOption | null, open: boolean): CSSProper
 }
 
 function MultipleCombobox(props: MultipleComboboxProps) {
-  const { placeholder = 'Select...', exclusiveValues = noValues, closeOnSelect, className } = props
+  const { t } = useTranslation()
+  const { placeholder = t('ui.combobox.placeholder') } = props
+  const { exclusiveValues = noValues, closeOnSelect, className } = props
   const field = useRef<HTMLDivElement>(null)
   const list = useOptionList(props)
   const { all, query, setQuery, setOpen } = list
@@ -207,8 +212,8 @@ function MultipleCombobox(props: MultipleComboboxProps) {
             options.map(option => (
               <ComboboxChip
                 key={option.value}
-                aria-label={`Remove ${option.label}`}
-                removeLabel={`Remove ${option.label}`}
+                aria-label={t('ui.combobox.removeNamed', { name: option.label })}
+                removeLabel={t('ui.combobox.removeNamed', { name: option.label })}
               >
                 <OptionIcon option={option} renderIcon={props.renderIcon} />
                 <span className="truncate" style={option.textStyle}>
@@ -238,6 +243,7 @@ interface OptionListProps extends SharedProps {
 }
 
 function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
+  const { t } = useTranslation()
   const { createActionPosition: position = 'last' } = props
   const isCreateFirst =
     position === 'first' || (position === 'last-unless-empty' && list.shown.length === 0)
@@ -245,7 +251,7 @@ function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
   return (
     <ComboboxContent anchor={anchor}>
       {isCreateFirst && createAction}
-      <ComboboxEmpty>No options found.</ComboboxEmpty>
+      <ComboboxEmpty>{t('ui.combobox.empty')}</ComboboxEmpty>
       <ComboboxList>
         {(option: ComboboxOption) => (
           <ComboboxItem key={option.value} value={option}>
@@ -264,7 +270,8 @@ function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
   )
 }
 
-function CreateAction({ list, onCreate, createActionLabel = 'Create new' }: OptionListProps) {
+function CreateAction({ list, onCreate, createActionLabel }: OptionListProps) {
+  const { t } = useTranslation()
   if (!onCreate || (list.query.trim() && !list.newName)) return null
   return (
     <Button
@@ -274,7 +281,9 @@ function CreateAction({ list, onCreate, createActionLabel = 'Create new' }: Opti
       onClick={list.create}
     >
       <span aria-hidden="true">+</span>
-      {list.newName ? `Create "${list.newName}"` : createActionLabel}
+      {list.newName
+        ? t('ui.combobox.createNamed', { name: list.newName })
+        : (createActionLabel ?? t('ui.combobox.create'))}
     </Button>
   )
 }

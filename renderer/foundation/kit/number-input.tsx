@@ -1,4 +1,5 @@
 import { type FocusEvent, type ReactNode, useImperativeHandle, useRef, useState } from 'react'
+import { useTranslation } from '../texts/translate'
 import { Button, type ButtonProps } from './button'
 import { mergeClassNames } from './class-names'
 import { Glyph } from './glyph'
@@ -47,8 +48,8 @@ export function NumberInput({
   format,
   leadingIcon,
   suffix,
-  decrementAriaLabel = 'Decrease value',
-  incrementAriaLabel = 'Increase value',
+  decrementAriaLabel,
+  incrementAriaLabel,
   tooltip,
   tooltipPosition = 'top',
   tooltipClassName,
@@ -60,6 +61,7 @@ export function NumberInput({
   ref,
   ...props
 }: NumberInputProps) {
+  const { t } = useTranslation()
   const field = useRef<HTMLInputElement>(null)
   useImperativeHandle(ref, () => field.current as HTMLInputElement)
   const [ownText, setOwnText] = useState(() => textOf(defaultValue))
@@ -119,14 +121,14 @@ export function NumberInput({
       <span className="flex items-center">
         <StepButton
           glyph="minus"
-          aria-label={decrementAriaLabel}
+          aria-label={decrementAriaLabel ?? t('ui.numberInput.decrease')}
           disabled={props.disabled}
           onStep={() => stepBy(-1)}
         />
         <Separator orientation="vertical" lineStyle="dashed" className="h-4 self-center" />
         <StepButton
           glyph="plus"
-          aria-label={incrementAriaLabel}
+          aria-label={incrementAriaLabel ?? t('ui.numberInput.increase')}
           disabled={props.disabled}
           onStep={() => stepBy(1)}
         />

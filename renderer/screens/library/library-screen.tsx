@@ -4,6 +4,7 @@ import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { greetingParts } from '@pages/foundation/format/greeting'
 import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
 import { libraryViewAtom } from '@pages/foundation/preferences/library-preferences'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useAtomValue } from 'jotai'
@@ -94,8 +95,9 @@ function ClassicView() {
 }
 
 function Greeting() {
+  const { t } = useTranslation()
   const { data: setup } = useSetupRecord()
-  const { before, user, after } = greetingParts(setup?.name)
+  const { before, user, after } = greetingParts(setup?.name, t)
   return (
     <h1
       data-canvas-anchor="top"

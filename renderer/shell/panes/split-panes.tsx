@@ -1,3 +1,4 @@
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { MAX_SPLIT_RATIO, MIN_SPLIT_RATIO } from '@pages/workspace/tabs/normalize-tabs'
 import { withSplitRatio } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
@@ -17,11 +18,12 @@ type SplitPanesProps = { readonly tabId: number; readonly split: SplitLayout }
 
 /** Two pages side by side, with a line between them that can be moved. */
 export function SplitPanes({ tabId, split }: SplitPanesProps) {
+  const { t } = useTranslation()
   const container = useRef<HTMLDivElement>(null)
   const isZen = useIsZenShown()
   const changeTabs = useSetAtom(workspaceTabsAtom)
   const { handleProps } = useResizeSeparator({
-    label: 'Resize workspace panes',
+    label: t('workspace.split.resize'),
     axis: 'horizontal',
     size: split.ratio,
     minSize: MIN_SPLIT_RATIO,

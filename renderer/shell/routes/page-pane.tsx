@@ -1,6 +1,7 @@
 import { EditorPaneSkeleton } from '@pages/features/documents/screen/editor-pane-skeleton'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
@@ -40,9 +41,12 @@ function LoadingPage({ page: { entity, skeleton: layout } }: { readonly page: Pa
   return isDocument ? <PageSkeleton layout={layout} /> : <RouteSkeleton layout={layout} />
 }
 
-const NoSuchPage = ({ url }: { readonly url: string }) => (
-  <div className="grid size-full place-content-center px-8 text-center">
-    <p>Unable to render this pane</p>
-    <p className="truncate text-muted-foreground">{url}</p>
-  </div>
-)
+function NoSuchPage({ url }: { readonly url: string }) {
+  const { t } = useTranslation()
+  return (
+    <div className="grid size-full place-content-center px-8 text-center">
+      <p>{t('workspace.split.noSuchPage')}</p>
+      <p className="truncate text-muted-foreground">{url}</p>
+    </div>
+  )
+}

@@ -115,7 +115,7 @@ export function DeletedItemsPopover() {
           ? {
               title: t('sidebar.deleted.deleteAll'),
               confirmText: t('sidebar.deleted.deleteAll'),
-              description: `Are you sure you want to permanently delete all deleted items (${count})? This action cannot be undone.`,
+              description: t('sidebar.deleted.deleteAllDescription', { count }),
             }
           : {
               title: t('deleted.deletePermanently'),

@@ -43,8 +43,8 @@ export function ThemeDropdown({ project, small = false }: ThemeDropdownProps) {
       changeThemeLabel={t('common.shared.changeTheme')}
       disabled={choices.isSaving}
       groups={[
-        { label: 'Bundled themes', options: BUNDLED_THEME_CHOICES },
-        { label: 'Custom themes', options: customChoices },
+        { label: t('workspace.theme.bundledThemes'), options: BUNDLED_THEME_CHOICES },
+        { label: t('workspace.theme.customThemes'), options: customChoices },
       ]}
       beforeThemes={small && <ModeChoice project={project} choices={choices} />}
       afterThemes={

@@ -3,9 +3,9 @@ import { type Hotkey, validateHotkey } from '@tanstack/react-hotkeys'
 
 export type AppShortcut = {
   readonly id: string
-  /** The name where the interface language has no text for it. */
-  readonly label: string
-  readonly labelKey?: PlainTextKey
+  readonly labelKey: PlainTextKey | 'commands.shortcuts.switchToTab'
+  /** Stands in the name of a shortcut that goes to a tab. */
+  readonly tabNumber?: number
   readonly hotkeys: readonly string[]
   /** Runs also while a text field has the focus. */
   readonly allowWhileTyping: boolean
@@ -14,7 +14,8 @@ export type AppShortcut = {
 const switchTab = (number: number) =>
   ({
     id: `tab.switch.${number}`,
-    label: `Switch to tab ${number}`,
+    labelKey: 'commands.shortcuts.switchToTab',
+    tabNumber: number,
     hotkeys: [`Mod+${number}`],
     allowWhileTyping: true,
   }) as const
@@ -23,21 +24,18 @@ const switchTab = (number: number) =>
 export const APP_SHORTCUTS = [
   {
     id: 'search.open',
-    label: 'Open global search',
     labelKey: 'commands.shortcuts.openGlobalSearch',
     hotkeys: ['Mod+P'],
     allowWhileTyping: true,
   },
   {
     id: 'tab.new',
-    label: 'New tab',
     labelKey: 'common.shared.newTab',
     hotkeys: ['Mod+T'],
     allowWhileTyping: true,
   },
   {
     id: 'tab.close',
-    label: 'Close current tab',
     labelKey: 'commands.shortcuts.closeCurrentTab',
     hotkeys: ['Mod+W'],
     allowWhileTyping: true,
@@ -45,21 +43,18 @@ export const APP_SHORTCUTS = [
   ...([1, 2, 3, 4, 5, 6, 7, 8, 9] as const).map(switchTab),
   {
     id: 'tab.history.back',
-    label: 'Back in tab history',
     labelKey: 'commands.shortcuts.backInTabHistory',
     hotkeys: ['Mod+['],
     allowWhileTyping: true,
   },
   {
     id: 'tab.history.forward',
-    label: 'Forward in tab history',
     labelKey: 'commands.shortcuts.forwardInTabHistory',
     hotkeys: ['Mod+]'],
     allowWhileTyping: true,
   },
   {
     id: 'sidebar.toggle',
-    label: 'Toggle primary sidebar',
     labelKey: 'commands.shortcuts.togglePrimarySidebar',
     hotkeys: ['Mod+S'],
     // Writers press Mod+S out of habit; it must not toggle the sidebar then.
@@ -67,14 +62,12 @@ export const APP_SHORTCUTS = [
   },
   {
     id: 'sidebar.secondary.toggle',
-    label: 'Toggle right sidebar',
     labelKey: 'commands.shortcuts.toggleSegmentConceptSidebar',
     hotkeys: ['Mod+Shift+S'],
     allowWhileTyping: true,
   },
   {
     id: 'editor.search',
-    label: 'Find in editor',
     labelKey: 'commands.shortcuts.findInEditor',
     hotkeys: ['Mod+F'],
     allowWhileTyping: true,

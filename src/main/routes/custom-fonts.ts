@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { addCustomFonts } from '@main/api/custom-fonts/add-custom-fonts'
 import { getCustomFonts } from '@main/api/custom-fonts/get-custom-fonts'
@@ -10,9 +11,9 @@ import { z } from 'zod'
 
 const chooseFontFiles = (shell: Shell) =>
   chooseFiles(shell, shell.focusedWindow, 'LARKSPINE_E2E_FONT_DIALOG_PATHS', {
-    title: 'Fonts',
+    title: systemDialogTexts.fileKinds.fonts,
     selects: 'files',
-    filters: [{ name: 'Fonts', extensions: CUSTOM_FONT_FILE_EXTENSIONS }],
+    filters: [{ name: systemDialogTexts.fileKinds.fonts, extensions: CUSTOM_FONT_FILE_EXTENSIONS }],
   })
 
 export const createCustomFontsIpcHandlers = (shell: Shell) => ({

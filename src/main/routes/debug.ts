@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { exportDebugLogs } from '@main/api/debug/export-debug-logs'
 import {
@@ -31,17 +32,18 @@ export const createDebugIpcHandlers = (shell: Shell, spelling: SpellcheckService
 /** Null when the writer cancels, in the file dialog or at the question after it. */
 async function chooseScript({ dialogs, focusedWindow }: Shell): Promise<string | null> {
   const { filePaths } = await dialogs.open(focusedWindow, {
-    title: 'Select Migration Script',
+    title: systemDialogTexts.selectMigrationScript,
     selects: 'file',
     filters: [{ name: 'JavaScript', extensions: ['js', 'mjs', 'cjs'] }],
   })
   const [path] = filePaths
   if (!path) return null
+  const { runScript } = systemDialogTexts
   const button = await dialogs.message(focusedWindow, {
     type: 'warning',
-    message: 'Run this script?',
-    detail: `${path}\n\nIt can read and change your workspace and all your other files. Only run a script from someone you trust. The workspace is backed up first.`,
-    buttons: ['Cancel', 'Run script'],
+    message: runScript.message,
+    detail: `${path}\n\n${runScript.detail}`,
+    buttons: [runScript.cancel, runScript.run],
   })
   return button === 1 ? path : null
 }

@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { chooseSavePath } from '@main/api/export/save-dialog'
 import { chooseImageFiles } from '@main/api/image/choose-image-files'
@@ -52,6 +53,10 @@ export const createImageIpcHandlers = (shell: Shell) => ({
 async function downloadImage(shell: Shell, id: number): Promise<string | null> {
   const { fileName, mimeType } = getImageDownloadInfo(id)
   const filters = getImageSaveFilters(mimeType, fileName)
-  const path = await chooseSavePath(shell, { title: 'Download Image', fileName, filters })
+  const path = await chooseSavePath(shell, {
+    title: systemDialogTexts.downloadImage,
+    fileName,
+    filters,
+  })
   return path && exportImageToFile(id, path)
 }

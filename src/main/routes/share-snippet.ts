@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { readGraphImageAsDataUrl } from '@main/api/export/publication-images'
 import { createPngSaver, saveGraphSvgAsPng } from '@main/api/export/save-png'
@@ -20,10 +21,16 @@ const svgSchema = pngSchema.extend({
 export const createShareSnippetIpcHandlers = (shell: Shell) => ({
   saveShareSnippetPng: checked(
     [pngSchema],
-    createPngSaver(shell, 'Save Share Snippet', 'larkspine-snippet'),
+    createPngSaver(shell, systemDialogTexts.saveShareSnippet, 'larkspine-snippet'),
   ),
-  saveMapPng: checked([pngSchema], createPngSaver(shell, 'Save Map', 'larkspine-map')),
-  saveGraphPng: checked([pngSchema], createPngSaver(shell, 'Save Concept Graph', 'concept-graph')),
+  saveMapPng: checked(
+    [pngSchema],
+    createPngSaver(shell, systemDialogTexts.saveMap, 'larkspine-map'),
+  ),
+  saveGraphPng: checked(
+    [pngSchema],
+    createPngSaver(shell, systemDialogTexts.saveConceptGraph, 'concept-graph'),
+  ),
   readGraphImageAsDataUrl: checked(
     [z.object({ href: z.string().nullish() })],
     readGraphImageAsDataUrl,

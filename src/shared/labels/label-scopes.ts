@@ -14,17 +14,6 @@ export const LABEL_SCOPES = ['unscoped', ...LABEL_ASSIGNABLE_ENTITY_TYPES] as co
 export type LabelScope = (typeof LABEL_SCOPES)[number]
 export type LabelledEntityType = (typeof LABEL_ASSIGNABLE_ENTITY_TYPES)[number]
 
-export const LABEL_SCOPE_DISPLAY_NAMES: Readonly<Record<LabelScope, string>> = {
-  unscoped: 'Unscoped',
-  segment: 'Segment',
-  image: 'Image',
-  concept: 'Concept',
-  note: 'Note',
-  kanban: 'Kanban',
-  folder: 'Folder',
-  block: 'Block',
-}
-
 export const isLabelScope = (value: unknown): value is LabelScope =>
   LABEL_SCOPES.includes(value as LabelScope)
 

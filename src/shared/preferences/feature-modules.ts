@@ -5,63 +5,36 @@ import { parseJson } from '../utils/parse-json'
 export const FEATURE_MODULES = [
   {
     id: 'harper',
-    label: 'Harper',
-    description: 'Local English grammar and punctuation checking in your editors.',
-    disabledDescription: 'Turning this off stops grammar checking and removes its underlines.',
     defaultEnabled: false,
     routePrefixes: [],
   },
   {
     id: 'timeline',
-    label: 'Timeline & Chronology',
-    description: 'Chronology view, calendar tools, and concept dates.',
-    disabledDescription:
-      'Turning this off hides Chronology and calendar-related controls. Timeline settings and dates are not deleted and will reappear when enabled.',
     defaultEnabled: true,
     routePrefixes: ['/chronology'],
   },
   {
     id: 'manuscript',
-    label: 'Manuscript',
-    description: 'Manuscript composition and paginated preview.',
-    disabledDescription:
-      'Turning this off hides manuscript composition and preview controls. Existing manuscripts will not be deleted and will reappear if you turn the module back on.',
     defaultEnabled: true,
     routePrefixes: [],
   },
   {
     id: 'storygraph',
-    label: 'Story Graph',
-    description: 'Relationship graph on Dashboard.',
-    disabledDescription:
-      'Turning this off hides Story Graph on Dashboard. Existing concepts and relationships are not deleted and will reappear if you turn the module back on.',
     defaultEnabled: true,
     routePrefixes: [],
   },
   {
     id: 'kanban',
-    label: 'Kanban',
-    description: 'Task board powered by Kanban-scoped tags and notes.',
-    disabledDescription:
-      'Turning this off hides the Kanban board. Existing Kanban tags and note assignments are not deleted and will reappear if you turn the module back on.',
     defaultEnabled: false,
     routePrefixes: ['/kanban'],
   },
   {
     id: 'map',
-    label: 'Cartography',
-    description: 'Map editor, pins, regions, and cartography tools.',
-    disabledDescription:
-      'Turning this off hides the Cartography workspace. Existing maps, pins, regions, and artwork are not deleted and will reappear if you turn the module back on.',
     defaultEnabled: true,
     routePrefixes: ['/map'],
   },
   {
     id: 'music',
-    label: 'Music',
-    description: 'Listen to local audio while writing.',
-    disabledDescription:
-      'Turning this off stops playback and hides the player. Imported tracks remain available when you turn it back on.',
     defaultEnabled: false,
     routePrefixes: ['/music'],
   },
@@ -69,9 +42,6 @@ export const FEATURE_MODULES = [
 
 type FeatureModule = {
   readonly id: string
-  readonly label: string
-  readonly description: string
-  readonly disabledDescription: string
   readonly defaultEnabled: boolean
   readonly routePrefixes: readonly string[]
 }

@@ -7,7 +7,7 @@ import {
   styleIssueFinders,
 } from './style-issues'
 
-const NO_ESTIMATE = 'No estimate'
+const NO_ESTIMATE = 'noEstimate' as const
 
 /** What one issue in a hundred words costs, and the most that all of its kind can cost. */
 const PENALTIES = [
@@ -27,25 +27,27 @@ const SHORT_TEXT_DEDUCTIONS = [
   [30, 10],
 ] as const
 
-type Labels = readonly (readonly [atLeast: number, label: string])[]
+type Labels<Label> = readonly (readonly [atLeast: number, label: Label])[]
 
-const STRENGTH_LABELS: Labels = [
-  [90, 'Easy read'],
-  [75, 'Mostly easy'],
-  [60, 'Takes focus'],
-  [-Infinity, 'Demanding read'],
-]
-const READABILITY_LABELS: Labels = [
-  [90, 'Very easy'],
-  [80, 'Easy'],
-  [70, 'Fairly easy'],
-  [60, 'Plain English'],
-  [50, 'Fairly difficult'],
-  [30, 'Difficult'],
-  [-Infinity, 'Very difficult'],
-]
+/** The pages show the text of that name. */
+const STRENGTH_LABELS = [
+  [90, 'easyRead'],
+  [75, 'mostlyEasy'],
+  [60, 'takesFocus'],
+  [-Infinity, 'demandingRead'],
+] as const
+const READABILITY_LABELS = [
+  [90, 'veryEasy'],
+  [80, 'easy'],
+  [70, 'fairlyEasy'],
+  [60, 'plainEnglish'],
+  [50, 'fairlyDifficult'],
+  [30, 'difficult'],
+  [-Infinity, 'veryDifficult'],
+] as const
 
-const labelOf = (value: number, labels: Labels) => labels.find(([atLeast]) => value >= atLeast)![1]
+const labelOf = <Label>(value: number, labels: Labels<Label>) =>
+  labels.find(([atLeast]) => value >= atLeast)![1]
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0)
 
 export const roundToTenth = (value: number) => Math.round(value * 10) / 10

@@ -31,11 +31,11 @@ describe('text insights', () => {
   })
 
   it.each([
-    [inShortSentences(30), 100, 'Easy read'],
-    [inShortSentences(29), 90, 'Easy read'],
-    [inShortSentences(19), 70, 'Takes focus'],
-    [inShortSentences(9), 40, 'Demanding read'],
-    [filler(30), 78, 'Mostly easy'],
+    [inShortSentences(30), 100, 'easyRead'],
+    [inShortSentences(29), 90, 'easyRead'],
+    [inShortSentences(19), 70, 'takesFocus'],
+    [inShortSentences(9), 40, 'demandingRead'],
+    [filler(30), 78, 'mostlyEasy'],
   ])('scores text %#', (text, editorStrengthScore, editorStrengthLabel) => {
     expect(english(text)).toMatchObject({ editorStrengthScore, editorStrengthLabel })
   })
@@ -45,7 +45,7 @@ describe('text insights', () => {
     expect(english(text)).toMatchObject({
       fleschReadingEase: 116,
       fleschKincaidGrade: -1.4,
-      readabilityLabel: 'Very easy',
+      readabilityLabel: 'veryEasy',
     })
     expect(computeTextInsights('It was eaten swiftly!!', 'de-AT')).toMatchObject({
       fleschReadingEase: null,

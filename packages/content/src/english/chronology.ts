@@ -80,6 +80,7 @@ export const chronologyTexts = {
       pickEnd: 'pick the end',
       noEnd: 'No end',
       noAnchors: 'There is no other date yet',
+      chooseAnchor: 'Choose an anchor',
       dayLabel: 'Day {{day}}',
       precision: 'Date precision',
       precisions: { year: 'Year only', month: 'Month and year', day: 'Full date' },
@@ -87,6 +88,17 @@ export const chronologyTexts = {
       currentSeason: 'Now:',
       noSeason: 'No current season',
       noSeasonChanges: 'No changes this month',
+    },
+    relativeDate: {
+      title: 'Relative date',
+      direction: 'Direction',
+      directions: { before: 'Before', after: 'After' },
+      relativeTo: 'Relative to',
+      anchorDate: 'Anchor date',
+      anchorEndpoint: 'Anchor endpoint',
+      endpoints: { start: 'Start date', end: 'End date' },
+      units: { years: 'Year', months: 'Month', weeks: 'Week', days: 'Day' },
+      duration: '{{unit}} duration',
     },
     dateFormatDropdown: {
       categories: {
@@ -110,12 +122,49 @@ export const chronologyTexts = {
       description: 'Configure date format dropdown.',
       noPresetSelected: 'No preset selected',
       preview: 'Preview',
+      parts: { day: 'Day', month: 'Month', year: 'Year', weekday: 'Weekday' },
+      separators: {
+        slash: 'slash',
+        dash: 'dash',
+        dot: 'dot',
+        colon: 'colon',
+        pipe: 'pipe',
+        tilde: 'tilde',
+      },
+      eras: { prefix: 'era prefix', suffix: 'era suffix' },
+      samples: {
+        selected: {
+          label: 'Selected format',
+          description: 'Primary format used in date pickers and timeline date labels.',
+        },
+        short: {
+          label: 'Short',
+          description: 'Compact numeric style for tight UI spots like calendar cells and badges.',
+        },
+        medium: {
+          label: 'Medium',
+          description:
+            'Abbreviated month style used in list rows such as concept sidebar date snippets.',
+        },
+        full: {
+          label: 'Full',
+          description:
+            'Full readable style for detailed surfaces like timeline details and inspectors.',
+        },
+        iso: { label: 'ISO', description: 'Machine-stable sortable representation.' },
+      },
     },
     days: {
       atYearEnd: 'At the end of the year',
       addCustomDay: 'Add custom day',
       addSpecialDay: 'Add special day',
       customDaysDescription: 'Mark holidays or events on regular calendar dates.',
+      categoryPlaceholder: 'Enter category',
+      customDayDescriptionPlaceholder: 'Describe this custom day...',
+      recurrence: 'Recurrence',
+      dayOfMonth: 'Day of Month',
+      selectDay: 'Select day',
+      selectDate: 'Select date',
       dayNamePlaceholder: 'Day name',
       description: 'Configure days.',
       leapYearOnly: 'Leap year only',
@@ -185,6 +234,16 @@ export const chronologyTexts = {
       loading: 'Loading months...',
       monthNamePlaceholder: 'Month name',
     },
+    moons: {
+      description: "Define the lunar cycles and phases for your world's celestial bodies",
+      loading: 'Loading moons...',
+      addMoon: 'Add Moon',
+      empty: 'No moons yet',
+      emptyDescription: 'Add your first moon to begin tracking lunar cycles',
+      name: 'Moon name',
+      cycleLength: 'Cycle length',
+      phaseOffset: 'Phase offset',
+    },
     overview: {
       calendarStructure: 'Calendar structure',
       calendarStructureEmptyDescription: 'Add months, weekdays, or days to define your calendar.',
@@ -217,6 +276,12 @@ export const chronologyTexts = {
       replaceTitle: 'Replace calendar?',
       restDay: 'Rest day',
       summary: 'Summary',
+      counts: {
+        moons: '{{count}} moon(s)',
+        leapDays: '{{count}} leap day rule(s)',
+        seasons: '{{count}} season(s)',
+        eras: '{{count}} era(s)',
+      },
       figures:
         '{{months}} months · {{weekdays}}-day week · {{daysPerYear}} days of {{hoursPerDay}} hours',
       title: 'Preset selector',

@@ -292,6 +292,9 @@ export const commonTexts = {
   },
   table: {
     clearFilter: 'Clear filter',
+    empty: 'No rows.',
+    filter: 'Filter...',
+    sortBy: 'Sort by {{column}}',
     rowCount: '{{filtered}} of {{total}} rows',
     rowsPerPage: 'Rows per page',
     firstPage: 'First page',

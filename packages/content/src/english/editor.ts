@@ -49,6 +49,7 @@ export const editorTexts = {
       updated: 'External link updated',
       updateFailed: 'Failed to update external link',
       notEditable: 'Could not edit this external link',
+      noProject: 'No active project selected',
       openFailed: 'Could not open external link',
     },
     importReplace: {
@@ -77,6 +78,7 @@ export const editorTexts = {
       createAs: 'Create "{{name}}" as',
       searchType: 'Search type...',
       noMatchingTypes: 'No matching types',
+      aliasDeleted: 'Alias deleted. Showing canonical name.',
       displayForConcept: 'Mention display for {{name}}',
       availableAliases: '{{count}} available',
       noAliasesYet: 'No aliases yet',
@@ -101,6 +103,19 @@ export const editorTexts = {
     quickLinkAllMentions: 'Link all {{count}} unlinked mentions in this document',
     quickLinkAllMentions_one: 'Link 1 unlinked mention in this document',
     leaveTextHint: 'Press Escape, then Tab, to leave the text.',
+    broken: {
+      title: 'This editor couldn’t be loaded.',
+      description:
+        'Your workspace is still available. Try reopening the editor; if this keeps happening, use version history to recover this document.',
+    },
+    documentOutline: {
+      title: 'Document Outline',
+      goTo: 'Go to {{heading}}',
+      untitledHeading: 'Untitled heading',
+    },
+    search: {
+      replace: 'Replace',
+    },
     unsupportedDocument:
       'Read-only preview. This version of Larkspine can’t edit some of the saved content. The original document is preserved.',
     unsupportedRestore:
@@ -196,6 +211,7 @@ export const editorTexts = {
       language: 'Code block language',
       searchLanguages: 'Search languages...',
       noLanguagesFound: 'No languages found.',
+      plainText: 'Plain text',
     },
     blockTypes: {
       paragraph: 'Text',
@@ -315,6 +331,8 @@ export const editorTexts = {
       quickColors: 'Quick colors',
     },
     dialogueSpeaker: {
+      add: 'Add dialogue speaker',
+      preview: 'Preview speaker: {{name}}',
       choose: 'Choose dialogue speaker',
       search: 'Search speakers',
       placeholder: 'Search concepts…',
@@ -327,6 +345,10 @@ export const editorTexts = {
       createNamed: 'Create “{{name}}”…',
       create: 'Create new concept…',
       suggestion: 'Suggested speaker: {{name}}. Tab to accept; arrows to cycle; click to choose.',
+    },
+    suggestion: {
+      choose: 'Choose',
+      chooseNamed: 'Choose {{name}}',
     },
     conceptLinkSuggestion: {
       completion: 'Concept link completion available{{completion}}. Press Tab to accept.',
@@ -466,6 +488,7 @@ export const editorTexts = {
     fixedEditorToolbar: 'Fixed editor toolbar',
     readOnly: 'Read only',
     highlightDialogue: 'Highlight dialogue',
+    conceptLinkSuggestions: 'Concept link suggestions',
     showRelationshipGraphMentions: 'Show threads in relationship graphs',
     showRelationshipGraphMentionsTooltip:
       'Show dialogue, mentions, and shared-segment threads in relationship graphs by default. Each graph can temporarily hide threads or filter their sources.',
@@ -497,6 +520,7 @@ export const editorTexts = {
         'Locks drafting to forward motion only: no backspace and no moving the cursor backward.',
       showSegmentReferences: 'Show the references and backlinks pane below the segment editor.',
       showConceptReferences: 'Show the references and backlinks pane below the concept editor.',
+      conceptLinkSuggestions: 'Suggest matching concepts and aliases while you type.',
       fixedEditorToolbar: 'Keeps formatting controls pinned in the editor, including in zen mode.',
     },
     modes: {

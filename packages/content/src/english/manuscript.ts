@@ -89,6 +89,9 @@ export const manuscriptTexts = {
       startAt: 'Start at',
     },
     export: {
+      externalImage:
+        '{{format}} export cannot include external image: {{source}}. Download it into the project or remove it.',
+      missingImage: 'EPUB cannot package referenced image (missing or deleted): {{source}}',
       unsavedText:
         'Some of your text is not saved yet, and would be missing. Save it, then export again.',
       customFontsInWord:

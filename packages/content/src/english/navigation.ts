@@ -158,6 +158,8 @@ export const navigationTexts = {
     },
     deleted: {
       deleteAll: 'Delete all',
+      deleteAllDescription:
+        'Are you sure you want to permanently delete all deleted items ({{count}})? This action cannot be undone.',
       restoreAll: 'Restore all',
     },
     concepts: {

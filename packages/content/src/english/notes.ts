@@ -37,6 +37,16 @@ export const notesTexts = {
     moveRight: 'Move right',
     otherTags: 'Other tags',
     selectScopes: 'Choose where it can be used',
+    scopes: {
+      unscoped: 'Unscoped',
+      segment: 'Segment',
+      image: 'Image',
+      concept: 'Concept',
+      note: 'Note',
+      kanban: 'Kanban',
+      folder: 'Folder',
+      block: 'Block',
+    },
     scopeConflict: {
       title: 'Scope Change Will Remove Tags',
       description:

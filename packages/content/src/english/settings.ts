@@ -70,6 +70,8 @@ export const settingsTexts = {
     split: {
       tileToLeft: 'Open on the left',
       tileToRight: 'Open on the right',
+      resize: 'Resize workspace panes',
+      noSuchPage: 'Unable to render this pane',
     },
     textScale: {
       ariaLabel: 'Size of the text, in percent',
@@ -78,6 +80,8 @@ export const settingsTexts = {
     },
     theme: {
       allColours: 'All colours',
+      bundledThemes: 'Bundled themes',
+      customThemes: 'Custom themes',
       fewerColours: 'Fewer colours',
       options: {
         grainy: { label: 'Paper grain', description: 'A fine texture on the window frame.' },
@@ -393,6 +397,7 @@ export const settingsTexts = {
       forwardInTabHistory: 'Forward in tab history',
       togglePrimarySidebar: 'Toggle primary sidebar',
       findInEditor: 'Find in editor',
+      switchToTab: 'Switch to tab {{number}}',
       toggleSegmentConceptSidebar: 'Toggle right sidebar',
     },
   },
@@ -811,6 +816,7 @@ export const settingsTexts = {
     older: 'Older version',
     otherVersions: 'Other versions',
     releaseHistory: 'Earlier versions',
+    releaseNotes: 'Release notes',
   },
   licensesSettings: {
     artwork: {

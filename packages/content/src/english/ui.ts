@@ -6,7 +6,27 @@ export const uiTexts = {
       applyHexColour: 'Apply hex colour',
       recentColours: 'Recent colours',
       moreColours: 'More colours…',
+      custom: 'Custom colour',
     },
+    combobox: {
+      placeholder: 'Select...',
+      openList: 'Open list',
+      clear: 'Clear selection',
+      remove: 'Remove selection',
+      removeNamed: 'Remove {{name}}',
+      empty: 'No options found.',
+      create: 'Create new',
+      createNamed: 'Create "{{name}}"',
+    },
+    commandMenu: {
+      title: 'Command Palette',
+      description: 'Search for a command to run...',
+    },
+    numberInput: {
+      decrease: 'Decrease value',
+      increase: 'Increase value',
+    },
+    sortableSection: 'sortable section',
     deleteDialog: {
       title: 'Confirm deletion',
       description: 'Are you sure you want to delete this item? This action cannot be undone.',

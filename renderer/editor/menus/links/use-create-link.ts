@@ -30,7 +30,7 @@ export function useCreateLink(projectId: number | null, insert: (link: ExternalL
 }
 
 function whatIsMissing(projectId: number | null, title: string, url: string): string | null {
-  if (projectId === null) return 'No active project selected'
+  if (projectId === null) return translate('editor.link.noProject')
   if (title === '') return translate('editor.link.titleRequired')
   return url === '' ? translate('editor.link.urlRequired') : null
 }

@@ -1,3 +1,4 @@
+import { translate } from '@pages/foundation/texts/translate'
 import type { LanguageFn } from 'highlight.js'
 
 export const PLAIN_TEXT = 'plaintext'
@@ -51,7 +52,13 @@ export const codeLanguageLoaders: Readonly<Record<string, Load>> = {
 
 /** What a writer can choose, by name. */
 export const CODE_BLOCK_LANGUAGES = [
-  { value: PLAIN_TEXT, label: 'Plain text' },
+  {
+    value: PLAIN_TEXT,
+    // The others are proper names.
+    get label() {
+      return translate('editor.codeBlock.plainText')
+    },
+  },
   { value: 'bash', label: 'Bash' },
   { value: 'c', label: 'C' },
   { value: 'csharp', label: 'C#' },

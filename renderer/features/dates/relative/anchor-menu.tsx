@@ -11,10 +11,11 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 
-export const anchorLabel = (anchor: RelativeDateCandidate | undefined) =>
-  anchor ? `${anchor.entity_name}: ${anchor.key}` : 'Choose an anchor'
+export const anchorLabel = (anchor: RelativeDateCandidate | undefined, t: Translate) =>
+  anchor ? `${anchor.entity_name}: ${anchor.key}` : t('timeSystem.datePicker.chooseAnchor')
 
 type AnchorMenuProps = {
   readonly anchor: RelativeDateCandidate | undefined
@@ -23,12 +24,13 @@ type AnchorMenuProps = {
 }
 
 export function AnchorMenu({ anchor, ...list }: AnchorMenuProps) {
+  const { t } = useTranslation()
   const surface = useSurface('popover')
   return (
     <DropdownMenu modal={false}>
       <DropdownMenuTrigger render={<Button variant="outline" className="min-w-0 font-normal" />}>
         {anchor && <AnchorIcon candidate={anchor} surface={surface} />}
-        <span className="flex-1 truncate text-start">{anchorLabel(anchor)}</span>
+        <span className="flex-1 truncate text-start">{anchorLabel(anchor, t)}</span>
         <Glyph name="chevronDown" />
       </DropdownMenuTrigger>
       <DropdownMenuContent className="max-h-72 w-auto min-w-(--anchor-width) max-w-96 overflow-y-auto">

@@ -1,12 +1,11 @@
 import { Input } from '@pages/foundation/kit/input'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   DURATION_UNITS,
   type DurationUnit,
   type RelativeDuration,
 } from '@shared/calendar/shift-date'
 import { useState } from 'react'
-
-const LABELS = { years: 'Year', months: 'Month', weeks: 'Week', days: 'Day' }
 
 type Entries = Record<DurationUnit, string>
 
@@ -30,6 +29,7 @@ type DurationFieldsProps = {
 
 /** Saves when a field is left. A duration needs a unit, so emptying all fields brings the saved one back. */
 export function DurationFields({ duration, onSave }: DurationFieldsProps) {
+  const { t } = useTranslation()
   const [entries, setEntries] = useState(() => entriesOf(duration))
   const [lastSeen, setLastSeen] = useState(fingerprint(duration))
   const [lastSent, setLastSent] = useState<string | null>(null)
@@ -51,22 +51,25 @@ export function DurationFields({ duration, onSave }: DurationFieldsProps) {
 
   return (
     <div className="grid grid-cols-4 gap-2">
-      {DURATION_UNITS.map(unit => (
-        <div key={unit} className="grid gap-1">
-          <span className="text-muted-foreground text-xs">{LABELS[unit]}</span>
-          <Input
-            type="number"
-            min={0}
-            placeholder="0"
-            aria-label={`${LABELS[unit]} duration`}
-            className="number-field tabular-nums"
-            value={entries[unit]}
-            onChange={event => setEntries({ ...entries, [unit]: event.target.value })}
-            onBlur={commit}
-            onKeyDown={event => event.key === 'Enter' && commit()}
-          />
-        </div>
-      ))}
+      {DURATION_UNITS.map(unit => {
+        const label = t(`timeSystem.relativeDate.units.${unit}`)
+        return (
+          <div key={unit} className="grid gap-1">
+            <span className="text-muted-foreground text-xs">{label}</span>
+            <Input
+              type="number"
+              min={0}
+              placeholder="0"
+              aria-label={t('timeSystem.relativeDate.duration', { unit: label })}
+              className="number-field tabular-nums"
+              value={entries[unit]}
+              onChange={event => setEntries({ ...entries, [unit]: event.target.value })}
+              onBlur={commit}
+              onKeyDown={event => event.key === 'Enter' && commit()}
+            />
+          </div>
+        )
+      })}
     </div>
   )
 }

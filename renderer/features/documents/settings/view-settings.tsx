@@ -54,8 +54,8 @@ export function ViewSettings({ scope, preferences, onChange }: PreferenceSetting
         </EditorSettingsRow>
       )}
       <EditorSettingsSwitch
-        label="Concept link suggestions"
-        tooltip="Suggest matching concepts and aliases while you type."
+        label={t('topbarSettings.conceptLinkSuggestions')}
+        tooltip={t('topbarSettings.tooltips.conceptLinkSuggestions')}
         isOn={preferences.conceptLinkSuggestions}
         onChange={conceptLinkSuggestions => onChange({ conceptLinkSuggestions })}
       />

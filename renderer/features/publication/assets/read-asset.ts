@@ -1,3 +1,4 @@
+import { translate } from '@pages/foundation/texts/translate'
 import { imageProtocolName } from '@shared/images/built-in-images'
 
 const FETCH_TIMEOUT_MS = 30_000
@@ -29,9 +30,7 @@ export async function readImageFor(format: string, source: string): Promise<stri
 export const readImageOrKeep = (source: string) => readPublicationAsset(source).catch(() => source)
 
 export const externalImageError = (format: string, source: string) =>
-  new Error(
-    `${format} export cannot include external image: ${source}. Download it into the project or remove it.`,
-  )
+  new Error(translate('manuscript.export.externalImage', { format, source }))
 
 /** Replaces the `src` of every image by its data. Each is read once, one after the other. */
 export async function inlineImages(

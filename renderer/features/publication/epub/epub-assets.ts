@@ -1,4 +1,5 @@
 import { buildFontFaceCss } from '@pages/foundation/fonts/font-face-css'
+import { translate } from '@pages/foundation/texts/translate'
 import { imageProtocolName } from '@shared/images/built-in-images'
 import type { CustomFont } from '@shared/typography/custom-fonts'
 import { rasterizeImageToPng } from '../assets/rasterize'
@@ -48,8 +49,7 @@ async function readImage(source: string, projectImages: readonly ProjectImage[])
   }
   const isReadable = source.startsWith('data:') || source.startsWith(imageProtocolName)
   const dataUrl = isReadable ? await readPublicationAsset(source).catch(() => null) : null
-  if (!dataUrl)
-    throw new Error(`EPUB cannot package referenced image (missing or deleted): ${source}`)
+  if (!dataUrl) throw new Error(translate('manuscript.export.missingImage', { source }))
   const known = IMAGE_EXTENSIONS.has(mediaTypeOf(dataUrl))
     ? dataUrl
     : await rasterizeImageToPng(dataUrl)

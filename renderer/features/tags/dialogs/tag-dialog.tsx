@@ -12,11 +12,7 @@ import { Input } from '@pages/foundation/kit/input'
 import { MultiCombobox } from '@pages/foundation/kit/multi-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
-import {
-  LABEL_SCOPE_DISPLAY_NAMES,
-  LABEL_SCOPES,
-  normalizeLabelScopes,
-} from '@shared/labels/label-scopes'
+import { LABEL_SCOPES, normalizeLabelScopes } from '@shared/labels/label-scopes'
 import { type FormEvent, useState } from 'react'
 import { scopeIcons } from '../scope-icons'
 import type { ScopedTag } from '../tag'
@@ -32,12 +28,6 @@ type TagDialogProps = {
   readonly onSubmit: (draft: TagDraft) => void
   readonly onClose: () => void
 }
-
-const scopeOptions = LABEL_SCOPES.map(scope => ({
-  value: scope,
-  label: LABEL_SCOPE_DISPLAY_NAMES[scope],
-  icon: <LineIcon icon={scopeIcons[scope]} size={14} />,
-}))
 
 /** Open while it is mounted. It does not close itself on submit. */
 export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagDialogProps) {
@@ -87,7 +77,11 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
               multiple
               aria-label={t('common.shared.scope')}
               placeholder={t('tags.selectScopes')}
-              options={scopeOptions}
+              options={LABEL_SCOPES.map(scope => ({
+                value: scope,
+                label: t(`tags.scopes.${scope}`),
+                icon: <LineIcon icon={scopeIcons[scope]} size={14} />,
+              }))}
               exclusiveValues={['unscoped']}
               values={draft.scopes}
               onValuesChange={scopes => change({ scopes: normalizeLabelScopes(scopes) })}

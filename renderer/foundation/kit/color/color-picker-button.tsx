@@ -53,7 +53,7 @@ export function ColorPickerButton({
       <Button
         variant="outline"
         size="iconXs"
-        tooltip="Custom colour"
+        tooltip={t('ui.colorPicker.custom')}
         aria-label={ariaLabel ?? chosen ?? undefined}
         className={className}
         {...shared}

@@ -1,5 +1,6 @@
 import { useSortable } from '@dnd-kit/sortable'
 import type { ReactNode } from 'react'
+import { useTranslation } from '../../texts/translate'
 import { mergeClassNames } from '../class-names'
 import { GroupedSortableGaps } from './grouped-sortable-gaps'
 import { SortableSectionContext } from './sortable-section-context'
@@ -49,9 +50,10 @@ interface SortableSectionProps {
 }
 
 function SortableSection({ id, isDragActive, children }: SortableSectionProps) {
+  const { t } = useTranslation()
   const sortable = useSortable({
     id,
-    attributes: { role: 'group', roleDescription: 'sortable section', tabIndex: 0 },
+    attributes: { role: 'group', roleDescription: t('ui.sortableSection'), tabIndex: 0 },
   })
   const { attributes, listeners, setActivatorNodeRef, isDragging } = sortable
   return (

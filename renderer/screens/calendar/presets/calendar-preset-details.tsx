@@ -19,14 +19,14 @@ export function presetSummary(preset: CalendarPreset, t: Translate): string {
 export function CalendarPresetDetails({ preset }: { readonly preset: CalendarPreset }) {
   const { t } = useTranslation()
   const moreMonths = preset.months.length - SHOWN_MONTHS
-  const counted = {
-    'moon(s)': preset.moons,
-    'leap day rule(s)': preset.monthLeapDays,
-    'season(s)': preset.seasons,
-    'era(s)': preset.eras,
-  }
-  const counts = Object.entries(counted).flatMap(([kind, list]) =>
-    list?.length ? `${list.length} ${kind}` : [],
+  const counted = [
+    ['moons', preset.moons],
+    ['leapDays', preset.monthLeapDays],
+    ['seasons', preset.seasons],
+    ['eras', preset.eras],
+  ] as const
+  const counts = counted.flatMap(([kind, list]) =>
+    list?.length ? t(`timeSystem.presetSelector.counts.${kind}`, { count: list.length }) : [],
   )
   return (
     <article className="grid gap-4">

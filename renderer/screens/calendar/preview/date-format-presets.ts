@@ -1,3 +1,4 @@
+import { translate } from '@pages/foundation/texts/translate'
 import type { Era, Month, TimeSystemSettings } from '@shared/calendar/calendar'
 import {
   formatDayNumber,
@@ -8,6 +9,8 @@ import {
   padNumber,
   placeEra,
 } from '@shared/calendar/date-labels'
+
+const TEXTS = 'timeSystem.dateFormatDropdown'
 
 /** Named as the settings request names them. */
 export type DateFormat = {
@@ -118,7 +121,8 @@ export function formatDateWithPreset(
   const date = takesComma
     ? `${M} ${D}, ${Y}`
     : orderDateParts(dateFormat, { D, M, Y }).join(separator)
-  return `${format.showWeekday ? 'Weekday, ' : ''}${placeEra(date, era, format.eraDisplay)}`.trim()
+  const weekday = format.showWeekday ? `${translate(`${TEXTS}.parts.weekday`)}, ` : ''
+  return `${weekday}${placeEra(date, era, format.eraDisplay)}`.trim()
 }
 
 /** The sample in this format, or the pattern ("DD/MM/YYYY CE") for a calendar without months. */
@@ -130,64 +134,61 @@ export function previewOf(format: DateFormat, sample: SampleDate): string {
   return { none: pattern, prefix: `CE ${pattern}`, suffix: `${pattern} CE` }[format.eraDisplay]
 }
 
-const SEPARATOR_NAMES: Readonly<Record<string, string>> = {
-  '/': 'slash',
-  '-': 'dash',
-  '.': 'dot',
-  ':': 'colon',
-  '|': 'pipe',
-  '~': 'tilde',
+const SEPARATORS = new Map([
+  ['/', 'slash'],
+  ['-', 'dash'],
+  ['.', 'dot'],
+  [':', 'colon'],
+  ['|', 'pipe'],
+  ['~', 'tilde'],
+] as const)
+
+const separatorName = (separator: string) => {
+  const name = SEPARATORS.get(separator as '/')
+  return name ? translate(`${TEXTS}.separators.${name}`) : `"${separator}"`
 }
 
-export const describeDateFormatPreset = ({ dateFormat, dateSeparator, eraDisplay }: DateFormat) =>
-  [
-    orderDateParts(dateFormat, { D: 'Day', M: 'Month', Y: 'Year' }).join('-'),
-    SEPARATOR_NAMES[dateSeparator] ?? `"${dateSeparator}"`,
-    ...(eraDisplay === 'none' ? [] : [`era ${eraDisplay}`]),
+export function describeDateFormatPreset({ dateFormat, dateSeparator, eraDisplay }: DateFormat) {
+  const parts = {
+    D: translate(`${TEXTS}.parts.day`),
+    M: translate(`${TEXTS}.parts.month`),
+    Y: translate(`${TEXTS}.parts.year`),
+  }
+  return [
+    orderDateParts(dateFormat, parts).join('-'),
+    separatorName(dateSeparator),
+    ...(eraDisplay === 'none' ? [] : [translate(`${TEXTS}.eras.${eraDisplay}`)]),
   ].join(' - ')
+}
 
+/** A date in each style that the program shows it in. */
 export function sampleRows(format: DateFormat, sample: SampleDate) {
   const date = { ...sample, era: format.eraDisplay === 'none' ? undefined : sample.era }
   const styled = (style: Partial<DateFormat>) => formatDateWithPreset({ ...format, ...style }, date)
   const inWords = { dateSeparator: ' ', yearDisplay: 'full' } as const
-  return [
-    {
-      label: 'Selected format',
-      value: styled({}),
-      description: 'Primary format used in date pickers and timeline date labels.',
-    },
-    {
-      label: 'Short',
-      value: styled(NUMERIC),
-      description: 'Compact numeric style for tight UI spots like calendar cells and badges.',
-    },
-    {
-      label: 'Medium',
-      value: styled({
-        ...inWords,
-        monthDisplay: 'abbreviation',
-        dayDisplay: 'number',
-        showWeekday: false,
-      }),
-      description:
-        'Abbreviated month style used in list rows such as concept sidebar date snippets.',
-    },
-    {
-      label: 'Full',
-      value: styled({
-        ...inWords,
-        monthDisplay: 'name',
-        dayDisplay: 'ordinal',
-        useLeadingZeros: false,
-        showWeekday: true,
-      }),
-      description:
-        'Full readable style for detailed surfaces like timeline details and inspectors.',
-    },
-    {
-      label: 'ISO',
-      value: isoDate(sample.year, sample.month?.number, sample.day),
-      description: 'Machine-stable sortable representation.',
-    },
-  ]
+  const medium = {
+    ...inWords,
+    monthDisplay: 'abbreviation',
+    dayDisplay: 'number',
+    showWeekday: false,
+  } as const
+  const full = {
+    ...inWords,
+    monthDisplay: 'name',
+    dayDisplay: 'ordinal',
+    useLeadingZeros: false,
+    showWeekday: true,
+  } as const
+  const rows = [
+    ['selected', styled({})],
+    ['short', styled(NUMERIC)],
+    ['medium', styled(medium)],
+    ['full', styled(full)],
+    ['iso', isoDate(sample.year, sample.month?.number, sample.day)],
+  ] as const
+  return rows.map(([style, value]) => ({
+    value,
+    label: translate(`${TEXTS}.samples.${style}.label`),
+    description: translate(`${TEXTS}.samples.${style}.description`),
+  }))
 }

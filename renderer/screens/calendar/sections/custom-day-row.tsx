@@ -54,7 +54,7 @@ export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRow
         <Captioned caption={t('common.category')}>
           <CommitOnBlurField
             label={t('common.category')}
-            placeholder="Enter category"
+            placeholder={t('timeSystem.days.categoryPlaceholder')}
             testId="custom-day-category"
             value={day.category}
             onCommit={text => update.mutateAsync({ id, category: text || null })}
@@ -65,16 +65,16 @@ export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRow
         <CommitOnBlurField
           multiline
           label={t('common.description')}
-          placeholder="Describe this custom day..."
+          placeholder={t('timeSystem.days.customDayDescriptionPlaceholder')}
           testId="custom-day-description"
           value={day.description}
           onCommit={text => update.mutateAsync({ id, description: text || null })}
         />
       </Captioned>
       <div className="grid grid-cols-2 gap-3">
-        <Captioned caption="Recurrence">
+        <Captioned caption={t('timeSystem.days.recurrence')}>
           <ChoiceSelect
-            label="Recurrence"
+            label={t('timeSystem.days.recurrence')}
             options={recurrences}
             value={recurrence.value}
             onChange={recurrenceType =>
@@ -87,10 +87,10 @@ export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRow
           />
         </Captioned>
         {isMonthly ? (
-          <Captioned caption="Day of Month">
+          <Captioned caption={t('timeSystem.days.dayOfMonth')}>
             <ChoiceSelect
-              label="Day of Month"
-              placeholder="Select day"
+              label={t('timeSystem.days.dayOfMonth')}
+              placeholder={t('timeSystem.days.selectDay')}
               options={dayOptions}
               value={day.day}
               onChange={chosen => update.mutate({ id, day: chosen || null })}
@@ -101,7 +101,7 @@ export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRow
             projectId={projectId}
             selectionMode="monthDay"
             label={t('common.date')}
-            placeholder="Select date"
+            placeholder={t('timeSystem.days.selectDate')}
             showSidebar={false}
             showEra={false}
             value={day}

@@ -26,14 +26,14 @@ export function MoonsSection({ projectId }: SectionProps) {
   return (
     <SectionFrame
       title={t('timeSystem.editor.sections.moons')}
-      description="Define the lunar cycles and phases for your world's celestial bodies"
-      loadingText="Loading moons..."
+      description={t('timeSystem.moons.description')}
+      loadingText={t('timeSystem.moons.loading')}
       reads={[read]}
-      actions={<AddButton onClick={add}>Add Moon</AddButton>}
+      actions={<AddButton onClick={add}>{t('timeSystem.moons.addMoon')}</AddButton>}
     >
       {moons.length === 0 ? (
-        <EmptyNote title="No moons yet">
-          Add your first moon to begin tracking lunar cycles
+        <EmptyNote title={t('timeSystem.moons.empty')}>
+          {t('timeSystem.moons.emptyDescription')}
         </EmptyNote>
       ) : (
         <AnimatedList className="gap-6">
@@ -50,16 +50,16 @@ export function MoonsSection({ projectId }: SectionProps) {
                 onChange={color => update.mutate({ id, color })}
               />
               <CommitOnBlurField
-                label="Moon name"
+                label={t('timeSystem.moons.name')}
                 pauseMs={0}
                 value={moon.name}
                 onCommit={name => update.mutateAsync({ id, name })}
               />
               <RowActionsMenu name={moon.name} onDelete={() => remove.mutate(id)} />
               <div className="col-start-2 grid grid-cols-2 gap-2">
-                <Captioned caption="Cycle length">
+                <Captioned caption={t('timeSystem.moons.cycleLength')}>
                   <LiveNumberField
-                    label="Cycle length"
+                    label={t('timeSystem.moons.cycleLength')}
                     tooltip={t('tooltips.moons.cycleLength')}
                     step="any"
                     className="w-full"
@@ -67,9 +67,9 @@ export function MoonsSection({ projectId }: SectionProps) {
                     onChange={days => update.mutate({ id, cycleLengthDays: days ?? 0 })}
                   />
                 </Captioned>
-                <Captioned caption="Phase offset">
+                <Captioned caption={t('timeSystem.moons.phaseOffset')}>
                   <LiveNumberField
-                    label="Phase offset"
+                    label={t('timeSystem.moons.phaseOffset')}
                     tooltip={t('tooltips.moons.phaseOffset')}
                     step="any"
                     className="w-full"

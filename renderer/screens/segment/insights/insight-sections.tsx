@@ -18,6 +18,7 @@ type SectionProps = {
 }
 
 export function InsightsSection({ id, title, help, children }: SectionProps) {
+  const { t } = useTranslation()
   const [collapsed, setCollapsed] = useState(false)
   return (
     <SidebarDisclosureSection
@@ -30,7 +31,7 @@ export function InsightsSection({ id, title, help, children }: SectionProps) {
         <Button
           variant="ghost"
           size="iconXs"
-          aria-label={`${title} guide`}
+          aria-label={t('wordUsage.sectionGuide', { title })}
           aria-description={help}
           data-tip={help}
         >
@@ -86,7 +87,7 @@ export const FlowSection = memo(function FlowSection({ insights, choice }: Props
       </p>
       <StackedBar
         shares={shares}
-        labelOf={({ label, figure }) => `${label} sentences: ${figure}`}
+        labelOf={({ label, figure }) => t('wordUsage.sentenceShare', { label, figure })}
       />
       <ShareButtons shares={shares} />
     </InsightsSection>
@@ -125,7 +126,7 @@ export const StructureSection = memo(function StructureSection({ insights, choic
           <h4 className="insight-note mt-2">{t('wordUsage.sentenceOpener')}</h4>
           <StackedBar
             shares={openers}
-            labelOf={({ label, figure }) => `${label} sentence openers: ${figure}`}
+            labelOf={({ label, figure }) => t('wordUsage.openerShare', { label, figure })}
           />
           <ShareButtons shares={openers} />
         </>

@@ -28,11 +28,13 @@ export function InsightsSummary({ insights }: { readonly insights: TextInsightsR
           </output>
         </div>
         <div className="min-w-0">
-          <p className="font-serif text-lg">{insights.editorStrengthLabel}</p>
+          <p className="font-serif text-lg">
+            {t(`wordUsage.strengthLabels.${insights.editorStrengthLabel}`)}
+          </p>
           {grade !== null && (
             <p className="insight-note">
               {t('wordUsage.readability', {
-                label: insights.readabilityLabel,
+                label: t(`wordUsage.readabilityLabels.${insights.readabilityLabel}`),
                 grade: Math.max(1, grade),
               })}
             </p>

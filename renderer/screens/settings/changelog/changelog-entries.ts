@@ -1,3 +1,4 @@
+import { translate } from '@pages/foundation/texts/translate'
 import { type ChangelogFile, parseDateFromFileName } from '@shared/updates/changelog'
 
 export type ChangelogEntry = ChangelogFile &
@@ -13,7 +14,8 @@ export function prepareChangelogEntries(
       const anchor = file.id.replace(/\.md$/i, '')
       const version = /^\d{4}-\d{2}-\d{1,2}-(.+)$/.exec(anchor)?.[1]
       const time = version ? parseDateFromFileName(anchor) : undefined
-      if (time === undefined) return { ...file, anchor, dateLabel: 'Release notes' }
+      if (time === undefined)
+        return { ...file, anchor, dateLabel: translate('changelog.releaseNotes') }
       const title = file.title === anchor ? version! : file.title
       return {
         ...file,

@@ -15,8 +15,8 @@ const platform = () => (isMac() ? 'mac' : 'windows')
 
 export const displayHotkey = (hotkey: Hotkey) => formatForDisplay(hotkey, { platform: platform() })
 
-export const shortcutName = ({ labelKey, label }: AppShortcut) =>
-  labelKey ? translate(labelKey) : label
+export const shortcutName = ({ labelKey, tabNumber = 0 }: AppShortcut) =>
+  translate(labelKey, { number: tabNumber })
 
 const askToReassign = (hotkey: Hotkey, holder: AppShortcut) =>
   askToConfirm({

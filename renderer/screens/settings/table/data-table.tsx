@@ -56,13 +56,13 @@ export function DataTable<Row>({
   rowKey,
   loading = false,
   error,
-  emptyMessage = 'No rows.',
+  emptyMessage,
   initialSort,
   containerClassName,
   tableClassName,
   rowClassName,
   searchableColumnId,
-  searchPlaceholder = 'Filter...',
+  searchPlaceholder,
   toolbarActions,
   enablePagination = true,
   pageSizeOptions = [10, 20, 50, 100],
@@ -83,14 +83,16 @@ export function DataTable<Row>({
     sorted && order ? sortRows(found, valueOfColumn(sorted), order.isDescending) : found
   const page = pageOfRows(ordered, pageIndex, enablePagination ? pageSize : Infinity)
 
-  const message = loading ? t('common.loading') : (error ?? (found.length === 0 && emptyMessage))
+  const message = loading
+    ? t('common.loading')
+    : (error ?? (found.length === 0 && (emptyMessage ?? t('table.empty'))))
   const alignment = ({ align }: DataTableColumn<Row>) => align && `data-table-${align}`
   return (
     <div className={mergeClassNames('flex h-full min-h-0 flex-col', containerClassName)}>
       {(searched || toolbarActions) && (
         <TableToolbar
           filter={filter}
-          placeholder={searched && searchPlaceholder}
+          placeholder={searched && (searchPlaceholder ?? t('table.filter'))}
           actions={toolbarActions}
           onFilterChange={text => {
             setFilter(text)

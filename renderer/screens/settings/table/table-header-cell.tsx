@@ -1,6 +1,7 @@
 import ArrowUpDownIcon from '@hugeicons/core-free-icons/ArrowUpDownIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DataTableColumn } from './data-table-column'
 import type { SortOrder } from './table-rows'
 
@@ -17,12 +18,17 @@ export function TableHeaderCell<Row>({
   className,
   onSort,
 }: TableHeaderCellProps<Row>) {
+  const { t } = useTranslation()
   if (!sortable) return <th className={className}>{header}</th>
   const direction =
     order?.columnId === id ? (order.isDescending ? 'descending' : 'ascending') : undefined
   return (
     <th className={className} aria-sort={direction}>
-      <button type="button" aria-label={`Sort by ${sortLabel ?? String(header)}`} onClick={onSort}>
+      <button
+        type="button"
+        aria-label={t('table.sortBy', { column: sortLabel ?? String(header) })}
+        onClick={onSort}
+      >
         {header}
         {direction ? (
           <Glyph name={direction === 'ascending' ? 'chevronUp' : 'chevronDown'} size={12} />

@@ -9,7 +9,6 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { LabelRecord } from '@shared/labels/label-record'
-import { LABEL_SCOPE_DISPLAY_NAMES } from '@shared/labels/label-scopes'
 
 export function TagSettingsHead() {
   const { t } = useTranslation()
@@ -42,7 +41,7 @@ export function TagSettingsRow({ label, absoluteIndex, usageCount, ...on }: TagS
   const { t } = useTranslation()
   const { id, name, color } = label
   const { transform, transition, isDragging, ...sortable } = useSortable({ id })
-  const scopeText = label.scopes.map(scope => LABEL_SCOPE_DISPLAY_NAMES[scope]).join(', ')
+  const scopeText = label.scopes.map(scope => t(`tags.scopes.${scope}`)).join(', ')
   return (
     <tr
       ref={sortable.setNodeRef}

@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { chooseSavePath } from '@main/api/export/save-dialog'
 import { writeFileAtomic } from '@main/storage/atomic-write'
@@ -13,7 +14,7 @@ export async function exportDebugLogs(
   const logs = level === 'all' ? debugLogger.getLogs() : debugLogger.getLogsByLevel(level)
   const exportedAt = new Date().toISOString()
   const filePath = await chooseSavePath(shell, {
-    title: 'Export Debug Logs',
+    title: systemDialogTexts.exportDebugLogs,
     fileName: `larkspine-debug-logs-${exportedAt.replace(/[:.]/g, '-')}.json`,
     filters: [{ name: 'JSON', extensions: ['json'] }],
   })

@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { PrintOptions, Shell } from '@desktop-shell'
 import { EXPORT_FILE_TYPES, type ExportFile } from '@shared/storage/export-file'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
@@ -6,7 +7,7 @@ import { saveWithDialog } from './save-dialog'
 export function saveExportFile(shell: Shell, { kind, fileName, contents }: ExportFile) {
   const { extension, filter } = EXPORT_FILE_TYPES[kind]
   const target = {
-    title: 'Export',
+    title: systemDialogTexts.export,
     fileName: toFileNameWithExtension(fileName, 'document', extension),
     filters: [filter],
   }
@@ -17,7 +18,7 @@ type EpubFile = { readonly data: Uint8Array; readonly defaultFileName: string }
 
 export function exportEpub(shell: Shell, { data, defaultFileName }: EpubFile) {
   const target = {
-    title: 'Export as EPUB',
+    title: systemDialogTexts.exportAsEpub,
     fileName: toFileNameWithExtension(defaultFileName, 'manuscript', '.epub'),
     filters: [{ name: 'EPUB', extensions: ['epub'] }],
   }
@@ -37,7 +38,7 @@ export function exportPdfFromHtml(
   { title, defaultFileName, html, options }: PrintRequest,
 ) {
   const target = {
-    title: 'Export as PDF',
+    title: systemDialogTexts.exportAsPdf,
     fileName: toFileNameWithExtension(defaultFileName?.trim() || title, 'document', '.pdf'),
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   }

@@ -1,3 +1,4 @@
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
 import { clamp } from '@shared/utils/clamp'
@@ -22,7 +23,11 @@ export const createPngSaver =
 
 export async function saveGraphSvgAsPng(shell: Shell, request: SvgRequest) {
   const svg = decode(request.dataUrl, SVG_DATA_URL_PREFIX, 'Invalid SVG data')
-  const target = pngTarget('Save Concept Graph', request.defaultFileName, 'concept-graph')
+  const target = pngTarget(
+    systemDialogTexts.saveConceptGraph,
+    request.defaultFileName,
+    'concept-graph',
+  )
   return saveWithDialog(shell, target, () =>
     rasterize(svg, toSide(request.width), toSide(request.height)),
   )
@@ -51,5 +56,5 @@ function decode(dataUrl: string, prefix: string, refusal: string): Buffer {
 const pngTarget = (title: string, name: string | undefined, fallbackStem: string) => ({
   title,
   fileName: toFileNameWithExtension(name, fallbackStem, '.png'),
-  filters: [{ name: 'PNG image', extensions: ['png'] }],
+  filters: [{ name: systemDialogTexts.fileKinds.png, extensions: ['png'] }],
 })

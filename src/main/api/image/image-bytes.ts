@@ -1,5 +1,6 @@
 import { copyFile, readFile } from 'node:fs/promises'
 import { extname } from 'node:path'
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { FileFilter } from '@desktop-shell'
 import { getDb } from '@main/db/database'
 import { resolveStoredImagePath } from '@main/storage/image-path'
@@ -33,9 +34,14 @@ const filtersByFormat = [
 /** What a save dialog offers for a picture. */
 export function getImageSaveFilters(mimeType: string | null, fileName: string): FileFilter[] {
   const extension = extname(fileName).slice(1)
-  if (extension) return [{ name: 'Image', extensions: [extension] }]
+  if (extension) return [{ name: systemDialogTexts.fileKinds.image, extensions: [extension] }]
   const known = filtersByFormat.find(([format]) => format.test(mimeType ?? ''))
-  return [known?.[1] ?? { name: 'Images', extensions: ['png', 'jpg', 'jpeg', 'webp', 'gif'] }]
+  return [
+    known?.[1] ?? {
+      name: systemDialogTexts.fileKinds.images,
+      extensions: ['png', 'jpg', 'jpeg', 'webp', 'gif'],
+    },
+  ]
 }
 
 function readLiveImage(id: number): ImageRow {

@@ -1,9 +1,9 @@
+import { notesTexts } from '@content/english/notes'
 import { attachLabel, removeOtherKanbanLabels } from '@main/api/label/assign-labels'
 import { createNote } from '@main/api/note/change-notes'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import { emptyDocument } from '@shared/content/rich-content'
 import { kanbanColumnOrderTable } from '@shared/db/schemas/planning'
-import { LABEL_SCOPE_DISPLAY_NAMES } from '@shared/labels/label-scopes'
 import {
   equalsRef,
   type KanbanBoard,
@@ -90,7 +90,7 @@ function getEntityProjectId(database: DatabaseReader, { entityType, entityId }: 
     .from(table)
     .where(and(eq(table.id, entityId), isNull(table.deleted_at)))
     .get()
-  if (!row) throw new Error(`${LABEL_SCOPE_DISPLAY_NAMES[entityType]} not found`)
+  if (!row) throw new Error(`${notesTexts.tags.scopes[entityType]} not found`)
   return row.projectId
 }
 

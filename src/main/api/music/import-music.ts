@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { copyFile, readdir, rename, stat } from 'node:fs/promises'
 import { basename, extname, isAbsolute, join, parse } from 'node:path'
+import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { chooseFiles } from '@main/api/file-dialogs/choose-files'
 import { inTransaction } from '@main/db/database'
@@ -17,9 +18,12 @@ const isAudio = (path: string) =>
 
 export async function importMusic(shell: Shell, mode: 'files' | 'folder') {
   const chosen = await chooseFiles(shell, shell.focusedWindow, 'LARKSPINE_E2E_MUSIC_DIALOG_PATHS', {
-    title: 'Add music',
+    title: systemDialogTexts.addMusic,
     selects: mode,
-    filters: mode === 'files' ? [{ name: 'Audio', extensions: AUDIO_EXTENSIONS }] : undefined,
+    filters:
+      mode === 'files'
+        ? [{ name: systemDialogTexts.fileKinds.audio, extensions: AUDIO_EXTENSIONS }]
+        : undefined,
   })
   const [folder] = chosen
   if (!folder) return { added: 0, skipped: 0 }
