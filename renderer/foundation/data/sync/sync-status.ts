@@ -1,5 +1,6 @@
 import type { SyncStatus } from '@shared/sync/sync-status'
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query'
+import { refreshAfter } from '../changes/refresh-after'
 import { syncKeys } from './sync-keys'
 
 /** A part of the status that the main process pushes; undefined until the first one has arrived. */
@@ -11,8 +12,22 @@ export const useSyncStatus = <Part = SyncStatus>(select?: (status: SyncStatus) =
     select,
   }).data
 
-export const storeSyncStatus = (client: QueryClient, status: SyncStatus) =>
-  void client.setQueryData(syncKeys.syncStatus(), status)
+export function storeSyncStatus(client: QueryClient, status: SyncStatus): void {
+  const key = syncKeys.syncStatus()
+  const before = client.getQueryData<SyncStatus>(key)
+  client.setQueryData(key, status)
+  if (before && snapshotTimes(before) !== snapshotTimes(status)) {
+    void refreshAfter(client, 'syncFolderChanged')
+  }
+}
+
+/** Differs once any computer has published, or this one has pulled. */
+const snapshotTimes = ({ publish, pull }: SyncStatus) =>
+  [
+    publish.lastPublishedAt,
+    pull.lastAdoptedAt,
+    ...pull.devices.map(({ lastPublishedAt }) => lastPublishedAt),
+  ].join()
 
 export const syncProblem = ({ pull, publish }: SyncStatus) => pull.problem ?? publish.problem
 
