@@ -2,7 +2,7 @@ import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-deriv
 import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
-import { getSiblings, persistSiblings } from '@main/api/tree/sibling-tree'
+import { getSiblings, persistOrder } from '@main/api/tree/sibling-tree'
 import { getDb, inTransaction, type Transaction } from '@main/db/database'
 import {
   type CommittedDocument,
@@ -85,7 +85,7 @@ function placeBehind(
   const others = siblings.filter(item => !isCopy(item))
   const index = others.findIndex(item => item.itemType === type && item.id === source.id)
   const items = others.toSpliced(index + 1, 0, ...siblings.filter(isCopy))
-  persistSiblings(transaction, tree, parentId, items)
+  persistOrder(transaction, tree, items)
 }
 
 /** The copy is a document like any other: found, linked, counted, and with a history that starts now. */

@@ -9,4 +9,6 @@ export const conceptTree: SiblingTree = {
     parent: entityTypesTable.parent_type_id,
   },
   leaf: { itemType: 'concept', table: conceptsTable, parent: conceptsTable.type_id },
+  // A concept restored before its type keeps it, and goes back into it with the type's own restore.
+  showsOrphansAtTop: true,
 }

@@ -3,14 +3,19 @@ import type { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept
 import type { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { insertAtDropSlot, isSameTreeItem, type TreeItemName } from '@shared/tree/drop-slot'
 import { sortItems } from '@shared/tree/tree-order'
-import { and, count, eq, isNull, max, type SQL, sql } from 'drizzle-orm'
+import { and, count, eq, isNull, max, or, type SQL, sql } from 'drizzle-orm'
 import type { AnySQLiteColumn } from 'drizzle-orm/sqlite-core'
 
 /**
  * A tree in which every parent has children of two kinds, containers and leaves, in one sequence of
  * positions. Rows in the trash keep their place and take no part.
  */
-export type SiblingTree = { readonly container: TreeLevel; readonly leaf: TreeLevel }
+export type SiblingTree = {
+  readonly container: TreeLevel
+  readonly leaf: TreeLevel
+  /** Whether the live children of a container in the trash show at the top level, or nowhere. */
+  readonly showsOrphansAtTop?: boolean
+}
 
 type TreeLevel = {
   readonly itemType: string
@@ -31,13 +36,17 @@ export type Sibling = TreeItemName & {
   readonly updated_at: Date
 }
 
-/** The live children of a parent (null: the top level) as the writer sees them. */
+/**
+ * The live children of a parent (null: the top level) as the writer sees them. Where those of a parent in
+ * the trash show at the top level, that is the list they stand in.
+ */
 export function getSiblings(
   database: DatabaseReader,
   tree: SiblingTree,
   projectId: number,
   parentId: number | null,
 ): Sibling[] {
+  const shownParentId = getShownParent(database, tree, parentId)
   const children = [tree.container, tree.leaf].flatMap(level =>
     database
       .select({
@@ -48,27 +57,24 @@ export function getSiblings(
         updated_at: level.table.updated_at,
       })
       .from(level.table)
-      .where(isLiveChild(level, projectId, parentId))
+      .where(isLiveChild(tree, level, projectId, shownParentId))
       .all()
       .map(row => ({ itemType: level.itemType, ...row })),
   )
   return sortItems(children, tree.container.itemType)
 }
 
-/** Puts the listed items under a parent and numbers them 1, 2, 3 … */
-export function persistSiblings(
+/** Numbers the listed items 1, 2, 3 … */
+export function persistOrder(
   database: Database,
   tree: SiblingTree,
-  parentId: number | null,
   siblings: readonly TreeItemName[],
 ): void {
   const places = JSON.stringify(siblings.map(({ itemType, id }) => [itemType, id]))
-  for (const { itemType, table, parent } of [tree.container, tree.leaf]) {
+  for (const { itemType, table } of [tree.container, tree.leaf]) {
     database.run(sql`
       UPDATE ${table}
-      SET position = place.key + 1,
-          ${sql.identifier(parent.name)} = ${parentId},
-          updated_at = unixepoch()
+      SET position = place.key + 1, updated_at = unixepoch()
       FROM json_each(${places}) AS place
       WHERE place.value ->> 0 = ${itemType} AND ${table}.id = place.value ->> 1`)
   }
@@ -93,10 +99,17 @@ export function moveAmongSiblings(
   const { items, index } = insertAtDropSlot<TreeItemName>(siblings, item, slot)
   if (fromParentId !== toParentId) {
     const left = getSiblings(database, tree, projectId, fromParentId)
-    const others = left.filter(sibling => !isSameTreeItem(sibling, item))
-    persistSiblings(database, tree, fromParentId, others)
+    persistOrder(
+      database,
+      tree,
+      left.filter(sibling => !isSameTreeItem(sibling, item)),
+    )
+    const { table, parent } = item.itemType === tree.leaf.itemType ? tree.leaf : tree.container
+    database.run(
+      sql`UPDATE ${table} SET ${sql.identifier(parent.name)} = ${toParentId} WHERE id = ${item.id}`,
+    )
   }
-  persistSiblings(database, tree, toParentId, items)
+  persistOrder(database, tree, items)
   return index
 }
 
@@ -111,7 +124,7 @@ export function getNextPosition(
     database
       .select({ items: count(), last: max(level.table.position) })
       .from(level.table)
-      .where(isLiveChild(level, projectId, parentId))
+      .where(isLiveChild(tree, level, projectId, parentId))
       .get(),
   )
   const items = levels.reduce((sum, level) => sum + (level?.items ?? 0), 0)
@@ -119,16 +132,29 @@ export function getNextPosition(
 }
 
 function isLiveChild(
+  { container, showsOrphansAtTop }: SiblingTree,
   { table, parent, isMember }: TreeLevel,
   projectId: number,
   parentId: number | null,
 ): SQL | undefined {
+  const isOrphan = sql`${parent} NOT IN (SELECT id FROM ${container.table} WHERE deleted_at IS NULL)`
+  const isAtTop = showsOrphansAtTop ? or(isNull(parent), isOrphan) : isNull(parent)
   return and(
     eq(table.project_id, projectId),
     isNull(table.deleted_at),
-    parentId === null ? isNull(parent) : eq(parent, parentId),
+    parentId === null ? isAtTop : eq(parent, parentId),
     isMember,
   )
+}
+
+function getShownParent(
+  database: DatabaseReader,
+  { container: { table }, showsOrphansAtTop }: SiblingTree,
+  parentId: number | null,
+): number | null {
+  if (parentId === null || !showsOrphansAtTop) return parentId
+  const isLive = and(eq(table.id, parentId), isNull(table.deleted_at))
+  return database.select({ id: table.id }).from(table).where(isLive).get() ? parentId : null
 }
 
 /** Fails when `parentId` is the container itself or lies below it, at whatever depth. */
