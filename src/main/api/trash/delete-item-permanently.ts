@@ -17,12 +17,16 @@ import {
   notesTable,
 } from '@shared/db/schemas/note'
 import { kanbanCardOrderTable } from '@shared/db/schemas/planning'
-import { relationshipTypesTable } from '@shared/db/schemas/relationship'
+import {
+  relationshipGroupOrderTable,
+  relationshipsTable,
+  relationshipTypesTable,
+} from '@shared/db/schemas/relationship'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, eq, isNotNull, sql } from 'drizzle-orm'
+import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
 import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import type { TrashKind } from './list-deleted-items'
@@ -97,6 +101,7 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
   const imageReferences = getDocumentImageReferences(transaction, owner)
   deleteAttributesForEntity(transaction, owner)
   removeTraces(transaction, row.project_id, owner)
+  deleteRelationships(transaction, owner)
   const { owner_type, owner_id } = noteEditorAnchorsTable
   transaction
     .delete(noteEditorAnchorsTable)
@@ -104,6 +109,16 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
     .run()
   transaction.delete(table).where(eq(table.id, owner.id)).run()
   return { ...row, imageReferences }
+}
+
+/** A relationship shows only while both its ends do: with its notes, it would stay stored unseen. */
+function deleteRelationships(transaction: Transaction, { type, id }: DocumentOwner): void {
+  const { source_type, source_id, target_type, target_id } = relationshipsTable
+  const isAtOneEnd = or(
+    and(eq(source_type, type), eq(source_id, id)),
+    and(eq(target_type, type), eq(target_id, id)),
+  )
+  transaction.delete(relationshipsTable).where(isAtOneEnd).run()
 }
 
 /** Its concepts and the types below it stay: without this, they would go with its row. */
@@ -143,6 +158,7 @@ const attachmentTables = [
   entityLabelsJunctionTable,
   entityNotesJunctionTable,
   kanbanCardOrderTable,
+  relationshipGroupOrderTable,
 ]
 
 /** Its links, its labels and the like know the document by kind and id only, so none goes with its row. */

@@ -293,6 +293,34 @@ describe('deleting for good', () => {
     expect(getNotesByEntity('segment', segment)).toEqual([])
   })
 
+  it('takes a document with its relationships, at whichever end it stands', async () => {
+    const type_id = getDb()
+      .insert(relationshipTypesTable)
+      .values({ project_id, name: 'Keeper of' })
+      .returning()
+      .get().id
+    const [mara, ilse, tobin] = [1, 2, 3].map(() => insertConcept(project_id).id) as number[]
+    const segment = insertSegment(project_id).id
+    expect(segment).toBe(mara)
+    getDb()
+      .insert(relationshipsTable)
+      .values([
+        { type_id, source_id: mara!, target_id: ilse! },
+        { type_id, source_id: tobin!, target_id: mara!, deleted_at: early },
+        { type_id, source_id: ilse!, target_id: tobin!, notes: 'Sisters' },
+        { type_id, source_id: ilse!, target_type: 'segment', target_id: segment, notes: 'Hers' },
+      ])
+      .run()
+    getDb()
+      .update(conceptsTable)
+      .set({ deleted_at: early })
+      .where(eq(conceptsTable.id, mara!))
+      .run()
+    await permanentlyDeleteItem({ entityType: 'concept', id: mara! })
+    const kept = getDb().select().from(relationshipsTable).all()
+    expect(kept.map(({ notes }) => notes)).toEqual(['Sisters', 'Hers'])
+  })
+
   it('takes a note with the links that its text made', async () => {
     const link = { type: 'link', attrs: { href: 'https://example.com/tides' } }
     const text = { type: 'text', text: 'tides', marks: [link] }
