@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
@@ -127,9 +128,15 @@ it('gives pictures and links of the other computer their ids here', async () => 
   expect(query('SELECT usage_count FROM project_external_links')).toEqual([1, 1])
 })
 
-it('carries a new name into the search', async () => {
-  await diverge(() => renameSegment(chapterId('Ebb'), 'Low water'), editFlood)
+it('carries a new name into the search, also of the texts that mention it', async () => {
+  const mentionEbb = () => {
+    const attrs = { entityType: 'segment', entityId: chapterId('Ebb'), labelSnapshot: 'Ebb' }
+    return saveBlocks(chapterId('Flood'), 'Flood', [paragraph({ type: 'entityMention', attrs })])
+  }
+  await diverge(() => renameSegment(chapterId('Ebb'), 'Low water'), mentionEbb)
   expect(query('SELECT name FROM search_index ORDER BY name')).toEqual(['Flood', 'Low water'])
+  await refreshMentions()
+  expect(query("SELECT content_text FROM search_index WHERE name = 'Flood'")).toEqual(['Low water'])
 })
 
 it('comes to rest after both computers merged at the same time', async () => {
