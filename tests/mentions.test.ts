@@ -50,6 +50,10 @@ test('the text knows its people and who speaks with whom', { timeout: 180_000 },
   await keyboard.type('Marit')
   await page.getByRole('treeitem', { name: 'Marit' }).waitFor()
   await page.getByText(/Marit met Tobin/).waitFor()
+  const findTexts = () => window.api.searchByType(1, 'Marit', 'segment')
+  await expect
+    .poll(async () => (await page.evaluate(findTexts))[0]?.snippet, PATIENTLY)
+    .toContain('Marit')
   await page.getByRole('tab', { name: 'Voices' }).click()
   await press(page, 'Choose dialogue speaker')
   await page.getByRole('combobox', { name: 'Choose dialogue speaker' }).click()
