@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
+import { refileEditorRecoveries } from '@main/api/editor-save/refile-copies'
 import type { BackupRecord } from '@main/backup/backup-record'
 import { addDailyBackup, createDailyBackupIfDue, rotateDailyBackups } from '@main/backup/backups'
 import { getDb } from '@main/db/database'
@@ -34,6 +35,7 @@ export async function migrateWithBackup(options?: MigrationOptions): Promise<voi
   const backup = await backUpExisting(isChanging)
   const verifiedStartupBackupPath = backup ? join(backup.path, WORKSPACE_DB_FILE) : undefined
   await runMigrate({ ...options, verifiedStartupBackupPath })
+  refileEditorRecoveries()
   hasMigratedWithoutBackup = isChanging && !backup
   if (isChanging && verifiedStartupBackupPath)
     await keepSyncTipAcrossMigration(verifiedStartupBackupPath)

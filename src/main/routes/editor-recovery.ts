@@ -1,9 +1,10 @@
+import { editedEntityTypes } from '@main/api/editor-save/document-uuid'
 import {
   discardEntityEditorRecovery,
   getEntityEditorRecoveries,
   listProjectEditorRecoveries,
 } from '@main/api/editor-save/project-recoveries'
-import { editedEntityTypes, isEditorRecoveryId } from '@main/api/editor-save/recovery-copies'
+import { isEditorRecoveryId } from '@main/api/editor-save/recovery-copies'
 import { checked } from '@main/ipc/handler-table'
 import { z } from 'zod'
 

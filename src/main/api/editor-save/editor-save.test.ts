@@ -1,8 +1,10 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import { createSegment } from '@main/api/segment/create-segment'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { editorRecoveryIpcHandlers } from '@main/routes/editor-recovery'
+import { updateSetupRecord } from '@main/storage/setup-record'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import {
@@ -10,6 +12,7 @@ import {
   listEditorRecoveries,
   moveEditorRecoveries,
 } from './recovery-copies'
+import { refileEditorRecoveries } from './refile-copies'
 import { type EditorContentSave, saveEditorContentWithRecovery } from './save-editor-content'
 
 let userFolder: string
@@ -152,6 +155,53 @@ describe('recovery copies', () => {
     moveEditorRecoveries(workspace.databasePath, '/elsewhere/larkspine-data.db')
     expect(keptTexts()).toEqual([])
     expect(listEditorRecoveries('/elsewhere/larkspine-data.db')).toHaveLength(1)
+  })
+
+  describe('at the start', () => {
+    const offeredIn = ({ id }: { id: number }) =>
+      editorRecoveryIpcHandlers.getEntityEditorRecoveries('segment', id).map(copy => copy.content)
+
+    /** As a version that filed copies by row id has left them. */
+    function numberCopies(change: object = {}) {
+      for (const name of readdirSync(folder())) {
+        const { branchUuid, ...stored } = JSON.parse(readFileSync(join(folder(), name), 'utf8'))
+        rmSync(join(folder(), name))
+        const numbered = name.replace(/-.*-/, `-${stored.entityId}-`)
+        writeFileSync(join(folder(), numbered), JSON.stringify({ ...stored, ...change }))
+      }
+    }
+    const keep = async ({ id }: { id: number }) => {
+      await save('Rain', fail(new Error('no')), { entityId: id, documentBase: undefined }).catch(
+        () => {},
+      )
+    }
+
+    it.each([
+      ['are filed under the uuid of their document', {}, 1],
+      ['stay when their branch is now of another document', { branchId: 1 }, 0],
+    ])('those of earlier versions %s', async (_, change, offered) => {
+      const project = insertProject()
+      createSegment(project.id)
+      const segment = createSegment(project.id)
+      await keep(segment)
+      numberCopies(change)
+      refileEditorRecoveries()
+      expect(offeredIn(segment)).toHaveLength(offered)
+      expect(readdirSync(folder())).toHaveLength(1)
+    })
+
+    it('follow a workspace that was moved by hand, but not a copy of it', async () => {
+      const segment = insertSegment(insertProject().id)
+      await keep(segment)
+      const copied = `${workspace.projectPath} copied`
+      cpSync(workspace.projectPath, copied, { recursive: true })
+      updateSetupRecord({ projectPath: copied })
+      refileEditorRecoveries()
+      expect(offeredIn(segment)).toEqual([])
+      rmSync(workspace.projectPath, { recursive: true })
+      refileEditorRecoveries()
+      expect(offeredIn(segment)).toEqual([page('Rain')])
+    })
   })
 
   it.each(['segment-1-0123456789ABCDEF', 'segment-1-01', '../segment-1-0123456789abcdef'])(

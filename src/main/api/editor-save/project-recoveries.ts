@@ -6,11 +6,10 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { and, eq, inArray, isNull } from 'drizzle-orm'
+import { type EditedEntityType, findRowId, readUuid } from './document-uuid'
 import {
   discardEditorRecovery,
-  type EditedEntityType,
   type EditorRecoveryRecord,
-  getEditorRecoveries,
   listEditorRecoveries,
 } from './recovery-copies'
 
@@ -27,10 +26,12 @@ export function listProjectEditorRecoveries(projectId: number): EditorRecoverySu
   const copies = listEditorRecoveries(getDatabasePath()).filter(copy => !copy.currentSession)
   if (copies.length === 0) return []
   try {
-    const names = readNames(projectId, copies)
-    return copies.flatMap(({ id, entityType, entityId, savedAt }) => {
-      const name = names[entityType].get(entityId)
-      return name === undefined ? [] : [{ id, entityType, entityId, name, savedAt }]
+    const documents = readDocuments(projectId, copies)
+    return copies.flatMap(({ id, entityType, documentKey, savedAt }) => {
+      const document = documents[entityType].get(documentKey)
+      return document
+        ? [{ id, entityType, entityId: document.id, name: document.name, savedAt }]
+        : []
     })
   } catch (error) {
     debugLogger.database('warn', 'Could not name editor recovery copies', error)
@@ -38,49 +39,65 @@ export function listProjectEditorRecoveries(projectId: number): EditorRecoverySu
   }
 }
 
-export const getEntityEditorRecoveries = (entityType: EditedEntityType, entityId: number) =>
-  getEditorRecoveries(getDatabasePath(), entityType, entityId)
+export function getEntityEditorRecoveries(entityType: EditedEntityType, entityId: number) {
+  const uuid = readUuid(entityType, entityId)
+  if (!uuid) return []
+  return listEditorRecoveries(getDatabasePath(), `${entityType}-${uuid}-`).map(
+    ({ documentKey, databasePath, branchUuid, branchId, ...copy }) => ({
+      ...copy,
+      entityId,
+      branchId: currentBranchId(branchId, branchUuid),
+    }),
+  )
+}
+
+/** None when the branch is not in this version of the workspace; the page then takes the primary one. */
+function currentBranchId(id: number | undefined, uuid: string | undefined): number | undefined {
+  if (!id || !uuid || readUuid('branch', id) === uuid) return id
+  return findRowId('branch', uuid)
+}
 
 export const discardEntityEditorRecovery = (id: string) =>
   discardEditorRecovery(getDatabasePath(), id)
 
-type Names = Readonly<Record<EditedEntityType, ReadonlyMap<number, string>>>
+type FoundDocument = { readonly id: number; readonly name: string }
+type Documents = Readonly<Record<EditedEntityType, ReadonlyMap<string | null, FoundDocument>>>
 
-function readNames(projectId: number, copies: readonly EditorRecoveryRecord[]): Names {
-  const idsOf = (type: EditedEntityType) =>
-    copies.filter(copy => copy.entityType === type).map(copy => copy.entityId)
-  const namesOf = (rows: readonly { id: number; name: string }[]) =>
-    new Map(rows.map(({ id, name }) => [id, name]))
+function readDocuments(projectId: number, copies: readonly EditorRecoveryRecord[]): Documents {
+  const uuidsOf = (type: EditedEntityType) =>
+    copies.filter(copy => copy.entityType === type).map(copy => copy.documentKey)
+  const byUuid = (rows: readonly (FoundDocument & { uuid: string | null })[]) =>
+    new Map(rows.map(row => [row.uuid, row]))
 
   const segments = getDb()
-    .select({ id: segmentsTable.id, name: segmentsTable.name })
+    .select({ id: segmentsTable.id, uuid: segmentsTable.uuid, name: segmentsTable.name })
     .from(segmentsTable)
     .where(
       and(
-        inArray(segmentsTable.id, idsOf('segment')),
+        inArray(segmentsTable.uuid, uuidsOf('segment')),
         eq(segmentsTable.project_id, projectId),
         isNull(segmentsTable.deleted_at),
       ),
     )
     .all()
   const concepts = getDb()
-    .select({ id: conceptsTable.id, name: conceptsTable.name })
+    .select({ id: conceptsTable.id, uuid: conceptsTable.uuid, name: conceptsTable.name })
     .from(conceptsTable)
     .where(
-      and(inArray(conceptsTable.id, idsOf('concept')), eq(conceptsTable.project_id, projectId)),
+      and(inArray(conceptsTable.uuid, uuidsOf('concept')), eq(conceptsTable.project_id, projectId)),
     )
     .all()
   const notes = getDb()
-    .select({ id: notesTable.id, content: notesTable.content })
+    .select({ id: notesTable.id, uuid: notesTable.uuid, content: notesTable.content })
     .from(notesTable)
     .where(
       and(
-        inArray(notesTable.id, idsOf('note')),
+        inArray(notesTable.uuid, uuidsOf('note')),
         eq(notesTable.project_id, projectId),
         isNull(notesTable.deleted_at),
       ),
     )
     .all()
-    .map(({ id, content }) => ({ id, name: deriveNoteLabel(content, id) }))
-  return { segment: namesOf(segments), concept: namesOf(concepts), note: namesOf(notes) }
+    .map(({ content, ...row }) => ({ ...row, name: deriveNoteLabel(content, row.id) }))
+  return { segment: byUuid(segments), concept: byUuid(concepts), note: byUuid(notes) }
 }

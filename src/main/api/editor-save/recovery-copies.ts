@@ -5,9 +5,7 @@ import { writeFileAtomicSync } from '@main/storage/atomic-write'
 import { hashString } from '@main/utils/hash'
 import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
-
-export const editedEntityTypes = ['segment', 'concept', 'note'] as const
-export type EditedEntityType = (typeof editedEntityTypes)[number]
+import { type EditedEntityType, editedEntityTypes, forgetUuids, recallUuid } from './document-uuid'
 
 /** A document in one workspace, as one editor shows it. Notes have no branches. */
 export type EditorPlace = {
@@ -28,18 +26,23 @@ export type UnsavedText = EditorPlace & {
 
 export type EditorRecoveryRecord = Omit<StoredCopy, 'version' | 'sessionId' | 'launchId'> & {
   readonly id: string
+  /** The uuid of the document; its row id in a copy that could not learn it. */
+  readonly documentKey: string
   /** The program that wrote it is still running, with the text in its editor. */
   readonly currentSession: boolean
 }
 
-const RECORD_ID_PATTERN = /^(segment|concept|note)-(\d+)-([a-f0-9]{16})$/
+/** Type and key of the document, then what tells its copies apart. */
+const RECORD_ID_PATTERN = /^(segment|concept|note)-([\w-]+)-([a-f0-9]{16})$/
 
 type StoredCopy = z.output<typeof storedCopySchema>
 const storedCopySchema = z.object({
   version: z.literal(1),
   sessionId: z.string().catch(''),
   launchId: z.string().optional(),
+  databasePath: z.string().catch(''),
   branchId: z.int().positive().optional(),
+  branchUuid: z.string().optional(),
   entityType: z.enum(editedEntityTypes),
   entityId: z.int(),
   content: z.looseObject({ type: z.literal('doc'), content: z.array(z.unknown()).optional() }),
@@ -57,6 +60,7 @@ let launchId = newLaunchId()
  */
 export function beginEditorRecoverySession(): void {
   launchId = newLaunchId()
+  forgetUuids()
 }
 
 let recoveryRoot: string | null = null
@@ -79,6 +83,7 @@ export function writeEditorRecovery(text: UnsavedText): void {
     sessionId,
     ...(!keptCopyId && { launchId }),
     branchId,
+    branchUuid: branchId && recallUuid('branch', branchId),
     databasePath,
     entityType,
     entityId,
@@ -95,12 +100,11 @@ export function clearSessionEditorRecovery(place: EditorPlace): void {
   rmSync(copyFile(place, sessionCopyId(place)), { force: true })
 }
 
+export const listEditorRecoveries = (databasePath: string, namePrefix = '') =>
+  listRecoveriesIn(recoveryFolderOf(databasePath), namePrefix)
+
 /** Newest first. A file that can't be read is passed over, and left for whoever can. */
-export function listEditorRecoveries(
-  databasePath: string,
-  namePrefix = '',
-): EditorRecoveryRecord[] {
-  const folder = folderOf(databasePath)
+export function listRecoveriesIn(folder: string, namePrefix = ''): EditorRecoveryRecord[] {
   if (!existsSync(folder)) return []
   return readdirSync(folder)
     .filter(name => name.endsWith('.json') && name.startsWith(namePrefix))
@@ -111,23 +115,15 @@ export function listEditorRecoveries(
     .sort((a, b) => (a.savedAt < b.savedAt ? 1 : -1))
 }
 
-export function getEditorRecoveries(
-  databasePath: string,
-  entityType: EditedEntityType,
-  entityId: number,
-): EditorRecoveryRecord[] {
-  return listEditorRecoveries(databasePath, `${entityType}-${entityId}-`)
-}
-
 export function discardEditorRecovery(databasePath: string, id: string): void {
   if (!isEditorRecoveryId(id)) throw new Error('Invalid recovery id')
-  rmSync(join(folderOf(databasePath), `${id}.json`), { force: true })
+  rmSync(join(recoveryFolderOf(databasePath), `${id}.json`), { force: true })
 }
 
 /** Copies are filed under the path of their database and follow it. None is ever written over. */
 export function moveEditorRecoveries(fromDatabasePath: string, toDatabasePath: string): void {
-  const from = folderOf(fromDatabasePath)
-  const to = folderOf(toDatabasePath)
+  const from = recoveryFolderOf(fromDatabasePath)
+  const to = recoveryFolderOf(toDatabasePath)
   if (from === to || !existsSync(from)) return
   mkdirSync(to, { recursive: true })
   const names = readdirSync(from)
@@ -142,21 +138,25 @@ function readCopy(folder: string, id: string): EditorRecoveryRecord | null {
       JSON.parse(readFileSync(join(folder, `${id}.json`), 'utf8')),
     )
     const { version, sessionId, launchId: writtenIn = sessionId, ...copy } = stored
-    return { id, ...copy, currentSession: writtenIn === launchId }
+    const documentKey = RECORD_ID_PATTERN.exec(id)![2]!
+    return { id, documentKey, ...copy, currentSession: writtenIn === launchId }
   } catch {
     return null
   }
 }
 
-function folderOf(databasePath: string): string {
+export const recoveryFolderOf = (databasePath: string) =>
+  join(getRecoveryRoot(), hashString(databasePath).slice(0, 24))
+
+export function getRecoveryRoot(): string {
   if (!recoveryRoot) throw new Error('Editor recovery runtime has not been initialized')
-  return join(recoveryRoot, hashString(databasePath).slice(0, 24))
+  return recoveryRoot
 }
 
 function copyFile({ databasePath, entityType, entityId }: EditorPlace, sessionId: string): string {
-  const id = `${entityType}-${entityId}-${sessionId}`
+  const id = `${entityType}-${recallUuid(entityType, entityId) ?? entityId}-${sessionId}`
   if (!isEditorRecoveryId(id)) throw new Error('Invalid recovery id')
-  return join(folderOf(databasePath), `${id}.json`)
+  return join(recoveryFolderOf(databasePath), `${id}.json`)
 }
 
 /** Each editor on each branch has one copy a launch, which its next failure writes over. */

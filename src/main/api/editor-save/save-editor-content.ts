@@ -4,9 +4,9 @@ import { getDatabasePath } from '@main/db/database-path'
 import { isTransientSqliteError } from '@main/db/sqlite-errors'
 import { debugLogger } from '@main/utils/logger'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
+import type { EditedEntityType } from './document-uuid'
 import {
   clearSessionEditorRecovery,
-  type EditedEntityType,
   type EditorPlace,
   shortHash,
   writeEditorRecovery,

@@ -1,12 +1,15 @@
 import { join } from 'node:path'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
+import { getEntityEditorRecoveries } from '@main/api/editor-save/project-recoveries'
+import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
+import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { insertImage } from '@main/db/testing/rows'
 import { readRevision } from '@main/document-history/read-revision'
-import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
 import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
@@ -231,6 +234,37 @@ describe.each<[SyncVersionChoice, string, string, string]>([
     expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe('replaced')
     expect(listChapters()).toContain('Attic')
   })
+})
+
+it('offers unsaved text only in its own chapter when two computers gave theirs one row id', async () => {
+  const keepUnsavedText = () =>
+    saveEditorContentWithRecovery({
+      entityType: 'segment',
+      entityId: chapterId('Attic'),
+      content: doc(paragraph('Unsaved.')),
+      write: () => Promise.reject(new Error('disk full')),
+    }).catch(() => {})
+  const offeredIn = (name: string) => {
+    // as the page does that loads over the new database
+    beginEditorRecoverySession()
+    return getEntityEditorRecoveries('segment', chapterId(name)).length
+  }
+  const outcome = await diverge(
+    () => addChapter('Boat'),
+    async () => {
+      await addChapter('Attic')
+      await keepUnsavedText()
+    },
+  )
+  const rowId = chapterId('Attic')
+  expect(offeredIn('Attic')).toBe(1)
+  if (outcome.status !== 'diverged') throw new Error(outcome.status)
+  await chooseSyncVersion('other-computer', outcome.snapshot)
+  expect(chapterId('Boat')).toBe(rowId)
+  expect(offeredIn('Boat')).toBe(0)
+
+  await restoreBackup((await listBackups()).find(({ kind }) => kind === 'set_aside')!.id, '1')
+  expect(offeredIn('Attic')).toBe(1)
 })
 
 it('breaks each loop of folders once', () => {
