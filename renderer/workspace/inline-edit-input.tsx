@@ -1,4 +1,4 @@
-import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { type ComponentProps, useState } from 'react'
 
 type InlineEditInputProps = Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange'> & {
@@ -19,7 +19,7 @@ export function InlineEditInput({
   const [text, setText] = useState(value)
   const [knownValue, setKnownValue] = useState(value)
   const [isFocused, setIsFocused] = useState(false)
-  useSaveOnClose(() => isFocused && text !== value && onSave(text))
+  useSaveOnLeave(() => isFocused && text !== value && onSave(text))
   if (value !== knownValue) {
     setKnownValue(value)
     // What is being typed is never overwritten.

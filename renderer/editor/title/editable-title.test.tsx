@@ -10,13 +10,17 @@ it.each([
   ['   ', 'blur', []],
   ['Old name', 'blur', []],
   ['Typed', 'Escape', []],
+  ['Typed', 'closing the page', ['Typed']],
 ])('"%s" ended by %s gives %j', (typed, end, expected) => {
   const onTitleChange = vi.fn()
-  render(<EditableTitle title="Old name" entityType="folder" onTitleChange={onTitleChange} />)
+  const { unmount } = render(
+    <EditableTitle title="Old name" entityType="folder" onTitleChange={onTitleChange} />,
+  )
   const title = screen.getByRole('textbox')
   title.focus()
   title.textContent = typed
-  if (end === 'blur') fireEvent.blur(title)
+  if (end === 'closing the page') unmount()
+  else if (end === 'blur') fireEvent.blur(title)
   else fireEvent.keyDown(title, { key: end })
   expect(onTitleChange.mock.calls.flat()).toEqual(expected)
   if (expected.length === 0) expect(title.textContent).toBe('Old name')

@@ -8,7 +8,7 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type CSSProperties, Fragment, type KeyboardEvent, type ReactNode, useRef } from 'react'
 import './editable-title.css'
@@ -54,7 +54,7 @@ export function EditableTitle({
     if (typed && typed !== title) onTitleChange(typed)
     else if (heading.current) heading.current.textContent = title
   }
-  useSaveOnClose(() => document.activeElement === heading.current && confirm())
+  useSaveOnLeave(() => document.activeElement === heading.current && confirm())
   const handleKey = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     if (event.key !== 'Enter' && event.key !== 'Escape') return

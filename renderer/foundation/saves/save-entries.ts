@@ -45,6 +45,16 @@ export function failedKeys(): string[] {
   return [...entries].filter(([, entry]) => entry.hasError && entry.content).map(([key]) => key)
 }
 
+const failedFields = new Set<string>()
+
+/** What became of a field's text when it was saved to close the window. */
+export function reportFieldSave(key: string, isSaved: boolean): void {
+  if (isSaved) failedFields.delete(key)
+  else failedFields.add(key)
+}
+
+export const hasFailedFields = () => failedFields.size > 0
+
 /** True while some text of the page is not in the database, or on its way there. */
 export function hasUnstoredText(): boolean {
   return runningSaves.size > 0 || [...entries.values()].some(entry => entry.content)

@@ -6,6 +6,7 @@ import {
   type EditorSaveEntry,
   entryOf,
   failedKeys,
+  hasFailedFields,
   putEntry,
   rememberInEntry,
 } from './save-entries'
@@ -45,7 +46,7 @@ export const getEditorSaveRevision = (key: string) => entryOf(key)?.revision ?? 
 
 export const hasPendingEditorSave = (key: string) => entryOf(key)?.content !== undefined
 
-export const hasFailedEditorSaves = () => failedKeys().length > 0
+export const hasFailedEditorSaves = () => failedKeys().length > 0 || hasFailedFields()
 
 /** What the unsaved text of a document builds on, as its editor tells it. */
 export const getEditorSaveBase = (key: string) => entryOf(key)?.documentHead?.()

@@ -1,9 +1,30 @@
-import { useEffect, useEffectEvent, useId } from 'react'
+import { useEffect, useEffectEvent, useId, useLayoutEffect } from 'react'
+import { reportFieldSave } from './save-entries'
 import { registerEditorSaveFlush } from './wait-for-saves'
 
-/** For a field that saves on blur: closing the window blurs nothing. The close waits for a promise. */
+/**
+ * For a field that saves on blur: closing the window blurs nothing. The close waits for a promise. One that
+ * fails, or resolves to false, keeps the window open until the writer has decided.
+ */
 export function useSaveOnClose(save: () => unknown): void {
   const key = `field:${useId()}`
-  const flush = useEffectEvent(save)
-  useEffect(() => registerEditorSaveFlush(key, () => flush()), [key])
+  const flush = useEffectEvent(async () => {
+    const outcome = save()
+    const isSaved = !(outcome instanceof Promise) || (await outcome.catch(() => false)) !== false
+    reportFieldSave(key, isSaved)
+  })
+  useEffect(() => {
+    const stopFlushing = registerEditorSaveFlush(key, () => flush())
+    return () => {
+      stopFlushing()
+      reportFieldSave(key, true)
+    }
+  }, [key])
+}
+
+/** Saves also when the page goes while the writer is in the field: React reports no blur then. */
+export function useSaveOnLeave(save: () => unknown): void {
+  useSaveOnClose(save)
+  const leave = useEffectEvent(save)
+  useLayoutEffect(() => () => void leave(), [])
 }

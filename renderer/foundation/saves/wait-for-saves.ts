@@ -1,12 +1,6 @@
-import {
-  addUnderKey,
-  failedKeys,
-  hasUnstoredText,
-  isSaveRunning,
-  onAnySaveChange,
-} from './save-entries'
+import { addUnderKey, hasUnstoredText, isSaveRunning, onAnySaveChange } from './save-entries'
 import { holdEditorSaves } from './save-hold'
-import { hasPendingEditorSave } from './save-registry'
+import { hasFailedEditorSaves, hasPendingEditorSave } from './save-registry'
 import { allowPageToUnload } from './unload-guard'
 
 export type EditorSaveWaitResult = 'saved' | 'failed' | 'timed-out'
@@ -32,7 +26,7 @@ export async function waitForEditorSaves(
 ): Promise<EditorSaveWaitResult> {
   const flushes = [...flushCallbacks.values()].flatMap(callbacks => [...callbacks])
   if (!(await saveAtOnce(flushes, timeoutMs))) return 'timed-out'
-  return failedKeys().length > 0 ? 'failed' : 'saved'
+  return hasFailedEditorSaves() ? 'failed' : 'saved'
 }
 
 /** The same for one document, whose text must all be stored to count as saved. */

@@ -1,5 +1,5 @@
 import { Input, Textarea } from '@pages/foundation/kit/input'
-import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 
 type CommitOnBlurFieldProps = {
@@ -43,10 +43,8 @@ export function CommitOnBlurField(props: CommitOnBlurFieldProps) {
     setTyped(current => (current === typed ? null : current))
   }
 
-  useSaveOnClose(commit)
+  useSaveOnLeave(commit)
   const commitLatest = useEffectEvent(() => void commit())
-  // Escape closes the dialog without a blur event.
-  useEffect(() => () => commitLatest(), [])
   useEffect(() => {
     if (typed === null || pauseMs === undefined) return
     const timer = setTimeout(() => commitLatest(), pauseMs)

@@ -1,12 +1,5 @@
-import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
-import {
-  type ChangeEvent,
-  type KeyboardEvent,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from 'react'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
+import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react'
 
 type Field = HTMLInputElement | HTMLTextAreaElement
 
@@ -25,20 +18,19 @@ export function useInlineEdit(
 
   async function commit() {
     const text = unsent.current
-    if (text === null) return
+    if (text === null) return true
     unsent.current = null
     try {
       await onCommit(text)
       if (unsent.current === null) setDraft(null)
+      return true
     } catch {
       unsent.current ??= text
+      return false
     }
   }
 
-  // Neither leaving the section nor closing the window blurs the field.
-  const commitOnLeave = useEffectEvent(commit)
-  useEffect(() => () => void commitOnLeave(), [])
-  useSaveOnClose(commit)
+  useSaveOnLeave(commit)
 
   return {
     value: draft ?? savedValue,

@@ -1,0 +1,35 @@
+// @vitest-environment happy-dom
+import { guardUnsavedText } from '@pages/foundation/saves/unload-guard'
+import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { InlineEditInput } from './inline-edit-input'
+
+afterEach(cleanup)
+
+function typeName(onSave: () => unknown) {
+  const page = render(<InlineEditInput value="Tides" onSave={onSave} />)
+  const field = screen.getByRole('textbox')
+  field.focus()
+  fireEvent.change(field, { target: { value: 'Low water' } })
+  return page
+}
+
+test('a name is saved when its page closes under it', () => {
+  const onSave = vi.fn()
+  typeName(onSave).unmount()
+  expect(onSave.mock.calls).toEqual([['Low water']])
+})
+
+test('a name that cannot be saved keeps the window open until it is', async () => {
+  const stopGuarding = guardUnsavedText()
+  const mayLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  let isStored = false
+  typeName(async () => isStored)
+  expect(await waitForEditorSaves()).toBe('failed')
+  expect(mayLeave()).toBe(false)
+  isStored = true
+  expect(await waitForEditorSaves()).toBe('saved')
+  expect(mayLeave()).toBe(true)
+  stopGuarding()
+})
