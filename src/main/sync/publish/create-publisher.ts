@@ -1,7 +1,8 @@
 import { debugLogger } from '@main/utils/logger'
 import type { PublishProblem, PublishStatus } from '@shared/sync/sync-status'
-import { SYNC_IDLE_PUBLISH_MS, SYNC_MAX_WAIT_PUBLISH_MS, SYNC_POLL_MS } from '../common/constants'
+import { SYNC_POLL_MS } from '../common/constants'
 import { settleWithin } from '../common/settle-within'
+import { createPublishDebt } from './publish-debt'
 import type { PublishResult } from './publish-pass'
 
 export type PublisherOptions = {
@@ -26,13 +27,7 @@ function toSyncProblem(error: unknown): PublishProblem {
   return PROBLEM_BY_CODE.find(([codes]) => codes.test(code))?.[1] ?? 'publish-failed'
 }
 
-/** A pass that fails may have captured the whole database first, so retries slow down to this. */
-const LONGEST_RETRY_MS = 160_000
-
-/**
- * Decides when to publish: once changes have rested, or have waited long enough. It polls SQLite's
- * change count, so no request has to report its writes. Waits go by the monotonic clock.
- */
+/** Decides when to publish. It polls SQLite's change count, so no request has to report its writes. */
 export function createSyncPublisher(options: PublisherOptions) {
   let status: PublishStatus = {
     publishing: false,
@@ -40,11 +35,8 @@ export function createSyncPublisher(options: PublisherOptions) {
     lastPublishedAt: null,
     problem: null,
   }
+  const debt = createPublishDebt()
   let changeCount: number | undefined
-  // What changed before this launch is unknown, so one publish is owed from the start.
-  let owed: { since: number; changedAt: number } | null = owedFrom(performance.now())
-  let failures = 0
-  let retryAt = 0
   let pass: Promise<void> | null = null
   let timer: NodeJS.Timeout | undefined
   let stopWatch: (() => void) | null = null
@@ -56,8 +48,7 @@ export function createSyncPublisher(options: PublisherOptions) {
   }
 
   function noteChange(): void {
-    const now = performance.now()
-    owed = { since: owed?.since ?? now, changedAt: now }
+    debt.addChange()
     if (!status.changesWaiting) update({ changesWaiting: true })
   }
 
@@ -67,21 +58,13 @@ export function createSyncPublisher(options: PublisherOptions) {
     if (previous !== undefined && changeCount !== previous) noteChange()
   }
 
-  function isDue(): boolean {
-    const now = performance.now()
-    if (!owed || now < retryAt) return false
-    return (
-      now - owed.changedAt >= SYNC_IDLE_PUBLISH_MS || now - owed.since >= SYNC_MAX_WAIT_PUBLISH_MS
-    )
-  }
-
   function poll(): void {
     if (!options.isEnabled()) return
     stopWatch ??= options.watchMedia(noteChange, () => {
       stopWatch = null
     })
     observeChangeCount()
-    if (isDue()) publishNow()
+    if (debt.isDue()) publishNow()
   }
 
   function publishNow(): Promise<void> {
@@ -93,14 +76,14 @@ export function createSyncPublisher(options: PublisherOptions) {
 
   async function runPass(): Promise<void> {
     const wereChangesWaiting = status.changesWaiting
-    owed = null
+    debt.clear()
     update({ publishing: true, changesWaiting: false })
     const outcome = await attemptPublish()
     if (outcome === 'published') {
       update({ publishing: false, problem: null, lastPublishedAt: Date.now() })
       return options.onPublished()
     }
-    if (outcome) owed = owedFrom(performance.now())
+    if (outcome) debt.renew()
     const changesWaiting = status.changesWaiting || (outcome !== null && wereChangesWaiting)
     update({ publishing: false, problem: outcome, changesWaiting })
   }
@@ -109,15 +92,13 @@ export function createSyncPublisher(options: PublisherOptions) {
   async function attemptPublish(): Promise<'published' | PublishProblem | null> {
     try {
       const { status: result } = await options.publish()
-      failures = 0
-      retryAt = 0
+      debt.forgetFailures()
       const isNews =
         result === 'published' || result === 'no-folder' || result === 'folder-unavailable'
       return isNews ? result : null
     } catch (error) {
       debugLogger.backup('error', 'Sync publish failed', error)
-      retryAt = performance.now() + Math.min(SYNC_IDLE_PUBLISH_MS * 2 ** failures, LONGEST_RETRY_MS)
-      failures += 1
+      debt.delayRetry()
       return toSyncProblem(error)
     }
   }
@@ -127,7 +108,7 @@ export function createSyncPublisher(options: PublisherOptions) {
     if (!hasStarted || !options.isEnabled()) return
     await pass
     observeChangeCount()
-    if (owed) await publishNow()
+    if (debt.isOwed()) await publishNow()
   }
 
   return {
@@ -146,13 +127,8 @@ export function createSyncPublisher(options: PublisherOptions) {
     getStatus: () => status,
     publishPending,
     /** Has the next poll publish. */
-    publishSoon(): void {
-      owed = owedFrom(Number.NEGATIVE_INFINITY)
-      retryAt = 0
-    },
+    publishSoon: debt.makeDue,
     /** A pass that runs out of time leaves only hidden files, which the next publish removes. */
     publishBeforeQuit: (limitMs: number) => settleWithin(publishPending(), limitMs, undefined),
   }
 }
-
-const owedFrom = (moment: number) => ({ since: moment, changedAt: moment })

@@ -1,41 +1,28 @@
-import { isDeepStrictEqual } from 'node:util'
 import { debugLogger } from '@main/utils/logger'
-import type {
-  PullStatus,
-  SyncConflict,
-  SyncDevice,
-  SyncVersionChoice,
-} from '@shared/sync/sync-status'
-import { settleWithin } from '../common/settle-within'
+import type { SyncVersionChoice } from '@shared/sync/sync-status'
 import type { SnapshotManifest } from '../format/manifest'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
 import type { ChoiceStatus } from './choose-version'
+import { createInstallQueue } from './install-queue'
 import type { InstallResult } from './install-snapshot'
-import {
-  INITIAL_PULL_STATUS,
-  leavesAnswerStanding,
-  type PullOutcome,
-  toPullStatus,
-} from './pull-outcome'
+import { leavesAnswerStanding, type PullOutcome } from './pull-outcome'
 import type { PullRequest } from './pull-pass'
+import { createPullStatus, type PullStatusOptions } from './pull-status'
 import { createPullTriggers, type PullTriggerOptions } from './pull-triggers'
 
-export type PullerOptions = Pick<PullTriggerOptions, 'isEnabled' | 'watch'> & {
-  readonly pull: (request: PullRequest) => Promise<PullOutcome>
-  readonly adopt: (prepared: PreparedSnapshot) => Promise<InstallResult>
-  readonly chooseVersion: (
-    choice: SyncVersionChoice,
-    snapshot: SnapshotManifest,
-  ) => Promise<ChoiceStatus>
-  readonly refreshDevices: () => Promise<readonly SyncDevice[] | null>
-  /** None while the database is closed. */
-  readonly readConflicts: () => readonly SyncConflict[] | undefined
-  readonly readChangeCount: () => number | undefined
-  readonly onStatus: () => void
-  readonly onInstalled: () => void
-  /** The workspace may differ from the tip now, or the folder lacks something of it. */
-  readonly publishSoon: () => void
-}
+export type PullerOptions = PullStatusOptions &
+  Pick<PullTriggerOptions, 'watch'> & {
+    readonly pull: (request: PullRequest) => Promise<PullOutcome>
+    readonly adopt: (prepared: PreparedSnapshot) => Promise<InstallResult>
+    readonly chooseVersion: (
+      choice: SyncVersionChoice,
+      snapshot: SnapshotManifest,
+    ) => Promise<ChoiceStatus>
+    readonly readChangeCount: () => number | undefined
+    readonly onInstalled: () => void
+    /** The workspace may differ from the tip now, or the folder lacks something of it. */
+    readonly publishSoon: () => void
+  }
 
 const FAILED = { status: 'failed' } as const
 
@@ -44,57 +31,34 @@ const logFailure = (message: string) => (error: unknown) => {
   return FAILED
 }
 
-/** Decides when to pull, and keeps what the writer sees of it. Its work runs one item at a time. */
+/** Decides when to pull, and what becomes of the copy that it finds. */
 export function createSyncPuller(options: PullerOptions) {
-  let status = INITIAL_PULL_STATUS
+  const status = createPullStatus(options)
+  const queue = createInstallQueue()
   let held: { prepared: PreparedSnapshot; changeCount: number | undefined } | null = null
   let divergence: SnapshotManifest | null = null
-  let chain: Promise<unknown> = Promise.resolve()
   let queuedPull: Promise<void> | null = null
   let isStopped = false
-  let installing: Promise<void> | null = null
-  let endInstall = () => {}
   // Once a page is open it may hold text, so it alone decides when the database is replaced.
   let isLaunching = false
 
   const triggers = createPullTriggers({
     ...options,
     onFolderChange: requestPull,
-    onPresenceChange: refreshDevices,
+    onPresenceChange: status.refreshDevices,
     // What waits changes only with a new snapshot, which the watch and window focus report.
-    onPoll: () => status.waiting || requestPull(),
+    onPoll: () => status.get().waiting || requestPull(),
     onTick: () => {
       dropOutdatedCopy()
       // The writer may have merged or deleted a conflict's branch.
-      if (status.conflicts.length > 0) refreshConflicts()
+      if (status.get().conflicts.length > 0) status.refreshConflicts()
     },
   })
-
-  function update(change: Partial<PullStatus>): void {
-    status = { ...status, ...change }
-    options.onStatus()
-  }
-
-  /** Lasts until the running work ends. */
-  function beginInstall(): void {
-    installing = new Promise(resolve => {
-      endInstall = resolve
-    })
-  }
-
-  function enqueue<Result>(work: () => Promise<Result>): Promise<Result> {
-    const done = chain.then(work).finally(() => {
-      endInstall()
-      installing = null
-    })
-    chain = done.catch(() => {})
-    return done
-  }
 
   /** Requests share a pull that has not started; a running one may have read the folder too early. */
   async function requestPull(): Promise<void> {
     if (isStopped || !options.isEnabled()) return
-    queuedPull ??= enqueue(runPull)
+    queuedPull ??= queue.enqueue(runPull)
     await queuedPull
   }
 
@@ -102,8 +66,8 @@ export function createSyncPuller(options: PullerOptions) {
     queuedPull = null
     if (isStopped) return
     const canInstall = () => {
-      if (isLaunching && !isStopped) beginInstall()
-      return installing !== null
+      if (isLaunching && !isStopped) queue.beginInstall()
+      return queue.isInstalling()
     }
     const outcome = await options
       .pull({ canInstall, prepared: held?.prepared ?? null })
@@ -117,12 +81,12 @@ export function createSyncPuller(options: PullerOptions) {
       held = outcome.status === 'ready' ? { prepared: outcome.prepared, changeCount } : null
       divergence = outcome.status === 'diverged' ? outcome.snapshot : null
     }
-    update(toPullStatus(status, outcome, Date.now()))
+    status.settle(outcome)
     if (outcome.status === 'installed' || outcome.republishMedia) options.publishSoon()
     if (outcome.status === 'installed') {
       // It may have joined another workspace, whose folder is another one.
       triggers.watchAnew()
-      refreshConflicts()
+      status.refreshConflicts()
       options.onInstalled()
     }
     // After an install, a third computer may still have news.
@@ -132,7 +96,7 @@ export function createSyncPuller(options: PullerOptions) {
   function dropHeldCopy(): void {
     if (!held) return
     held = null
-    update({ waiting: null })
+    status.update({ waiting: null })
   }
 
   /**
@@ -141,31 +105,17 @@ export function createSyncPuller(options: PullerOptions) {
    */
   function dropOutdatedCopy(): void {
     const changeCount = options.readChangeCount()
-    if (!held || held.prepared.mergeBase || installing) return
+    if (!held || held.prepared.mergeBase || queue.isInstalling()) return
     if (changeCount === undefined || changeCount === held.changeCount) return
     dropHeldCopy()
     requestPull()
   }
 
-  async function refreshDevices(): Promise<void> {
-    const devices = options.isEnabled() && (await options.refreshDevices())
-    if (devices) update({ devices })
-  }
-
-  function refreshConflicts(): void {
-    try {
-      const conflicts = options.readConflicts()
-      if (conflicts && !isDeepStrictEqual(conflicts, status.conflicts)) update({ conflicts })
-    } catch (error) {
-      debugLogger.backup('warn', 'Could not read the sync conflicts', error)
-    }
-  }
-
   async function adoptHeldCopy() {
     if (!held || isStopped) return 'nothing-ready'
-    beginInstall()
+    queue.beginInstall()
     const { prepared } = held
-    update({ adopting: true })
+    status.update({ adopting: true })
     const result = await options
       .adopt(prepared)
       .catch(logFailure('Adopting a sync snapshot failed'))
@@ -177,12 +127,16 @@ export function createSyncPuller(options: PullerOptions) {
     if (!divergence || isStopped) return 'nothing-diverged'
     // A pull may have reported a newer snapshot while the dialog showed the old one.
     if (seenSnapshotId && seenSnapshotId !== divergence.id) return 'replaced'
-    if (choice === 'other-computer') beginInstall()
+    if (choice === 'other-computer') queue.beginInstall()
     const snapshot = divergence
-    update({ adopting: installing !== null })
+    status.update({ adopting: queue.isInstalling() })
     const result = await options
       .chooseVersion(choice, snapshot)
       .catch(error => logFailure('Choosing a sync version failed')(error).status)
+    return settleChoice(result)
+  }
+
+  function settleChoice(result: ChoiceStatus | 'failed') {
     switch (result) {
       case 'kept':
         settle({ status: 'none' })
@@ -196,7 +150,7 @@ export function createSyncPuller(options: PullerOptions) {
       case 'changed-here':
       case 'arriving':
       case 'needs-update':
-        update({ adopting: false })
+        status.update({ adopting: false })
         if (result === 'replaced' || result === 'changed-here') requestPull()
         return result
       default:
@@ -205,21 +159,21 @@ export function createSyncPuller(options: PullerOptions) {
     }
   }
 
-  /** Waits for the work on the chain for a limited time, but always for an install that has begun. */
+  /** Waits for the queued work for a limited time, but always for an install that has begun. */
   async function waitForWork(boundMs: number): Promise<void> {
-    await settleWithin(chain, boundMs, null)
+    await queue.waitForWork(boundMs)
     isLaunching = false
-    await installing
+    await queue.waitForInstall()
   }
 
   return {
-    getStatus: () => status,
+    getStatus: status.get,
     pullSoon: requestPull,
-    refreshDevices,
-    refreshConflicts,
-    adoptPrepared: () => enqueue(adoptHeldCopy),
+    refreshDevices: status.refreshDevices,
+    refreshConflicts: status.refreshConflicts,
+    adoptPrepared: () => queue.enqueue(adoptHeldCopy),
     chooseVersion: (choice: SyncVersionChoice, seenSnapshotId?: string) =>
-      enqueue(() => settleDivergence(choice, seenSnapshotId)),
+      queue.enqueue(() => settleDivergence(choice, seenSnapshotId)),
     settleBeforeQuit: waitForWork,
 
     /** What is verified within the bound installs before the workspace shows. */
@@ -231,7 +185,7 @@ export function createSyncPuller(options: PullerOptions) {
     start(): void {
       isStopped = false
       triggers.start()
-      refreshConflicts()
+      status.refreshConflicts()
     },
     /** Nothing new starts, and a running pull installs nothing. */
     stop(): void {
@@ -248,7 +202,7 @@ export function createSyncPuller(options: PullerOptions) {
       held = null
       divergence = null
       triggers.watchAnew()
-      update({
+      status.update({
         adopting: false,
         installedRestore: null,
         waiting: null,
