@@ -94,22 +94,29 @@ async function visitScreens(page: Page) {
 }
 
 async function visitChapters(page: Page) {
-  const tree = page.locator('[data-sidebar-scroll]')
-  await tree.evaluate(element => element.scrollTo(0, 0))
   for (let at = 0; at < CHAPTERS; at += 1) {
     const name = chapterName(at)
-    const row = page.getByRole('treeitem', { name, exact: true })
-    while ((await row.count()) === 0) {
-      const hasMoved = await tree.evaluate(element => {
-        const before = element.scrollTop
-        element.scrollBy(0, element.clientHeight / 2)
-        return element.scrollTop > before
-      })
-      if (!hasMoved) throw new Error(`${name} is not in the tree`)
-      await passFrames(page, 2)
-    }
-    await row.click()
+    await scrollToRow(page, name)
+    await page.getByRole('treeitem', { name, exact: true }).click()
     await page.getByRole('textbox', { name, exact: true }).waitFor()
+  }
+}
+
+/** Downwards from where the tree stands, and then once more from its top. */
+async function scrollToRow(page: Page, name: string) {
+  const tree = page.locator('[data-sidebar-scroll]')
+  const row = page.getByRole('treeitem', { name, exact: true })
+  let hasBeenAtTop = false
+  while ((await row.count()) === 0) {
+    const hasMoved = await tree.evaluate(element => {
+      const before = element.scrollTop
+      element.scrollBy(0, element.clientHeight / 2)
+      return element.scrollTop > before
+    })
+    if (!hasMoved && hasBeenAtTop) throw new Error(`${name} is not in the tree`)
+    if (!hasMoved) await tree.evaluate(element => element.scrollTo(0, 0))
+    hasBeenAtTop ||= !hasMoved
+    await passFrames(page, 2)
   }
 }
 

@@ -1,5 +1,6 @@
 import { isNotFoundError } from '@shared/utils/not-found'
 import { QueryClient } from '@tanstack/react-query'
+import { shareUnchanged } from './share-unchanged'
 
 /**
  * Every request is answered on this computer: being offline must not hold one back, and what the
@@ -12,6 +13,7 @@ export function createQueryClient(): QueryClient {
         networkMode: 'always',
         refetchOnReconnect: false,
         refetchOnWindowFocus: false,
+        structuralSharing: shareUnchanged,
         retry: (failures, error) => failures < 1 && !isNotFoundError(error),
       },
       mutations: { networkMode: 'always' },

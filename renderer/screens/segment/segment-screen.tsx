@@ -20,7 +20,8 @@ import {
 } from '@pages/foundation/data/documents/entity-records'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import type { Editor } from '@tiptap/core'
-import { useState } from 'react'
+import { type Atom, atom, useAtomValue, useSetAtom } from 'jotai'
+import { type ReactNode, useState } from 'react'
 import { SegmentDialogue } from './dialogue/segment-dialogue'
 import { SegmentBreadcrumb } from './segment-breadcrumb'
 import { useSplitSegment } from './use-split-segment'
@@ -62,7 +63,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
   })
   const { owner, handle } = screen
   const panel = useDocumentPanel('segment')
-  const [editor, setEditor] = useState<Editor | null>(null)
+  const [shownEditor] = useState(() => atom<Editor | null>(null))
   const split = useSplitRequest({
     handle,
     owner,
@@ -89,18 +90,30 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
         />
         <DocumentEditorRegion
           screen={screen}
-          onEditorReady={setEditor}
+          onEditorReady={useSetAtom(shownEditor)}
           onSplitSegment={split.requestSplit}
           onOpenNoteInSidebar={panel.showNote}
         />
-        {editor && <SegmentDialogue key={id} screen={screen} editor={editor} />}
+        <WithEditor shown={shownEditor}>
+          {editor => editor && <SegmentDialogue key={id} screen={screen} editor={editor} />}
+        </WithEditor>
         {split.isOpen && (
           <SplitSegmentBranchesDialog onConfirm={split.confirmSplit} onClose={split.close} />
         )}
       </div>
       <DocumentPanel panel={panel} isZenMode={screen.zen?.isZenMode}>
-        <SegmentSidebar segment={segment} panel={panel} editor={editor} />
+        <WithEditor shown={shownEditor}>
+          {editor => <SegmentSidebar segment={segment} panel={panel} editor={editor} />}
+        </WithEditor>
       </DocumentPanel>
     </section>
   )
 }
+
+type WithEditorProps = {
+  readonly shown: Atom<Editor | null>
+  readonly children: (editor: Editor | null) => ReactNode
+}
+
+/** Another editor re-renders only what works with it, not the bars and menus of the whole screen. */
+const WithEditor = ({ shown, children }: WithEditorProps) => children(useAtomValue(shown))

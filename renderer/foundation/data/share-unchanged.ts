@@ -1,0 +1,30 @@
+type Parts = { readonly [key: string]: unknown }
+
+const isPlainObject = (value: unknown): value is Parts =>
+  typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
+
+const haveSameForm = (before: unknown, now: unknown) =>
+  Array.isArray(before) ? Array.isArray(now) : isPlainObject(before) && isPlainObject(now)
+
+/**
+ * Returns `now` with every part that equals the one in `before` replaced by it, so that a refetch
+ * re-renders only what has changed. TanStack Query's own function takes two equal dates for a change,
+ * and every record has dates.
+ */
+export function shareUnchanged(before: unknown, now: unknown): unknown {
+  if (Object.is(before, now)) return before
+  if (before instanceof Date && now instanceof Date) {
+    return before.getTime() === now.getTime() ? before : now
+  }
+  if (!haveSameForm(before, now)) return now
+  const [old, fresh] = [before as Parts, now as Parts]
+  const keys = Object.keys(fresh)
+  const shared: Record<string, unknown> = {}
+  let isSame = keys.length === Object.keys(old).length
+  for (const key of keys) {
+    shared[key] = shareUnchanged(old[key], fresh[key])
+    isSame &&= shared[key] === old[key] && Object.hasOwn(old, key)
+  }
+  if (isSame) return before
+  return Array.isArray(now) ? keys.map(key => shared[key]) : shared
+}
