@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process'
-import { mkdirSync, mkdtempSync, readdirSync, renameSync, rmSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -125,8 +125,9 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       expect(wordsIn(await plainText(file, 'epub'))).toEqual(words)
     })
 
-    test('its web page is valid', async () => {
+    test('its web page is valid, and starts Hebrew at the right', async () => {
       const file = await exportBook('HTML')
+      expect(readFileSync(file, 'utf8')).toMatch(/<h2[^>]* dir="rtl"[^>]*>שלום/)
       await run('java', '-jar', 'node_modules/vnu-jar/build/dist/vnu.jar', '--errors-only', file)
       expect(wordsIn(await plainText(file, 'html'))).toEqual(words)
     })

@@ -8,6 +8,7 @@ import {
 } from 'docx'
 import { getEntityMentionLabel } from '../content/entity-mentions'
 import type { RichContentNode } from '../content/rich-content'
+import { hasRightToLeftLetters } from '../typography/text-direction'
 import {
   attrString,
   CODE_FONT,
@@ -17,7 +18,7 @@ import {
   shadingOf,
 } from './values'
 
-export type RunStyle = Pick<IRunOptions, 'font' | 'size' | 'bold' | 'position'>
+export type RunStyle = Pick<IRunOptions, 'font' | 'size' | 'bold' | 'position' | 'rightToLeft'>
 
 /** Word's own default; a highlight without a colour is drawn in it. */
 const DEFAULT_HIGHLIGHT = 'FFFF00'
@@ -45,7 +46,13 @@ function toRuns(node: RichContentNode, style: RunStyle): ParagraphChild[] {
   if (!text) return []
   const marks = new Map(node.marks?.map(({ type, attrs }) => [type, attrs ?? {}]))
   const link = attrString(marks.get('link')?.href)
-  const options = { ...runProperties(marks, style), style: link ? 'Hyperlink' : undefined }
+  const options = {
+    ...runProperties(marks, style),
+    style: link ? 'Hyperlink' : undefined,
+    // Word places the punctuation of a run by this, and would turn a run of Latin words round.
+    rightToLeft:
+      (style.rightToLeft && (hasRightToLeftLetters(text) || !/\p{L}/u.test(text))) || undefined,
+  }
   const runs = text
     .split('\n')
     .flatMap((line, index) => [

@@ -39,6 +39,21 @@ it('writes marks, tabs and hostile text', async () => {
     expect(body).toContain(part)
 })
 
+it('starts a paragraph at the right where its first letter is Hebrew or Arabic', async () => {
+  const { paragraphs } = await build([
+    paragraph('“שלום”, ', text('Mara', 'bold'), '!'),
+    withAttrs({ textAlign: 'right' }, node('heading', 'مرحبا')),
+    paragraph('Mara said שלום.'),
+  ])
+  const parts = paragraphs.map(xml => xml.match(/<w:(?:bidi|jc|rtl|b)\b[^>]*>/g)?.join(''))
+  const start = '<w:bidi/><w:jc w:val="left"/>'
+  expect(parts).toEqual([
+    `${start}<w:rtl/><w:b/><w:rtl/>`,
+    `${start}<w:rtl/>`,
+    '<w:jc w:val="left"/>',
+  ])
+})
+
 it('hands automatic page breaks on to the next block that can carry one', async () => {
   const { paragraphs } = await build([
     pageBreak(-1e9),
@@ -109,6 +124,14 @@ it('shows estimated pages in the contents, and survives a failed estimate', asyn
   const blocks = [line('4'), line('5'), chapter(4), chapter(5)]
   const { paragraphs } = await build(blocks, {
     pageNumbers: async () => new Map([['_TocEntry5', '12']]),
+    blockTypography: () => ({
+      fontFamily: 'Nunito',
+      fontSizePx: 16,
+      fontWeight: 400,
+      textAlign: 'left',
+      lineHeightPx: 24,
+      spacingAfterPx: 18,
+    }),
   })
   expect(paragraphs.map(wordsOf)).toEqual(['Row', 'Row12', 'Chapter', 'Chapter'])
   expect(paragraphs[3]).toContain('w:name="_TocEntry5" w:id="2"')

@@ -20,6 +20,7 @@ import {
 import { splitDropCap } from './drop-cap-frame'
 import { inlineText, processInlineContent, type RunStyle, textRuns } from './inline-runs'
 import type { DocxBlockTypography } from './options'
+import { inDirectionOf, isRightToLeft } from './right-to-left'
 import { pixelsToTwips, toHalfPoints } from './units'
 import {
   attrString,
@@ -63,15 +64,16 @@ export function mapParagraph(
 
 export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[] {
   const typography = state.blockTypography?.(node)
-  return paragraphAfterBreaks(state, {
+  const options = {
     heading: HEADING_LEVELS[Number(node.attrs?.level ?? 1) - 1],
     alignment: getAlignment(node.attrs?.textAlign),
     ...paragraphStyleOf(typography),
     children: [
       ...takePendingBookmark(state),
-      ...processInlineContent(node.content, runStyleOf(typography)),
+      ...processInlineContent(node.content, runStyleOf(node, typography)),
     ],
-  })
+  }
+  return paragraphAfterBreaks(state, inDirectionOf(node, options))
 }
 
 export function mapCodeBlock(
@@ -98,13 +100,14 @@ function bodyParagraph(
   marker?: ListMarker,
 ): Paragraph[] {
   const { baseStyle, paragraphs } = state.styleTokens ?? {}
-  const runStyle = runStyleOf(typography)
-  const canHoldFrame = !state.isInTable && !marker?.bullet && !marker?.numbering
+  const runStyle = runStyleOf(node, typography)
+  const canHoldFrame =
+    !state.isInTable && !marker?.bullet && !marker?.numbering && !runStyle.rightToLeft
   const dropCap = canHoldFrame ? splitDropCap(node, typography, runStyle) : null
   const left = state.detailsContentIndentTwips || undefined
   const firstLine =
     (node.attrs?.indentFirstLine === true && paragraphs?.firstLineIndentTwips) || undefined
-  const built = paragraphAfterBreaks(state, {
+  const options = {
     alignment: getAlignment(node.attrs?.textAlign ?? baseStyle?.alignment),
     spacing: { before: gapTwips || undefined, after: paragraphs?.spacingAfterTwips ?? 0 },
     indent: left || firstLine ? { left, firstLine } : undefined,
@@ -114,7 +117,8 @@ function bodyParagraph(
       ...takePendingBookmark(state),
       ...processInlineContent(dropCap?.rest ?? node.content, runStyle),
     ],
-  })
+  }
+  const built = paragraphAfterBreaks(state, inDirectionOf(node, options))
   return dropCap ? built.toSpliced(-1, 0, dropCap.frame) : built
 }
 
@@ -132,15 +136,19 @@ function titleParagraph(
     size: titleStyle?.sizeHalfPoints,
     bold: isBoldWeight(titleStyle?.weight),
   }
-  const runStyle = isPrimary && !typography ? fallback : runStyleOf(typography)
-  return paragraphAfterBreaks(state, {
+  const runStyle = {
+    ...runStyleOf(node, typography),
+    ...(isPrimary && !typography && fallback),
+  }
+  const options = {
     alignment: getAlignment(
       isPrimary ? (textAlign ?? titleStyle?.alignment ?? 'center') : textAlign,
     ),
     spacing: { after: paragraphs?.titleSpacingAfterTwips ?? 0 },
     ...paragraphStyleOf(typography),
     children: [...takePendingBookmark(state), ...processInlineContent(node.content, runStyle)],
-  })
+  }
+  return paragraphAfterBreaks(state, inDirectionOf(node, options))
 }
 
 /** The field shows the estimated page until a word processor updates it. */
@@ -151,7 +159,7 @@ function createTocEntryParagraph(
   anchor: string,
 ): Paragraph {
   const page = new SimpleField(`PAGEREF ${anchor} \\h`, state.bookmarkPages?.get(anchor) ?? '')
-  return new Paragraph({
+  const options = {
     // No right indent: LibreOffice would not draw a number beyond it.
     tabStops: [
       { type: TabStopType.RIGHT, position: state.contentWidthTwips, leader: LeaderType.DOT },
@@ -159,17 +167,20 @@ function createTocEntryParagraph(
     children: [
       new InternalHyperlink({
         anchor,
-        children: processInlineContent(node.content, runStyleOf(typography)),
+        children: processInlineContent(node.content, runStyleOf(node, typography)),
       }),
       new TextRun({ children: [new Tab()] }),
       new InternalHyperlink({ anchor, children: [page] }),
     ],
-  })
+  }
+  return new Paragraph(inDirectionOf(node, options))
 }
 
-function runStyleOf(typography?: DocxBlockTypography): RunStyle {
-  if (!typography) return {}
+function runStyleOf(node: RichContentNode, typography?: DocxBlockTypography): RunStyle {
+  const rightToLeft = isRightToLeft(node) || undefined
+  if (!typography) return { rightToLeft }
   return {
+    rightToLeft,
     font: normalizeDocxFontFamily(typography.fontFamily),
     size: toHalfPoints(typography.fontSizePx),
     bold: isBoldWeight(typography.fontWeight),
@@ -180,10 +191,11 @@ function paragraphStyleOf(typography?: DocxBlockTypography) {
   if (!typography) return {}
   return {
     alignment: getAlignment(typography.textAlign),
-    spacing: {
-      line: pixelsToTwips(typography.lineHeightPx),
-      lineRule: LineRuleType.EXACT,
-      after: pixelsToTwips(typography.spacingAfterPx),
-    },
+    spacing: { ...exactLines(typography), after: pixelsToTwips(typography.spacingAfterPx) },
   }
 }
+
+const exactLines = ({ lineHeightPx }: DocxBlockTypography) => ({
+  line: pixelsToTwips(lineHeightPx),
+  lineRule: LineRuleType.EXACT,
+})

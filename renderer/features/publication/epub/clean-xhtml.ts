@@ -2,7 +2,7 @@ import { alignedMargin } from '@pages/foundation/ornaments/placement'
 import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
 
 const KEPT_ATTRIBUTES =
-  /^(?:href|src|alt|title|colspan|rowspan|scope|start|type|open|style|class|data-drop-cap-lines)$/
+  /^(?:href|src|alt|title|colspan|rowspan|scope|start|type|open|dir|style|class|data-drop-cap-lines)$/
 const KEPT_STYLES =
   /^(?:text-(?:align|indent|decoration)|line-height|(?:margin|padding)(?:-(?:top|right|bottom|left))?|font-(?:family|size|weight|style)|(?:background-|border-top-)?color|vertical-align|transform|width)$/i
 const KEPT_CLASSES: readonly string[] = [

@@ -3,6 +3,7 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
+import { startsAtTheRight } from '@shared/typography/text-direction'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { DOMSerializer, type Node } from '@tiptap/pm/model'
 import { dividerMarkupOf, renderDecorationHtml } from './drawings-html'
@@ -75,6 +76,8 @@ function tidy(container: HTMLElement): void {
     container.querySelectorAll<Found>(selector)
   for (const paragraph of all('[data-first-line-indent]'))
     paragraph.className = INDENT_FIRST_LINE_CLASS
+  for (const block of all('p, h1, h2, h3, h4, h5, h6, summary, pre, ul, ol, blockquote'))
+    setDirection(block)
   // An empty paragraph is a line of space, which HTML would drop.
   for (const paragraph of all('p:empty')) paragraph.innerHTML = '<br>'
   for (const checkbox of all('input')) checkbox.setAttribute('disabled', '')
@@ -87,6 +90,13 @@ function tidy(container: HTMLElement): void {
     image.style.transform =
       flipTransform({ flipX: 'flipX' in image.dataset, flipY: 'flipY' in image.dataset }) ?? ''
   }
+}
+
+/** Only where it differs from what stands around the block. */
+function setDirection(block: HTMLElement): void {
+  const direction = startsAtTheRight(block.textContent) ? 'rtl' : 'ltr'
+  const around = block.parentElement?.closest<HTMLElement>('[dir]')?.dir || 'ltr'
+  if (direction !== around) block.dir = direction
 }
 
 /** `colwidth` is the editor's own attribute; as shares of the table it fits any column of text. */

@@ -14,8 +14,8 @@ h2 { margin: 2rem 0 0.75rem; font-size: 1.15rem; }
 .editor-content .indent-first-line { text-indent: 1.5em; }
 .editor-content :is(h1, h2, h3, h4, h5, h6) { margin: 1.6rem 0 0.4rem; }
 .editor-content > :first-child { margin-top: 0; }
-ul, ol { padding-left: 1.45rem; }
-blockquote { margin: 1rem 0; padding: 0.1rem 1rem; border-left: 3px solid #cbd5e1; background: #f8fafc; }
+ul, ol { padding-inline-start: 1.45rem; }
+blockquote { margin: 1rem 0; padding: 0.1rem 1rem; border-inline-start: 3px solid #cbd5e1; background: #f8fafc; }
 code { background: #f3f4f6; }
 pre { padding: 1rem; background: #111827; color: #f8fafc; font-size: 0.9rem; }
 pre code { background: none; }
@@ -41,9 +41,9 @@ h1, h2, h3, h4, h5, h6 { break-after: avoid; }
 .content .indent-first-line { text-indent: 1.5em; }
 .content :is(h1, h2, h3) { margin-top: 0.65cm; margin-bottom: 0.25cm; line-height: 1.25; }
 .content > :first-child { margin-top: 0; }
-.content :is(ul, ol) { margin: 0 0 0.45cm 0.8cm; padding: 0; }
+.content :is(ul, ol) { margin-block: 0 0.45cm; margin-inline-start: 0.8cm; padding: 0; }
 .content li { margin: 0.12cm 0; }
-.content blockquote { margin: 0.45cm 0; padding-left: 0.45cm; border-left: 1px solid #999999; }
+.content blockquote { margin: 0.45cm 0; padding-inline-start: 0.45cm; border-inline-start: 1px solid #999999; }
 .content :is(pre, code) { font-size: 10.5pt; }
 .content pre { margin: 0.45cm 0; padding: 0.3cm 0.35cm; border: 1px solid #c7c7c7; }
 .content summary { font-weight: 700; list-style: none; }

@@ -18,10 +18,10 @@ img { display: block; max-width: 100%; height: auto; margin: 0.85rem auto; break
 img[data-alignment="left"] { margin-left: 0; }
 img[data-alignment="right"] { margin-right: 0; }
 [data-type="detailsContent"] { margin-left: 1rem; }
-[data-type="taskList"] { padding-left: 0; list-style: none; }
+[data-type="taskList"] { padding-inline-start: 0; list-style: none; }
 [data-type="taskItem"] { display: flex; gap: 0.5em; }
 table { width: 100%; margin: 1rem 0; border-collapse: collapse; table-layout: fixed; }
-td, th { border: 1px solid ${borderColor}; padding: 0.45rem 0.6rem; text-align: left; vertical-align: top; }
+td, th { border: 1px solid ${borderColor}; padding: 0.45rem 0.6rem; text-align: start; vertical-align: top; }
 [data-border-mode="none"] :is(td, th), [data-border-mode="outer"] :is(td, th) { border: 0; }
 [data-border-mode="outer"] { border: 1px solid ${borderColor}; }
 [data-border-mode="inner"], [data-border-mode="horizontal"], [data-border-mode="vertical"] { border-style: hidden; }

@@ -1,4 +1,5 @@
 // biome-ignore-all lint/suspicious/noArrayIndexKey: lines and runs have no identity but their place
+import { startsAtTheRight } from '@shared/typography/text-direction'
 import type { CSSProperties } from 'react'
 import { type Font, type InlineRun, runFont } from '../blocks/inline-runs'
 import { isProgramPath } from '../html/content-html'
@@ -28,7 +29,7 @@ export function TextFragmentView({ fragment, folio }: TextFragmentViewProps) {
           <RunView
             run={dropCap.run}
             font={style}
-            style={{ verticalAlign: -dropCap.dropPx, marginRight: dropCap.gapPx }}
+            style={{ verticalAlign: -dropCap.dropPx, marginInlineEnd: dropCap.gapPx }}
           />
         )}
         {hasFolio ? <div>{runs}</div> : runs}
@@ -42,15 +43,18 @@ export function TextFragmentView({ fragment, folio }: TextFragmentViewProps) {
     )
   })
   const look = { ...fontStyle(style), lineHeight: `${style.lineHeightPx}px`, display: 'block' }
+  // the whole paragraph decides: a line of it may begin with a foreign name
+  const direction = startsAtTheRight(block.runs.map(run => run.text).join('')) ? 'rtl' : undefined
   if (target)
     return (
-      <a href={`#${entryAnchorId(target)}`} style={look}>
+      <a href={`#${entryAnchorId(target)}`} dir={direction} style={look}>
         {content}
       </a>
     )
   return (
     <div
       className={block.kind === 'code' ? 'pag-code' : undefined}
+      dir={direction}
       style={look}
       {...(block.kind === 'heading' && {
         role: 'heading',
@@ -70,7 +74,7 @@ function lineStyle(
   return {
     height: heightPx,
     lineHeight: heightPx === style.lineHeightPx ? undefined : `${heightPx}px`,
-    paddingLeft: indentPx || undefined,
+    paddingInlineStart: indentPx || undefined,
     textAlignLast: alignment === 'left' ? undefined : alignment,
   }
 }
