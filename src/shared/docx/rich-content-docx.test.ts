@@ -135,6 +135,8 @@ it('shows estimated pages in the contents, and survives a failed estimate', asyn
   })
   expect(paragraphs.map(wordsOf)).toEqual(['Row', 'Row12', 'Chapter', 'Chapter'])
   expect(paragraphs[3]).toContain('w:name="_TocEntry5" w:id="2"')
+  // so that the contents take as many pages whatever font Word finds
+  expect(paragraphs[0]).toContain('<w:spacing w:line="360" w:lineRule="exact"/>')
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(
     (await build(blocks, { pageNumbers: () => Promise.reject(new Error('No fonts')) })).paragraphs,

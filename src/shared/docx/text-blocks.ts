@@ -160,6 +160,9 @@ function createTocEntryParagraph(
 ): Paragraph {
   const page = new SimpleField(`PAGEREF ${anchor} \\h`, state.bookmarkPages?.get(anchor) ?? '')
   const options = {
+    // Lines of a fixed height: were they a font's own, the contents could take another page where Word
+    // has to substitute the font, and every number in them would be wrong.
+    spacing: typography && exactLines(typography),
     // No right indent: LibreOffice would not draw a number beyond it.
     tabStops: [
       { type: TabStopType.RIGHT, position: state.contentWidthTwips, leader: LeaderType.DOT },
