@@ -6,7 +6,7 @@ import { Lexer, type MarkedToken, type Token, type Tokens } from 'marked'
 import { createElement, Fragment, memo, type ReactNode } from 'react'
 import { getSafeMarkdownHref, isDocumentationAssetSrc } from './allow-lists'
 import { isKeyboardShortcut } from './is-keyboard-shortcut'
-import { decodeEntities } from './plain-text'
+import { decodeEntities, plainMarkdownText } from './plain-text'
 
 type Slot =
   'paragraph' | 'strong' | 'heading' | 'list' | 'listItem' | 'blockquote' | 'codeBlock' | 'hr'
@@ -191,7 +191,7 @@ function renderTable({ header, rows }: Tokens.Table, options: Options) {
     <section
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll a wide table
       tabIndex={0}
-      aria-label={header.map(({ text }) => text).join(' / ')}
+      aria-label={header.map(({ tokens }) => plainMarkdownText(tokens)).join(' / ')}
       className="overflow-x-auto"
     >
       <table className="w-full min-w-[30rem]">

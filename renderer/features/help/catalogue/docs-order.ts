@@ -81,6 +81,8 @@ export const getGuidedDocsPages = (pages: Pages): Pages =>
 /** What "previous" and "next" lead through. */
 export function buildDocsReadingSequence(pages: Pages): Pages {
   const guided = getGuidedDocsPages(pages)
-  const others = pages.filter(page => !guided.includes(page) && hasDocsContent(page))
-  return [...guided, ...sortDocsPagesByNumber(others)]
+  const others = sortDocsPagesByNumber(pages).filter(
+    page => !guided.includes(page) && hasDocsContent(page),
+  )
+  return [...guided, ...others]
 }
