@@ -1,8 +1,8 @@
 import { translate } from '@pages/foundation/texts/translate'
 import type { AdvanceOn, StepPopover, WaymarkStep } from './engine/types'
 
-/** How long a page may take to show what a step is about, before the step is left out. */
-const PATIENCE_MS = 8000
+/** How long an element may be gone from the page before the tour goes on without it. */
+const GONE_AFTER_MS = 8000
 
 const anchor = (name: string) => `[data-tutorial="${name}"]`
 
@@ -13,11 +13,16 @@ const at = (
 ): WaymarkStep => ({
   element,
   popover,
-  waitForElement: PATIENCE_MS,
+  // a slow computer takes its time to open a book, and no step may be left out for that
+  waitForElement: Number.POSITIVE_INFINITY,
+  waitForRemovedElement: GONE_AFTER_MS,
   // what is only explained would open menus below the overlay
   disableActiveInteraction: !more.advanceOn,
   ...more,
 })
+
+/** For a step about what has just been made: the button that made it is gone. */
+const noWayBack: Pick<StepPopover, 'disableButtons'> = { disableButtons: ['previous'] }
 
 const enterKey: AdvanceOn = {
   event: 'keydown',
@@ -51,6 +56,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
   at(
     anchor('project-name'),
     {
+      ...noWayBack,
       title: translate('tour.name.title'),
       description: translate('tour.name.description'),
       instruction: translate('tour.name.instruction'),
@@ -71,17 +77,19 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
     { advanceOn: 'click' },
   ),
   at('.shell-main [data-entity-heading-view]', {
+    ...noWayBack,
     title: translate('tour.writing.title'),
     description: translate('tour.writing.description'),
   }),
   at(
-    anchor('document-panel'),
+    // whoever has it open already needs no such step
+    `${anchor('document-panel')}[aria-pressed="false"]`,
     {
       title: translate('tour.panel.title'),
       description: translate('tour.panel.description'),
       instruction: translate('tour.panel.instruction'),
     },
-    { advanceOn: 'click' },
+    { advanceOn: 'click', waitForElement: 0 },
   ),
   at(anchor('segment-notes'), {
     title: translate('tour.details.title'),
@@ -97,6 +105,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
     { advanceOn: 'click' },
   ),
   at(anchor('concept-type'), {
+    ...noWayBack,
     title: translate('tour.type.title'),
     description: translate('tour.type.description'),
   }),

@@ -17,6 +17,8 @@ const tutorialTour = waymark({
   prevBtnText: translate('common.previous'),
   doneBtnText: translate('tour.done'),
   skipHint: translate('tour.skipHint'),
+  waitHint: translate('tour.waitHint'),
+  skipMissingElement: true,
 })
 
 /** Leads a new writer to a first scene and a first character. */

@@ -68,6 +68,7 @@ export const onboardingTexts = {
   tour: {
     done: 'Done',
     skipHint: 'Press Next again to leave this out.',
+    waitHint: 'One moment, the next step is not there yet. Press Next to go on without it.',
     welcome: {
       title: 'Shall we begin your first book?',
       description: 'A short walk to a first scene and a first character, in a project of your own.',

@@ -16,6 +16,9 @@ import { watchElement } from './watch-element'
 /** Steps whose action can't happen, because their element takes no clicks. */
 const warned = new WeakSet<WaymarkStep>()
 
+/** After this time the reader is told what the tour waits for. */
+const LONG_WAIT_MS = 2000
+
 /** Without patience it passes over a step whose element is not there yet. */
 export function goTo(engine: WaymarkEngine, index: number, isPatient = true): void {
   const { config, state } = engine
@@ -28,9 +31,11 @@ export function goTo(engine: WaymarkEngine, index: number, isPatient = true): vo
   if (!step) end(engine, 'api')
   // what has been left behind doesn't come back by waiting
   else if (isMissing && isPatient && direction === 1) {
-    awaitElement(activate(engine, step, true), patience, isFound =>
+    const awaited = activate(engine, step, true)
+    awaitElement(awaited, patience, isFound =>
       isFound ? goTo(engine, index) : goPast(engine, index, direction, false),
     )
+    startTimer(engine.tour.offerToPass, LONG_WAIT_MS, awaited.controller.signal)
   } else if (isMissing || isPassedOver(engine, step)) goPast(engine, index, direction, isPatient)
   else {
     state.activeIndex = index

@@ -1,13 +1,18 @@
+import { centreElement, findElement } from './find-element'
 import { answerPress, hookContext } from './hooks'
 import { end } from './lifecycle'
 import { finishStep, goPast, movePrevious } from './moves'
 import { isGated } from './options'
 import { stepsOf } from './steps'
 import type { StepPopover, TourControls, WaymarkEngine } from './types'
+import { bindHighlight } from './ui/highlight'
 import { announce } from './ui/live-region'
 import { drawAttention, renderPopover } from './ui/popover'
 
-const SKIP_HINT = 'Press Next again to skip this step.'
+const HINTS = {
+  skipHint: 'Press Next again to skip this step.',
+  waitHint: 'The next step is not there yet. Press Next to go on without it.',
+}
 
 /** What the popover's buttons, the keys and the overlay do. */
 export const makeControls = (engine: WaymarkEngine): TourControls => ({
@@ -21,22 +26,31 @@ export const makeControls = (engine: WaymarkEngine): TourControls => ({
   },
   clickOverlay: () => clickOverlay(engine),
   nudge: message => nudge(engine, message),
+  offerToPass: () => offerToPass(engine),
 })
 
-/** A step that waits for an action can be left without it, but not by mistake. */
+/** A step that waits for an action, or for its element, can be left out, but not by mistake. */
 function pressNext(engine: WaymarkEngine) {
   const { activation, activeStep, activeIndex } = engine.state
   if (!activation || !activeStep) return
-  if (activation.isAwaited) {
-    return goPast(engine, stepsOf(engine).indexOf(activation.step), 1, false)
-  }
-  if (!isGated(activeStep) || activation.isDone || activeIndex === undefined) {
-    return finishStep(engine)
-  }
+  const { isAwaited, isDone, mayPass, step } = activation
+  const index = isAwaited ? stepsOf(engine).indexOf(step) : activeIndex
+  const isWaiting = isAwaited || (isGated(activeStep) && !isDone)
+  if (!isWaiting || index === undefined) finishStep(engine)
+  else if (!mayPass) offerToPass(engine)
   // what the action would have made is nothing to wait for
-  if (activation.mayPass) return goPast(engine, activeIndex, 1, false)
+  else goPast(engine, index, 1, false)
+}
+
+function offerToPass(engine: WaymarkEngine) {
+  const { activation, activeStep, activeElement } = engine.state
+  if (!activation || !activeStep || activation.mayPass) return
   activation.mayPass = true
-  nudge(engine, activeStep.popover?.skipHint ?? engine.config.skipHint ?? SKIP_HINT)
+  const { isAwaited } = activation
+  // the page of the step before may be gone, and the popover has nothing to stand at
+  if (isAwaited && !findElement(activeElement)) bindHighlight(engine, centreElement())
+  const hint = isAwaited ? 'waitHint' : 'skipHint'
+  nudge(engine, activeStep.popover?.[hint] ?? engine.config[hint] ?? HINTS[hint])
 }
 
 function clickOverlay(engine: WaymarkEngine): void {
@@ -60,7 +74,9 @@ function nudge(engine: WaymarkEngine, message?: string | StepPopover): void {
   const feedback = typeof message === 'string' ? message : undefined
   const isNew = feedback !== activation.feedback
   activation.feedback = feedback
-  if (typeof message === 'object') activation.popoverPatch = message
+  if (typeof message === 'object') {
+    activation.popoverPatch = { ...activation.popoverPatch, ...message }
+  }
   if (isNew || typeof message === 'object') renderPopover(engine)
   if (isNew && feedback) announce(engine, feedback)
   drawAttention(engine)

@@ -48,7 +48,7 @@ type StepOptions = {
   readonly advanceOn?: AdvanceOn | false
   readonly advanceOnClick?: boolean
   readonly advanceDelay?: number
-  /** Milliseconds that an element may take to appear; after them its step is skipped. */
+  /** Milliseconds in which an element has to appear, or its step is skipped. */
   readonly waitForElement?: number
   readonly waitForRemovedElement?: number
   /** Elements that stay visible and usable beside the highlighted one. */
@@ -75,6 +75,8 @@ export type PopoverOptions = {
   readonly closeBtnLabel?: string
   /** Answers the first press on Next while the step's action is not done; the second goes on. */
   readonly skipHint?: string
+  /** Says that the next step's element takes its time, and that Next goes on without it. */
+  readonly waitHint?: string
   readonly popoverClass?: string
   readonly onPopoverRender?: (popover: PopoverDom, context: HookContext) => void
   readonly onNextClick?: Hook
@@ -160,7 +162,7 @@ export type StepActivation = {
   isDone: boolean
   /** An event is between its capture and its bubble phase. */
   isSettling: boolean
-  /** Next has been pressed once without the action. */
+  /** The reader knows that Next goes on without the action, or without the element. */
   mayPass: boolean
   feedback?: string
   popoverPatch?: StepPopover
@@ -236,6 +238,8 @@ export type TourControls = {
   readonly pressClose: () => void
   readonly clickOverlay: () => void
   readonly nudge: (message?: string | StepPopover) => void
+  /** Tells the reader who waits how to go on. */
+  readonly offerToPass: () => void
 }
 
 /** What the controller and the layer that draws the tour share. */

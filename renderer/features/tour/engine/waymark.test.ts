@@ -93,6 +93,39 @@ it('waits for an element, and passes over one that never comes', async () => {
   expect(title()).toBe('late')
 })
 
+it('waits for a slow page without leaving its step out, and says how to go on without it', async () => {
+  const opening = step('late', { waitForElement: Number.POSITIVE_INFINITY })
+  const { tour } = start({
+    steps: [step('one', { advanceOn: 'click' }), opening, step('two')],
+    waitHint: 'Still opening',
+  })
+  const openSlowly = async () => {
+    click('#one')
+    document.querySelector('#one')!.remove()
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  await settle()
+  await openSlowly()
+  expect([title(), document.body.textContent]).toEqual([
+    'one',
+    expect.stringContaining('Still opening'),
+  ])
+  document.body.insertAdjacentHTML('beforeend', '<i id="late">Late</i>')
+  await settle()
+  expect([title(), document.body.textContent]).toEqual([
+    'late',
+    expect.not.stringContaining('Still opening'),
+  ])
+
+  document.querySelector('#late')!.outerHTML = '<b id="one">One</b>'
+  tour.moveTo(0)
+  await settle()
+  await openSlowly()
+  click('.waymark-popover-next-btn')
+  await settle()
+  expect(title()).toBe('two')
+})
+
 it('goes on when the page takes the element away, and follows one that takes its place', async () => {
   const { tour } = start({ steps: [step('one'), step('two')] })
   await settle()

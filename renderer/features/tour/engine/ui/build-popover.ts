@@ -34,10 +34,11 @@ export function buildPopover(): PopoverDom {
   wrapper.id = 'waymark-popover-content'
   title.id = 'waymark-popover-title'
   description.id = 'waymark-popover-description'
+  instruction.id = 'waymark-popover-instruction'
   closeButton.textContent = '×'
   wrapper.role = 'dialog'
   wrapper.setAttribute('aria-labelledby', title.id)
-  wrapper.setAttribute('aria-describedby', description.id)
+  wrapper.setAttribute('aria-describedby', `${description.id} ${instruction.id}`)
   return {
     wrapper,
     arrow,

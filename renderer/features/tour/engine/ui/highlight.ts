@@ -3,6 +3,7 @@ import { centreElement, findElement } from '../find-element'
 import { beginHighlight, endHighlight } from '../hooks'
 import { stepOption } from '../options'
 import type { StageRect, WaymarkEngine, WaymarkStep } from '../types'
+import { announce } from './live-region'
 import { markElement } from './mark-elements'
 import { drawOverlay, stageOf } from './overlay'
 import { placePopover, removePopover, renderPopover } from './popover'
@@ -14,9 +15,12 @@ const DEFAULT_DURATION_MS = 400
 export function highlightStep(engine: WaymarkEngine, step: WaymarkStep): void {
   const { state, config } = engine
   const element = findElement(step.element) ?? centreElement()
-  state.lastAnnouncement = undefined
+  announce(engine, '')
   if (!beginHighlight(engine, step, element)) return
   const from = state.previousElement ?? element
+  const { stage } = state
+  /** The page of the step before may be gone, and its element with it. */
+  const stageBefore = () => (stage && !findElement(from) ? stage : stageOf(engine, from))
   const duration =
     config.animate && !prefersReducedMotion() ? config.duration || DEFAULT_DURATION_MS : 0
   const isMoving = duration > 0 && from !== element
@@ -28,10 +32,7 @@ export function highlightStep(engine: WaymarkEngine, step: WaymarkStep): void {
     const target = state.activeElement ?? element
     if (isMoving && elapsed > duration / 2 && !state.popover) renderPopover(engine)
     if (elapsed < duration) {
-      drawOverlay(
-        engine,
-        between(stageOf(engine, from), stageOf(engine, target), elapsed / duration),
-      )
+      drawOverlay(engine, between(stageBefore(), stageOf(engine, target), elapsed / duration))
       requestAnimationFrame(drawFrame)
       return
     }

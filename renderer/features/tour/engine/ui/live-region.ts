@@ -11,7 +11,10 @@ export function addLiveRegion(): HTMLElement {
   return region
 }
 
-/** Says something to those who don't see it; the same text only once a step. */
+/**
+ * Says something to those who don't see it; the same text only once a step. An empty one makes room for
+ * the next step, which may have to say the same again.
+ */
 export function announce({ state }: WaymarkEngine, text: string): void {
   const region = document.querySelector(`.${CLASS}`)
   if (!region || text === state.lastAnnouncement) return

@@ -17,6 +17,7 @@ const stop = (event: Event) => {
 /** Keeps presses and clicks away from what the step is not about, until `signal` is aborted. */
 export function installPointerGate(engine: WaymarkEngine, signal: AbortSignal): void {
   let beganOnOverlay = false
+  let beganInReach = false
   const listen = (types: readonly string[], answer: (event: Event) => void) => {
     for (const type of types) {
       // clicks that the program makes by itself are no reader's
@@ -26,10 +27,12 @@ export function installPointerGate(engine: WaymarkEngine, signal: AbortSignal): 
   }
   listen(PRESS_STARTS, event => {
     beganOnOverlay = isOverlay(event)
-    if (beganOnOverlay || !isInReach(engine, event)) stop(event)
+    beganInReach = !beganOnOverlay && isInReach(engine, event)
+    if (!beganInReach) stop(event)
   })
+  // who selects text may let go anywhere, and the field has to hear of it
   listen(PRESS_ENDS, event => {
-    if (isOverlay(event) || !isInReach(engine, event)) stop(event)
+    if (!beganInReach) stop(event)
   })
   listen(CLICKS, event => {
     const isOnOverlay = isOverlay(event)

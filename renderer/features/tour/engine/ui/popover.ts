@@ -1,10 +1,11 @@
 import { isCentreElement } from '../find-element'
 import { hookContext } from '../hooks'
-import { isGated, type PopoverSettings, resolvePopoverOptions } from '../options'
+import { isGated, type PopoverSettings, resolvePopoverOptions, stepOption } from '../options'
 import type { PopoverDom, StepActivation, TourButton, WaymarkEngine, WaymarkStep } from '../types'
 import { buildPopover } from './build-popover'
 import { focusableIn } from './focus-trap'
 import { getLayerHost, moveIntoHost, removePart } from './layer-host'
+import { announce } from './live-region'
 import { positionPopover } from './place-popover'
 import { bringIntoView } from './visible-rect'
 
@@ -26,11 +27,13 @@ export function renderPopover(engine: WaymarkEngine): void {
   settings.onPopoverRender?.(popover, hookContext(engine))
   placePopover(engine)
   if (!isNew) return
-  if (step.scrollIntoView !== false) {
+  if (stepOption(config, step, 'scrollIntoView') !== false) {
     bringIntoView(popover.wrapper, config.smoothScroll, { block: 'nearest', inline: 'nearest' })
   }
   // whoever writes in the highlighted field goes on writing
-  if (!element.contains(document.activeElement)) focusPopover(popover)
+  if (element.contains(document.activeElement)) {
+    announce(engine, [own.title, own.description, own.instruction].filter(Boolean).join(' '))
+  } else focusPopover(popover)
 }
 
 function placeOf({ config, state, waymark }: WaymarkEngine) {
@@ -47,7 +50,7 @@ function fill(
   popover: PopoverDom,
   settings: PopoverSettings,
   step: WaymarkStep,
-  { isDone, mayPass, feedback }: StepActivation,
+  { isAwaited, isDone, mayPass, feedback }: StepActivation,
 ): void {
   const write = (element: HTMLElement, text: string | undefined) => {
     element.textContent = text ?? ''
@@ -60,7 +63,7 @@ function fill(
   }
   write(popover.title, settings.title)
   write(popover.description, settings.description)
-  write(popover.instruction, settings.instruction)
+  write(popover.instruction, isAwaited ? '' : settings.instruction)
   write(popover.feedback, feedback)
   write(popover.progress, settings.showProgress ? settings.progressText : '')
   popover.nextButton.textContent = settings.nextBtnText
@@ -71,7 +74,7 @@ function fill(
   offer(popover.closeButton, 'close')
   popover.footer.hidden =
     !settings.showProgress && popover.nextButton.hidden && popover.previousButton.hidden
-  const isWaiting = isGated(step) && !isDone && !mayPass
+  const isWaiting = isGated(step) && !isAwaited && !isDone && !mayPass
   popover.nextButton.ariaDisabled = isWaiting ? 'true' : null
   popover.wrapper.className = `waymark-popover ${settings.popoverClass}`.trim()
   popover.wrapper.toggleAttribute('data-done', isGated(step) && isDone)
@@ -79,7 +82,7 @@ function fill(
 
 export function placePopover({ state, config }: WaymarkEngine): void {
   const { popover, activeElement: element, activeStep: step, activation } = state
-  if (!popover || !element) return
+  if (!popover || !element?.isConnected) return
   const { side, align } = { ...step?.popover, ...activation?.popoverPatch }
   positionPopover(popover, element, {
     side,
