@@ -51,6 +51,8 @@ it('leads from the guided pages to the others by number, and past empty ones', (
     'worldbuilding/maps/markers',
     'worldbuilding/maps/creating-a-map',
     'worldbuilding/concepts/overview',
+    'writing/editor/zoom',
+    'writing/segments/letters',
     'writing/segments/overview',
     'getting-started/keyboard-shortcuts',
     'introduction',
@@ -66,6 +68,9 @@ it('leads from the guided pages to the others by number, and past empty ones', (
     'getting-started/keyboard-shortcuts',
     'worldbuilding/maps/creating-a-map',
     'worldbuilding/maps/markers',
+    // a folder has its number by the first of its pages, also by a guided one
+    'writing/segments/letters',
+    'writing/editor/zoom',
     'workspace/online',
   ])
 })
