@@ -91,6 +91,11 @@ test('the tour can be left out step by step with the keyboard alone', async () =
   await seeStep(page, tour.welcome)
   await page.keyboard.press('Enter')
   await seeStep(page, tour.project)
+  // the search still opens above the tour, and gets the keys
+  await page.keyboard.press('Control+p')
+  await page.locator('.command-dialog input:focus').waitFor()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => popoverOf(page).locator(':focus').count()).toBe(1)
   await page.keyboard.press('Enter')
   await popoverOf(page).getByText(tour.skipHint).waitFor()
   // without a project there is nothing more to show

@@ -91,7 +91,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
     },
     { advanceOn: 'click', waitForElement: 0 },
   ),
-  at(anchor('segment-notes'), {
+  at(`[role="tablist"]:has(${anchor('segment-notes')})`, {
     title: translate('tour.details.title'),
     description: translate('tour.details.description'),
   }),
@@ -109,7 +109,7 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
     title: translate('tour.type.title'),
     description: translate('tour.type.description'),
   }),
-  at(anchor('relationships'), {
+  at(`.disclosure-section:has(${anchor('relationships')})`, {
     title: translate('tour.relationships.title'),
     description: translate('tour.relationships.description'),
   }),

@@ -11,7 +11,7 @@ const tutorialTour = waymark({
   overlayOpacity: 0.5,
   smoothScroll: true,
   // the palette, or a question of the program, must stay within reach
-  allowedElements: '.dialog',
+  allowedElements: '.dialog, .command-dialog, .popup.menu',
   popoverClass: 'larkspine-tutorial-popover',
   nextBtnText: translate('common.next'),
   prevBtnText: translate('common.previous'),

@@ -28,10 +28,13 @@ export function DocsArticle({ page }: DocsArticleProps) {
   return (
     <div className="relative min-h-0 flex-1">
       {useShowsOutline() && <DocsOutline scrollRef={scrollRef} />}
-      <div
+      <section
         ref={scrollRef}
         data-testid="docs-scroll"
-        className="h-full overflow-y-auto"
+        aria-label={page.title}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll the page
+        tabIndex={0}
+        className="h-full -outline-offset-2 overflow-y-auto"
         onClickCapture={followLink}
         onAuxClickCapture={followLink}
       >
@@ -43,7 +46,7 @@ export function DocsArticle({ page }: DocsArticleProps) {
           ))}
           <Neighbours page={page} />
         </article>
-      </div>
+      </section>
     </div>
   )
 }

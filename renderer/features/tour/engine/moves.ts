@@ -1,6 +1,6 @@
 import { awaitElement } from './await-element'
-import { startTimer } from './document-changes'
-import { findElement } from './find-element'
+import { onPageChange, startTimer } from './document-changes'
+import { centreElement, findElement } from './find-element'
 import { answerPress, hookContext } from './hooks'
 import { end } from './lifecycle'
 import { isPointerType, listenForAction } from './listen-for-action'
@@ -10,7 +10,7 @@ import type { StepActivation, WaymarkEngine, WaymarkStep } from './types'
 import { trackAllowedElements } from './ui/allowed-elements'
 import { bindHighlight, highlightStep } from './ui/highlight'
 import { announce } from './ui/live-region'
-import { popoverHolds, renderPopover } from './ui/popover'
+import { popoverHolds, removePopover, renderPopover } from './ui/popover'
 import { watchElement } from './watch-element'
 
 /** Steps whose action can't happen, because their element takes no clicks. */
@@ -32,15 +32,25 @@ export function goTo(engine: WaymarkEngine, index: number, isPatient = true): vo
   // what has been left behind doesn't come back by waiting
   else if (isMissing && isPatient && direction === 1) {
     const awaited = activate(engine, step, true)
+    const { signal } = awaited.controller
     awaitElement(awaited, patience, isFound =>
       isFound ? goTo(engine, index) : goPast(engine, index, direction, false),
     )
-    startTimer(engine.tour.offerToPass, LONG_WAIT_MS, awaited.controller.signal)
+    onPageChange(() => leaveGoneElement(engine), signal)
+    startTimer(engine.tour.offerToPass, LONG_WAIT_MS, signal)
   } else if (isMissing || isPassedOver(engine, step)) goPast(engine, index, direction, isPatient)
   else {
     state.activeIndex = index
     showStep(engine, step)
   }
+}
+
+/** The page of the step before may go while the next one opens: its light and popover go with it. */
+function leaveGoneElement(engine: WaymarkEngine): void {
+  const { activeElement } = engine.state
+  if (!activeElement || findElement(activeElement)) return
+  removePopover(engine)
+  bindHighlight(engine, centreElement())
 }
 
 /** Passes over a step that can't be shown. Before the first one, the tour stays where it is. */

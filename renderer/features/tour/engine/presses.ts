@@ -1,11 +1,9 @@
-import { centreElement, findElement } from './find-element'
 import { answerPress, hookContext } from './hooks'
 import { end } from './lifecycle'
 import { finishStep, goPast, movePrevious } from './moves'
 import { isGated } from './options'
 import { stepsOf } from './steps'
 import type { StepPopover, TourControls, WaymarkEngine } from './types'
-import { bindHighlight } from './ui/highlight'
 import { announce } from './ui/live-region'
 import { drawAttention, renderPopover } from './ui/popover'
 
@@ -43,13 +41,10 @@ function pressNext(engine: WaymarkEngine) {
 }
 
 function offerToPass(engine: WaymarkEngine) {
-  const { activation, activeStep, activeElement } = engine.state
+  const { activation, activeStep } = engine.state
   if (!activation || !activeStep || activation.mayPass) return
   activation.mayPass = true
-  const { isAwaited } = activation
-  // the page of the step before may be gone, and the popover has nothing to stand at
-  if (isAwaited && !findElement(activeElement)) bindHighlight(engine, centreElement())
-  const hint = isAwaited ? 'waitHint' : 'skipHint'
+  const hint = activation.isAwaited ? 'waitHint' : 'skipHint'
   nudge(engine, activeStep.popover?.[hint] ?? engine.config[hint] ?? HINTS[hint])
 }
 

@@ -195,6 +195,8 @@ export type TourState = {
   stage?: StageRect
   overlay?: SVGPathElement
   allowedElements?: readonly Element[]
+  /** Looks for the allowed elements at once, when something depends on one that may just have come. */
+  syncAllowedElements?: () => void
   lastAnnouncement?: string
   /** The last pointer event that completed a step; a double click must not complete two. */
   lastAdvance?: MouseEvent

@@ -38,6 +38,10 @@ export function trackAllowedElements(
     redrawOverlay(engine)
   }
   look()
+  state.syncAllowedElements = look
   onPageChange(look, signal)
-  signal.addEventListener('abort', () => use([]))
+  signal.addEventListener('abort', () => {
+    use([])
+    if (state.syncAllowedElements === look) state.syncAllowedElements = undefined
+  })
 }

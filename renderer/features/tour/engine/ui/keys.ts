@@ -44,7 +44,9 @@ export function listenToKeys(engine: WaymarkEngine, signal: AbortSignal): void {
   // a page that has just opened takes the focus, and would get the keys meant for the tour
   const keepFocus = (event: FocusEvent) => {
     // the step to come may be about the very field that takes it
-    if (state.activation?.isAwaited || isInReach(engine, event)) return
+    if (state.activation?.isAwaited) return
+    state.syncAllowedElements?.()
+    if (isInReach(engine, event)) return
     state.returnFocus = event.target as Element
     if (state.popover) focusPopover(state.popover)
   }
