@@ -19,6 +19,9 @@ import { ActivityGrid } from './activity-grid'
 
 const viewAtom = storedAtom<WordActivityView>('word-activity-view', 'daily')
 
+/** The scroller's padding. */
+const EDGE_PX = 4
+
 const MONTHS = Array.from({ length: 12 }, (_, at) => `2026-${String(at + 1).padStart(2, '0')}-01`)
 
 type WordActivityGraphProps = {
@@ -77,7 +80,7 @@ export function WordActivityGraph({
         </div>
       )}
       {!isError && !isLoading && (
-        <div className="-m-1 overflow-x-auto p-1">
+        <div ref={scrollToToday} className="-m-1 overflow-x-auto p-1">
           <div className="min-w-lg">
             <ActivityGrid key={`${year} ${view}`} {...{ cells, view, today, renderDayTooltip }} />
             <div
@@ -93,4 +96,12 @@ export function WordActivityGraph({
       )}
     </div>
   )
+}
+
+/** Where a year is wider than its place, today is what the writer looks for. */
+function scrollToToday(scroller: HTMLElement | null) {
+  const today = scroller?.querySelector('[aria-current]')
+  if (!scroller || !today) return
+  scroller.scrollLeft +=
+    today.getBoundingClientRect().right - scroller.getBoundingClientRect().right + EDGE_PX
 }
