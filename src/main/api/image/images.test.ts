@@ -96,6 +96,14 @@ describe('saving pictures', () => {
     expect(existsSync(join(getProjectDirSync(), `${projectId}`))).toBe(false)
   })
 
+  it('takes the good files beside a broken one, and names the broken one', async () => {
+    const [good, broken] = ['good.png', 'broken.jpg'].map(name => join(workspace.projectPath, name))
+    await drawPicture(9, 9).png().toFile(good!)
+    writeFileSync(broken!, (await drawPicture(90, 90).jpeg().toBuffer()).subarray(0, 300))
+    await expect(saveImages([broken!, good!], projectId)).rejects.toThrow('“broken.jpg” can')
+    expect(getProjectImages(projectId)).toMatchObject([{ name: 'good' }])
+  })
+
   it('copies chosen files, upright ones and animations included', async () => {
     const folder = workspace.projectPath
     const photo = join(folder, 'photo.jpg')

@@ -1,9 +1,10 @@
 import { constants } from 'node:fs'
 import { copyFile, stat, writeFile } from 'node:fs/promises'
-import { parse } from 'node:path'
+import { basename, parse } from 'node:path'
+import { debugLogger } from '@main/utils/logger'
 import { toFileName } from '@shared/storage/file-name'
 import { assertProjectExists, createImageFiles, insertImageRow } from './image-files'
-import { makeThumbnail, openPicture, readPictureFacts } from './picture'
+import { makeThumbnail, openPicture, type PictureFacts, readPictureFacts } from './picture'
 
 export type SavedImage = {
   readonly id: number
@@ -11,22 +12,52 @@ export type SavedImage = {
   readonly thumbnail: string
 }
 
-/** Copies picture files that the writer chose into a project, one after the other. */
+type ReadPicture = PictureFacts & { readonly thumbnail: Buffer }
+
+/**
+ * Copies picture files that the writer chose into a project, one after the other. A broken file doesn't
+ * keep out those after it; the error at the end names all that could not be read.
+ */
 export async function saveImages(
   filePaths: readonly string[],
   projectId: number,
 ): Promise<SavedImage[]> {
   assertProjectExists(projectId)
   const saved: SavedImage[] = []
-  for (const path of filePaths) saved.push(await saveImageFile(path, projectId))
+  const unreadable: string[] = []
+  for (const path of filePaths) {
+    const picture = await readPicture(path)
+    if (picture) saved.push(await saveImageFile(path, picture, projectId))
+    else unreadable.push(`“${basename(path)}”`)
+  }
+  if (unreadable.length) throw new Error(unreadableMessage(unreadable))
   return saved
 }
 
-async function saveImageFile(path: string, projectId: number): Promise<SavedImage> {
-  const picture = await openPicture(path)
-  const { format, width, height } = await readPictureFacts(picture)
+const unreadableMessage = (names: readonly string[]) =>
+  names.length === 1
+    ? `${names[0]} can't be read as a picture. It may be damaged.`
+    : `These files can't be read as pictures: ${names.join(', ')}. They may be damaged.`
+
+/** Null for a file that is damaged or no picture. */
+async function readPicture(path: string): Promise<ReadPicture | null> {
+  try {
+    const picture = await openPicture(path)
+    const facts = await readPictureFacts(picture)
+    const thumbnail = await makeThumbnail(picture, facts.format === 'gif' ? 'png' : undefined)
+    return { ...facts, thumbnail }
+  } catch (error) {
+    debugLogger.file('warn', 'A chosen picture cannot be read', { path, error })
+    return null
+  }
+}
+
+async function saveImageFile(
+  path: string,
+  { format, width, height, thumbnail }: ReadPicture,
+  projectId: number,
+): Promise<SavedImage> {
   const isAnimation = format === 'gif'
-  const thumbnail = await makeThumbnail(picture, isAnimation ? 'png' : undefined)
   const files = await createImageFiles({
     projectId,
     fileName: storableName(path, format),
