@@ -1,4 +1,5 @@
 import { Link } from '@pages/foundation/kit/link'
+import { parseEntityPath } from '@shared/content/entity-path'
 import { useRouter } from '@tanstack/react-router'
 import { useSetAtom, useStore } from 'jotai'
 import { type ComponentProps, type MouseEvent, useCallback } from 'react'
@@ -7,6 +8,7 @@ import { tabTitleForRoute } from './tabs/route-title'
 import { activeTabOf, focusPane, withNewTab } from './tabs/tab-changes'
 import { workspaceTabsAtom } from './tabs/tab-store'
 import { NEW_PAGE_PATH, type TabSearch } from './tabs/workspace-tab'
+import { holdTyping } from './typed-ahead'
 
 export type GoToOptions = { readonly search?: TabSearch; readonly hash?: string }
 
@@ -23,6 +25,9 @@ export function useGoTo() {
       if (paneId !== 'single' && !isActive) {
         changeTabs(tabs => focusPane(tabs, activeTabOf(tabs)?.id ?? 0, paneId))
       }
+      const entity = parseEntityPath(path)?.type
+      const isElsewhere = router.state.location.pathname !== path
+      if (isElsewhere && (entity === 'segment' || entity === 'concept')) holdTyping()
       return router.navigate({ to: path, search, hash })
     },
     [router, changeTabs, paneId, isActive],
@@ -44,7 +49,10 @@ export function useOpenTab() {
         activate,
       )
       store.set(workspaceTabsAtom, () => tabs)
-      if (activate) void router.navigate({ to: url, search: search ?? {} })
+      if (activate) {
+        if (url === NEW_PAGE_PATH) holdTyping()
+        void router.navigate({ to: url, search: search ?? {} })
+      }
       return id
     },
     [store, router],

@@ -1,7 +1,7 @@
 let hasLeftPage = false
 
 const isInPage = (element: Element | null) =>
-  element === document.body || element?.closest('main') != null
+  element === document.body || element?.closest('main, [data-typed-ahead]') != null
 
 /** Letters don't count: they are meant for the text that is about to appear. */
 function notePress(event: Event) {

@@ -3,7 +3,7 @@ import { extractDialogueAttributions } from '@shared/content/dialogue-attributio
 import { speech } from '@shared/dialogue/testing/speeches'
 import type { Editor } from '@tiptap/core'
 import { afterEach, expect, test, vi } from 'vitest'
-import { press, typeKeys } from '../testing/keys'
+import { press, typeKeys } from '../host/keys'
 import { openEditor } from '../testing/open-editor'
 import { setDialogueHighlight } from './dialogue-highlight'
 import { setSpeakerSession } from './speaker-session'

@@ -2,7 +2,7 @@
 
 import { node, paragraph, text, title } from '@shared/content/testing/documents'
 import { describe, expect, it, vi } from 'vitest'
-import { press, typeKeys } from '../testing/keys'
+import { press, typeKeys } from '../host/keys'
 import { linesOf, openEditor } from '../testing/open-editor'
 import { completeNodes } from './blocks/complete-nodes'
 

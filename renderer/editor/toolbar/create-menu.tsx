@@ -14,6 +14,7 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { keepKey } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { useRef } from 'react'
@@ -103,7 +104,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment }: Props)
             }
             onClick={() => {
               chosen.current = step
-              holdTypingUntilLeft(editor.view.dom)
+              holdTypingUntilLeft(editor.view.dom, step === 'note' ? keepKey : undefined)
             }}
           >
             <LineIcon icon={icon} />

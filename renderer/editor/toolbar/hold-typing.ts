@@ -7,14 +7,17 @@ const changesText = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
 /**
  * Keeps typed keys out of a text until the focus has left it. A menu gives the focus back to the text
  * before the field that it opens can take it; a writer who types the name at once would write it over the
- * selected words.
+ * selected words. With `keep`, the keys are handed over in place of being lost, those in the menu too.
  */
-export function holdTypingUntilLeft(text: HTMLElement): void {
+export function holdTypingUntilLeft(text: HTMLElement, keep?: (key: string) => void): void {
   const over = new AbortController()
   const refuse = (event: KeyboardEvent) => {
-    if (!text.contains(event.target as Node) || !changesText(event)) return
+    const target = event.target as Element
+    const isHeld = text.contains(target) || (keep && target.closest('[role="menu"]'))
+    if (!isHeld || !changesText(event)) return
     event.preventDefault()
     event.stopPropagation()
+    keep?.(event.key)
   }
   const { signal } = over
   text.ownerDocument.addEventListener('keydown', refuse, { capture: true, signal })

@@ -3,6 +3,7 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
 
@@ -13,7 +14,8 @@ export function useCreateAndOpenConcept(projectId: number | null) {
   const { mutateAsync: create } = useCreateConcept(projectId)
   return (typeId: number | null = null) =>
     attempt(async () => {
-      const path = entityPath('concept', (await create({ typeId })).id)
+      const { id } = await withTypingHeld(() => create({ typeId }))
+      const path = entityPath('concept', id)
       requestTextFocus({ path, selectsTitle: true })
       await goTo(path)
       advanceTour(TOUR_STEP_AFTER.newConcept)

@@ -1,6 +1,8 @@
+import { focusAndType } from '@pages/editor/host/keys'
 import { RichTextEditor } from '@pages/editor/host/rich-text-editor'
 import { useEditorSavesHeld } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { takeTyping } from '@pages/workspace/typed-ahead'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
@@ -26,7 +28,7 @@ export function NoteEditor({ noteId, content, autoFocus, onAutoFocused }: NoteEd
   useEffect(() => {
     if (!editor || !autoFocus) return
     editor.commands.setTextSelection(editor.state.doc.content.size)
-    editor.view.focus()
+    takeTyping(typed => focusAndType(editor, typed))
     reportFocus()
   }, [editor, autoFocus])
   return (

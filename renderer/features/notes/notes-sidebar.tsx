@@ -1,9 +1,10 @@
 import { useCreateNote, useEntityNotes, useReorderNotes } from '@pages/foundation/data/notes/notes'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { emptyDocument } from '@shared/content/rich-content'
 import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
@@ -33,7 +34,7 @@ export function NotesSidebar(props: NotesSidebarProps) {
   const entity = { type: entityType, id: entityId }
   const isSecondary = props.variant === 'secondary'
   const { data: notes, error, isLoading } = useEntityNotes(entity)
-  const { mutate: create } = useCreateNote(projectId)
+  const { mutateAsync: create } = useCreateNote(projectId)
   const { mutate: reorder } = useReorderNotes(projectId)
   const [isCollapsed, setCollapsed] = useState(false)
   const [newNoteId, setNewNoteId] = useState<number | null>(null)
@@ -48,10 +49,10 @@ export function NotesSidebar(props: NotesSidebarProps) {
 
   const addNote = () => {
     setCollapsed(false)
-    create(
-      { content: emptyDocument, entity },
-      { onSuccess: ({ id }) => setNewNoteId(id), onError: reportFailure },
-    )
+    void attempt(async () => {
+      const note = await withTypingHeld(() => create({ content: emptyDocument, entity }))
+      setNewNoteId(note.id)
+    })
   }
   return (
     <SidebarDisclosureSection

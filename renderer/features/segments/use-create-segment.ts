@@ -2,6 +2,7 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useSetAtom } from 'jotai'
@@ -26,7 +27,10 @@ export function useCreateSegment(
   const create = useSendSegment()
   return useMutation({
     mutationKey: ['createSegment', folderId],
-    mutationFn: async () => create(folderId),
+    mutationFn: () => {
+      const send = async () => create(folderId)
+      return navigateOnSuccess ? withTypingHeld(send) : send()
+    },
     onSuccess: async made => {
       addToProjectFiles(client, made)
       void refreshAfter(client, 'segmentCreated', { projectId: made.project_id })

@@ -4,8 +4,9 @@ import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { useSidebarTagDisplayPreferences } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES } from '@shared/preferences/sidebar-tag-display-preferences'
 import { useAtom } from 'jotai'
 import { useState } from 'react'
@@ -28,7 +29,7 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
     useSidebarTagDisplayPreferences(projectId, 'segments').data ??
     DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES
   const { mutate: createSegment } = useCreateSegment()
-  const { mutate: createFolder } = useCreateFolder(projectId)
+  const { mutateAsync: createFolder } = useCreateFolder(projectId)
   if (!files) return <SidebarSectionSkeleton label={t('common.segments')} expanded={isOpen} />
 
   const addSegment = () => {
@@ -37,13 +38,10 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
   }
   const addFolder = () => {
     setIsOpen(true)
-    createFolder(
-      {},
-      {
-        onSuccess: ({ id }) => setRenamingKey(treeItemKey('folder', id)),
-        onError: reportFailure,
-      },
-    )
+    void attempt(async () => {
+      const { id } = await withTypingHeld(() => createFolder({}))
+      setRenamingKey(treeItemKey('folder', id))
+    })
   }
   const isEmpty =
     files.segments.length === 0 &&

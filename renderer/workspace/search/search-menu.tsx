@@ -11,6 +11,7 @@ import { useSetAtom } from 'jotai'
 import type { ReactNode } from 'react'
 import { useGoTo } from '../navigation'
 import { textFocusRequestAtom } from '../text-focus'
+import { takeTyping } from '../typed-ahead'
 import { CommandRow } from './command-row'
 import { filterPageCommands, type PageCommand, usePageCommands } from './page-commands'
 import { ResultRow } from './result-row'
@@ -72,7 +73,10 @@ export function SearchMenu({
         placeholder={t(`${texts}.placeholder`)}
         autoFocus={autoFocus}
         // selects the previous query, so that typing replaces it
-        onFocus={event => event.currentTarget.select()}
+        onFocus={event => {
+          event.currentTarget.select()
+          takeTyping(typed => typed && onQueryChange(typed))
+        }}
       />
       {search.isLoading && <span className="search-busy" />}
       <CommandMenuList>

@@ -46,7 +46,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = useWritingSurfaceFocus(handle)
   const place = useReadingPlace(`${type}-${id}`, handle)
-  useRequestedFocus(owner, handle)
+  const isFocusRequested = useRequestedFocus(owner, handle)
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
   const hasScrollbar =
@@ -123,7 +123,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             noteAnchorsLocked={nonPrimaryBranchId !== null}
             onEditorReady={editor => {
               editorProps.onEditorReady?.(editor)
-              if (editor) beginWriting(editor, isActive, place.getCaret())
+              if (editor) beginWriting(editor, isActive && !isFocusRequested, place.getCaret())
               else undoRedo.reset()
             }}
             onUpdate={autosave.queueEditorSave}

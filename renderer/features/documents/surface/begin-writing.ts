@@ -1,3 +1,5 @@
+import { focusAndType } from '@pages/editor/host/keys'
+import { dropTyping, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
@@ -9,7 +11,14 @@ import { hasDocumentContent } from '../saves/document-content'
  * and not its name. A page without a word waits for the first one.
  */
 export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): void {
-  if (!editor.isEditable) return
+  if (editor.isEditable) placeCaret(editor, lastCaret)
+  if (!isActive) return
+  const isWaiting = editor.isEditable && !hasDocumentContent(editor.state.doc)
+  if (isWaiting && !isWriterElsewhere()) takeTyping(typed => focusAndType(editor, typed))
+  else dropTyping()
+}
+
+function placeCaret(editor: Editor, lastCaret: number): void {
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
   editor.view.dispatch(
@@ -17,5 +26,4 @@ export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): 
       TextSelection.near(doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))),
     ),
   )
-  if (isActive && !hasDocumentContent(doc) && !isWriterElsewhere()) editor.view.focus()
 }

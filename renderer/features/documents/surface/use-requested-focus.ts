@@ -1,33 +1,46 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { typeKeys } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
 import { usePane } from '@pages/workspace/pane'
-import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { takeTyping } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import { useAtom } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 
-/** Takes the keys into the text after the palette or the tree has opened it by Enter, or made it. */
+/**
+ * Takes the keys into the text after the palette or the tree has opened it by Enter, or made it. Returns
+ * whether that is still to come.
+ */
 export function useRequestedFocus(
   { type, id }: DocumentOwner,
   handle: RefObject<EditorHandle | null>,
-) {
+): boolean {
   const [request, setRequest] = useAtom(textFocusRequestAtom)
   const { isActive } = usePane()
+  const isRequested = isActive && request?.path === entityPath(type, id)
   useEffect(() => {
-    if (!isActive || request?.path !== entityPath(type, id)) return
+    if (!isRequested) return
     setRequest(null)
-    const editor = handle.current?.getEditor()
-    if (!editor) return
-    if (editor.isEditable) editor.view.focus()
-    else editor.view.dom.focus({ preventScroll: true })
-    if (request.query) goToWords(editor, request.query)
-    if (request.selectsTitle) {
-      editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
-    }
-  }, [request, setRequest, isActive, type, id, handle])
+    takeTyping(typed => {
+      const editor = handle.current?.getEditor()
+      if (editor) takeFocus(editor, request, typed)
+    })
+  }, [isRequested, request, setRequest, handle])
+  return isRequested
+}
+
+function takeFocus(editor: Editor, request: TextFocusRequest, typed: string): void {
+  if (editor.isEditable) editor.view.focus()
+  else editor.view.dom.focus({ preventScroll: true })
+  if (request.query) goToWords(editor, request.query)
+  if (request.selectsTitle) {
+    editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
+  }
+  if (editor.isEditable) typeKeys(editor, typed)
 }
 
 /** The search finds its words apart too; then the first of them is gone to. */

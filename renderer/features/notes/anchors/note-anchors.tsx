@@ -9,6 +9,7 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveRevision } from '@pages/foundation/saves/save-registry'
 import { usePane } from '@pages/workspace/pane'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
 import type { Editor } from '@tiptap/core'
@@ -36,12 +37,15 @@ export function NoteAnchors({ editor, projectId, owner, isLocked, ...on }: NoteA
   const deletion = useDeleteNoteEditorAnchor()
   useMarksFollowAnchors(editor, anchors)
 
-  const addNote = useEffectEvent(() =>
-    attempt(async () => {
-      const { id } = await anchorSelection(editor, createNote)
+  const addNote = useEffectEvent(async () => {
+    // what is typed next belongs to the note, and must not replace the selected words
+    editor.view.dom.blur()
+    const isAdded = await attempt(async () => {
+      const { id } = await withTypingHeld(() => anchorSelection(editor, createNote))
       show({ anchorId: id, mode: 'new' })
-    }),
-  )
+    })
+    if (!isAdded) editor.view.focus()
+  })
   useEffect(() => {
     const text = editor.view.dom
     const listener = () => void addNote()

@@ -6,6 +6,7 @@ import { ContextMenuItem, ContextMenuSeparator } from '@pages/foundation/kit/con
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { emptyDocument } from '@shared/content/rich-content'
 import { GraphButton } from '../../graphs/graph-button'
@@ -62,7 +63,8 @@ function SegmentGraphSegmentActions({ node }: { readonly node: SegmentNode }) {
   const { projectId, expand, focusNote, openDialog } = useGraph()
   const { mutateAsync: createNote } = useCreateNote(projectId)
   const addNote = async () => {
-    const note = await createNote({ content: emptyDocument, entity: { type: 'segment', id } })
+    const entity = { type: 'segment', id } as const
+    const note = await withTypingHeld(() => createNote({ content: emptyDocument, entity }))
     expand(node)
     focusNote(note.id)
   }

@@ -6,6 +6,7 @@ import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
@@ -62,7 +63,10 @@ const ColumnBody = memo(function ColumnBody({ column, cardDrag, ...props }: Colu
   const { projectId, requestFocus } = useBoard()
   const { mutateAsync: createCard } = useCreateKanbanCard(projectId)
   const addNote = () =>
-    attempt(async () => requestFocus({ key: kanbanCardKey(await createCard(labelId)), on: 'text' }))
+    attempt(async () => {
+      const card = await withTypingHeld(() => createCard(labelId))
+      requestFocus({ key: kanbanCardKey(card), on: 'text' })
+    })
   const line =
     cardDrag?.placement?.toLabelId === labelId
       ? indicatorIndex(column, cardDrag.card, cardDrag.placement.toIndex)

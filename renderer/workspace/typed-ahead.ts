@@ -1,0 +1,157 @@
+import { isMac } from '@pages/foundation/format/shortcuts'
+import { translate } from '@pages/foundation/texts/translate'
+
+/** After this time nothing will take the letters any more: the page could not be loaded. */
+const LONGEST_WAIT_MS = 20_000
+
+type Hold = {
+  readonly field: HTMLTextAreaElement
+  /** Ends the catching of keys; the text stays until it is taken. */
+  readonly listeners: AbortController
+  readonly timer: ReturnType<typeof setTimeout>
+  takesFocus: boolean
+  /** Has the focus again if nothing takes it. */
+  cameFrom?: HTMLElement
+}
+
+let hold: Hold | null = null
+let isComposing = false
+let keptKeys = ''
+
+/** They keep the focus until they have closed. */
+const POPUP = '[role="menu"], [role="dialog"], [role="alertdialog"]'
+
+type HoldOptions = {
+  /** For what is being made: nothing else can have the focus next. An opened page may never take it. */
+  readonly takesFocus?: boolean
+}
+
+/**
+ * Keeps what a writer types while a page, a note or a name field is on its way. The letters go into a text
+ * field that nobody sees, so that input methods, dead keys and corrections work as in any other.
+ */
+export function holdTyping({ takesFocus = false }: HoldOptions = {}): void {
+  const held = currentHold()
+  held.takesFocus ||= takesFocus
+  held.field.value += keptKeys
+  keptKeys = ''
+  catchFocus()
+}
+
+/** Keeps a key for what is made next, while a menu still has to give the focus back first. */
+export function keepKey(key: string): void {
+  if (key === 'Backspace') keptKeys = keptKeys.slice(0, -1)
+  else if (key === 'Enter') keptKeys += '\n'
+  else if (key.length === 1) keptKeys += key
+}
+
+/** What was just made is opened next, and goes on with the letters so far. */
+function currentHold(): Hold {
+  if (hold && !hold.listeners.signal.aborted) return hold
+  dropTyping()
+  const listeners = new AbortController()
+  const options = { capture: true, signal: listeners.signal }
+  window.addEventListener('keydown', onKeyDown, options)
+  // a menu that closes gives the focus back to its button
+  window.addEventListener('focusin', catchFocus, options)
+  // whoever presses a place goes on there
+  window.addEventListener('pointerdown', () => listeners.abort(), options)
+  const timer = setTimeout(dropTyping, LONGEST_WAIT_MS)
+  hold = { field: makeField(), listeners, timer, takesFocus: false }
+  return hold
+}
+
+function catchFocus(): void {
+  const { activeElement } = document
+  if (hold?.takesFocus && isIdle(activeElement) && !activeElement.closest(POPUP)) {
+    leadToField(hold, activeElement)
+  }
+}
+
+function onKeyDown(event: KeyboardEvent): void {
+  if (!hold) return
+  if (event.target === hold.field) {
+    if (event.key === 'Tab') hold.listeners.abort()
+  } else if (isLetter(event) && isIdle(event.target)) {
+    event.stopPropagation()
+    leadToField(hold, event.target)
+  }
+}
+
+function leadToField(to: Hold, from: HTMLElement): void {
+  to.cameFrom = from
+  to.field.focus({ preventScroll: true })
+}
+
+/** Nothing will take what was typed. */
+export function dropTyping(): void {
+  const isInField = hold?.field === document.activeElement
+  const cameFrom = hold?.cameFrom
+  endHold()
+  if (isInField) cameFrom?.focus({ preventScroll: true })
+}
+
+function endHold(): void {
+  if (!hold) return
+  clearTimeout(hold.timer)
+  hold.listeners.abort()
+  hold.field.remove()
+  hold = null
+  isComposing = false
+}
+
+/**
+ * Hands over what was typed, to whatever takes the focus now. Waits for the end of a word that an input
+ * method still composes.
+ */
+export function takeTyping(take: (text: string) => void): void {
+  if (isComposing) {
+    hold?.field.addEventListener('compositionend', () => setTimeout(() => takeTyping(take)), {
+      once: true,
+    })
+    return
+  }
+  const text = hold?.field.value ?? ''
+  endHold()
+  take(text)
+}
+
+/** Makes something whose editor or name field will take the focus. */
+export async function withTypingHeld<Made>(make: () => Promise<Made>): Promise<Made> {
+  holdTyping({ takesFocus: true })
+  try {
+    return await make()
+  } catch (error) {
+    dropTyping()
+    throw error
+  }
+}
+
+function makeField(): HTMLTextAreaElement {
+  const field = document.createElement('textarea')
+  field.className = 'sr-only'
+  field.dataset.typedAhead = ''
+  field.ariaLabel = translate('editor.placeholders.start')
+  field.addEventListener('compositionstart', () => {
+    isComposing = true
+  })
+  field.addEventListener('compositionend', () => {
+    isComposing = false
+  })
+  document.body.append(field)
+  return field
+}
+
+/** Whether letters typed there go nowhere. */
+const isIdle = (target: EventTarget | null): target is HTMLElement =>
+  target instanceof HTMLElement &&
+  !target.isContentEditable &&
+  !target.matches('input, textarea, select')
+
+function isLetter(event: KeyboardEvent): boolean {
+  const { key, ctrlKey, altKey, metaKey } = event
+  // a space presses the button that has the focus
+  const isWritten = key === 'Dead' || (key !== ' ' && [...key].length === 1)
+  const isShortcut = ctrlKey || metaKey || (altKey && !isMac())
+  return isWritten && (!isShortcut || event.getModifierState('AltGraph'))
+}

@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core'
+import { test } from 'vitest'
+import { openBook } from './lib/open-book'
+import type { Program } from './lib/program'
+
+/** Nothing that the writer asks for is answered before the writer has done all of this. */
+async function beforeAnyAnswer({ processId }: Program, act: () => Promise<void>) {
+  process.kill(processId, 'SIGSTOP')
+  try {
+    await act()
+  } finally {
+    process.kill(processId, 'SIGCONT')
+  }
+}
+
+const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+
+async function chooseByKeys(page: Page, menu: string, item: string) {
+  await page.getByRole('button', { name: menu }).first().press('Enter')
+  await page.getByRole('menuitem', { name: item }).press('Enter')
+}
+
+test('what is typed at once after making something is in it, to the letter', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  const typeInNew = (menu: string, item: string, keys: string) =>
+    beforeAnyAnswer(program, async () => {
+      await chooseByKeys(page, menu, item)
+      await page.keyboard.type(keys)
+    })
+  await typeInNew('Open folder add menu', 'New segment', 'Low Tide\nThe water rose.')
+  await text(page, 'Low Tide').getByText('The water rose.').waitFor()
+  await page.keyboard.type(' Slowly.')
+  await text(page, 'Low Tide').getByText('The water rose. Slowly.').waitFor()
+
+  await typeInNew('Open folder add menu', 'New folder', 'Part One\n')
+  await page.getByRole('treeitem', { name: 'Part One' }).waitFor()
+  await typeInNew('Open type add menu', 'Create concept', 'Mara\nTall.')
+  await text(page, 'Mara').getByText('Tall.').waitFor()
+
+  await page.getByRole('treeitem', { name: 'Ebb' }).press('Enter')
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Shift+Home')
+  await page.getByRole('button', { name: 'Create', exact: true }).last().click()
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('menuitem', { name: 'Add note' }).click()
+    await page.keyboard.type('How low?')
+  })
+  await text(page, 'Write a note').getByText('How low?').waitFor()
+  await text(page, 'Ebb').getByText('Ebb.').waitFor()
+})
+
+test('what is typed at once after opening something is in it, to the letter', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
+    await page.keyboard.type('High ')
+  })
+  await text(page, 'Flood').getByText('High Flood.').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await page.keyboard.press('Control+t')
+    await page.keyboard.type('ebb')
+  })
+  await page.getByRole('option', { name: /Ebb/ }).first().waitFor()
+})
+
+test('a word that an input method still composes is finished before the new chapter takes it', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  const devtools = await program.devtools(page)
+  const composed = { text: 'とう', selectionStart: 2, selectionEnd: 2 }
+  await beforeAnyAnswer(program, async () => {
+    await chooseByKeys(page, 'Open folder add menu', 'New segment')
+    await page.locator('textarea:focus').waitFor()
+    await devtools.send('Input.imeSetComposition', composed)
+  })
+  await text(page, 'New Segment').waitFor()
+  await devtools.send('Input.insertText', { text: '東京' })
+  await text(page, '東京').waitFor()
+})
