@@ -153,9 +153,17 @@ export function commitNotes(pass: Pass, notes: PageNotes): void {
   state.notes = notes
 }
 
+/** In a section of another width, the rest of a note is broken into other lines. */
+function restHere(pass: Pass, part: NotePart): NotePart {
+  const { length } = stackOf(pass, part.name).lines
+  if (part.to === length) return part
+  return { ...part, from: Math.floor((part.from / part.to) * length), to: length }
+}
+
 /** The notes of a new page: what the page before left over, as far as it fits, and at least a line. */
-export function openNoteArea(pass: Pass, waiting: readonly NotePart[]): PageNotes {
+export function openNoteArea(pass: Pass, left: readonly NotePart[]): PageNotes {
   const { top, pageBottom, restart } = pass.state
+  const waiting = left.map(part => restHere(pass, part))
   const fits = (area: number) => area <= pageBottom - top + TOLERANCE
   let notes = NO_NOTES
   for (const [index, part] of waiting.entries()) {

@@ -103,6 +103,15 @@ describe('notes', () => {
     expect([linesPerPage(result), noteLines(result)]).toEqual([text, lines])
   })
 
+  it('run on into a section whose columns break them into other lines', () => {
+    const columns = section('<w:cols w:num="2" w:space="0"/>')
+    const result = layOut(p(refer()) + p('a', columns) + p('b'), {
+      footnotes: notes(p(fill(16))),
+    })
+    // of 32 short lines 16 are left over, which make 8 in the wider column
+    expect(noteLines(result)).toEqual([[16], [8]])
+  })
+
   it('take room from a column that was filled already', () => {
     const body = p('a').repeat(11) + p(refer())
     const result = layOut(body, {
