@@ -25,6 +25,7 @@ import { drawnBy, editorContent } from './editor-content'
 import { BlockSpacingCommands } from './formatting/block-spacing'
 import { DropCapCommands } from './formatting/drop-cap'
 import { FirstLineIndent } from './formatting/first-line-indent'
+import { RightToLeftText } from './formatting/right-to-left-text'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
 import { LinkClicks } from './keys/link-clicks'
@@ -78,6 +79,7 @@ export const buildReadOnlyEditorExtensions = (subscribe?: SubscribeMentionDispla
   ...editorContent,
   MentionDisplays.configure({ subscribe }),
   FirstLineIndent,
+  RightToLeftText,
   LazyCodeHighlight,
   LinkClicks,
 ]
@@ -117,6 +119,7 @@ const formatting = ({ paragraphIndent }: EditorExtensionOptions): Extensions => 
   BlockSpacingCommands,
   DropCapCommands,
   FirstLineIndent.configure(paragraphIndent),
+  RightToLeftText,
 ]
 
 const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions): Extensions => [

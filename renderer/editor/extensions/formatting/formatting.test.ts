@@ -233,3 +233,11 @@ it('goes on in italics in the next paragraph', () => {
   editor.view.dispatch(editor.state.tr.insertText('two'))
   expect(htmlOf(editor)).toBe('<p><em>one</em></p><p><em>two</em></p>')
 })
+
+it('lets paragraphs choose their side once the text has letters that run from the right', () => {
+  const editor = openEditor(['one'])
+  const isMarked = () => editor.view.dom.classList.contains('has-right-to-left-text')
+  expect(isMarked()).toBe(false)
+  editor.view.dispatch(editor.state.tr.insertText('שלום', 1))
+  expect(isMarked()).toBe(true)
+})
