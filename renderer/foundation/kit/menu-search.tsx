@@ -9,12 +9,18 @@ type MenuSearchProps = {
 
 const MENU_KEYS = ['Escape', 'Tab', 'ArrowDown', 'ArrowUp']
 
-/** The menu would take letters for its type-ahead. */
-function keepTyping(event: KeyboardEvent) {
-  if (!MENU_KEYS.includes(event.key)) event.stopPropagation()
+const FIRST_ENTRY = '[role^="menuitem"]:not([data-disabled])'
+
+function onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
+  const { key, currentTarget: field, nativeEvent } = event
+  // The menu would take letters for its type-ahead.
+  if (!MENU_KEYS.includes(key)) event.stopPropagation()
+  if (key !== 'Enter' || nativeEvent.isComposing || !field.value.trim()) return
+  event.preventDefault()
+  field.closest('[role="menu"]')?.querySelector<HTMLElement>(FIRST_ENTRY)?.click()
 }
 
-/** A field at the top of a menu that narrows its entries. */
+/** A field at the top of a menu that narrows its entries. Enter chooses the first one. */
 export const MenuSearch = ({ value, onChange, placeholder }: MenuSearchProps) => (
   <Input
     value={value}
@@ -22,6 +28,6 @@ export const MenuSearch = ({ value, onChange, placeholder }: MenuSearchProps) =>
     aria-label={placeholder}
     className="mb-1 h-7 w-full border-transparent bg-muted outline-none"
     onChange={event => onChange(event.target.value)}
-    onKeyDown={keepTyping}
+    onKeyDown={onKeyDown}
   />
 )
