@@ -1,5 +1,6 @@
 import type { DraggableAttributes, DraggableSyntheticListeners } from '@dnd-kit/core'
 import type { SyntheticEvent } from 'react'
+import { translate } from '../texts/translate'
 
 const CONTROLS = [
   'button, input, textarea, select, a',
@@ -30,6 +31,11 @@ export function cardDragProps({ attributes, listeners = {} }: Draggable, label: 
   ])
   // Not the role of a button: that would hide the card's controls from assistive technology.
   const { 'aria-pressed': _, ...described } = attributes
-  const own = { role: 'group', 'aria-label': label, 'data-draggable': '' }
+  const own = {
+    role: 'group',
+    'aria-roledescription': translate('ui.sortable.item'),
+    'aria-label': label,
+    'data-draggable': '',
+  }
   return { ...described, ...own, ...(Object.fromEntries(handlers) as object) }
 }

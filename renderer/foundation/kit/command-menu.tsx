@@ -8,9 +8,20 @@ import { InputGroup, InputGroupAddon } from './input-group'
 import { type PartProps, part } from './part'
 
 export const CommandMenu = part(Command, 'command', 'command')
-export const CommandMenuList = part(Command.List, 'command-list', 'command-list')
 export const CommandMenuGroup = part(Command.Group, 'command-group', 'command-group')
 export const CommandMenuEmpty = part(Command.Empty, 'command-empty', 'py-6 text-center')
+
+export const CommandMenuList = ({ className, ...props }: PartProps<typeof Command.List>) => {
+  const { t } = useTranslation()
+  return (
+    <Command.List
+      data-slot="command-list"
+      label={t('ui.commandMenu.suggestions')}
+      className={mergeClassNames('command-list', className)}
+      {...props}
+    />
+  )
+}
 
 /** Between options there may be nothing else, so the line is only seen. */
 export const CommandMenuSeparator = ({ className, ...props }: PartProps<'div'>) => (

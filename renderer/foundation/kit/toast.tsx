@@ -47,15 +47,23 @@ export const toast = {
 }
 
 /** Where toasts appear. The page has one. */
-export const Toaster = (props: ComponentProps<'div'>) => (
-  <Primitive.Provider toastManager={toasts}>
-    <Primitive.Portal>
-      <Primitive.Viewport data-slot="toaster" className="toaster" {...props}>
-        <ToastList />
-      </Primitive.Viewport>
-    </Primitive.Portal>
-  </Primitive.Provider>
-)
+export function Toaster(props: ComponentProps<'div'>) {
+  const { t } = useTranslation()
+  return (
+    <Primitive.Provider toastManager={toasts}>
+      <Primitive.Portal>
+        <Primitive.Viewport
+          data-slot="toaster"
+          aria-label={t('ui.notifications')}
+          className="toaster"
+          {...props}
+        >
+          <ToastList />
+        </Primitive.Viewport>
+      </Primitive.Portal>
+    </Primitive.Provider>
+  )
+}
 
 function ToastList() {
   const { t } = useTranslation()

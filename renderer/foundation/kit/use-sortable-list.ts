@@ -14,6 +14,7 @@ import {
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { useState } from 'react'
 import { onlyVertical } from './only-vertical'
+import { useSortableSpeech } from './use-sortable-speech'
 
 const ownModifiers = [onlyVertical]
 
@@ -41,7 +42,9 @@ export function useSortableList<Id extends string | number>(
   const to = placeOf(overId)
   const isBetween = from >= 0 && to >= 0 && from !== to
   const isMovingDown = isBetween && from < to
+  const accessibility = useSortableSpeech(({ over }) => (over ? placeOf(over.id) + 1 : null))
   const dndContextProps: DndContextProps = {
+    accessibility,
     sensors,
     modifiers,
     collisionDetection: closestCenter,

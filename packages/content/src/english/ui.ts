@@ -21,12 +21,18 @@ export const uiTexts = {
     commandMenu: {
       title: 'Command Palette',
       description: 'Search for a command to run...',
+      suggestions: 'Suggestions',
     },
     numberInput: {
       decrease: 'Decrease value',
       increase: 'Increase value',
     },
-    sortableSection: 'sortable section',
+    notifications: 'Notifications',
+    sortable: {
+      item: 'sortable',
+      section: 'sortable section',
+      place: 'Place {{place}}',
+    },
     deleteDialog: {
       title: 'Confirm deletion',
       description: 'Are you sure you want to delete this item? This action cannot be undone.',

@@ -40,6 +40,7 @@ export function GroupedSortableGaps<Item extends { id: UniqueIdentifier }>({
   )
   return (
     <DndContext
+      accessibility={list.accessibility}
       sensors={list.sensors}
       modifiers={list.modifiers}
       autoScroll={autoScroll}

@@ -105,13 +105,19 @@ function GroupedSortableRow({
   className,
   children,
 }: GroupedSortableRowProps) {
+  const { t } = useTranslation()
   const isOwnHandle = dragMode === 'row'
   const { attributes, listeners, setNodeRef, setActivatorNodeRef, isDragging } = useSortable({
     id,
     // a row holds fields, which a button may not
     attributes: isOwnHandle ? { role: 'group' } : undefined,
   })
-  const grip = { ...attributes, ...listeners, 'aria-label': dragHandleAriaLabel }
+  const grip = {
+    ...attributes,
+    ...listeners,
+    'aria-roledescription': t('ui.sortable.item'),
+    'aria-label': dragHandleAriaLabel,
+  }
   const pickUp = (event: PointerEvent) => {
     const target = event.target as Element
     // React also hands up presses in the row's popovers; in a field being typed in, a drag selects.

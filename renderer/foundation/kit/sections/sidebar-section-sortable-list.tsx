@@ -53,7 +53,7 @@ function SortableSection({ id, isDragActive, children }: SortableSectionProps) {
   const { t } = useTranslation()
   const sortable = useSortable({
     id,
-    attributes: { role: 'group', roleDescription: t('ui.sortableSection'), tabIndex: 0 },
+    attributes: { role: 'group', roleDescription: t('ui.sortable.section'), tabIndex: 0 },
   })
   const { attributes, listeners, setActivatorNodeRef, isDragging } = sortable
   return (

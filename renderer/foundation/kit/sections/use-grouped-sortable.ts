@@ -10,6 +10,7 @@ import {
 } from '@dnd-kit/core'
 import { useState } from 'react'
 import { onlyVertical } from '../only-vertical'
+import { useSortableSpeech } from '../use-sortable-speech'
 import { dropZoneIndex, findDropTarget, moveIntoGap, stepPastRow } from './grouped-sortable'
 
 const DRAG_STARTS_AFTER_PX = 6
@@ -89,7 +90,13 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
     if (next.some((each, at) => each !== ids[at])) onReorder?.(next)
   }
 
+  const accessibility = useSortableSpeech(({ active, over }) => {
+    const gap = dropZoneIndex(over)
+    return gap === null || gap > indexOf(active.id) ? gap : gap + 1
+  })
+
   return {
+    accessibility,
     activeId,
     activeItem: items[activeIndex],
     activeIndex,

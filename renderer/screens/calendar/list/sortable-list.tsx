@@ -65,6 +65,7 @@ function SortableListItem({
         aria-label={t('timeSystem.editor.reorder', { name: item.name })}
         className="grid h-8 w-6 flex-none cursor-grab touch-none place-items-center rounded-sm text-muted-foreground active:cursor-grabbing"
         {...sortable.attributes}
+        aria-roledescription={t('ui.sortable.item')}
         {...sortable.listeners}
       >
         <LineIcon icon={DragDropVerticalIcon} />

@@ -7,6 +7,7 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
+import { useSortableSpeech } from '@pages/foundation/kit/use-sortable-speech'
 import type { ProjectPlacement } from '@shared/library/library-placement'
 import { type RefObject, useState } from 'react'
 import type { ShelfGap } from '../data/use-shelf-gaps'
@@ -43,6 +44,8 @@ export function useBookDrag({ root, projects, onPlace, onPush }: Options) {
     setDrop(null)
   }
   const dndProps: DndContextProps = {
+    // A book is dragged with the pointer alone.
+    accessibility: useSortableSpeech(() => null),
     sensors: useSensors(useSensor(PointerSensor, POINTER_OPTIONS)),
     collisionDetection,
     onDragStart: ({ active }) => setDraggedId(active.id),

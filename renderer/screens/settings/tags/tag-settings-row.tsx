@@ -59,6 +59,7 @@ export function TagSettingsRow({ label, absoluteIndex, usageCount, ...on }: TagS
             data-testid={`tag-settings-drag-handle-${id}`}
             aria-label={t('tags.dragHandle', { name })}
             {...sortable.attributes}
+            aria-roledescription={t('ui.sortable.item')}
             {...sortable.listeners}
           >
             <LineIcon icon={DragDropVerticalIcon} size={14} />
