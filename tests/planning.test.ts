@@ -155,7 +155,7 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
 
   await cards.first().focus()
   await page.keyboard.press('Space')
-  await page.getByText(/was moved over/).waitFor({ state: 'attached' })
+  await page.getByText('Place 1', { exact: true }).waitFor({ state: 'attached' })
   await page.keyboard.press('ArrowDown')
   await page.locator('li > .drop-indicator[data-visible]').waitFor()
   await page.keyboard.press('Space')
