@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { makeSampleProject } from './lib/sample-project'
+import { makeSampleProject, openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const tabStrip = (page: Page) => page.getByRole('navigation', { name: 'Tabs' })
@@ -45,6 +45,19 @@ test('tabs open, change and close by keyboard, and are there again after a start
   const again = await program.mainPage()
   await current(again).getByText('New page').waitFor()
   expect(await openTabs(again).count()).toBe(2)
+})
+
+test('whoever comes back to a chapter by keyboard writes on at once', async () => {
+  const program = await startProgram()
+  const { page } = await openSampleSegment(program)
+  const text = page.locator('.tiptap')
+  await text.click()
+  await page.keyboard.type('Ebb')
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await page.keyboard.press('Control+1')
+  await page.keyboard.type(' and flow')
+  await text.getByText('Ebb and flow').waitFor()
 })
 
 test('two pages stand side by side, each with its own', async () => {

@@ -5,8 +5,12 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { APP_SHORTCUTS } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcuts } from '@pages/workspace/shortcuts/use-app-shortcut'
+import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
-import { useAtomValue, useSetAtom } from 'jotai'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { holdTyping } from '@pages/workspace/typed-ahead'
+import { parseEntityPath } from '@shared/content/entity-path'
+import { useAtomValue, useSetAtom, useStore } from 'jotai'
 import { useState } from 'react'
 import { draggedTabAtom, writeDraggedTab } from './dragged-tab'
 import { dropOnTab } from './tab-drop'
@@ -52,14 +56,37 @@ export function TabStrip() {
 
 const switchIds = APP_SHORTCUTS.map(({ id }) => id).filter(id => id.startsWith('tab.switch.'))
 
-const useTabShortcuts = (actions: TabActions) =>
-  useAppShortcuts([
-    { id: 'tab.new', run: actions.create },
+function useTabShortcuts(actions: TabActions): void {
+  const goOnWriting = useGoOnWriting()
+  const switching = [
     { id: 'tab.close', run: actions.closeActive },
     { id: 'tab.history.back', run: () => actions.jump('back') },
     { id: 'tab.history.forward', run: () => actions.jump('forward') },
     ...switchIds.map((id, index) => ({ id, run: () => actions.activateAt(index) })),
+  ] as const
+  useAppShortcuts([
+    { id: 'tab.new', run: actions.create },
+    ...switching.map(({ id, run }) => ({
+      id,
+      run: () => {
+        run()
+        goOnWriting()
+      },
+    })),
   ])
+}
+
+/** Whoever comes to a text by keyboard can type at once, where the caret was left. */
+function useGoOnWriting() {
+  const store = useStore()
+  return () => {
+    const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
+    const entity = parseEntityPath(path)?.type
+    if (entity !== 'segment' && entity !== 'concept') return
+    holdTyping()
+    store.set(textFocusRequestAtom, { path })
+  }
+}
 
 /** Tabs are put into another order by dragging one onto another. */
 function useTabSorting(actions: TabActions) {
