@@ -65,6 +65,8 @@ export function ComboboxInput({
               size="icon-xs"
               data-slot="input-group-button"
               disabled={disabled}
+              // arrow keys open the list from the field; Escape on the button would close the dialog around it
+              tabIndex={-1}
               aria-label={t('ui.combobox.openList')}
               render={<ComboboxTrigger />}
             />

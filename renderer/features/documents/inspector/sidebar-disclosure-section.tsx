@@ -8,6 +8,7 @@ import {
   SidebarSectionVisibilityOverlay,
   type SidebarSectionVisibilityOverlayProps,
 } from './sidebar-section-visibility-overlay'
+import { useKeptFocus } from './use-kept-focus'
 
 type SidebarDisclosureSectionProps = {
   readonly title: string
@@ -47,8 +48,14 @@ export function SidebarDisclosureSection({
   const sortable = useContext(SortableSectionContext)
   const isDropTarget = sortable?.isDragActive && !sortable.isDragging
   const isCovered = visibilityOverlay !== undefined
+  const keptFocus = useKeptFocus()
   return (
-    <InspectorSection variant={variant} collapsed={collapsed} className="disclosure-section">
+    <InspectorSection
+      variant={variant}
+      collapsed={collapsed}
+      className="disclosure-section"
+      {...keptFocus}
+    >
       <div
         ref={sortable?.setActivatorNodeRef}
         {...sortable?.attributes}
