@@ -45,7 +45,7 @@ function Maps({ projectId, maps }: Props) {
         <OpenMap
           key={`${map.id} ${requested.isNew}`}
           {...{ map, maps, settings }}
-          firstTool={requested.isNew ? 'brush' : 'stampSelect'}
+          isNew={requested.isNew}
           onSelectMap={id => id !== map.id && selectMap(id)}
           onNewMap={() => setIsCreating(true)}
         />

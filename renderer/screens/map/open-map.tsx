@@ -14,21 +14,21 @@ import { useMapDocument } from './document/use-map-document'
 import { MapEditorContext, useMapEditor, useToolState } from './editing/map-editor'
 import { listenForMapKeys } from './editing/map-keys'
 import type { ToolSettings } from './editing/tool-settings'
-import { initialToolState, type MapTool } from './editing/tool-state'
+import { initialToolState } from './editing/tool-state'
 import { type MapChoice, MapToolbar } from './map-toolbar'
 import { MapToolDock } from './panels/map-tool-dock'
 import { SidePanel } from './panels/side-panel'
 import { MapPinPreview, PinContextMenu } from './pins/pin-popups'
 
-type Props = MapChoice & { readonly settings: Store<ToolSettings>; readonly firstTool: MapTool }
+type Props = MapChoice & { readonly settings: Store<ToolSettings>; readonly isNew: boolean }
 
 /** One map with its toolbar and panel. Keyed by the map's id: nothing in here outlives a switch. */
-export function OpenMap({ settings, firstTool, ...choice }: Props) {
+export function OpenMap({ settings, isNew, ...choice }: Props) {
   const { t } = useTranslation()
   const client = useQueryClient()
   const { document, error, refetch } = useMapDocument(choice.map)
   const [own] = useState(() => ({
-    tools: new Store({ ...initialToolState(), selectedTool: firstTool }),
+    tools: new Store(initialToolState(isNew ? 'brush' : 'stampSelect')),
     viewport: new Store({ width: 1, height: 1 }),
   }))
   const editor = useMemo(
@@ -46,7 +46,7 @@ export function OpenMap({ settings, firstTool, ...choice }: Props) {
         <div className="flex min-w-0 flex-1 flex-col">
           <MapToolbar {...choice} document={document} />
           <div className="relative min-h-0 flex-1">
-            {editor && <EditingArea />}
+            {editor && <EditingArea isNew={isNew} />}
             {document === undefined && error && <LoadFailure error={error} onRetry={refetch} />}
             {document === null && (
               <p role="alert" className="m-auto grid h-full max-w-md items-center p-8 text-center">
@@ -61,12 +61,12 @@ export function OpenMap({ settings, firstTool, ...choice }: Props) {
   )
 }
 
-function EditingArea() {
+function EditingArea({ isNew }: Pick<Props, 'isNew'>) {
   const isRegionPending = useToolState('isRegionPending')
   const offer = useToolState('pendingRelationship')
   return (
     <>
-      <MapCanvas />
+      <MapCanvas takesFocus={isNew} />
       <LoadProblems />
       <MapToolDock />
       <MapPinPreview />

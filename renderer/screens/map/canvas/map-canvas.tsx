@@ -9,7 +9,12 @@ import { recentMapIconsAtom } from '../editing/recent-sprites'
 import { mountCanvas } from './mount-canvas'
 import { ToolCursor } from './tool-cursor'
 
-export function MapCanvas() {
+type Props = {
+  /** For a new map: its button is gone with the map that was open before. */
+  readonly takesFocus: boolean
+}
+
+export function MapCanvas({ takesFocus }: Props) {
   const { t } = useTranslation()
   const editor = useMapEditor()
   const element = useRef<HTMLDivElement>(null)
@@ -26,6 +31,10 @@ export function MapCanvas() {
     canvas.current = mountCanvas(element.current!, editor, recordRecentMapIcon)
     return canvas.current.unmount
   }, [editor, recordRecentMapIcon])
+
+  useEffect(() => {
+    if (takesFocus) element.current!.focus()
+  }, [takesFocus])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the renderer reads both from the query cache
   useEffect(() => canvas.current?.redrawPins(), [pins, concepts])

@@ -14,6 +14,22 @@ export type PlacedCharacter = Point & {
 /** By grapheme, so that an accent stays on its letter. */
 const graphemes = new Intl.Segmenter()
 
+const RIGHT_TO_LEFT_WORDS =
+  /([\p{sc=Arabic}\p{sc=Hebrew}](?:[\p{sc=Arabic}\p{sc=Hebrew}\p{M}\s]*[\p{sc=Arabic}\p{sc=Hebrew}\p{M}])?)/u
+
+/**
+ * What is placed as one piece, from left to right. Words that are written from right to left stay whole:
+ * the canvas joins and orders their letters.
+ */
+const piecesOf = (line: string) =>
+  line
+    .split(RIGHT_TO_LEFT_WORDS)
+    .flatMap((part, index) =>
+      index % 2 === 1
+        ? part.split(/(\s+)/).reverse()
+        : Array.from(graphemes.segment(part), ({ segment }) => segment),
+    )
+
 export const lineHeightOf = ({ fontSize, scale }: MapTextLabel) => 1.14 * fontSize * scale
 
 /** All characters of a label, in its own frame. Leaves `context` set to the label's font. */
@@ -47,7 +63,7 @@ function measureLines(context: Measurer, label: MapTextLabel) {
   const spacing = label.letterSpacing * label.scale
   const text = label.textTransform === 'uppercase' ? label.text.toUpperCase() : label.text
   return text.split(/\r?\n/).map(line => {
-    const characters = [...graphemes.segment(line || ' ')].map(({ segment: ch }) => ({
+    const characters = piecesOf(line || ' ').map(ch => ({
       ch,
       width: context.measureText(ch).width,
     }))

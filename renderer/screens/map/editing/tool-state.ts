@@ -72,8 +72,8 @@ export const resetMapSelections = () => ({
   pinContextMenu: null,
 })
 
-export const initialToolState = (): ToolState => ({
-  selectedTool: 'stampSelect',
+export const initialToolState = (selectedTool: MapTool = 'stampSelect'): ToolState => ({
+  selectedTool,
   activeMapLayer: 'art',
   spriteTab: 'edit',
   ...resetMapSelections(),
