@@ -88,7 +88,8 @@ test('a writer’s year, from a draft in one file to a second version of the boo
   const describeCopy = () => describeBook(desk, 'Slack Water (copy)')
   expect(await describeCopy()).toEqual(first)
   await trashAndRestoreEachKind(page)
-  expect(await describeCopy()).toEqual(first)
+  // quotes of who was restored are read again in the background
+  await expect.poll(describeCopy, PATIENTLY).toEqual(first)
   await switchEachModuleOffAndOn(page)
   expect(await describeCopy()).toEqual(first)
   expect(await describeBook(desk, 'Slack Water')).toEqual(first)
