@@ -87,6 +87,12 @@ it('numbers each ordered list from its own start, and ticks tasks', async () => 
   expect(wordsOf(paragraphs[3]!)).toBe('☑ done')
 })
 
+it('sets the empty lines of code in the type of the others', async () => {
+  const { paragraphs } = await build([node('codeBlock', 'ebb\n\nflow')])
+  const type = '<w:sz w:val="20"/>'
+  expect(paragraphs.map(xml => xml.split(type).length - 1)).toEqual([2, 1, 2])
+})
+
 it('frames only the first letter of a paragraph with a drop cap', async () => {
   const { paragraphs } = await build([withAttrs({ dropCapLines: 3 }, paragraph('E\u0301tude'))])
   expect(paragraphs.map(xml => [wordsOf(xml), xml.includes('w:dropCap="drop"')])).toEqual([

@@ -76,6 +76,8 @@ export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[
   return paragraphAfterBreaks(state, inDirectionOf(node, options))
 }
 
+const CODE_TYPE = { font: CODE_FONT, size: 20 }
+
 export function mapCodeBlock(
   { content = [] }: RichContentNode,
   { styleTokens }: BuildState,
@@ -87,7 +89,9 @@ export function mapCodeBlock(
       new Paragraph({
         shading: shadingOf('F5F5F5'),
         spacing: index === lines.length - 1 ? { after } : undefined,
-        children: textRuns(line, { font: CODE_FONT, size: 20 }),
+        // the paragraph mark sets the height of an empty line
+        run: CODE_TYPE,
+        children: textRuns(line, CODE_TYPE),
       }),
   )
 }
