@@ -29,7 +29,7 @@ export async function buildExportDocumentBody(
   const section = `<section class="${isForPrint ? 'content' : 'editor-content'}">${rendered.innerHTML}</section>`
   const parts = metadata
     ? [
-        `<h1>${escapeHtml(title)}</h1>`,
+        `<h1 dir="auto">${escapeHtml(title)}</h1>`,
         factsHtml(metadata, isForPrint),
         '<h2>Description</h2>',
         section,

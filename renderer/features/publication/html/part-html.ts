@@ -19,7 +19,7 @@ export function renderPart(
   if (entry.type === 'toc' && entry.entries.length > 0) {
     const rows = entry.entries.map(
       ({ targetEntryId, title }) =>
-        `<li><a href="${hrefOf(targetEntryId)}">${escapeHtml(title)}</a></li>`,
+        `<li dir="auto"><a href="${hrefOf(targetEntryId)}">${escapeHtml(title)}</a></li>`,
     )
     container.insertAdjacentHTML(
       'beforeend',
