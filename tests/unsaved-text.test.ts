@@ -2,9 +2,11 @@ import { join } from 'node:path'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { EDITOR_SAVE_RETRY_DELAYS } from '@pages/foundation/saves/save-registry'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { oneNotice } from './lib/notices'
-import { openSampleSegment } from './lib/sample-project'
+import { PATIENTLY } from './lib/open-book'
+import { leaveTabsOpen, openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('text that can’t be saved shows until it is, and can be saved at once', async () => {
@@ -34,4 +36,30 @@ test('text that can’t be saved shows until it is, and can be saved at once', a
   await page.getByRole('button', { name: 'Save now' }).click()
   await oneNotice(page).waitFor({ state: 'detached' })
   expect(await stored()).toContain('Nineteen bells')
+})
+
+test('a character’s trait is stored when its tab or the window closes while it is typed', async () => {
+  const program = await startProgram()
+  const { page, projectId, uuid } = await openSampleSegment(program)
+  const id = await page.evaluate(async projectId => {
+    const { id } = await window.api.createConcept(projectId, null, 'Mara')
+    await window.api.addAttribute('concept', id, 'Home', 'Inland')
+    return id
+  }, projectId)
+  await leaveTabsOpen(page, uuid, [`/concepts/${id}`])
+  await program.closeWindow()
+  await program.start()
+  const open = await program.mainPage()
+  const stored = (page: Page) =>
+    page.evaluate(async id => (await window.api.getAttributes('concept', id))[0]?.value, id)
+  const field = open.getByRole('textbox', { name: 'Attribute value' })
+  await field.fill('Slack Water')
+  await open.keyboard.press('Control+t')
+  await expect.poll(() => stored(open), PATIENTLY).toBe('Slack Water')
+
+  await open.keyboard.press('Control+w')
+  await field.fill('Slack Water, by the old lock')
+  await program.closeWindow()
+  await program.start()
+  expect(await stored(await program.mainPage())).toBe('Slack Water, by the old lock')
 })

@@ -1,6 +1,8 @@
 import { type AttributeData, useAddAttribute } from '@pages/foundation/data/attributes/attributes'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { toast } from '@pages/foundation/kit/toast'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { AttributeType } from '@shared/concepts/attribute-types'
 import { type FocusEvent, useRef, useState } from 'react'
@@ -40,17 +42,32 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   const type = groupType ?? draft.type
   const hasDate = draft.dateType === 'absolute' || Boolean(draft.date.relative_source_attribute_id)
   const isComplete = key !== '' && (type === 'date' ? hasDate : value !== '')
-  const save = () => {
-    if (!isComplete || isPending) return
+  const isOver = useRef(false)
+  const close = () => {
+    isOver.current = true
+    onClose()
+  }
+  const save = async () => {
+    if (!isComplete || isPending || isOver.current) return true
     const fields = type === 'date' ? { value: '', data: draft.date } : { value, data: {} }
     const data = { ...fields.data, attribute_type: type }
-    // A failure shows below the row, through the mutation's `error`.
-    add({ owner: of.owner, key, value: fields.value, data }).then(onClose, () => {})
+    return add({ owner: of.owner, key, value: fields.value, data }).then(
+      () => {
+        close()
+        return true
+      },
+      error => {
+        // it shows below the row, for as long as there is one
+        if (!row.current) toast.error(attributeProblem(error), { description: value })
+        return false
+      },
+    )
   }
+  useSaveOnLeave(save)
   const focusValue = () =>
     row.current?.querySelector<HTMLElement>('[data-draft-value] :is(textarea, button)')?.focus()
   const saveOnLeaving = ({ relatedTarget }: FocusEvent) => {
-    if (!row.current?.contains(relatedTarget)) save()
+    if (!row.current?.contains(relatedTarget)) void save()
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: takes Escape from the fields inside
@@ -59,8 +76,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
       className="attribute-row"
       data-draft
       onKeyDown={({ key, defaultPrevented, target }) => {
-        if (key === 'Escape' && !defaultPrevented && row.current?.contains(target as Node))
-          onClose()
+        if (key === 'Escape' && !defaultPrevented && row.current?.contains(target as Node)) close()
       }}
     >
       <div className="attribute-key">
@@ -114,7 +130,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           variant="ghost"
           size="iconXs"
           aria-label={t('concept.attributes.cancelAddAriaLabel')}
-          onClick={onClose}
+          onClick={close}
         >
           <Glyph name="cross" size={12} />
         </Button>

@@ -6,6 +6,7 @@ import {
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { GroupedSortableList } from '@pages/foundation/kit/sections/grouped-sortable-list'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   type AttributeType,
@@ -38,6 +39,11 @@ export function AttributeGroupRow({
     if (newKey && newKey !== group.key) void key.save(newKey)
     else key.change(undefined)
   }
+  useSaveOnLeave(async () => {
+    const newKey = key.edit?.trim()
+    if (!newKey || newKey === group.key) return true
+    return attempt(() => rename({ owner: of.owner, key: group.key, newKey }))
+  })
   const renderValue = (attribute: Attribute) =>
     group.type === 'date' ? (
       <StoredDateValue key={attribute.id} {...of} attribute={attribute} />

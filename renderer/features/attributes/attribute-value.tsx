@@ -1,9 +1,10 @@
 import { type Attribute, useUpdateAttribute } from '@pages/foundation/data/attributes/attributes'
 import { toast } from '@pages/foundation/kit/toast'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type AttributeType, PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { type ComponentProps, type SyntheticEvent, useEffect, useEffectEvent } from 'react'
+import type { ComponentProps, SyntheticEvent } from 'react'
 import { attributeProblem } from './attribute-problem'
 import { useFieldEdit } from './use-field-edit'
 
@@ -66,12 +67,16 @@ export function StoredTextValue({ owner, attribute }: Props) {
     if (edit === attribute.value) change(undefined)
     else if (edit !== undefined) void save(edit)
   }
-  // A shortcut can take the page away while the field has the focus, and React then reports no blur.
-  const saveOnLeaving = useEffectEvent(() => {
-    if (edit === undefined || edit === attribute.value) return
-    store(edit).catch(error => toast.error(attributeProblem(error), { description: edit }))
+  useSaveOnLeave(async () => {
+    if (edit === undefined || edit === attribute.value) return true
+    try {
+      await store(edit)
+      return true
+    } catch (error) {
+      toast.error(attributeProblem(error), { description: edit })
+      return false
+    }
   })
-  useEffect(() => () => saveOnLeaving(), [])
   return (
     <div className="min-w-0">
       <AttributeValueField

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect } from 'react'
+import { reportFailure } from '../kit/report-failure'
 import { reportFieldSave } from './save-entries'
 import { registerEditorSaveFlush } from './wait-for-saves'
 
@@ -26,5 +27,10 @@ export function useSaveOnClose(save: () => unknown): void {
 export function useSaveOnLeave(save: () => unknown): void {
   useSaveOnClose(save)
   const leave = useEffectEvent(save)
-  useLayoutEffect(() => () => void leave(), [])
+  useLayoutEffect(
+    () => () => {
+      Promise.resolve(leave()).catch(reportFailure)
+    },
+    [],
+  )
 }

@@ -11,7 +11,7 @@ import {
   DialogTitle,
 } from '@pages/foundation/kit/dialog'
 import { attempt } from '@pages/foundation/kit/report-failure'
-import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -38,18 +38,24 @@ function editableContent({ content_json }: ProjectBlock): RichContentNode | null
   }
 }
 
-/** Only "Cancel" discards an edit: Escape, a click outside and closing the window all save it. */
+/** Only "Cancel" discards an edit: Escape, a click outside, leaving the page and closing the window save it. */
 export function BlockEditDialog({ block, onSave, onClose }: BlockEditDialogProps) {
   const { t } = useTranslation()
   const [content] = useState(() => editableContent(block))
   const getEdited = useRef<(() => RichContentNode) | null>(null)
   const save = async () => {
-    const contentJson = getEdited.current?.()
-    if (!contentJson) return
+    const getDocument = getEdited.current
+    if (!getDocument) return
+    const contentJson = getDocument()
     const previewText = richContentToPlainText(contentJson, { blockSeparator: '\n' })
     await onSave({ contentJson, previewText })
+    if (getEdited.current === getDocument) getEdited.current = null
   }
-  useSaveOnClose(save)
+  const discard = () => {
+    getEdited.current = null
+    onClose()
+  }
+  useSaveOnLeave(save)
   const saveAndClose = async () => {
     if (await attempt(save)) onClose()
   }
@@ -78,7 +84,7 @@ export function BlockEditDialog({ block, onSave, onClose }: BlockEditDialogProps
           )}
         </div>
         <DialogFooter>
-          <Button variant="outline" onClick={onClose}>
+          <Button variant="outline" onClick={discard}>
             {t('common.cancel')}
           </Button>
           <Button disabled={!content} onClick={saveAndClose}>
