@@ -70,7 +70,10 @@ export function listenForPointer(element: HTMLElement, surface: Surface): () => 
     element.addEventListener(name, release, options)
   }
   element.addEventListener('wheel', zoom, options)
-  element.addEventListener('contextmenu', event => event.preventDefault(), options)
+  // After "Select all" a press would drag the selection, and break off the stroke.
+  for (const name of ['contextmenu', 'dragstart'] as const) {
+    element.addEventListener(name, event => event.preventDefault(), options)
+  }
   // The window may close, or the tab change, while the brush is still down.
   const saveGesture = () => {
     finish()
