@@ -1,6 +1,7 @@
 import '@pages/foundation/data/window-api'
 import '@pages/foundation/styles/pages.css'
 import { createQueryClient } from '@pages/foundation/data/query-client'
+import { keepDisabledFocus } from '@pages/foundation/kit/keep-disabled-focus'
 import { TooltipProvider } from '@pages/foundation/kit/tooltip'
 import {
   selectedScaleAtom,
@@ -31,6 +32,7 @@ export async function startRenderer(): Promise<void> {
   const queryClient = createQueryClient()
   askForFirstScreen(queryClient, store)
   guardUnsavedText()
+  keepDisabledFocus(document.body)
   window.api.setFlushPendingEditorSavesHandler(waitForEditorSaves)
   applyStoredThemeAttributes()
 
