@@ -56,8 +56,9 @@ test('the text knows its people and who speaks with whom', { timeout: 180_000 },
     .toContain('Marit')
   await page.getByRole('tab', { name: 'Voices' }).click()
   await press(page, 'Choose dialogue speaker')
-  await page.getByRole('combobox', { name: 'Choose dialogue speaker' }).click()
-  await option(page, /^Tobin/).click()
+  await page.getByRole('combobox', { name: 'Choose dialogue speaker' }).fill('tob')
+  await option(page, /^Tobin/).waitFor()
+  await keyboard.press('Enter')
   await page.getByText('Unassigned').waitFor({ state: 'detached' })
   await page.getByRole('link', { name: 'It always is,' }).click()
   await expect

@@ -85,6 +85,8 @@ function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
   const root = {
     items: shown,
     filter: null,
+    // Enter takes the first match, unless it may as well make a new entry from the text
+    autoHighlight: !onCreate,
     isItemEqualToValue: isSameOption,
     itemToStringLabel: labelOf,
     open,
