@@ -6,7 +6,7 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { ManuscriptEntryGlyph } from '../entries/entry-glyph'
 import { PinButton } from './pin-button'
 
-export function ManuscriptEmptyState() {
+export function ManuscriptEmptyState({ onCreate }: { readonly onCreate: () => void }) {
   const { t } = useTranslation()
   const { mutate: create, isPending } = useCreateManuscript(useOpenProjectId()!)
   return (
@@ -23,9 +23,10 @@ export function ManuscriptEmptyState() {
         <Button
           className="mt-2"
           disabled={isPending}
-          onClick={() =>
+          onClick={() => {
+            onCreate()
             create(t('sidebar.manuscripts.newManuscriptName'), { onError: reportFailure })
-          }
+          }}
         >
           {t('sidebar.manuscripts.createManuscript')}
         </Button>

@@ -9,9 +9,14 @@ import { ManuscriptExportMenu } from './manuscript-export-menu'
 import { ManuscriptMenu } from './manuscript-menu'
 import { PinButton } from './pin-button'
 
-type HeaderProps = { readonly manuscript: ManuscriptDetail; readonly isScrolled: boolean }
+type HeaderProps = {
+  readonly manuscript: ManuscriptDetail
+  readonly isScrolled: boolean
+  /** The writer has just made it with a button that is gone now, and can name it at once. */
+  readonly isNew: boolean
+}
 
-export function ManuscriptPanelHeader({ manuscript, isScrolled }: HeaderProps) {
+export function ManuscriptPanelHeader({ manuscript, isScrolled, isNew }: HeaderProps) {
   const { t } = useTranslation()
   const { mutateAsync: update } = useUpdateManuscript(manuscript)
   const rename = (name: string) => attempt(() => update({ name }))
@@ -22,6 +27,8 @@ export function ManuscriptPanelHeader({ manuscript, isScrolled }: HeaderProps) {
           key={manuscript.id}
           className="manuscript-name"
           aria-label={t('manuscript.panel.name')}
+          autoFocus={isNew}
+          onFocus={event => isNew && event.target.select()}
           value={manuscript.name}
           onSave={text => !['', manuscript.name].includes(text.trim()) && rename(text.trim())}
         />

@@ -41,11 +41,16 @@ const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
   const { manuscripts, selectedId } = useSelectedManuscript()
   const { data: manuscript, error, refetch } = useManuscript(selectedId)
   const [isScrolled, setScrolled] = useState(false)
-  if (manuscripts?.length === 0) return <ManuscriptEmptyState />
+  const [isFirst, setFirst] = useState(false)
+  if (manuscripts?.length === 0) return <ManuscriptEmptyState onCreate={() => setFirst(true)} />
   if (!manuscript) return error && <LoadFailure error={error} onRetry={refetch} />
   return (
     <>
-      <ManuscriptPanelHeader manuscript={manuscript} isScrolled={isScrolled} />
+      <ManuscriptPanelHeader
+        manuscript={manuscript}
+        isScrolled={isScrolled}
+        isNew={isFirst && manuscripts?.length === 1}
+      />
       <div
         className="manuscript-scroller"
         onScroll={({ currentTarget }) => setScrolled(currentTarget.scrollTop > 0)}
