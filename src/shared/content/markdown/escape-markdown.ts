@@ -18,7 +18,7 @@ export function escapeLineStart(line: string): string {
     .replace(/^(\d{1,9})([.)])(?=\s|$)/, '$1\\$2')
 }
 
-/** What stands in the brackets of a link. */
+/** What stands in the brackets of a link. A name such as "Ash <ghost>" would lose its end as a tag. */
 export function escapeMarkdownLinkText(text: string): string {
-  return text.replace(/[\\[\]]/g, '\\$&')
+  return text.replace(/[\\[\]]|<(?=[a-z/!?])/gi, '\\$&')
 }

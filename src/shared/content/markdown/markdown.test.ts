@@ -36,8 +36,8 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'a mention',
-      'Wren \\[the elder\\]',
-      paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder]' } }),
+      'Wren \\[the elder\\] \\<ghost>',
+      paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder] <ghost>' } }),
     ],
     ['a hard break', 'one  \ntwo', paragraph('one', { type: 'hardBreak' }, 'two')],
     ['a quote', '> one\n> \n> two', block('blockquote', paragraph('one'), paragraph('two'))],
