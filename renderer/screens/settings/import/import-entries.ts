@@ -5,7 +5,7 @@ import type { DocumentKind } from '@shared/content/rich-content'
 export type ImportOutcome = {
   readonly createdCount: number
   /** The first failure, in the order of the entries. The entries that were created stay. */
-  readonly failure?: PromiseRejectedResult
+  readonly failure?: { readonly reason: unknown }
 }
 
 /** Creates one segment or concept for each entry, in their order, at the end of its tree. */
@@ -22,11 +22,15 @@ export async function importEntries(
     requests.push({ projectId, name, description: { ...stored, type: 'doc' } as const })
   }
   let createdCount = 0
-  const results = await Promise.allSettled(
-    requests.map(async request => {
+  let failure: ImportOutcome['failure']
+  // One after the other: sent together, a long chapter would arrive behind the shorter ones.
+  for (const request of requests) {
+    try {
       await create(request)
       onCreated(++createdCount)
-    }),
-  )
-  return { createdCount, failure: results.find(result => result.status === 'rejected') }
+    } catch (reason) {
+      failure ??= { reason }
+    }
+  }
+  return { createdCount, failure }
 }
