@@ -46,7 +46,10 @@ async function drag(from: Locator, to: Locator, share: number) {
 
 test('a manuscript is put together by menu, by mouse and by keyboard', slow, async () => {
   await button('Create manuscript').click()
-  await panel.getByRole('textbox', { name: 'Manuscript name' }).and(page.locator(':focus')).waitFor()
+  await panel
+    .getByRole('textbox', { name: 'Manuscript name' })
+    .and(page.locator(':focus'))
+    .waitFor()
   await button('Add Body').click()
   await menuItem('Add segment').click()
   await page.getByRole('textbox', { name: 'Search segments' }).fill(' eBB ')
