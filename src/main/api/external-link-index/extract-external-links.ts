@@ -20,6 +20,8 @@ type Piece = { readonly text: string; readonly links: readonly LooseNode[] }
 
 const CONTEXT_LENGTH = 80
 
+const LINES: readonly unknown[] = ['paragraph', 'heading', 'entityHeading']
+
 /** Every use of an external link in a document, in order: one for each text that carries the mark. */
 export function extractExternalLinksFromContent(content: unknown): ExtractedExternalLink[] {
   const document = typeof content === 'string' ? deserialize(content) : content
@@ -53,7 +55,7 @@ function piecesOf(node: unknown): Piece[] {
     return [{ text: node.text, links: marks.filter(mark => mark.type === 'link') }]
   }
   const pieces = childrenOf(node).flatMap(piecesOf)
-  const endsLine = node.type === 'paragraph' || node.type === 'heading'
+  const endsLine = LINES.includes(node.type)
   if (endsLine && Array.isArray(node.content)) pieces.push({ text: ' ', links: [] })
   return pieces
 }
