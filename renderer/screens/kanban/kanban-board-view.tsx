@@ -21,7 +21,10 @@ type BoardProps = { readonly projectId: number; readonly columns: readonly Kanba
 export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
   const { t } = useTranslation()
   const { showEmptyColumns } = useAtomValue(kanbanViewPreferencesAtom)
-  const columns = all.filter(({ cards }) => showEmptyColumns || cards.length > 0)
+  const [newColumnId, setNewColumnId] = useState<number | null>(null)
+  const columns = all.filter(
+    ({ labelId, cards }) => showEmptyColumns || cards.length > 0 || labelId === newColumnId,
+  )
   const [focusRequest, requestFocus] = useState<FocusRequest | null>(null)
   const [toDelete, requestDelete] = useState<KanbanCard | null>(null)
   const [shownImage, showImage] = useState<KanbanCard | null>(null)
@@ -39,6 +42,7 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
         ensureUniqueName: true,
       })
       if (card) await moveCard({ ...card, toLabelId: label.id, toIndex: 0 })
+      else setNewColumnId(label.id)
     })
   const { cardDrag, isColumnDrag, ...drag } = useBoardDrag({
     columns,
@@ -80,6 +84,7 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
               <KanbanColumnView
                 key={column.labelId}
                 column={column}
+                isNew={column.labelId === newColumnId}
                 isColumnDrag={isColumnDrag}
                 cardDrag={concerns(cardDrag, column) ? cardDrag : null}
                 focusRequest={

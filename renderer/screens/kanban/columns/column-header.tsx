@@ -7,15 +7,26 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
+import { useEffect, useRef } from 'react'
 import { useBoard } from '../board-context'
 import { ColumnAddMenu } from './column-add-menu'
 
-type ColumnHeaderProps = { readonly column: KanbanColumn; readonly onAddNote: () => void }
+type ColumnHeaderProps = {
+  readonly column: KanbanColumn
+  readonly isNew: boolean
+  readonly onAddNote: () => void
+}
 
-export function ColumnHeader({ column, onAddNote }: ColumnHeaderProps) {
+export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
   const { t } = useTranslation()
   const { labelId, labelName: name } = column
   const edit = useEditKanbanColumn(useBoard().projectId)
+  const nameField = useRef<HTMLInputElement>(null)
+  useEffect(() => {
+    if (!isNew) return
+    nameField.current?.focus()
+    nameField.current?.select()
+  }, [isNew])
   const recolor = (color: string | null) =>
     attempt(() => edit({ labelId, color }), t('kanban.columns.recolorFailed'))
   const rename = (text: string) => {
@@ -36,6 +47,7 @@ export function ColumnHeader({ column, onAddNote }: ColumnHeaderProps) {
       <h2 className="flex min-w-0">
         <InlineEditInput
           key={name}
+          ref={nameField}
           value={name}
           title={name}
           aria-label={t('kanban.columns.name')}

@@ -21,6 +21,8 @@ import { columnShellStyle } from './column-style'
 
 type ColumnProps = {
   readonly column: KanbanColumn
+  /** Just made: the writer is going to type its name. */
+  readonly isNew: boolean
   readonly isColumnDrag: boolean
   /** Given only to the column that the card leaves and the one it would land in. */
   readonly cardDrag: CardDrag | null
@@ -57,7 +59,7 @@ export const KanbanColumnView = memo(function KanbanColumnView(props: ColumnProp
 })
 
 /** Memoised apart from the frame, which renders whenever anything on the board is dragged over. */
-const ColumnBody = memo(function ColumnBody({ column, cardDrag, ...props }: ColumnProps) {
+const ColumnBody = memo(function ColumnBody({ column, isNew, cardDrag, ...props }: ColumnProps) {
   const { t } = useTranslation()
   const { labelId, labelName: name } = column
   const { projectId, requestFocus } = useBoard()
@@ -73,7 +75,7 @@ const ColumnBody = memo(function ColumnBody({ column, cardDrag, ...props }: Colu
       : null
   return (
     <>
-      <ColumnHeader column={column} onAddNote={addNote} />
+      <ColumnHeader column={column} isNew={isNew} onAddNote={addNote} />
       {column.cards.length > 0 ? (
         <ColumnCards cards={column.cards} cardDrag={cardDrag} lineIndex={line} {...props} />
       ) : (
