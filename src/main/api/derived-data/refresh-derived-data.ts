@@ -8,6 +8,7 @@ import { safeExtractTextFromContent } from '@shared/content/plain-text'
 import { deserialize, isLooseNode } from '@shared/content/rich-content'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import type { LinkSource } from '@shared/documents/link-source'
 import { eq, sql } from 'drizzle-orm'
 import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import {
@@ -83,15 +84,16 @@ export function rebuildDerivedData(
   refreshDocumentDerivedData(transaction, owner, row, document, row.description)
 }
 
-/** A note is not searched for: all that is made from its text are links. */
-export function updateLinksOfNote(
+/** All that is made from a text that nobody searches for: a note, or a document in the trash. */
+export function updateLinks(
   transaction: Transaction,
-  { id, project_id }: { readonly id: number; readonly project_id: number },
+  projectId: number,
+  source: LinkSource,
   stored: unknown,
 ): void {
-  const content = withCurrentNames(project_id, stored)
-  updateEntityLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
-  updateExternalLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
+  const content = withCurrentNames(projectId, stored)
+  updateEntityLinksInDatabase(transaction, projectId, source, content)
+  updateExternalLinksInDatabase(transaction, projectId, source, content)
 }
 
 function renameSearchEntry(

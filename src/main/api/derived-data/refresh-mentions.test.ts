@@ -3,6 +3,7 @@ import { getBacklinks } from '@main/api/backlinks/get-backlinks'
 import { addConceptAlias, deleteConceptAlias, updateConceptAlias } from '@main/api/concept/aliases'
 import { deleteConcept, renameConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
+import { updateConcept } from '@main/api/concept/write-concept'
 import { createNote } from '@main/api/note/change-notes'
 import { globalSearchFTS } from '@main/api/search/global-search'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
@@ -113,4 +114,19 @@ it('minds the trash on both sides of a mention', async () => {
   restoreDeletedItem({ entityType: 'concept', id: anna })
   await refreshMentions()
   expect(found('Beth')).toEqual(['Beth', 'Ebb'])
+})
+
+it('comes to rest when two documents in the trash mention each other', async () => {
+  const [beth, tom] = ['Beth', 'Tom'].map(name => createConcept(projectId, null, name).id)
+  const about = (...ids: unknown[]) =>
+    doc(title('One'), paragraph(...ids.map(entityId => mention({ entityId }))))
+  await updateConcept(anna, { description: about(beth, tom) })
+  await updateConcept(beth!, { description: about(anna) })
+  deleteConcept(anna)
+  deleteConcept(beth!)
+  await renameConcept(tom!, 'Tobin')
+  await refreshMentions()
+  const changes = readOpenDatabaseChangeCount()
+  await refreshMentions()
+  expect(readOpenDatabaseChangeCount()).toBe(changes)
 })

@@ -10,8 +10,7 @@ import { notesTable } from '@shared/db/schemas/note'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { LinkSource } from '@shared/documents/link-source'
 import { eq } from 'drizzle-orm'
-import { rebuildDerivedData, updateLinksOfNote } from './refresh-derived-data'
-import { removeFromSearch } from './search-entry'
+import { rebuildDerivedData, updateLinks } from './refresh-derived-data'
 
 /** A title is saved at every pause while it is typed. */
 const TYPING_MS = 2000
@@ -47,15 +46,18 @@ async function refreshOutdated(): Promise<void> {
 const logFailure = (error: unknown) =>
   debugLogger.database('error', 'Could not bring the names in a text up to date', error)
 
-function refreshSource(transaction: Transaction, { type, id }: LinkSource): void {
+/** Has to leave no new marks: with every write here, sync hands the workspace to the other computers. */
+function refreshSource(transaction: Transaction, source: LinkSource): void {
+  const { type, id } = source
   if (type === 'note') {
     const note = transaction.select().from(notesTable).where(eq(notesTable.id, id)).get()
-    if (note) updateLinksOfNote(transaction, note, deserialize(note.content))
+    if (note) updateLinks(transaction, note.project_id, source, deserialize(note.content))
     return
   }
   const table = type === 'segment' ? segmentsTable : conceptsTable
   const row = transaction.select().from(table).where(eq(table.id, id)).get()
   if (!row) return
-  rebuildDerivedData(transaction, { type, id }, row)
-  if (row.deleted_at) removeFromSearch(transaction, type, [id])
+  // what else is made from it comes back with it from the trash
+  if (row.deleted_at) updateLinks(transaction, row.project_id, source, deserialize(row.description))
+  else rebuildDerivedData(transaction, { type, id }, row)
 }

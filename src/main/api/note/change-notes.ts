@@ -1,4 +1,4 @@
-import { updateLinksOfNote } from '@main/api/derived-data/refresh-derived-data'
+import { updateLinks } from '@main/api/derived-data/refresh-derived-data'
 import { inTransaction } from '@main/db/database'
 import { queueReadableBackupForNoteUsage } from '@main/readable-backup/queue-documents'
 import { normalizeEntityMentions } from '@shared/content/entity-mentions'
@@ -33,7 +33,7 @@ export function createNote(projectId: number, content: unknown, completed = fals
       })
       .returning()
       .get()
-    updateLinksOfNote(transaction, note, document)
+    updateLinks(transaction, projectId, { type: 'note', id: note.id }, document)
     touchProjectInDatabase(projectId, transaction)
     queueReadableBackupForNoteUsage(note.id)
     return getNoteById(note.id)

@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import { updateLinksOfNote } from '@main/api/derived-data/refresh-derived-data'
+import { updateLinks } from '@main/api/derived-data/refresh-derived-data'
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction } from '@main/db/database'
 import { getImageReferences } from '@main/document-history/image-references'
@@ -24,7 +24,9 @@ export async function updateNote(id: number, update: NoteUpdate): Promise<AppNot
     if (Object.keys(changes).length === 0) return { note: stored, removedImages: [] }
     transaction.update(notesTable).set(changes).where(eq(notesTable.id, id)).run()
     const note = getNoteById(id)
-    if (changes.content) updateLinksOfNote(transaction, note, note.content)
+    if (changes.content) {
+      updateLinks(transaction, note.project_id, { type: 'note', id }, note.content)
+    }
     touchProjectInDatabase(note.project_id, transaction)
     const isRenamed = deriveNoteLabel(note.content, id) !== deriveNoteLabel(stored.content, id)
     queueReadableBackupDocument({ type: 'note', id }, { isRenamed })
