@@ -1,5 +1,5 @@
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, useRef, useState } from 'react'
 
 type InlineEditInputProps = Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange'> & {
   readonly value: string
@@ -19,7 +19,9 @@ export function InlineEditInput({
   const [text, setText] = useState(value)
   const [knownValue, setKnownValue] = useState(value)
   const [isFocused, setIsFocused] = useState(false)
-  useSaveOnLeave(() => isFocused && text !== value && onSave(text))
+  // Whoever takes the field away as it is left, as Escape does, has it rendered no more.
+  const isLeft = useRef(false)
+  useSaveOnLeave(() => isFocused && !isLeft.current && text !== value && onSave(text))
   if (value !== knownValue) {
     setKnownValue(value)
     // What is being typed is never overwritten.
@@ -33,10 +35,12 @@ export function InlineEditInput({
       onChange={event => setText(event.target.value)}
       onFocus={event => {
         setIsFocused(true)
+        isLeft.current = false
         onFocus?.(event)
       }}
       onBlur={event => {
         setIsFocused(false)
+        isLeft.current = true
         if (onSave(event.target.value) === false) setText(value)
         onBlur?.(event)
       }}

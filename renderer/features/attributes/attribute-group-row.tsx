@@ -39,10 +39,9 @@ export function AttributeGroupRow({
     if (newKey && newKey !== group.key) void key.save(newKey)
     else key.change(undefined)
   }
-  useSaveOnLeave(async () => {
+  useSaveOnLeave(() => {
     const newKey = key.edit?.trim()
-    if (!newKey || newKey === group.key) return true
-    return attempt(() => rename({ owner: of.owner, key: group.key, newKey }))
+    return !newKey || newKey === group.key || key.saveOnLeave(newKey)
   })
   const renderValue = (attribute: Attribute) =>
     group.type === 'date' ? (

@@ -1,11 +1,9 @@
 import { type Attribute, useUpdateAttribute } from '@pages/foundation/data/attributes/attributes'
-import { toast } from '@pages/foundation/kit/toast'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type AttributeType, PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { ComponentProps, SyntheticEvent } from 'react'
-import { attributeProblem } from './attribute-problem'
 import { useFieldEdit } from './use-field-edit'
 
 export const FieldProblem = ({
@@ -62,21 +60,12 @@ export function StoredTextValue({ owner, attribute }: Props) {
     const value = attribute.attribute_type === 'number' ? text.trim() : text
     return update({ owner, id: attribute.id, data: { value } })
   }
-  const { edit, problem, change, save } = useFieldEdit(store)
+  const { edit, problem, change, save, saveOnLeave } = useFieldEdit(store)
   const commit = () => {
     if (edit === attribute.value) change(undefined)
     else if (edit !== undefined) void save(edit)
   }
-  useSaveOnLeave(async () => {
-    if (edit === undefined || edit === attribute.value) return true
-    try {
-      await store(edit)
-      return true
-    } catch (error) {
-      toast.error(attributeProblem(error), { description: edit })
-      return false
-    }
-  })
+  useSaveOnLeave(() => edit === undefined || edit === attribute.value || saveOnLeave(edit))
   return (
     <div className="min-w-0">
       <AttributeValueField

@@ -1,5 +1,8 @@
+import { toast } from '@pages/foundation/kit/toast'
 import { useRef, useState } from 'react'
 import { attributeProblem } from './attribute-problem'
+
+type Sent<Value> = { readonly value: Value; readonly problem: Promise<string | undefined> }
 
 /**
  * What the writer entered in a field and is not stored yet. It is dropped once it is stored, so that it
@@ -8,21 +11,34 @@ import { attributeProblem } from './attribute-problem'
 export function useFieldEdit<Value>(store: (value: Value) => Promise<unknown>) {
   const [edit, setEdit] = useState<Value>()
   const [problem, setProblem] = useState<string>()
-  const sending = useRef<Value>(undefined)
+  const sent = useRef<Sent<Value>>(undefined)
   const change = (value: Value | undefined) => {
     setEdit(value)
     setProblem(undefined)
+    sent.current = undefined
   }
-  const save = async (value: Value) => {
-    // Enter and the blur that follows it send one request.
-    if (sending.current === value) return
-    sending.current = value
+  /** Resolves to why it failed, if it did. */
+  const save = (value: Value) => {
+    // Enter, the blur that follows it and a row that goes once it is stored send one request.
+    if (edit !== undefined && sent.current?.value === value) return sent.current.problem
     change(value)
-    await store(value).then(
-      () => setEdit(current => (current === value ? undefined : current)),
-      error => setProblem(attributeProblem(error)),
+    const problem = store(value).then(
+      () => void setEdit(current => (current === value ? undefined : current)),
+      error => {
+        if (sent.current?.value === value) sent.current = undefined
+        const reason = attributeProblem(error)
+        setProblem(reason)
+        return reason
+      },
     )
-    if (sending.current === value) sending.current = undefined
+    sent.current = { value, problem }
+    return problem
   }
-  return { edit, problem, change, save }
+  /** For a field that is about to go, and the reason with it. Resolves to whether it is stored. */
+  const saveOnLeave = async (value: Value) => {
+    const reason = await save(value)
+    if (reason) toast.error(reason, { description: String(value) })
+    return !reason
+  }
+  return { edit, problem, change, save, saveOnLeave }
 }

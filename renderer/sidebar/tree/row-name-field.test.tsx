@@ -1,0 +1,30 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { RowNameField } from './row-name-field'
+
+afterEach(cleanup)
+
+function Row({ onRename }: { readonly onRename: (name: string) => Promise<void> }) {
+  const [isOpen, setIsOpen] = useState(true)
+  const close = () => setIsOpen(false)
+  return (
+    <div role="treeitem" tabIndex={0}>
+      {isOpen && <RowNameField name="Tides" label="Name" onRename={onRename} onClose={close} />}
+    </div>
+  )
+}
+
+it.each([
+  ['Escape', []],
+  ['Enter', ['Low water']],
+])('after %s, a new name is stored as %j', async (key, stored) => {
+  const onRename = vi.fn(async () => {})
+  render(<Row onRename={onRename} />)
+  const field = screen.getByRole('textbox')
+  fireEvent.change(field, { target: { value: 'Low water' } })
+  fireEvent.keyDown(field, { key })
+  await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull())
+  expect(onRename.mock.calls.flat()).toEqual(stored)
+})
