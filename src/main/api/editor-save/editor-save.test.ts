@@ -193,6 +193,7 @@ describe('recovery copies', () => {
     it('follow a workspace that was moved by hand, but not a copy of it', async () => {
       const segment = insertSegment(insertProject().id)
       await keep(segment)
+      writeFileSync(join(userFolder, 'editor-recovery', '.DS_Store'), '')
       const copied = `${workspace.projectPath} copied`
       cpSync(workspace.projectPath, copied, { recursive: true })
       updateSetupRecord({ projectPath: copied })

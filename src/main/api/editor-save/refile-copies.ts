@@ -23,7 +23,10 @@ export function refileEditorRecoveries(): void {
   try {
     if (!existsSync(getRecoveryRoot())) return
     const databasePath = getDatabasePath()
-    for (const folder of readdirSync(getRecoveryRoot())) followDocuments(folder, databasePath)
+    for (const entry of readdirSync(getRecoveryRoot(), { withFileTypes: true })) {
+      // the system's file manager leaves files of its own
+      if (entry.isDirectory()) followDocuments(entry.name, databasePath)
+    }
     for (const copy of listEditorRecoveries(databasePath)) nameByUuid(copy, databasePath)
   } catch (error) {
     debugLogger.file('warn', 'Could not refile editor recovery copies', error)
