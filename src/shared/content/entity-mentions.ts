@@ -106,7 +106,7 @@ function normalizeMention(node: LooseNode): LooseNode {
 function mentionFromLinkedText(node: LooseNode): LooseNode | null {
   if (node.type !== 'text' || typeof node.text !== 'string') return null
   const target = Array.isArray(node.marks) ? plainEntityLinkTarget(node.marks) : null
-  if (!target) return null
+  if (!target || isOwnWording(node.text, target.title)) return null
   return {
     type: 'entityMention',
     attrs: {
@@ -120,12 +120,23 @@ function mentionFromLinkedText(node: LooseNode): LooseNode | null {
   }
 }
 
+/**
+ * The title of a link is the name of its entity. Other words than the name stay a link: a mention would
+ * show the name in their place.
+ */
+function isOwnWording(text: string, title: unknown): boolean {
+  return typeof title === 'string' && title.trim() !== '' && title.trim() !== text.trim()
+}
+
+type LinkTarget = ParsedEntityHref & { readonly title: unknown }
+
 /** The entity that marked words stand for, when the marks are nothing but a link to it. */
-export function plainEntityLinkTarget(marks: readonly unknown[]): ParsedEntityHref | null {
+export function plainEntityLinkTarget(marks: readonly unknown[]): LinkTarget | null {
   const link = marks.find(isLinkMark)
   if (!link || !isPlainEntityLinkMark(marks)) return null
-  const { href } = attributesOf(link)
-  return typeof href === 'string' ? parseEntityHref(href) : null
+  const { href, title } = attributesOf(link)
+  const target = typeof href === 'string' ? parseEntityHref(href) : null
+  return target && { ...target, title }
 }
 
 function isLinkMark(mark: unknown): mark is LooseNode {

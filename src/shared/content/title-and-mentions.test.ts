@@ -66,6 +66,13 @@ describe('normalizeEntityMentions', () => {
     })
     expect(normalizeEntityMentions(document)).toEqual(doc(paragraph(mentioned, ...kept)))
   })
+
+  it('keeps words that are linked to an entity with another name', () => {
+    const attrs = { href: '/concepts/5', title: 'Wren' }
+    const linked = (words: string) => doc(paragraph(text(words, { type: 'link', attrs })))
+    expect(normalizeEntityMentions(linked('the old ferryman'))).toEqual(linked('the old ferryman'))
+    expect(normalizeEntityMentions(linked('Wren'))).not.toEqual(linked('Wren'))
+  })
 })
 
 describe('getEntityMentionLabel', () => {
