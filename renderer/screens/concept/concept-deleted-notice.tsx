@@ -1,5 +1,5 @@
 import type { ConceptRecord } from '@pages/foundation/data/documents/entity-records'
-import { useRestoreDeletedItem } from '@pages/foundation/data/trash/use-trash'
+import { useRestoreDeletedItems } from '@pages/foundation/data/trash/use-trash'
 import { Button } from '@pages/foundation/kit/button'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { retryEditorSave } from '@pages/foundation/saves/save-registry'
@@ -10,9 +10,9 @@ type Props = { readonly concept: ConceptRecord; readonly saveKey: string }
 /** Above a concept in the trash. What was typed meanwhile is saved as soon as it is restored. */
 export function ConceptDeletedNotice({ concept, saveKey }: Props) {
   const { t } = useTranslation()
-  const { mutateAsync, isPending } = useRestoreDeletedItem(concept.project_id)
+  const { mutateAsync, isPending } = useRestoreDeletedItems(concept.project_id)
   const restore = async () => {
-    if (await attempt(() => mutateAsync({ type: 'concept', id: concept.id })))
+    if (await attempt(() => mutateAsync([{ type: 'concept', id: concept.id }])))
       retryEditorSave(saveKey)
   }
   return (

@@ -1,7 +1,7 @@
 import {
   type DeletedItem,
-  usePermanentlyDeleteItem,
-  useRestoreDeletedItem,
+  usePermanentlyDeleteItems,
+  useRestoreDeletedItems,
 } from '@pages/foundation/data/trash/use-trash'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
@@ -32,13 +32,13 @@ export type BulkAction = 'restore' | 'delete'
 
 /** What the writer can do with the trash, each with its news. */
 export function useTrashActions(projectId: number | null) {
-  const restore = useRestoreDeletedItem(projectId)
-  const remove = usePermanentlyDeleteItem(projectId)
+  const restore = useRestoreDeletedItems(projectId)
+  const remove = usePermanentlyDeleteItems(projectId)
   const [running, setRunning] = useState<BulkAction | null>(null)
 
   const restoreOne = async (item: DeletedItem) => {
     try {
-      await restore.mutateAsync(item)
+      await restore.mutateAsync([item])
       toast.success(translate('deleted.toast.restored', { type: translate(kindNames[item.type]) }))
     } catch (error) {
       toast.error(restoreFailureText(error))
@@ -46,18 +46,17 @@ export function useTrashActions(projectId: number | null) {
   }
 
   const deleteOne = (item: DeletedItem) =>
-    attempt(() => remove.mutateAsync(item), translate('deleted.toast.failedDelete'))
+    attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
 
-  /** One after the other, up to the first that fails. */
   const runAll = async (action: BulkAction, items: readonly DeletedItem[]) => {
     setRunning(action)
     const count = items.length
     try {
       if (action === 'restore') {
-        for (const item of inRestoreOrder(items)) await restore.mutateAsync(item)
+        await restore.mutateAsync(inRestoreOrder(items))
         toast.success(translate('common.shared.countItemsRestored', { count }))
       } else {
-        for (const item of items) await remove.mutateAsync(item)
+        await remove.mutateAsync(items)
         toast.success(translate('common.shared.countItemsPermanentlyDeleted', { count }))
       }
     } catch (error) {

@@ -33,7 +33,10 @@ test('a deleted segment leaves every list of its book, and the patched tree is n
 
 test('a restored segment returns to every list of its book', async () => {
   const { client, stale } = cacheWith(lists)
-  await refreshAfter(client, 'trashItemRestored', { projectId: 1, type: 'segment', id: 7 })
+  await refreshAfter(client, 'trashItemsRestored', {
+    projectId: 1,
+    items: [{ type: 'segment', id: 7 }],
+  })
   expect(stale()).toEqual(['palette', 'continueEditing', 'folderPage', 'tree'])
 })
 
@@ -48,7 +51,7 @@ test('a segment that moves is counted anew: the words of its new folder may not 
 
 test('what was written of a text counts again once the text is gone for good', async () => {
   const { client, stale } = cacheWith({ days: statsKeys.dailyWordCounts(1), tree: lists.tree })
-  await refreshAfter(client, 'trashItemPurged', { projectId: 1 })
+  await refreshAfter(client, 'trashItemsPurged', { projectId: 1 })
   expect(stale()).toContain('days')
 })
 

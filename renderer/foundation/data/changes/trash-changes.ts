@@ -7,7 +7,7 @@ import { projectKeys } from '../projects/project-keys'
 import { relationshipKeys } from '../relationships/relationship-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { trashKeys } from '../trash/trash-keys'
-import type { ChangeRows, InProject, OfEntity } from './change-rows'
+import { type ChangeRows, type InProject, when } from './change-rows'
 import { shownLabels } from './label-changes'
 import { noteLists } from './note-changes'
 import {
@@ -19,13 +19,19 @@ import {
   writingProgress,
 } from './stale-groups'
 
+type Restored = InProject & {
+  readonly items: readonly { readonly type: string; readonly id: number }[]
+}
+
 export const trashChanges = {
-  trashItemRestored: ({ projectId, type, id }: OfEntity & { readonly type: string }) => [
+  trashItemsRestored: ({ projectId, items }: Restored) => [
     ...bookContents(projectId),
     ...projectLists(),
-    ...(type === 'label' ? shownLabels(projectId) : []),
-    ...(type === 'note' ? noteLists(projectId) : []),
-    ...(type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : []),
+    ...when(hasType(items, 'label'), shownLabels(projectId)),
+    ...when(hasType(items, 'note'), noteLists(projectId)),
+    ...items.flatMap(({ type, id }) =>
+      type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : [],
+    ),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),
     projectKeys.projectData(projectId),
@@ -34,7 +40,7 @@ export const trashChanges = {
     ...conceptsOfWorld(projectId),
     relationshipKeys.relationshipTypes(),
   ],
-  trashItemPurged: ({ projectId }: InProject) => [
+  trashItemsPurged: ({ projectId }: InProject) => [
     ...textAnalysis(projectId),
     // the days of a text that is gone for good count again
     ...writingProgress(projectId),
@@ -50,3 +56,5 @@ export const trashChanges = {
     conceptKeys.concepts(projectId),
   ],
 } satisfies ChangeRows
+
+const hasType = (items: Restored['items'], type: string) => items.some(item => item.type === type)

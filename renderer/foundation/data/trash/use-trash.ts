@@ -22,19 +22,24 @@ type ItemReference = Pick<DeletedItem, 'id' | 'type'>
 
 const toReference = ({ id, type }: ItemReference) => ({ id, entityType: type })
 
-export function useRestoreDeletedItem(projectId: ProjectId) {
+/** One after the other, up to the first that fails. What shows them is refreshed once, at the end. */
+export function useRestoreDeletedItems(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
-    mutationFn: (item: ItemReference) => window.api.restoreDeletedItem(toReference(item)),
-    onSuccess: (_, { type, id }) =>
-      refreshAfter(client, 'trashItemRestored', { projectId, type, id }),
+    mutationFn: async (items: readonly ItemReference[]) => {
+      for (const item of items) await window.api.restoreDeletedItem(toReference(item))
+    },
+    onSettled: (_data, _error, items) =>
+      refreshAfter(client, 'trashItemsRestored', { projectId, items }),
   })
 }
 
-export function usePermanentlyDeleteItem(projectId: ProjectId) {
+export function usePermanentlyDeleteItems(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
-    mutationFn: (item: DeletedItem) => window.api.permanentlyDeleteItem(toReference(item)),
-    onSuccess: () => refreshAfter(client, 'trashItemPurged', { projectId }),
+    mutationFn: async (items: readonly ItemReference[]) => {
+      for (const item of items) await window.api.permanentlyDeleteItem(toReference(item))
+    },
+    onSettled: () => refreshAfter(client, 'trashItemsPurged', { projectId }),
   })
 }
