@@ -1,4 +1,4 @@
-import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { createSegment } from '@main/api/segment/create-segment'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
@@ -200,6 +200,12 @@ describe('recovery copies', () => {
       refileEditorRecoveries()
       expect(offeredIn(segment)).toEqual([])
       rmSync(workspace.projectPath, { recursive: true })
+      refileEditorRecoveries()
+      expect(offeredIn(segment)).toEqual([page('Rain')])
+
+      const moved = `${workspace.projectPath} moved again`
+      renameSync(copied, moved)
+      updateSetupRecord({ projectPath: moved })
       refileEditorRecoveries()
       expect(offeredIn(segment)).toEqual([page('Rain')])
     })

@@ -27,7 +27,12 @@ export function refileEditorRecoveries(): void {
       // the system's file manager leaves files of its own
       if (entry.isDirectory()) followDocuments(entry.name, databasePath)
     }
-    for (const copy of listEditorRecoveries(databasePath)) nameByUuid(copy, databasePath)
+    const folder = recoveryFolderOf(databasePath)
+    for (const copy of listEditorRecoveries(databasePath)) {
+      // by which it can follow once more
+      if (copy.databasePath !== databasePath) rewrite(folder, copy.id, { databasePath })
+      nameByUuid(copy, folder)
+    }
   } catch (error) {
     debugLogger.file('warn', 'Could not refile editor recovery copies', error)
   }
@@ -51,17 +56,19 @@ function followDocuments(name: string, databasePath: string): void {
 }
 
 /** A copy that names its document by the row id was written by an earlier version, or without the database. */
-function nameByUuid(copy: EditorRecoveryRecord, databasePath: string): void {
+function nameByUuid(copy: EditorRecoveryRecord, folder: string): void {
   const { id, entityType, entityId, documentKey, branchId } = copy
   const uuid = documentKey === String(entityId) ? readUuid(entityType, entityId) : undefined
   if (!uuid || (branchId && isBranchOfAnother(copy, branchId))) return
-  const folder = recoveryFolderOf(databasePath)
-  const numbered = join(folder, `${id}.json`)
-  const stored = JSON.parse(readFileSync(numbered, 'utf8'))
-  const named = join(folder, `${id.replace(`-${entityId}-`, `-${uuid}-`)}.json`)
   const branchUuid = branchId && readUuid('branch', branchId)
-  writeFileAtomicSync(named, JSON.stringify({ ...stored, branchUuid }))
-  rmSync(numbered)
+  rewrite(folder, id, { branchUuid }, id.replace(`-${entityId}-`, `-${uuid}-`))
+}
+
+function rewrite(folder: string, id: string, fields: object, newId = id): void {
+  const file = join(folder, `${id}.json`)
+  const stored = JSON.parse(readFileSync(file, 'utf8'))
+  writeFileAtomicSync(join(folder, `${newId}.json`), JSON.stringify({ ...stored, ...fields }))
+  if (newId !== id) rmSync(file)
 }
 
 /** Then the row ids are those of a version of the workspace that has been replaced since. */
