@@ -139,6 +139,28 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
   await focusIsOn(text)
 })
 
+test('words that are linked to a chapter stay as they are, and a form goes when others are chosen', async () => {
+  const { name } = await openChapter(paragraph('Target'))
+  const { page, text, stored, keyboard } = await openChapter(paragraph('Away'), paragraph('Home'))
+  const begin = async (entry: string) => {
+    await text.getByText('Home').dblclick()
+    await page.getByRole('button', { name: 'Create', exact: true }).click()
+    await page.getByRole('menuitem', { name: entry }).click()
+  }
+  await begin('Create concept from selection')
+  await focusIsOn(page.getByLabel('Concept name'))
+  await text.getByText('Away').dblclick()
+  await page.getByLabel('Concept name').waitFor({ state: 'detached' })
+
+  await begin('Create Link')
+  await page.getByRole('combobox').fill(name)
+  await page.getByRole('option', { name }).first().waitFor()
+  await keyboard.press('Enter')
+  await text.getByRole('link', { name: 'Home' }).waitFor()
+  await expect.poll(stored, PATIENTLY).toContain('"text":"Home"')
+  await expect.poll(stored, PATIENTLY).toContain('"href":"/segments/')
+})
+
 test('a picture that is inserted is not replaced by the next word', async () => {
   const { page, text, keyboard } = await openChapter(paragraph('One'))
   await text.locator('p').click()

@@ -7,7 +7,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
-import { type KeyboardEvent, useState } from 'react'
+import { type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
@@ -30,7 +30,15 @@ type StepProps = Pick<EditorMenuProps, 'editor' | 'projectId' | 'onSplitSegment'
 
 /** Asks what is still missing to make something of the selected words. */
 export function CreateStepPanel({ step, ...props }: StepProps & { readonly step: CreateStep }) {
-  useKeptSelection(props.editor)
+  const { editor, onDone } = props
+  useKeptSelection(editor)
+  // whoever presses in the text chooses other words there
+  const leave = useEffectEvent(onDone)
+  useEffect(() => {
+    const onFocus = () => leave()
+    editor.on('focus', onFocus)
+    return () => void editor.off('focus', onFocus)
+  }, [editor])
   const Step = steps[step]
   return <Step {...props} />
 }
