@@ -62,6 +62,13 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
+  it('makes a blank line of a line break that stands alone', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<p>one<br>two</p><br><p>three</p><p><br></p><p>four</p>')
+    const blocks = editor.state.doc.content.content.map(({ childCount }) => childCount)
+    expect(blocks).toEqual([3, 0, 1, 0, 1])
+  })
+
   it('takes the file of a picture that a browser copied', async () => {
     const editor = openEditor([''])
     const clipboardData = {
