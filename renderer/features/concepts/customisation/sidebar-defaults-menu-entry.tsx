@@ -18,6 +18,8 @@ export function SidebarDefaultsMenuEntry(props: CustomisationProps) {
         nativeButton={false}
         render={<DropdownMenuItem closeOnClick={false} />}
         role="menuitem"
+        // or a menu that opens with its first render gives this entry the focus, not its first one
+        tabIndex={-1}
       >
         <LineIcon icon={Settings02Icon} />
         {label}
