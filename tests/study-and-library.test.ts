@@ -239,3 +239,13 @@ test('a book is pushed, renamed and resized, the archive is reordered, and a bac
     )
     .toBe(0)
 })
+
+test('an archived book can be brought back after the last other one is deleted', async () => {
+  const { page } = await openLibrary(['Salt', 'Moth'])
+  await chooseByKeys(page, 'Moth', item(page, 'Archive'))
+  await button(region(page, 'Archive'), 'Moth').waitFor()
+  await chooseByKeys(page, 'Salt', item(page, 'Delete…'))
+  await button(page, 'Delete').click()
+  await button(page, 'Restore: Moth').click()
+  await page.getByRole('heading', { name: 'Continue where you left off' }).waitFor()
+})

@@ -2,7 +2,11 @@ import Globe02Icon from '@hugeicons/core-free-icons/Globe02Icon'
 import QuillWrite01Icon from '@hugeicons/core-free-icons/QuillWrite01Icon'
 import Settings01Icon from '@hugeicons/core-free-icons/Settings01Icon'
 import { HugeiconsIcon, type IconSvgElement } from '@hugeicons/react'
-import { useActiveProjects } from '@pages/foundation/data/library/project-lists'
+import {
+  type ShelvedProject,
+  useActiveProjects,
+  useArchivedProjects,
+} from '@pages/foundation/data/library/project-lists'
 import { Button, buttonVariants } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
@@ -17,6 +21,7 @@ import { WindowControls } from '@pages/workspace/window-controls'
 import { useCreateProject, useCreateTemplateProject } from './actions/use-create-project'
 import { useOpenProject } from './actions/use-open-project'
 import { ProjectGroupsGrid } from './cards/project-groups-grid'
+import { useChangeBook } from './data/use-change-book'
 import { useProjectRecencyGroups } from './recency-groups'
 
 /** What the window shows while no book is open. */
@@ -81,7 +86,7 @@ function FirstProject() {
   const template = useCreateTemplateProject()
   const isCreating = blank.isPending || template.isPending
   return (
-    <div className="mx-auto grid min-h-full max-w-lg content-center py-8">
+    <div className="mx-auto grid min-h-full max-w-lg grid-cols-1 content-center py-8">
       <AppMark className="mx-auto" />
       <h1 className="mt-6 text-center font-serif text-2xl font-medium text-balance">
         {t('noProject.headline')}
@@ -121,7 +126,45 @@ function FirstProject() {
           {t('common.newProject')}
         </Button>
       </div>
+      <ArchivedBooks />
     </div>
+  )
+}
+
+/** The library, where the archive is, opens only with a book. */
+function ArchivedBooks() {
+  const { t } = useTranslation()
+  const { data: projects = [] } = useArchivedProjects()
+  if (projects.length === 0) return null
+  return (
+    <section aria-label={t('common.shared.archive')} className="mt-10 border-border border-t pt-4">
+      <h2 className="font-semibold">{t('common.shared.archive')}</h2>
+      <ul>
+        {projects.map(project => (
+          <ArchivedBook key={project.id} project={project} />
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+function ArchivedBook({ project: { id, name } }: { readonly project: ShelvedProject }) {
+  const { t } = useTranslation()
+  const change = useChangeBook(id)
+  return (
+    <li className="flex items-center gap-4 py-1">
+      <span title={name} className="min-w-0 flex-1 truncate">
+        {name}
+      </span>
+      <Button
+        variant="outline"
+        size="sm"
+        aria-label={`${t('common.restore')}: ${name}`}
+        onClick={() => change({ archived: 0 })}
+      >
+        {t('common.restore')}
+      </Button>
+    </li>
   )
 }
 
