@@ -109,6 +109,8 @@ test('a rename that fails takes the title back, and nothing that was typed meanw
   database.exec('ROLLBACK')
   await title.getByText('Ebb').waitFor()
   await expect.poll(() => stored(page, id), PATIENTLY).toContain('Ebb. Typed.')
+  // the refused name waits in its field, and would be asked about when the window closes
+  await page.locator('.row-name-field').press('Escape')
 })
 
 test('the colour of a page shows on the branch that is open, and can be taken away', async () => {

@@ -63,3 +63,29 @@ test('a character’s trait is stored when its tab or the window closes while it
   await program.start()
   expect(await stored(await program.mainPage())).toBe('Slack Water, by the old lock')
 })
+
+test('a name that cannot be stored keeps the window open, and in its field', async () => {
+  const program = await startProgram()
+  const { page, segmentId } = await openSampleSegment(program)
+  await page.getByRole('treeitem', { name: 'New Segment' }).press('F2')
+  const field = page.locator('.row-name-field:focus')
+  await field.fill('Slack Water')
+  const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
+  database.exec(
+    "CREATE TRIGGER refuse BEFORE UPDATE ON segments BEGIN SELECT RAISE(ABORT, 'no'); END",
+  )
+  await page.evaluate(() => window.api.closeWindow())
+  const question = await program.messageBox('Some changes could not be saved')
+  await question.getByRole('button', { name: 'Keep Larkspine open' }).click()
+  database.exec('DROP TRIGGER refuse')
+  database.close()
+
+  expect(await field.inputValue()).toBe('Slack Water')
+  await program.closeWindow()
+  await program.start()
+  const stored = (await program.mainPage()).evaluate(
+    async id => (await window.api.getSegmentById(id)).name,
+    segmentId,
+  )
+  expect(await stored).toBe('Slack Water')
+})

@@ -22,7 +22,8 @@ export type TitleAction = {
 
 type Props = {
   readonly title: string
-  readonly onTitleChange: (title: string) => void
+  /** A promise of false says that the title could not be stored. */
+  readonly onTitleChange: (title: string) => unknown
   readonly entityType: 'segment' | 'concept' | 'folder'
   readonly readonly?: boolean
   readonly className?: string
@@ -51,8 +52,9 @@ export function EditableTitle({
 
   const confirm = () => {
     const typed = heading.current?.textContent?.trim() ?? ''
-    if (typed && typed !== title) onTitleChange(typed)
-    else if (heading.current) heading.current.textContent = title
+    if (typed && typed !== title) return onTitleChange(typed)
+    if (heading.current) heading.current.textContent = title
+    return undefined
   }
   useSaveOnLeave(() => document.activeElement === heading.current && confirm())
   const handleKey = (event: KeyboardEvent) => {

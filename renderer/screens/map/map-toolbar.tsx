@@ -12,6 +12,7 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { Separator } from '@pages/foundation/kit/separator'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -87,7 +88,7 @@ function MapName({ map }: OfMap) {
       value={map.name}
       onSave={text =>
         !['', map.name].includes(text.trim()) &&
-        rename({ id: map.id, name: text.trim() }).catch(reportAs('mapTools.renameFailed'))
+        attempt(() => rename({ id: map.id, name: text.trim() }), t('mapTools.renameFailed'))
       }
       onKeyDown={({ key, currentTarget }) => {
         if (key !== 'Escape') return

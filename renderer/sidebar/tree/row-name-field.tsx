@@ -12,35 +12,43 @@ type RowNameFieldProps = {
 
 /** A row's name while it is edited in its place. One that is refused at Enter stays to be corrected. */
 export function RowNameField({ name, label, onRename, onClose }: RowNameFieldProps) {
-  const leftBy = useRef<{ readonly key: string; readonly field: HTMLElement }>(undefined)
+  const field = useRef<HTMLInputElement>(null)
+  const leftBy = useRef<string>(undefined)
   const save = async (typed: string) => {
-    const { key, field } = leftBy.current ?? {}
+    const key = leftBy.current
     leftBy.current = undefined
     const next = typed.trim()
-    if (key === 'Escape' || !next || next === name) return onClose()
+    if (key === 'Escape' || !next || next === name) {
+      onClose()
+      return true
+    }
     const isRenamed = await attempt(() => onRename(next))
-    if (isRenamed || !field) onClose()
-    else field.focus()
+    // at closing, the field is not left
+    const isStillIn = document.activeElement === field.current
+    if (!isRenamed && key) field.current?.focus()
+    else if (isRenamed || !isStillIn) onClose()
+    return isRenamed
   }
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     event.stopPropagation()
-    const { key, currentTarget: field } = event
+    const { key, currentTarget } = event
     if (event.nativeEvent.isComposing || (key !== 'Escape' && key !== 'Enter')) return
     event.preventDefault()
-    leftBy.current = { key, field }
+    leftBy.current = key
     // the field saves when it is left, and the keys go on in the tree
-    field.closest<HTMLElement>('[role="treeitem"]')?.focus()
+    currentTarget.closest<HTMLElement>('[role="treeitem"]')?.focus()
   }
   return (
     <InlineEditInput
+      ref={field}
       className="row-name-field"
       aria-label={label}
       autoFocus
       value={name}
       onSave={save}
-      onFocus={({ currentTarget: field }) => {
-        field.select()
-        takeTyping(typed => typed && typeInto(field, typed))
+      onFocus={({ currentTarget }) => {
+        currentTarget.select()
+        takeTyping(typed => typed && typeInto(currentTarget, typed))
       }}
       onKeyDown={onKeyDown}
       // text is marked with the pointer, not dragged away with its row

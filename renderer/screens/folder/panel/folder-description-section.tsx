@@ -8,7 +8,7 @@ import { useDocumentAutosave } from '@pages/features/documents/saves/use-documen
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { TagManager } from '@pages/features/tags/tag-manager'
 import type { FolderRecord } from '@pages/foundation/data/folders/use-folder'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { folderSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -19,7 +19,7 @@ import { useMemo, useRef } from 'react'
 export function FolderDescriptionSection({ folder }: { readonly folder: FolderRecord }) {
   const { t } = useTranslation()
   const { id, name, project_id: projectId } = folder
-  const { mutate: update, mutateAsync: store } = useUpdateFolder()
+  const { mutateAsync: update } = useUpdateFolder()
   const handle = useRef<EditorHandle>(null)
   const saveKey = folderSaveKey(id)
   // A folder has no revisions to tell old from new, but what is not stored yet is always the newest.
@@ -39,7 +39,7 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
     getStored: () => null,
     fetchStored: latest,
     store: async ({ document: description }) => {
-      await store({ id, description })
+      await update({ id, description })
       return latest(description)
     },
   })
@@ -47,7 +47,7 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
     <div className="folder-description">
       <EditableTitle
         title={name ?? ''}
-        onTitleChange={name => update({ id, name }, { onError: reportFailure })}
+        onTitleChange={name => attempt(() => update({ id, name }))}
         entityType="folder"
       >
         <TagManager projectId={projectId} entityType="folder" entityId={id} className="mt-1" />

@@ -32,8 +32,7 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
   const rename = (text: string) => {
     const next = text.trim()
     if (!next || next === name) return false
-    void attempt(() => edit({ labelId, name: next }), t('kanban.columns.renameFailed'))
-    return true
+    return attempt(() => edit({ labelId, name: next }), t('kanban.columns.renameFailed'))
   }
   return (
     <div className="kanban-column-header">
