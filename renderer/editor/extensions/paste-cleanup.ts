@@ -38,13 +38,14 @@ function cleanNode(node: Node, isForeign: boolean): Node {
   if (node.isLeaf) return node.mark(marks)
   // `data-pm-slice` can give a cell any attributes, past the schema's rules for HTML
   const attrs = isTableCellType(node.type.name) ? withBoundedSpans(node.attrs) : node.attrs
-  const content = isForeign && isBlankLine(node) ? null : clean(node.content, isForeign)
-  return node.type.create(attrs, content, marks)
+  const content = isForeign ? withoutLastBreak(node) : node.content
+  return node.type.create(attrs, clean(content, isForeign), marks)
 }
 
-/** Web pages and word processors write an empty paragraph as a line break, which would be two lines here. */
-const isBlankLine = ({ type, childCount, firstChild }: Node) =>
-  type.name === 'paragraph' && childCount === 1 && firstChild?.type.name === 'hardBreak'
+/** At the end of a paragraph a web page shows no line for a break, and word processors leave them there. */
+function withoutLastBreak({ content, lastChild }: Node): Fragment {
+  return lastChild?.type.name === 'hardBreak' ? content.cut(0, content.size - 1) : content
+}
 
 /** Black is invisible in a dark theme and white in a light one, and typing would go on in it. */
 function withoutPlainColor(mark: Mark): Mark[] {

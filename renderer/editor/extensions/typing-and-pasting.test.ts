@@ -62,11 +62,11 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
-  it('makes a blank line of a line break that stands alone', () => {
+  it('makes as many lines of line breaks as a web page shows', () => {
     const editor = openEditor([''])
-    editor.view.pasteHTML('<p>one<br>two</p><br><p>three</p><p><br></p><p>four</p>')
+    editor.view.pasteHTML('<p>one<br>two<br></p><br><p>three</p><br><br><p><br></p><p>four</p>')
     const blocks = editor.state.doc.content.content.map(({ childCount }) => childCount)
-    expect(blocks).toEqual([3, 0, 1, 0, 1])
+    expect(blocks).toEqual([3, 0, 1, 1, 0, 1])
   })
 
   it('takes the file of a picture that a browser copied', async () => {
