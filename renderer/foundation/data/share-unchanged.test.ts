@@ -15,7 +15,7 @@ it('keeps an answer that says the same, dates included', () => {
 it('replaces only the records that have changed', () => {
   const before = { chapters: [chapter('One'), chapter('Two'), chapter('Three')] }
   const now = { chapters: [chapter('One'), chapter('Two', 2), chapter('3')] }
-  const shared = shareUnchanged(before, now) as typeof before
+  const shared = shareUnchanged(before, now)
   expect(shared).toEqual(now)
   expect(shared.chapters.map((each, at) => each === before.chapters[at])).toEqual([
     true,

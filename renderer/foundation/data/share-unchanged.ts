@@ -11,10 +11,10 @@ const haveSameForm = (before: unknown, now: unknown) =>
  * re-renders only what has changed. TanStack Query's own function takes two equal dates for a change,
  * and every record has dates.
  */
-export function shareUnchanged(before: unknown, now: unknown): unknown {
-  if (Object.is(before, now)) return before
+export function shareUnchanged<Data>(before: unknown, now: Data): Data {
+  if (Object.is(before, now)) return now
   if (before instanceof Date && now instanceof Date) {
-    return before.getTime() === now.getTime() ? before : now
+    return before.getTime() === now.getTime() ? (before as typeof now) : now
   }
   if (!haveSameForm(before, now)) return now
   const [old, fresh] = [before as Parts, now as Parts]
@@ -25,6 +25,6 @@ export function shareUnchanged(before: unknown, now: unknown): unknown {
     shared[key] = shareUnchanged(old[key], fresh[key])
     isSame &&= shared[key] === old[key] && Object.hasOwn(old, key)
   }
-  if (isSame) return before
-  return Array.isArray(now) ? keys.map(key => shared[key]) : shared
+  if (isSame) return before as Data
+  return (Array.isArray(now) ? keys.map(key => shared[key]) : shared) as Data
 }

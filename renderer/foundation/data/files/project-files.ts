@@ -1,7 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import type { WindowApi } from '../window-api'
 import { fileKeys } from './file-keys'
-import { keepUnchangedFiles } from './keep-unchanged-files'
 
 export type ProjectFiles = Awaited<ReturnType<WindowApi['getProjectFiles']>>
 type SegmentRow = ProjectFiles['segments'][number]
@@ -15,7 +14,6 @@ export const projectFilesQueryOptions = (projectId: ProjectId) =>
     enabled: Boolean(projectId),
     // each change of files invalidates this; otherwise every tab and card would refetch the whole book
     staleTime: Number.POSITIVE_INFINITY,
-    structuralSharing: keepUnchangedFiles,
   })
 
 /** Shows a stored change in the files that are known, without reading a long book again. */

@@ -6,8 +6,8 @@ import {
   type KanbanColumn,
   kanbanCardKey,
 } from '@shared/planning/kanban-board'
-import { replaceEqualDeep } from '@tanstack/react-query'
 import { mapChanged } from '../map-changed'
+import { shareUnchanged } from '../share-unchanged'
 
 /** The board as the main process will answer the move. Other columns stay the same objects. */
 export function moveCardInBoard(board: KanbanBoard, move: KanbanCardMove): KanbanBoard {
@@ -43,11 +43,11 @@ export function keepUnchangedCards(previous: KanbanBoard | undefined, next: Kanb
     const before = previous?.columns.find(({ labelId }) => labelId === column.labelId)
     if (!before || before === column) return column
     const known = new Map(before.cards.map(card => [kanbanCardKey(card), card]))
-    const cards = column.cards.map(card => replaceEqualDeep(known.get(kanbanCardKey(card)), card))
+    const cards = column.cards.map(card => shareUnchanged(known.get(kanbanCardKey(card)), card))
     const isSame =
       cards.length === before.cards.length && cards.every((card, at) => card === before.cards[at])
     return isSame
-      ? replaceEqualDeep(before, { ...column, cards: before.cards })
+      ? shareUnchanged(before, { ...column, cards: before.cards })
       : { ...column, cards }
   })
   return { columns }
