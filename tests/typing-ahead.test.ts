@@ -4,12 +4,12 @@ import { openBook } from './lib/open-book'
 import type { Program } from './lib/program'
 
 /** Nothing that the writer asks for is answered before the writer has done all of this. */
-async function beforeAnyAnswer({ processId }: Program, act: () => Promise<void>) {
-  process.kill(processId, 'SIGSTOP')
+async function beforeAnyAnswer(program: Program, act: () => Promise<void>) {
+  program.pause()
   try {
     await act()
   } finally {
-    process.kill(processId, 'SIGCONT')
+    program.resume()
   }
 }
 

@@ -123,6 +123,10 @@ export class Program {
     await this.end()
   }
 
+  /** From here until `resume` the page gets no answer to anything that it asks for. */
+  pause = () => process.kill(this.processId, 'SIGSTOP')
+  resume = () => process.kill(this.processId, 'SIGCONT')
+
   /** Kills the browser alone, and connects to the one that the program starts in its place. */
   async killBrowser(): Promise<void> {
     const browser = await this.browserProcessId()
