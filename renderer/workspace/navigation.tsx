@@ -51,9 +51,7 @@ export function useOpenTab() {
       store.set(workspaceTabsAtom, () => tabs)
       if (activate) {
         if (url === NEW_PAGE_PATH && router.state.location.pathname !== url) {
-          // the page that still shows must not get the letters meant for the search
-          if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
-          holdTyping({ takesFocus: true })
+          holdTyping({ takesFocus: true, leavesPage: true })
         }
         void router.navigate({ to: url, search: search ?? {} })
       }

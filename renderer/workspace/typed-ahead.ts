@@ -24,13 +24,16 @@ const POPUP = '[role="menu"], [role="dialog"], [role="alertdialog"]'
 type HoldOptions = {
   /** For what is being made: nothing else can have the focus next. An opened page may never take it. */
   readonly takesFocus?: boolean
+  /** The page that still shows may have the focus; the letters are not meant for it. */
+  readonly leavesPage?: boolean
 }
 
 /**
  * Keeps what a writer types while a page, a note or a name field is on its way. The letters go into a text
  * field that nobody sees, so that input methods, dead keys and corrections work as in any other.
  */
-export function holdTyping({ takesFocus = false }: HoldOptions = {}): void {
+export function holdTyping({ takesFocus = false, leavesPage }: HoldOptions = {}): void {
+  if (leavesPage && document.activeElement instanceof HTMLElement) document.activeElement.blur()
   const held = currentHold()
   held.takesFocus ||= takesFocus
   held.field.value += keptKeys

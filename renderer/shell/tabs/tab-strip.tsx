@@ -83,7 +83,7 @@ function useGoOnWriting() {
     const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
     const entity = parseEntityPath(path)?.type
     if (entity !== 'segment' && entity !== 'concept') return
-    holdTyping()
+    holdTyping({ leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }
 }
