@@ -1,9 +1,8 @@
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
-import { getEntityMentionLabel } from '@shared/content/entity-mentions'
+import { getEntityMentionLabel, mentionsIn } from '@shared/content/entity-mentions'
 import { cutText } from '@shared/content/excerpt'
 import { richContentToPlainText } from '@shared/content/plain-text'
 import {
-  attributesOf,
   childrenOf,
   type DocumentKind,
   isLooseNode,
@@ -26,10 +25,7 @@ export const EXCERPT_LENGTH = 180
 /** Everything that a document mentions, in its order and as often as it does. */
 export function extractEntityMentions(node: unknown): MentionReference[] {
   if (Array.isArray(node)) return node.flatMap(extractEntityMentions)
-  if (!isLooseNode(node)) return []
-  const mention = node.type === 'entityMention' ? readMention(attributesOf(node)) : null
-  const inside = childrenOf(node).flatMap(extractEntityMentions)
-  return mention ? [mention, ...inside] : inside
+  return mentionsIn(node).flatMap(attributes => readMention(attributes) ?? [])
 }
 
 /** The opening words of a document on one line, title first, cut between two words where it can be. */

@@ -1,6 +1,7 @@
 import { buildEntityHref, type ParsedEntityHref, parseEntityHref } from './entity-href'
 import {
   attributesOf,
+  childrenOf,
   type DocumentKind,
   isLooseNode,
   type LooseNode,
@@ -51,6 +52,12 @@ export function currentMentionLabel(
     canonical: names[entityType === 'segment' ? 'segment' : 'concept'][Number(entityId)],
     alias: names.alias[Number(aliasId)],
   })
+}
+
+/** The attributes of every mention, in the document's order and as often as it mentions. */
+export function mentionsIn(node: unknown): RichContentAttributes[] {
+  if (!isLooseNode(node)) return []
+  return node.type === 'entityMention' ? [attributesOf(node)] : childrenOf(node).flatMap(mentionsIn)
 }
 
 /** The document with other labels on its mentions, for what shows stored labels only. */

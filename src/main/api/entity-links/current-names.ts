@@ -1,18 +1,14 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import {
   type CurrentNames,
   currentMentionLabel,
   getEntityMentionLabel,
+  mentionsIn,
   relabelMentions,
 } from '@shared/content/entity-mentions'
-import {
-  attributesOf,
-  childrenOf,
-  type DocumentKind,
-  isLooseNode,
-  type RichContentAttributes,
-} from '@shared/content/rich-content'
+import type { DocumentKind } from '@shared/content/rich-content'
 import { conceptAliasesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { and, eq, isNull } from 'drizzle-orm'
@@ -21,18 +17,16 @@ type Ids = Readonly<Record<DocumentKind, readonly number[]>>
 
 /** What mentions read today, of the whole project or of some documents: a text keeps the names of the day it was written. */
 export function getCurrentNames(projectId: number, ids?: Ids): CurrentNames {
-  const read = (kind: DocumentKind, table: typeof conceptsTable | typeof segmentsTable) =>
-    getDb()
-      .select({ id: table.id, name: table.name })
-      .from(table)
-      .where(
-        and(
-          eq(table.project_id, projectId),
-          isNull(table.deleted_at),
-          ids && isOneOf(table.id, ids[kind]),
-        ),
-      )
-      .all()
+  const concepts = getDb()
+    .select({ id: conceptsTable.id, name: conceptsTable.name })
+    .from(conceptsTable)
+    .where(and(isLiveConceptOf(projectId), ids && isOneOf(conceptsTable.id, ids.concept)))
+    .all()
+  const segments = getDb()
+    .select({ id: segmentsTable.id, name: segmentsTable.name })
+    .from(segmentsTable)
+    .where(and(isLiveSegmentOf(projectId), ids && isOneOf(segmentsTable.id, ids.segment)))
+    .all()
   const { id, name, concept_id, deleted_at } = conceptAliasesTable
   const aliases = getDb()
     .select({ id, name })
@@ -47,8 +41,8 @@ export function getCurrentNames(projectId: number, ids?: Ids): CurrentNames {
     )
     .all()
   return {
-    concept: byId(read('concept', conceptsTable)),
-    segment: byId(read('segment', segmentsTable)),
+    concept: byId(concepts),
+    segment: byId(segments),
     alias: byId(aliases),
   }
 }
@@ -72,9 +66,4 @@ export function withCurrentNames<Document>(projectId: number, document: Document
   return isCurrent
     ? document
     : relabelMentions(document, mention => currentMentionLabel(mention, names))
-}
-
-function mentionsIn(node: unknown): RichContentAttributes[] {
-  if (!isLooseNode(node)) return []
-  return node.type === 'entityMention' ? [attributesOf(node)] : childrenOf(node).flatMap(mentionsIn)
 }
