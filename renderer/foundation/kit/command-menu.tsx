@@ -3,6 +3,7 @@ import { Command } from 'cmdk'
 import { useTranslation } from '../texts/translate'
 import { Button } from './button'
 import { mergeClassNames } from './class-names'
+import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { InputGroup, InputGroupAddon } from './input-group'
 import { type PartProps, part } from './part'
@@ -97,7 +98,7 @@ export function CommandMenuDialog({
           <DialogPrimitive.Backdrop className="command-backdrop" />
           <DialogPrimitive.Popup
             data-slot="dialog-content"
-            finalFocus={finalFocus}
+            finalFocus={finalFocusUnlessMoved(finalFocus)}
             className={mergeClassNames('command-dialog', className)}
           >
             <DialogPrimitive.Title className="sr-only">

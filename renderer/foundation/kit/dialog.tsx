@@ -2,6 +2,7 @@ import { AlertDialog as AlertPrimitive } from '@base-ui/react/alert-dialog'
 import { Dialog as Primitive } from '@base-ui/react/dialog'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
+import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { type PartProps, part } from './part'
 
@@ -32,6 +33,7 @@ interface ContentProps extends PartProps<typeof Primitive.Popup> {
 export function DialogContent({
   showClose = true,
   closeLabel,
+  finalFocus,
   className,
   children,
   ...props
@@ -44,6 +46,7 @@ export function DialogContent({
       <Primitive.Viewport className="pointer-events-none fixed inset-0 grid place-items-center p-4">
         <Primitive.Popup
           className={mergeClassNames('dialog pointer-events-auto max-w-md', className)}
+          finalFocus={finalFocusUnlessMoved(finalFocus)}
           {...props}
         >
           {children}

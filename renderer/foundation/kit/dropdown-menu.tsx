@@ -2,6 +2,7 @@ import { Menu } from '@base-ui/react/menu'
 import { cva, type VariantProps } from 'class-variance-authority'
 import type { ComponentProps, ElementType, ReactNode } from 'react'
 import { mergeClassNames } from './class-names'
+import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { type PartProps, type Placement, part } from './part'
 import { SwitchMark } from './switch'
@@ -39,6 +40,7 @@ export const DropdownMenuContent = ({
   alignOffset = 0,
   anchor,
   inset,
+  finalFocus,
   className,
   ...props
 }: ContentProps) => (
@@ -50,6 +52,7 @@ export const DropdownMenuContent = ({
       <Menu.Popup
         data-slot="dropdown-menu-content"
         className={mergeClassNames(density({ inset }), className)}
+        finalFocus={finalFocusUnlessMoved(finalFocus)}
         {...props}
       />
     </Menu.Positioner>

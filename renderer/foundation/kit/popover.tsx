@@ -2,6 +2,7 @@ import { Popover as Primitive } from '@base-ui/react/popover'
 import { cva, type VariantProps } from 'class-variance-authority'
 import { useState } from 'react'
 import { mergeClassNames } from './class-names'
+import { finalFocusUnlessMoved } from './final-focus'
 import type { PartProps, Placement } from './part'
 
 export const Popover = Primitive.Root
@@ -41,6 +42,7 @@ export function PopoverContent({
   variant,
   portalled = true,
   hideWhenDetached = false,
+  finalFocus,
   className,
   ...props
 }: ContentProps) {
@@ -53,6 +55,7 @@ export function PopoverContent({
       <Primitive.Popup
         data-slot="popover-content"
         className={mergeClassNames(look({ variant }), className)}
+        finalFocus={finalFocusUnlessMoved(finalFocus)}
         {...props}
       />
     </Primitive.Positioner>
