@@ -1,4 +1,5 @@
 import { getSqliteConnection } from '@main/db/database'
+import { isStorageError } from '@main/db/readable-errors'
 import { debugLogger } from '@main/utils/logger'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { cutText } from '@shared/content/excerpt'
@@ -64,16 +65,17 @@ export function searchByEntityType(projectId: number, query: string, type: strin
 function search(projectId: number, text: string, type: string | null): SearchResult[] {
   const query = buildFullTextQuery(text)
   if (!query) return []
+  const statement = getSqliteConnection().prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
   const find = (expression: string, limit: number) =>
-    getSqliteConnection()
-      .prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
-      .all({ expression, projectId, type, limit })
+    statement.all({ expression, projectId, type, limit })
   try {
     const found = find(query.near, MAX_RESULTS)
     const room = MAX_RESULTS - found.length
     const others = query.some && room > 0 ? find(query.some, room) : []
     return [...found, ...others].map(toResult)
   } catch (error) {
+    // a drive that has gone must not read as "nothing found"; a query that the index refuses finds nothing
+    if (isStorageError(error)) throw error
     debugLogger.database('error', 'Error performing FTS search', { projectId, error })
     return []
   }

@@ -1,4 +1,5 @@
-import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
+import { getDb, getSqliteConnection, readOpenDatabaseChangeCount } from '@main/db/database'
+import type { SqliteConnection } from '@main/db/open-database'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { conceptAliasesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
@@ -19,13 +20,22 @@ const byName = new Intl.Collator(undefined, { sensitivity: 'base' })
 /** SQLite folds ASCII letters only, so names are compared in JavaScript. */
 export const foldMentionText = (text: string) => text.normalize('NFC').toLowerCase()
 
-let cached: { readonly key: string; readonly names: readonly Mentionable[] } | undefined
+type Cached = {
+  /** A restored or synced database is another one, and its count of changes begins anew. */
+  readonly connection: SqliteConnection
+  readonly key: string
+  readonly names: readonly Mentionable[]
+}
+
+let cached: Cached | undefined
 
 /** The live concepts and segments by name. Cached until the next write: a search runs at every key. */
 export function getMentionNames(projectId: number): readonly Mentionable[] {
-  const changes = readOpenDatabaseChangeCount()
-  const key = `${projectId}:${changes}`
-  if (changes === undefined || cached?.key !== key) cached = { key, names: readNames(projectId) }
+  const connection = getSqliteConnection()
+  const key = `${projectId}:${readOpenDatabaseChangeCount()}`
+  if (cached?.connection !== connection || cached.key !== key) {
+    cached = { connection, key, names: readNames(projectId) }
+  }
   return cached.names
 }
 

@@ -2,7 +2,8 @@ import {
   upsertConceptSearchEntry,
   upsertSegmentSearchEntry,
 } from '@main/api/derived-data/search-entry'
-import { getDb, inTransaction } from '@main/db/database'
+import { clearDbInstance, getDb, inTransaction, withDatabaseClosed } from '@main/db/database'
+import { withSqliteDatabase } from '@main/db/open-database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { conceptAliasesTable, entityTypesTable } from '@shared/db/schemas/concept'
@@ -14,7 +15,7 @@ import { foldMentionText } from './mention-names'
 import { computeMentionScore, searchMentionEntities } from './search-mention-entities'
 
 let projectId: number
-workspaceForAllTests()
+const workspace = workspaceForAllTests()
 beforeEach(() => {
   projectId = insertProject().id
 })
@@ -110,6 +111,11 @@ describe('full-text search', () => {
     expect(snippets('she')[0]).toMatch(/^\uE000She\uE001 walks\. /)
     expect(snippets('harbour')).toEqual(['Harbour'])
   })
+
+  it('fails, rather than finding nothing, while the database is held closed', () =>
+    withDatabaseClosed('a backup is restored', async () =>
+      expect(() => search('lantern')).toThrow('closed while a backup is restored'),
+    ))
 })
 
 describe('mention search', () => {
@@ -171,6 +177,20 @@ describe('mention search', () => {
         ],
       },
     ])
+  })
+
+  it('knows the names of a database that has taken the place of another', () => {
+    const { id } = insertConcept(projectId, { name: 'Wren' })
+    clearDbInstance()
+    getDb()
+    expect(names('wren')).toEqual(['Wren'])
+    clearDbInstance()
+    withSqliteDatabase(workspace.databasePath, {}, connection =>
+      connection.prepare('UPDATE concepts SET name = ? WHERE id = ?').run('Mara', id),
+    )
+    getDb()
+    expect(names('wren')).toEqual([])
+    expect(names('mara')).toEqual(['Mara'])
   })
 
   it.each([
