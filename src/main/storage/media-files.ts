@@ -4,6 +4,7 @@ import { copyFile, mkdir, rename } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { retryFilesystemOperation } from './filesystem-retry'
+import { flushFile } from './paths'
 
 /** SHA-256 as lower-case hex. */
 export async function hashFile(path: string): Promise<string> {
@@ -14,10 +15,11 @@ export async function hashFile(path: string): Promise<string> {
 
 export const MEDIA_PENDING_SUFFIX = '.larkspine-sync.pending'
 
-/** Copies a picture or a song into place; nobody ever sees half of it. */
+/** Copies a picture or a song into place; nobody ever sees half of it, after a power cut neither. */
 export async function writeMediaFile(source: string, target: string): Promise<void> {
   const pending = target + MEDIA_PENDING_SUFFIX
   await mkdir(dirname(target), { recursive: true })
   await copyFile(source, pending, constants.COPYFILE_FICLONE)
+  await flushFile(pending)
   await retryFilesystemOperation(() => rename(pending, target))
 }

@@ -17,13 +17,20 @@ export async function pathExists(path: string): Promise<boolean> {
 export const removePath = (path: string): Promise<void> =>
   retryFilesystemOperation(() => rm(path, { recursive: true, force: true }))
 
-/** Returns once the disk has the whole file, so that a power cut can't leave half of it. */
+/**
+ * Returns once the disk has the whole file, so that a power cut can't leave half of it. Copies of
+ * write-protected pictures are write-protected too. Windows alone can't flush them; they go without.
+ */
 export async function flushFile(path: string): Promise<void> {
-  const file = await open(path, 'r+')
+  const isWindows = process.platform === 'win32'
+  const file = await open(path, isWindows ? 'r+' : 'r').catch(error => {
+    if (isWindows && error.code === 'EPERM') return null
+    throw error
+  })
   try {
-    await file.sync()
+    await file?.sync()
   } finally {
-    await file.close()
+    await file?.close()
   }
 }
 

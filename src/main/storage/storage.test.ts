@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { chmodSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -6,6 +6,7 @@ import { writeFileAtomic, writeFileAtomicSync } from './atomic-write'
 import { retryFilesystemOperation } from './filesystem-retry'
 import { isWritableFolder, readDirNames } from './folder-access'
 import { runBackupOperation } from './operation-queue'
+import { flushFile } from './paths'
 
 vi.mock('node:timers/promises', () => ({ setTimeout: () => Promise.resolve() }))
 
@@ -57,6 +58,23 @@ describe('retryFilesystemOperation', () => {
     expect(await outcome).toBe(fails ? codes.at(-1) : 'done')
     expect(operation).toHaveBeenCalledTimes(calls)
   })
+})
+
+/** Root may write everything, so it steps down for a moment. */
+async function asOrdinaryUser(work: () => Promise<void>) {
+  const isRoot = process.geteuid?.() === 0
+  if (isRoot) process.seteuid?.(65534)
+  try {
+    await work()
+  } finally {
+    if (isRoot) process.seteuid?.(0)
+  }
+}
+
+it('flushes a write-protected picture', async () => {
+  chmodSync(folder, 0o755)
+  writeFileSync(join(folder, 'cover.png'), 'png', { mode: 0o444 })
+  await asOrdinaryUser(() => flushFile(join(folder, 'cover.png')))
 })
 
 it('lists a missing folder as empty and calls it not writable', async () => {

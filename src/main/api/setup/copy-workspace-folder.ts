@@ -23,7 +23,7 @@ export async function copyWorkspaceFolder(source: string, destination: string): 
         `Copy of the workspace is incomplete at "${path}"; the original was left in place`,
       )
     }
-    if (size !== NO_FILE) await flushFile(join(destination, path)).catch(ignoreReadOnlyFile)
+    if (size !== NO_FILE) await flushFile(join(destination, path)).catch(failToWrite)
   }
   if (copy.size !== original.size) {
     throw new Error('Copy of the workspace has unexpected files; the original was left in place')
@@ -35,9 +35,8 @@ async function hasSameDatabaseBytes(source: string, destination: string, path: s
   return (await hashFile(join(source, path))) === (await hashFile(join(destination, path)))
 }
 
-function ignoreReadOnlyFile({ code }: NodeJS.ErrnoException): void {
-  if (code !== 'EACCES' && code !== 'EPERM')
-    throw new Error(`The copy could not be written (${code})`)
+function failToWrite({ code }: NodeJS.ErrnoException): never {
+  throw new Error(`The copy could not be written (${code})`)
 }
 
 /** The size of each entry by its path below the root. Links are not followed. */

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path'
 import { REMOVED_MEDIA_DIR_NAME, REPLACED_MEDIA_DIR_NAME } from '@main/backup/restore/backup-media'
 import { retryFilesystemOperation } from '@main/storage/filesystem-retry'
 import { hashFile, writeMediaFile } from '@main/storage/media-files'
-import { flushFile, pathExists, removePath } from '@main/storage/paths'
+import { pathExists, removePath } from '@main/storage/paths'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { warnOnFailure } from '../common/warn-on-failure'
 import type { SnapshotMediaFile } from '../format/manifest'
@@ -43,7 +43,6 @@ export async function withMediaInstalled<Result>(
         if (agreedHashes.get(path) === sha256 || (await hashFile(target)) === sha256) continue
         const kept = join(backupPath, REPLACED_MEDIA_DIR_NAME, path)
         await writeMediaFile(target, kept)
-        await flushFile(kept)
         undo.push(() => writeMediaFile(kept, target))
       } else undo.push(() => removePath(target))
       await writeMediaFile(source, target)
