@@ -12,6 +12,7 @@ import { join } from 'node:path'
 import { addConceptAlias, updateConceptAlias } from '@main/api/concept/aliases'
 import { renameConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
+import { getProjectExternalLinks, updateExternalLink } from '@main/api/external-link/external-links'
 import { createFolder } from '@main/api/folder/create-folder'
 import { updateFolder } from '@main/api/folder/update-folder'
 import { importSegment } from '@main/api/import/import-document'
@@ -145,6 +146,17 @@ it('follows renames into the documents that link there, and moves in the tree', 
       'Tides/Segments/Act I/Slack.md',
     ]),
   )
+})
+
+it('follows the new address of a link', async () => {
+  const attrs = { href: 'https://a.test/tides' }
+  const told = paragraph({ type: 'text', text: 'Tables', marks: [{ type: 'link', attrs }] })
+  await updateSegment({ id: createSegment(projectId).id, description: doc(title('Ebb'), told) })
+  await runWorker()
+  const [link] = getProjectExternalLinks(projectId)
+  updateExternalLink(link!.id, { url: 'https://b.test/tides' })
+  await runWorker()
+  expect(read('Segments/Ebb.md')).toContain('[Tables](https://b.test/tides')
 })
 
 it('calls people what their mentions show today, also after a restart', async () => {

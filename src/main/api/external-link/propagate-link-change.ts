@@ -1,5 +1,6 @@
 import type { Transaction } from '@main/db/database'
 import { recordPrimaryChange } from '@main/document-history/primary-history'
+import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { hashString } from '@main/utils/hash'
 import { deserialize } from '@shared/content/rich-content'
 import { now } from '@shared/db/columns'
@@ -27,6 +28,7 @@ export function propagateExternalLinkChangeInDatabase(
     const source = { type: document.type, id: document.id }
     persistContent(transaction, document, text)
     updateExternalLinksInDatabase(transaction, link.project_id, source, rewritten)
+    queueReadableBackupDocument(source)
     changed.push(source)
   }
   return changed
