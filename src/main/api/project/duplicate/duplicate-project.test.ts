@@ -91,7 +91,7 @@ describe('a duplicated project', () => {
     })
     getDb()
       .update(segmentsTable)
-      .set({ description, content_hash: hashString(description), planning_excerpt: 'Old' })
+      .set({ description, content_hash: hashString(description), planning_excerpt: 'See the tide' })
       .run()
 
     const copy = await duplicateProject(projectId)
@@ -112,7 +112,8 @@ describe('a duplicated project', () => {
     expect(segments[0]).toMatchObject({
       description: expected,
       content_hash: hashString(expected),
-      planning_excerpt: null,
+      // Left empty, it would be stored when a plan is first looked at, which sync takes for writing.
+      planning_excerpt: 'See the tide',
     })
     expect(anchors[0]).toMatchObject({ owner_id: segments[0]!.id })
     expect(contentOf(images[0]!.url)).toBe('map.png')

@@ -39,8 +39,6 @@ export function rewriteRow(table: CopiedTable, source: PlainRow, rules: RewriteR
   if (source.content_hash && typeof row.description === 'string') {
     row.content_hash = hashString(row.description)
   }
-  // Worked out anew when a plan is first looked at.
-  if (table.name === 'segments') row.planning_excerpt = null
   return row
 }
 
