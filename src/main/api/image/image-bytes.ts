@@ -1,8 +1,9 @@
-import { copyFile, readFile } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { extname } from 'node:path'
 import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { FileFilter } from '@desktop-shell'
 import { getDb } from '@main/db/database'
+import { writeFileAtomic } from '@main/storage/atomic-write'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
 import { imagesTable } from '@shared/db/schemas/media'
@@ -20,7 +21,7 @@ export function getImageDownloadInfo(id: number) {
 }
 
 export async function exportImageToFile(id: number, target: string): Promise<string> {
-  await copyFile(await findImageFile(id), target)
+  await writeFileAtomic(target, await readImageData(id))
   return target
 }
 

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { rm } from 'node:fs/promises'
 import { join, parse, posix } from 'node:path'
 import { getDb, inTransaction } from '@main/db/database'
-import { createFolderBelow } from '@main/storage/paths'
+import { createFolderBelow, flushFile } from '@main/storage/paths'
 import { getProjectDir } from '@main/storage/setup-record'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -129,7 +129,11 @@ async function writeBoth(
 ): Promise<boolean> {
   if (!(await wasCreated(writeImage(imagePath)))) return false
   try {
-    if (await wasCreated(writeThumbnail(thumbnailPath))) return true
+    if (await wasCreated(writeThumbnail(thumbnailPath))) {
+      // a pasted picture lies nowhere else, and its row is on the disk at once
+      await Promise.all([imagePath, thumbnailPath].map(flushFile))
+      return true
+    }
   } catch (error) {
     await rm(imagePath, { force: true })
     throw error
