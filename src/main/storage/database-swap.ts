@@ -1,5 +1,5 @@
 import { constants } from 'node:fs'
-import { copyFile, rename } from 'node:fs/promises'
+import { chmod, copyFile, rename, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { debugLogger } from '../utils/logger'
 import { DATABASE_RUNTIME_FILES } from './database-files'
@@ -41,9 +41,14 @@ export const planDatabaseSwap = (folder: string, token: string): DatabaseSwap =>
   isInstalled: false,
 })
 
+/** A backup that comes from a read-only medium is write-protected, which a workspace must not be. */
 export async function stageDatabase(source: string, { staged }: DatabaseSwap): Promise<void> {
   await retryFilesystemOperation(() => copyFile(source, staged, constants.COPYFILE_FICLONE))
+  const { mode } = await stat(staged)
+  await chmod(staged, mode | OWNER_MAY_WRITE)
 }
+
+const OWNER_MAY_WRITE = 0o200
 
 /**
  * Gives the staged database the live name. The database must be closed, and the staged file flushed.

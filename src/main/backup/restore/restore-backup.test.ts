@@ -1,10 +1,12 @@
 import {
+  chmodSync,
   cpSync,
   existsSync,
   mkdirSync,
   readdirSync,
   readFileSync,
   rmSync,
+  statSync,
   writeFileSync,
 } from 'node:fs'
 import { dirname, join } from 'node:path'
@@ -69,6 +71,12 @@ it('keeps the name by which other computers know the workspace', async () => {
   getSqliteConnection().exec(`UPDATE workspace_identity SET uuid = 'newer'`)
   await restore()
   expect(one('SELECT uuid FROM workspace_identity')).toBe('newer')
+})
+
+it('gives the workspace back for writing from a write-protected backup', async () => {
+  chmodSync(join(backup.path, 'larkspine-data.db'), 0o444)
+  await restore()
+  expect(statSync(workspace.databasePath).mode & 0o200).toBe(0o200)
 })
 
 describe('a current database that no backup can be made of', () => {
