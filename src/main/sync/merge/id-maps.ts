@@ -1,3 +1,4 @@
+import { entityTables, idMembers, parseEntityAddress } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
 import { quoteIdentifier } from '@main/db/schema-queries'
 import { isRecord } from '@shared/utils/is-record'
@@ -6,38 +7,6 @@ import { type Row, readIdsByUuid, readSharedColumns } from '../analysis/table-ro
 
 /** For each table, another database's row ids in this database's numbering. */
 export type IdMaps = ReadonlyMap<string, Map<number, number>>
-
-const ENTITY_TABLES = new Map([
-  ['project', 'projects'],
-  ['concept', 'concepts'],
-  ['segment', 'segments'],
-  ['folder', 'folders'],
-  ['note', 'notes'],
-  ['image', 'images'],
-  ['map', 'maps'],
-  ['manuscript', 'manuscripts'],
-  ['manuscript_entry', 'manuscript_entries'],
-  ['type', 'entity_types'],
-  ['relationship', 'relationships'],
-])
-
-const EXTERNAL_LINK_ID = 'data-external-link-id'
-
-const JSON_ID_KEYS = new Map([
-  ['conceptId', 'concepts'],
-  ['speakerConceptId', 'concepts'],
-  ['segmentId', 'segments'],
-  ['folderId', 'folders'],
-  ['imageId', 'images'],
-  ['noteId', 'notes'],
-  ['manuscriptId', 'manuscripts'],
-  ['aliasId', 'concept_aliases'],
-  ['typeId', 'entity_types'],
-  ['labelId', 'labels'],
-  [EXTERNAL_LINK_ID, 'project_external_links'],
-])
-
-const ROUTE_LINK = /^\/(concepts|segments|chapters|notes|images|folders|maps|manuscripts)\/(\d+)$/
 
 export function buildUuidIdMaps(live: SqliteConnection, source: SqliteConnection): IdMaps {
   const mapTable = (table: string) => {
@@ -48,12 +17,12 @@ export function buildUuidIdMaps(live: SqliteConnection, source: SqliteConnection
     })
     return [table, new Map(pairs)] as const
   }
-  return new Map([...new Set([...ENTITY_TABLES.values(), ...JSON_ID_KEYS.values()])].map(mapTable))
+  return new Map([...new Set([...entityTables.values(), ...idMembers.values()])].map(mapTable))
 }
 
 /** The id here of an entity of the other database; none when this database lacks it. */
 export const findEntityId = (maps: IdMaps, kind: string, id: number) =>
-  maps.get(ENTITY_TABLES.get(kind) ?? '')?.get(id)
+  maps.get(entityTables.get(kind) ?? '')?.get(id)
 
 /** An id without a match stays as it is. One written as text stays text. */
 function remapId(maps: IdMaps, table: string | undefined, value: unknown): unknown {
@@ -64,15 +33,14 @@ function remapId(maps: IdMaps, table: string | undefined, value: unknown): unkno
 }
 
 function remapValue(maps: IdMaps, key: string, value: unknown, owner: Row): unknown {
-  if (key === 'entityId') return remapId(maps, ENTITY_TABLES.get(`${owner.entityType}`), value)
+  if (key === 'entityId') return remapId(maps, entityTables.get(`${owner.entityType}`), value)
   // A link that is new there is made here from its address; its id would name another link.
-  if (key === EXTERNAL_LINK_ID && value !== null) {
+  if (key === 'data-external-link-id' && value !== null) {
     return maps.get('project_external_links')?.get(Number(value))?.toString() ?? null
   }
-  if (key !== 'href') return remapId(maps, JSON_ID_KEYS.get(key), value)
-  const [, route, id] = (typeof value === 'string' && ROUTE_LINK.exec(value)) || []
-  if (!route) return value
-  return `/${route}/${remapId(maps, route === 'chapters' ? 'segments' : route, id)}`
+  if (key !== 'href') return remapId(maps, idMembers.get(key), value)
+  const address = typeof value === 'string' ? parseEntityAddress(value) : null
+  return address ? `/${address.folder}/${remapId(maps, address.table, address.id)}` : value
 }
 
 /** Translates every id in a stored document. Unchanged, it comes back byte for byte, hash and all. */

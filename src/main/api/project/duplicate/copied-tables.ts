@@ -22,23 +22,6 @@ const leftOut: ReadonlySet<string> = new Set([
   'document_revision_images',
 ])
 
-/** The words by which rows and documents name an entity, and the table each means. */
-export const entityTables: Readonly<Record<string, string>> = {
-  project: 'projects',
-  concept: 'concepts',
-  segment: 'segments',
-  folder: 'folders',
-  note: 'notes',
-  task: 'notes',
-  image: 'images',
-  map: 'maps',
-  manuscript: 'manuscripts',
-  manuscript_entry: 'manuscript_entries',
-  type: 'entity_types',
-  relationship: 'relationships',
-  block: 'project_blocks',
-}
-
 /** Pairs of columns that name an entity of any kind. */
 export const polymorphicPairs = [
   ['entity_type', 'entity_id'],
@@ -62,17 +45,17 @@ export const owningColumns: Readonly<Record<string, string>> = {
 }
 
 /** Columns that hold an id without saying so to the database. */
-export const plainReferences: Readonly<Record<string, string>> = {
-  start_era_id: 'eras',
-  end_era_id: 'eras',
-  era_id: 'eras',
-  moon_id: 'moons',
-  weekday_id: 'weekdays',
-  graph_root_folder_id: 'folders',
-  banner_image_id: 'images',
-  graph_image_id: 'images',
-  chronology_image_id: 'images',
-}
+export const plainReferences: ReadonlyMap<string, string> = new Map([
+  ['start_era_id', 'eras'],
+  ['end_era_id', 'eras'],
+  ['era_id', 'eras'],
+  ['moon_id', 'moons'],
+  ['weekday_id', 'weekdays'],
+  ['graph_root_folder_id', 'folders'],
+  ['banner_image_id', 'images'],
+  ['graph_image_id', 'images'],
+  ['chronology_image_id', 'images'],
+])
 
 /** Months are known by id in these two columns, and by number everywhere else. */
 export const monthColumns: Readonly<Record<string, string>> = {

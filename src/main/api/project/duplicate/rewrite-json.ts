@@ -1,39 +1,11 @@
+import { entityTables, idMembers, parseEntityAddress } from '@main/db/entity-references'
 import { isLooseNode, type LooseNode } from '@shared/content/rich-content'
 import { parseJson } from '@shared/utils/parse-json'
-import { entityTables, plainReferences } from './copied-tables'
+import { plainReferences } from './copied-tables'
 import type { RemapId } from './new-ids'
-
-/** Members whose value is an id, and the table it belongs to. */
-const idMembers: Readonly<Record<string, string>> = {
-  conceptId: 'concepts',
-  speakerConceptId: 'concepts',
-  segmentId: 'segments',
-  folderId: 'folders',
-  imageId: 'images',
-  noteId: 'notes',
-  anchorId: 'note_editor_anchors',
-  manuscriptId: 'manuscripts',
-  aliasId: 'concept_aliases',
-  typeId: 'entity_types',
-  labelId: 'labels',
-  'data-external-link-id': 'project_external_links',
-  ...plainReferences,
-}
 
 /** A map keeps the looks of its pins under the ids of the concepts and notes that they stand for. */
 const idKeyedMembers: Readonly<Record<string, string>> = { concepts: 'concepts', notes: 'notes' }
-
-/** The folders of entity addresses, as in "/segments/12". Old documents say "chapters". */
-const addressTables: Readonly<Record<string, string>> = {
-  concepts: 'concepts',
-  segments: 'segments',
-  chapters: 'segments',
-  notes: 'notes',
-  images: 'images',
-  folders: 'folders',
-  maps: 'maps',
-  manuscripts: 'manuscripts',
-}
 
 export type RewriteRules = {
   readonly remapId: RemapId
@@ -69,9 +41,9 @@ function rewriteValue(
   }
   if (value === null) return value
   if (key === 'entityId') {
-    return rules.remapId(entityTables[String(holder.entityType ?? holder.kind)], value)
+    return rules.remapId(entityTables.get(String(holder.entityType ?? holder.kind)), value)
   }
-  const table = Object.hasOwn(idMembers, key) ? idMembers[key] : undefined
+  const table = idMembers.get(key) ?? plainReferences.get(key)
   if (table) return sameType(value, rules.remapId(table, value))
   if (typeof value !== 'string') return value
   if (key === 'href') return rewriteAddress(value, rules)
@@ -81,14 +53,14 @@ function rewriteValue(
 /** An entity named in one word, as in "segment:12". */
 export function rewriteEntityKey(name: string, remapId: RemapId): string {
   const [, kind = '', id] = /^([a-z_]+):(\d+)$/.exec(name) ?? []
-  const table = Object.hasOwn(entityTables, kind) ? entityTables[kind] : undefined
+  const table = entityTables.get(kind)
   return table ? `${kind}:${remapId(table, id)}` : name
 }
 
 function rewriteAddress(href: string, { remapId, copyImageUrl }: RewriteRules): string {
-  const [, folder = '', id] = /^\/([a-z]+)\/(\d+)$/.exec(href) ?? []
-  const table = Object.hasOwn(addressTables, folder) ? addressTables[folder] : undefined
-  return table ? `/${folder}/${remapId(table, id)}` : copyImageUrl(href)
+  const address = parseEntityAddress(href)
+  if (!address) return copyImageUrl(href)
+  return `/${address.folder}/${remapId(address.table, address.id)}`
 }
 
 /** An id that stood as text stays one. */

@@ -1,3 +1,4 @@
+import { entityTables } from '@main/db/entity-references'
 import { hashString } from '@main/utils/hash'
 import { withRelationshipType } from '@shared/concepts/relationship-group-key'
 import { isLooseNode } from '@shared/content/rich-content'
@@ -6,7 +7,6 @@ import { uuidV7 } from '@shared/utils/uuid-v7'
 import {
   type CopiedTable,
   documentTables,
-  entityTables,
   jsonColumns,
   monthColumns,
   plainReferences,
@@ -27,9 +27,9 @@ export function rewriteRow(table: CopiedTable, source: PlainRow, rules: RewriteR
   }
   if (table.columns.includes('uuid')) row.uuid = uuidV7()
   if (table.hasId) pointInto('id', table.name)
-  for (const column of Object.keys(plainReferences)) pointInto(column, plainReferences[column])
+  for (const [column, into] of plainReferences) pointInto(column, into)
   for (const foreignKey of table.foreignKeys) pointInto(foreignKey.column, foreignKey.table)
-  for (const [type, id] of polymorphicPairs) pointInto(id, entityTables[String(source[type])])
+  for (const [type, id] of polymorphicPairs) pointInto(id, entityTables.get(String(source[type])))
   const monthColumn = monthColumns[table.name]
   if (monthColumn) pointInto(monthColumn, 'months')
   for (const column of table.columns) {

@@ -1,6 +1,7 @@
+import { entityTables } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
 import { quoteIdentifier } from '@main/db/schema-queries'
-import { type CopiedTable, entityTables, owningColumns, polymorphicPairs } from './copied-tables'
+import { type CopiedTable, owningColumns, polymorphicPairs } from './copied-tables'
 
 /** Row ids by table. */
 export type SelectedRows = ReadonlyMap<string, ReadonlySet<number>>
@@ -74,7 +75,7 @@ function conditionsFor(
       .flatMap(({ column, table }) => isAmong(column, table))
   }
   const [type, id] = pair
-  return Object.entries(entityTables).flatMap(([word, table]) =>
+  return [...entityTables].flatMap(([word, table]) =>
     isAmong(id, table).map(({ sql, value }) => ({
       sql: `(${quoteIdentifier(type)} = '${word}' AND ${sql})`,
       value,

@@ -1,5 +1,4 @@
 import { dirname } from 'node:path'
-import { getProjectOutline } from '@main/api/planning/project-outline'
 import { createTemplateProject } from '@main/api/template-project/create-template-project'
 import { getSqliteConnection } from '@main/db/database'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -52,9 +51,7 @@ it('equals its source in every table, and refers to nothing outside itself', asy
     [],
   )
 
-  const copy = await duplicateProject(source.id)
-  // fills the excerpts, which a copy works out when they are first needed
-  await getProjectOutline(copy.id)
+  await duplicateProject(source.id)
   const copyRows: Rows = new Map(
     [...sourceRows].map(([table, rows]) => [table, readRows(table, rows.at(-1)?.row)]),
   )
