@@ -10,7 +10,7 @@ const distFolder = join(projectFolder, 'dist')
 /** What each half of the program is made from, and the file that tells whether it is fresh. */
 const halves = {
   main: ['src', 'packages', 'scripts/lib', 'package-lock.json'],
-  pages: ['renderer', 'src', 'packages', 'vite.config.ts', 'package-lock.json'],
+  pages: ['renderer', 'src', 'packages', 'scripts/lib', 'vite.config.ts', 'package-lock.json'],
 }
 
 function* filesBelow(path) {

@@ -22,3 +22,10 @@ export function escapeLineStart(line: string): string {
 export function escapeMarkdownLinkText(text: string): string {
   return text.replace(/[\\[\]]|<(?=[a-z/!?])/gi, '\\$&')
 }
+
+/** What stands in the parentheses of a link or picture: its address, and a title where it has one. */
+export function markdownTarget(href: string, title: unknown): string {
+  const address = /[\s()<>]/.test(href) ? `<${href.replace(/[\n<>]/g, encodeURIComponent)}>` : href
+  const note = typeof title === 'string' && title ? ` "${title.replace(/["\\]/g, '\\$&')}"` : ''
+  return address + note
+}

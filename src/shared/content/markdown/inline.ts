@@ -1,5 +1,5 @@
 import { attributesOf, isLooseNode, type LooseNode } from '../rich-content'
-import { escapeMarkdown } from './escape-markdown'
+import { escapeMarkdown, markdownTarget } from './escape-markdown'
 import { renderEntityMentionMarkdown } from './program-nodes'
 
 /** Signs on both sides of the words. Other marks leave no trace in Markdown. */
@@ -107,9 +107,7 @@ function withSigns({ type }: LooseNode, words: string, needsTag: boolean): strin
 function renderLink(mark: LooseNode, words: string): string {
   const { href, title } = attributesOf(mark)
   if (typeof href !== 'string' || !href) return words
-  const address = /[\s()<>]/.test(href) ? `<${href.replace(/[\n<>]/g, encodeURIComponent)}>` : href
-  const note = typeof title === 'string' && title ? ` "${title.replace(/["\\]/g, '\\$&')}"` : ''
-  return `[${words.replace(/(?<!\\)[[\]]/g, '\\$&')}](${address}${note})`
+  return `[${words.replace(/(?<!\\)[[\]]/g, '\\$&')}](${markdownTarget(href, title)})`
 }
 
 /** A fence that is longer than any inside the code. */

@@ -111,6 +111,11 @@ describe('richContentToMarkdown', () => {
       ),
     ],
     [
+      'a plain image with signs in its words',
+      '![Map \\[old\\]](<my map.png> "The \\"Inn\\"")',
+      withAttrs({ src: 'my map.png', alt: 'Map [old]', title: 'The "Inn"' }, { type: 'image' }),
+    ],
+    [
       'an image of the project',
       '<img src="a.png" alt="&quot;" data-image-id="7" width="320" height="0" data-alignment="left" data-flip-y="true" />',
       withAttrs(
