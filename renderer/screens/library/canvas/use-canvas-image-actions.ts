@@ -81,7 +81,7 @@ export function useCanvasImageActions() {
     mutationFn: ({ projectId, drop }: Addition & { readonly projectId: number }) =>
       window.api.uploadCanvasImages(projectId, drop),
     onSuccess: settle,
-    onError: sayFailed,
+    onError,
     onSettled: (_images, _error, { projectId }) =>
       void refreshAfter(client, 'imagesAdded', { projectId }),
   })

@@ -21,14 +21,20 @@ type ReadPicture = PictureFacts & { readonly thumbnail: Buffer }
 export async function saveImages(
   filePaths: readonly string[],
   projectId: number,
+  onSaved: (image: SavedImage) => void = () => {},
 ): Promise<SavedImage[]> {
   assertProjectExists(projectId)
   const saved: SavedImage[] = []
   const unreadable: string[] = []
   for (const path of filePaths) {
     const picture = await readPicture(path)
-    if (picture) saved.push(await saveImageFile(path, picture, projectId))
-    else unreadable.push(`“${basename(path)}”`)
+    if (picture) {
+      const image = await saveImageFile(path, picture, projectId)
+      saved.push(image)
+      onSaved(image)
+    } else {
+      unreadable.push(`“${basename(path)}”`)
+    }
   }
   if (unreadable.length) throw new Error(unreadableMessage(unreadable))
   return saved

@@ -1,4 +1,3 @@
-import { assertProjectExists } from '@main/api/image/image-files'
 import { saveImages } from '@main/api/image/save-image-files'
 import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@main/db/database'
 import { now } from '@shared/db/columns'
@@ -39,15 +38,13 @@ export async function uploadCanvasImages(
   filePaths: readonly string[],
   start: CanvasImageStart,
 ): Promise<CanvasImage[]> {
-  assertProjectExists(id)
-  const saved = await saveImages(filePaths, id)
-  return inTransaction(transaction =>
-    saved.map((image, index) => {
-      const x = start.x + index * UPLOAD_STEP
-      const y = start.y + index * UPLOAD_STEP
-      return insertCanvasImage(transaction, image.id, { ...start, x, y })
-    }),
-  )
+  const placed: CanvasImage[] = []
+  // at once, so that a broken file among them leaves none of the others unplaced
+  await saveImages(filePaths, id, image => {
+    const step = placed.length * UPLOAD_STEP
+    placed.push(addCanvasImage(image.id, { ...start, x: start.x + step, y: start.y + step }))
+  })
+  return placed
 }
 
 export function updateCanvasImage(id: number, columns: CanvasImageColumns): CanvasImage {

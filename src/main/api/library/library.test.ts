@@ -1,3 +1,4 @@
+import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Shell } from '@desktop-shell'
 import { getDb } from '@main/db/database'
@@ -175,6 +176,16 @@ describe('pictures on the library page', () => {
     )
     removeCanvasImage(placed[0]!.id)
     expect(() => removeCanvasImage(placed[0]!.id)).toThrow('not found.')
+  })
+
+  it('are placed although a file chosen with them is broken', async () => {
+    const [broken, good] = ['broken.png', 'gull.png'].map(name => join(workspace.projectPath, name))
+    writeFileSync(broken!, 'no picture')
+    await sharp({ create: { width: 4, height: 4, channels: 3, background: '#fff' } }).toFile(good!)
+    await expect(
+      uploadCanvasImages(insertProject().id, [broken!, good!], { ...drop, anchor_shelf_id: null }),
+    ).rejects.toThrow('“broken.png” can')
+    expect(getCanvasImages()).toMatchObject([{ x: 100, y: 50 }])
   })
 
   it('stay within limits and refuse what makes no sense', () => {
