@@ -8,7 +8,7 @@ import { chooseFiles } from '@main/api/file-dialogs/choose-files'
 import { inTransaction } from '@main/db/database'
 import { isNotFoundError } from '@main/storage/folder-access'
 import { hashFile } from '@main/storage/media-files'
-import { removePath } from '@main/storage/paths'
+import { flushFile, removePath } from '@main/storage/paths'
 import { musicTracksTable } from '@shared/db/schemas/music'
 import { AUDIO_EXTENSIONS, type MusicImportResult } from '@shared/music/music-records'
 import { createMusicFolder, musicFolder, withMusicMutation } from './music-folder'
@@ -68,8 +68,12 @@ async function storeCopy(copy: string, source: string): Promise<number> {
   const name = hash + extname(source).toLowerCase()
   const target = join(musicFolder('local'), name)
   const isNew = !existsSync(target)
-  if (isNew) await rename(copy, target)
-  else if ((await hashFile(target)) !== hash) throw new Error('Stored music file is damaged.')
+  if (isNew) {
+    await flushFile(copy) // after a power cut, half a song would stand in the way of its next import
+    await rename(copy, target)
+  } else if ((await hashFile(target)) !== hash) {
+    throw new Error('Stored music file is damaged.')
+  }
   const row = { path: `music/local/${name}`, filename: basename(source), title: parse(source).name }
   try {
     return inTransaction(
