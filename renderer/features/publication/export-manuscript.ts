@@ -2,24 +2,43 @@ import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
+import { ImageFailure } from './assets/read-asset'
 import type { ExportFormat } from './export-formats'
 import { withCurrentNames } from './model/current-names'
+import { collectDocumentAssets } from './model/document-assets'
 import { documentStyleFromSegmentAppearance } from './model/document-style'
-import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
-import { textBlock } from './model/merged-document'
+import {
+  buildManuscriptExportModel,
+  type ManuscriptExportModel,
+  resolveReaderCover,
+} from './model/export-model'
+import { type ManuscriptPart, textBlock } from './model/merged-document'
 
 type Options = {
   /** For the PDF; an EPUB always has its cover. */
   readonly includeCover: boolean
 }
 
-/** Saves a whole manuscript. Each format loads its own code. */
+/** Saves a whole manuscript. */
 export async function exportManuscript(
   format: ExportFormat,
   manuscriptId: number,
+  options: Options,
+): Promise<string | null> {
+  const book = await readBook(manuscriptId)
+  try {
+    return await exportBook(format, book, options)
+  } catch (error) {
+    throw error instanceof ImageFailure ? withPlace(error, book.model) : error
+  }
+}
+
+/** Each format loads its own code. */
+async function exportBook(
+  format: ExportFormat,
+  { model, ...book }: Awaited<ReturnType<typeof readBook>>,
   { includeCover }: Options,
 ): Promise<string | null> {
-  const { model, ...book } = await readBook(manuscriptId)
   const fileName = model.title
   switch (format) {
     case 'Word':
@@ -58,6 +77,16 @@ export async function exportManuscript(
       })
     }
   }
+}
+
+/** Says which segment the writer has to mend: a book may have a hundred. */
+function withPlace({ message, source }: ImageFailure, { parts }: ManuscriptExportModel): Error {
+  const shows = ({ nodes }: ManuscriptPart) =>
+    collectDocumentAssets({ type: 'doc', content: nodes }).imageSources.includes(source)
+  const entry = parts.find(shows)?.entry
+  if (entry?.type !== 'segment') return new Error(message)
+  const title = entry.title || translate('navigation.untitledSegment')
+  return new Error(translate('manuscript.export.imagePlace', { problem: message, title }))
 }
 
 /** Read afresh and past the query cache, once the last word that was typed is stored. */

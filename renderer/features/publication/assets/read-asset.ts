@@ -1,7 +1,27 @@
 import { translate } from '@pages/foundation/texts/translate'
 import { imageProtocolName } from '@shared/images/built-in-images'
+import { messageOf } from '@shared/utils/message-of'
 
 const FETCH_TIMEOUT_MS = 30_000
+
+/** Stops an export at one image. `source` is its address in the text. */
+export class ImageFailure extends Error {
+  constructor(
+    cause: unknown,
+    readonly source: string,
+  ) {
+    super(messageOf(cause), { cause })
+  }
+}
+
+/** Makes something of an image; a failure says which image it was. */
+export async function withImage<Made>(source: string, make: () => Promise<Made>): Promise<Made> {
+  try {
+    return await make()
+  } catch (error) {
+    throw new ImageFailure(error, source)
+  }
+}
 
 export const isWebAddress = (url: string) => /^https?:/i.test(url)
 
@@ -40,7 +60,7 @@ export async function inlineImages(
   const known = new Map<string, string>()
   for (const image of container.querySelectorAll('img')) {
     const source = image.getAttribute('src') ?? ''
-    if (!known.has(source)) known.set(source, await read(source))
+    if (!known.has(source)) known.set(source, await withImage(source, () => read(source)))
     image.setAttribute('src', known.get(source)!)
   }
 }

@@ -8,6 +8,7 @@ import {
   externalImageError,
   isWebAddress,
   readPublicationAsset,
+  withImage,
 } from '../assets/read-asset'
 import type { ProjectImage } from '../model/export-model'
 import type { PackageItem } from './epub-documents'
@@ -29,15 +30,23 @@ export async function packageImages(
   for (const image of sections.flatMap(({ content }) => [...content.querySelectorAll('img')])) {
     const source = image.getAttribute('src') ?? ''
     if (!items.has(source)) {
-      const { mediaType, contents } = await readImage(source, projectImages)
-      const extension = IMAGE_EXTENSIONS.get(mediaType)
-      if (!extension) throw new Error(`Unsupported EPUB image type: ${mediaType || 'unknown'}`)
       const id = `image-${items.size + 1}`
-      items.set(source, { id, href: `images/${id}.${extension}`, mediaType, contents })
+      items.set(source, await withImage(source, () => packageImage(id, source, projectImages)))
     }
     image.setAttribute('src', `../${items.get(source)!.href}`)
   }
   return [...items.values()]
+}
+
+async function packageImage(
+  id: string,
+  source: string,
+  projectImages: readonly ProjectImage[],
+): Promise<PackageItem> {
+  const { mediaType, contents } = await readImage(source, projectImages)
+  const extension = IMAGE_EXTENSIONS.get(mediaType)
+  if (!extension) throw new Error(`Unsupported EPUB image type: ${mediaType || 'unknown'}`)
+  return { id, href: `images/${id}.${extension}`, mediaType, contents }
 }
 
 /** The gallery's own file where reading systems know its type; a pasted image or a WebP is converted. */
