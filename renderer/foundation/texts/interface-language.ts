@@ -29,7 +29,10 @@ export async function ensureLanguageResources(locale: string): Promise<boolean> 
 /** English stands in for a pack that is missing or unusable; the stored choice stays. */
 export async function showInterfaceLanguage(locale: string): Promise<void> {
   const isAvailable = await ensureLanguageResources(locale).catch(() => false)
-  await i18n.changeLanguage(applyDocumentLanguage(isAvailable ? locale : 'en'))
+  const shown = applyDocumentLanguage(isAvailable ? locale : 'en')
+  // for the system's dialogs, which do with English
+  window.api.setInterfaceLanguage(shown).catch(() => {})
+  await i18n.changeLanguage(shown)
 }
 
 /** Empty until the writer has chosen. */

@@ -1,4 +1,4 @@
-import { englishTexts } from '@content/english/texts'
+import { translatableTexts } from '@content/english/texts'
 import { isRecord } from '@shared/utils/is-record'
 import { requireLocale, requireText } from './language-manifest'
 
@@ -25,7 +25,7 @@ export function validateCommunityLanguagePack(pack: unknown, expectedLocale: str
 
 function validateResources(resources: unknown): Record<string, unknown> {
   if (!isRecord(resources)) throw new Error('Language pack resources are missing.')
-  englishByKey ??= new Map(flatten(englishTexts))
+  englishByKey ??= new Map(flatten(translatableTexts))
   for (const [key, text] of flatten(resources)) {
     if (!englishByKey.has(key)) throw new Error(`Language pack contains unknown key: ${key}`)
     if (placeholdersOf(text) !== placeholdersOf(englishByKey.get(key)))

@@ -7,6 +7,7 @@ import {
   initializeLanguagePacksRuntime,
   removeCommunityLanguage,
 } from './installed-languages'
+import { dialogTexts, setInterfaceLanguage } from './interface-texts'
 import { installCommunityLanguage, listAvailableCommunityLanguages } from './published-languages'
 
 const texts = { common: { save: 'Speichern' } }
@@ -73,6 +74,15 @@ describe('language packs', () => {
       error: 'HTTP 404',
       languages: [{ status: 'installed', downloadUrl: null }],
     })
+  })
+
+  it('gives the dialogs of the system the language of the pages', async () => {
+    publish({ systemDialogs: { addMusic: 'Musik hinzufügen', export: '' } })
+    await installCommunityLanguage('de')
+    await setInterfaceLanguage('de')
+    expect(dialogTexts()).toMatchObject({ addMusic: 'Musik hinzufügen', export: 'Export' })
+    await setInterfaceLanguage('en')
+    expect(dialogTexts().addMusic).toBe('Add music')
   })
 
   it('removes only a pack', async () => {

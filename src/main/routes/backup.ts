@@ -1,4 +1,3 @@
-import { settingsTexts } from '@content/english/settings'
 import type { Shell } from '@desktop-shell'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import {
@@ -23,6 +22,7 @@ import {
 import { getStorageUsage } from '@main/backup/usage/storage-usage'
 import { hasCause, isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
+import { interfaceTexts } from '@main/language-packs/interface-texts'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { syncAnew } from '@main/sync/setup/sync-switch'
 import { recordRestoreForSync } from '@main/sync/state/database-replaced'
@@ -144,7 +144,7 @@ async function chooseCopyFolder(shell: Shell) {
 export async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
   const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
   if (chosen) return chosen
-  const title = settingsTexts.updates.backups.copyTitle
+  const title = interfaceTexts().updates.backups.copyTitle
   const { filePaths } = await shell.dialogs.open(shell.focusedWindow, { title, selects: 'folder' })
   return filePaths[0]
 }

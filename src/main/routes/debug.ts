@@ -1,4 +1,3 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { exportDebugLogs } from '@main/api/debug/export-debug-logs'
 import {
@@ -7,6 +6,7 @@ import {
 } from '@main/api/debug/run-imported-migration'
 import { getDatabaseRuntime } from '@main/db/database-runtime'
 import { checked } from '@main/ipc/handler-table'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import type { SpellcheckService } from '@main/spelling/spellcheck-service'
 import { debugLogger } from '@main/utils/logger'
 import { testSwitch } from '@main/utils/test-switch'
@@ -32,13 +32,13 @@ export const createDebugIpcHandlers = (shell: Shell, spelling: SpellcheckService
 /** Null when the writer cancels, in the file dialog or at the question after it. */
 async function chooseScript({ dialogs, focusedWindow }: Shell): Promise<string | null> {
   const { filePaths } = await dialogs.open(focusedWindow, {
-    title: systemDialogTexts.selectMigrationScript,
+    title: dialogTexts().selectMigrationScript,
     selects: 'file',
     filters: [{ name: 'JavaScript', extensions: ['js', 'mjs', 'cjs'] }],
   })
   const [path] = filePaths
   if (!path) return null
-  const { runScript } = systemDialogTexts
+  const { runScript } = dialogTexts()
   const button = await dialogs.message(focusedWindow, {
     type: 'warning',
     message: runScript.message,

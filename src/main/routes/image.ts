@@ -1,4 +1,3 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { chooseSavePath } from '@main/api/export/save-dialog'
 import { chooseImageFiles } from '@main/api/image/choose-image-files'
@@ -15,6 +14,7 @@ import { saveDataUrlImage } from '@main/api/image/save-data-url-image'
 import { saveImages } from '@main/api/image/save-image-files'
 import { updateImage } from '@main/api/image/update-image'
 import { checked } from '@main/ipc/handler-table'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
 
@@ -54,7 +54,7 @@ async function downloadImage(shell: Shell, id: number): Promise<string | null> {
   const { fileName, mimeType } = getImageDownloadInfo(id)
   const filters = getImageSaveFilters(mimeType, fileName)
   const path = await chooseSavePath(shell, {
-    title: systemDialogTexts.downloadImage,
+    title: dialogTexts().downloadImage,
     fileName,
     filters,
   })

@@ -4,6 +4,7 @@ import {
   listInstalledCommunityLanguages,
   removeCommunityLanguage,
 } from '@main/language-packs/installed-languages'
+import { setInterfaceLanguage } from '@main/language-packs/interface-texts'
 import { getPreferredAppLocale } from '@main/language-packs/preferred-locale'
 import {
   installCommunityLanguage,
@@ -26,6 +27,7 @@ export const localizationIpcHandlers = {
     [localeSchema],
     getInstalledCommunityLanguageResources,
   ),
+  setInterfaceLanguage: checked([localeSchema], setInterfaceLanguage),
   setFailedSaveDialogCopy: checked(
     [closeGuardCopySchema.nullable().catch(null)],
     setFailedSaveDialogCopy,

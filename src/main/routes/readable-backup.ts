@@ -1,6 +1,6 @@
-import { commonTexts } from '@content/english/common'
 import type { OpenDialogResult, Shell } from '@desktop-shell'
 import { checked } from '@main/ipc/handler-table'
+import { interfaceTexts } from '@main/language-packs/interface-texts'
 import {
   getReadableBackupStatus,
   runReadableBackupNow,
@@ -36,7 +36,7 @@ async function chooseDirectory(shell: Shell): Promise<OpenDialogResult> {
   const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
   if (chosen) return { canceled: false, filePaths: [chosen] }
   return shell.dialogs.open(shell.focusedWindow, {
-    title: commonTexts.common.readableBackups,
+    title: interfaceTexts().common.readableBackups,
     selects: 'folder',
   })
 }

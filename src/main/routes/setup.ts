@@ -1,4 +1,3 @@
-import { onboardingTexts } from '@content/english/onboarding'
 import type { OpenDialogResult, Shell } from '@desktop-shell'
 import {
   completeSetup,
@@ -12,6 +11,7 @@ import {
 } from '@main/api/setup/move-workspace'
 import { setCurrentProjectId, updateSetupName } from '@main/api/setup/setup-settings'
 import { checked } from '@main/ipc/handler-table'
+import { interfaceTexts } from '@main/language-packs/interface-texts'
 import { getSetupFromStore } from '@main/storage/setup-record'
 import { syncWorkspaceFolderStore } from '@main/sync/state/sync-stores'
 import { withSyncPaused } from '@main/sync/sync-services'
@@ -66,13 +66,13 @@ const moveHooks = ({ flush }: WorkspaceDoor) => ({ flush, onMoved: syncWorkspace
 async function chooseDestination(shell: Shell): Promise<OpenDialogResult> {
   const chosen = testSwitch('LARKSPINE_E2E_WORKSPACE_RELOCATION_DIALOG_PATH')
   if (chosen) return { canceled: false, filePaths: [chosen] }
-  const title = onboardingTexts.setup.storage.chooseFolder
+  const title = interfaceTexts().setup.storage.chooseFolder
   return shell.dialogs.open(shell.focusedWindow, { title, selects: 'folder' })
 }
 
 async function chooseFolder(shell: Shell, windows: AppWindows): Promise<OpenDialogResult> {
   const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
   if (chosen) return { canceled: false, filePaths: [chosen] }
-  const title = onboardingTexts.setup.storage.chooseFolder
+  const title = interfaceTexts().setup.storage.chooseFolder
   return shell.dialogs.open(windows.setup, { title, selects: 'folder' })
 }

@@ -1,4 +1,3 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { readGraphImageAsDataUrl } from '@main/api/export/publication-images'
 import { createPngSaver, saveGraphSvgAsPng } from '@main/api/export/save-png'
@@ -21,16 +20,10 @@ const svgSchema = pngSchema.extend({
 export const createShareSnippetIpcHandlers = (shell: Shell) => ({
   saveShareSnippetPng: checked(
     [pngSchema],
-    createPngSaver(shell, systemDialogTexts.saveShareSnippet, 'larkspine-snippet'),
+    createPngSaver(shell, 'saveShareSnippet', 'larkspine-snippet'),
   ),
-  saveMapPng: checked(
-    [pngSchema],
-    createPngSaver(shell, systemDialogTexts.saveMap, 'larkspine-map'),
-  ),
-  saveGraphPng: checked(
-    [pngSchema],
-    createPngSaver(shell, systemDialogTexts.saveConceptGraph, 'concept-graph'),
-  ),
+  saveMapPng: checked([pngSchema], createPngSaver(shell, 'saveMap', 'larkspine-map')),
+  saveGraphPng: checked([pngSchema], createPngSaver(shell, 'saveConceptGraph', 'concept-graph')),
   readGraphImageAsDataUrl: checked(
     [z.object({ href: z.string().nullish() })],
     readGraphImageAsDataUrl,

@@ -1,7 +1,4 @@
-/**
- * What the main process says in the system's own dialogs. It doesn't know the interface language, so
- * these stay English and are no part of `englishTexts`.
- */
+/** What the main process says in the system's own dialogs. The pages do without it. */
 export const systemDialogTexts = {
   addMusic: 'Add music',
   downloadImage: 'Download Image',
@@ -13,13 +10,17 @@ export const systemDialogTexts = {
   saveMap: 'Save Map',
   saveShareSnippet: 'Save Share Snippet',
   selectMigrationScript: 'Select Migration Script',
-  /** The kinds of files that a dialog offers; a format's own name needs no text. */
+  /** The kinds of files that a dialog offers. */
   fileKinds: {
     audio: 'Audio',
+    docx: 'Word document',
     fonts: 'Fonts',
+    html: 'HTML',
     image: 'Image',
     images: 'Images',
+    markdown: 'Markdown',
     png: 'PNG image',
+    theme: 'Larkspine theme',
   },
   runScript: {
     message: 'Run this script?',

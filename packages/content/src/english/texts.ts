@@ -13,13 +13,11 @@ import { notesTexts } from './notes'
 import { onboardingTexts } from './onboarding'
 import { searchTexts } from './search'
 import { settingsTexts } from './settings'
+import { systemDialogTexts } from './system-dialogs'
 import { uiTexts } from './ui'
 import { wordUsageTexts } from './word-usage'
 
-/**
- * Every English text of the interface. Language packs are checked against its keys and the names in
- * its double braces, so renaming either one turns away the packs that writers have installed.
- */
+/** Every English text of the pages. */
 export const englishTexts = {
   ...commonTexts,
   ...navigationTexts,
@@ -41,3 +39,9 @@ export const englishTexts = {
 } as const
 
 export type EnglishTexts = typeof englishTexts
+
+/**
+ * What a language pack may translate. Packs are checked against its keys and the names in its double
+ * braces, so renaming either one turns away the packs that writers have installed.
+ */
+export const translatableTexts = { ...englishTexts, systemDialogs: systemDialogTexts } as const

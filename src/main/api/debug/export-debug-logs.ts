@@ -1,6 +1,6 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { chooseSavePath } from '@main/api/export/save-dialog'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { debugLogger, type LogLevel } from '@main/utils/logger'
 import { collectDatabaseExportDiagnostics } from './database-diagnostics'
@@ -14,7 +14,7 @@ export async function exportDebugLogs(
   const logs = level === 'all' ? debugLogger.getLogs() : debugLogger.getLogsByLevel(level)
   const exportedAt = new Date().toISOString()
   const filePath = await chooseSavePath(shell, {
-    title: systemDialogTexts.exportDebugLogs,
+    title: dialogTexts().exportDebugLogs,
     fileName: `larkspine-debug-logs-${exportedAt.replace(/[:.]/g, '-')}.json`,
     filters: [{ name: 'JSON', extensions: ['json'] }],
   })

@@ -1,15 +1,16 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { PrintOptions, Shell } from '@desktop-shell'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { EXPORT_FILE_TYPES, type ExportFile } from '@shared/storage/export-file'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
 import { saveWithDialog } from './save-dialog'
 
 export function saveExportFile(shell: Shell, { kind, fileName, contents }: ExportFile) {
   const { extension, filter } = EXPORT_FILE_TYPES[kind]
+  const texts = dialogTexts()
   const target = {
-    title: systemDialogTexts.export,
+    title: texts.export,
     fileName: toFileNameWithExtension(fileName, 'document', extension),
-    filters: [filter],
+    filters: [{ name: texts.fileKinds[kind], extensions: filter }],
   }
   return saveWithDialog(shell, target, () => contents)
 }
@@ -18,7 +19,7 @@ type EpubFile = { readonly data: Uint8Array; readonly defaultFileName: string }
 
 export function exportEpub(shell: Shell, { data, defaultFileName }: EpubFile) {
   const target = {
-    title: systemDialogTexts.exportAsEpub,
+    title: dialogTexts().exportAsEpub,
     fileName: toFileNameWithExtension(defaultFileName, 'manuscript', '.epub'),
     filters: [{ name: 'EPUB', extensions: ['epub'] }],
   }
@@ -38,7 +39,7 @@ export function exportPdfFromHtml(
   { title, defaultFileName, html, options }: PrintRequest,
 ) {
   const target = {
-    title: systemDialogTexts.exportAsPdf,
+    title: dialogTexts().exportAsPdf,
     fileName: toFileNameWithExtension(defaultFileName?.trim() || title, 'document', '.pdf'),
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   }

@@ -1,5 +1,5 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
 import { clamp } from '@shared/utils/clamp'
 import { PNG_DATA_URL_PREFIX } from './publication-images'
@@ -11,11 +11,12 @@ const SVG_DENSITY = 216
 /** At this density sharp draws one pixel for each unit of an SVG. */
 const SVG_UNIT_DENSITY = 72
 
+type PngTitle = 'saveConceptGraph' | 'saveMap' | 'saveShareSnippet'
 type PngRequest = { readonly dataUrl: string; readonly defaultFileName?: string }
 type SvgRequest = PngRequest & { readonly width?: number; readonly height?: number }
 
 export const createPngSaver =
-  (shell: Shell, title: string, fallbackStem: string) =>
+  (shell: Shell, title: PngTitle, fallbackStem: string) =>
   async ({ dataUrl, defaultFileName }: PngRequest) => {
     const png = decode(dataUrl, PNG_DATA_URL_PREFIX, 'Invalid PNG data')
     return saveWithDialog(shell, pngTarget(title, defaultFileName, fallbackStem), () => png)
@@ -23,11 +24,7 @@ export const createPngSaver =
 
 export async function saveGraphSvgAsPng(shell: Shell, request: SvgRequest) {
   const svg = decode(request.dataUrl, SVG_DATA_URL_PREFIX, 'Invalid SVG data')
-  const target = pngTarget(
-    systemDialogTexts.saveConceptGraph,
-    request.defaultFileName,
-    'concept-graph',
-  )
+  const target = pngTarget('saveConceptGraph', request.defaultFileName, 'concept-graph')
   return saveWithDialog(shell, target, () =>
     rasterize(svg, toSide(request.width), toSide(request.height)),
   )
@@ -53,8 +50,8 @@ function decode(dataUrl: string, prefix: string, refusal: string): Buffer {
   return Buffer.from(dataUrl.slice(prefix.length), 'base64')
 }
 
-const pngTarget = (title: string, name: string | undefined, fallbackStem: string) => ({
-  title,
+const pngTarget = (title: PngTitle, name: string | undefined, fallbackStem: string) => ({
+  title: dialogTexts()[title],
   fileName: toFileNameWithExtension(name, fallbackStem, '.png'),
-  filters: [{ name: systemDialogTexts.fileKinds.png, extensions: ['png'] }],
+  filters: [{ name: dialogTexts().fileKinds.png, extensions: ['png'] }],
 })

@@ -1,5 +1,5 @@
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell, ShellWindow } from '@desktop-shell'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { chooseFiles } from '../file-dialogs/choose-files'
 
 const IMAGE_EXTENSIONS = ['png', 'jpg', 'jpeg', 'webp', 'gif']
@@ -7,7 +7,7 @@ const IMAGE_EXTENSIONS = ['png', 'jpg', 'jpeg', 'webp', 'gif']
 /** The picture files that the writer picks; none when they change their mind. */
 export const chooseImageFiles = (shell: Shell, owner: ShellWindow | null) =>
   chooseFiles(shell, owner, 'LARKSPINE_E2E_IMAGE_DIALOG_PATHS', {
-    title: systemDialogTexts.fileKinds.images,
+    title: dialogTexts().fileKinds.images,
     selects: 'files',
-    filters: [{ name: systemDialogTexts.fileKinds.images, extensions: IMAGE_EXTENSIONS }],
+    filters: [{ name: dialogTexts().fileKinds.images, extensions: IMAGE_EXTENSIONS }],
   })

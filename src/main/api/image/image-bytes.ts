@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { extname } from 'node:path'
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { FileFilter } from '@desktop-shell'
 import { getDb } from '@main/db/database'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
@@ -35,11 +35,11 @@ const filtersByFormat = [
 /** What a save dialog offers for a picture. */
 export function getImageSaveFilters(mimeType: string | null, fileName: string): FileFilter[] {
   const extension = extname(fileName).slice(1)
-  if (extension) return [{ name: systemDialogTexts.fileKinds.image, extensions: [extension] }]
+  if (extension) return [{ name: dialogTexts().fileKinds.image, extensions: [extension] }]
   const known = filtersByFormat.find(([format]) => format.test(mimeType ?? ''))
   return [
     known?.[1] ?? {
-      name: systemDialogTexts.fileKinds.images,
+      name: dialogTexts().fileKinds.images,
       extensions: ['png', 'jpg', 'jpeg', 'webp', 'gif'],
     },
   ]

@@ -2,10 +2,10 @@ import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { copyFile, readdir, rename, stat } from 'node:fs/promises'
 import { basename, extname, isAbsolute, join, parse } from 'node:path'
-import { systemDialogTexts } from '@content/english/system-dialogs'
 import type { Shell } from '@desktop-shell'
 import { chooseFiles } from '@main/api/file-dialogs/choose-files'
 import { inTransaction } from '@main/db/database'
+import { dialogTexts } from '@main/language-packs/interface-texts'
 import { isNotFoundError } from '@main/storage/folder-access'
 import { hashFile } from '@main/storage/media-files'
 import { flushFile, removePath } from '@main/storage/paths'
@@ -18,11 +18,11 @@ const isAudio = (path: string) =>
 
 export async function importMusic(shell: Shell, mode: 'files' | 'folder') {
   const chosen = await chooseFiles(shell, shell.focusedWindow, 'LARKSPINE_E2E_MUSIC_DIALOG_PATHS', {
-    title: systemDialogTexts.addMusic,
+    title: dialogTexts().addMusic,
     selects: mode,
     filters:
       mode === 'files'
-        ? [{ name: systemDialogTexts.fileKinds.audio, extensions: AUDIO_EXTENSIONS }]
+        ? [{ name: dialogTexts().fileKinds.audio, extensions: AUDIO_EXTENSIONS }]
         : undefined,
   })
   const [folder] = chosen
