@@ -28,6 +28,8 @@ export const DATA_MIGRATION_MARKERS = [
   'image_timestamps_v1',
   'document_history_v1',
   'built_in_cloud_images_v1',
+  'orphan_relationships_v1',
+  'current_names_v1',
 ] as const
 
 export type Marker = (typeof DATA_MIGRATION_MARKERS)[number]

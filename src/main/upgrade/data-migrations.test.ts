@@ -187,6 +187,21 @@ describe('a workspace of long ago', () => {
     )
   })
 
+  it('drops a relationship whose document is gone, and keeps a copy beside the database', async () => {
+    getSqliteConnection().exec(`
+      INSERT INTO relationships (id, source_id, target_type, target_id, type_id, notes) VALUES
+        (20, 1, 'concept', 99, 1, 'Old friends'), (21, 1, 'segment', 2, 1, 'In the trash');
+      INSERT INTO relationship_attributes (relationship_id, key, value) VALUES (20, 'Since', 'school');
+      UPDATE segments SET deleted_at = 1 WHERE id = 2`)
+    await migrate()
+    expect(rows('SELECT id FROM relationships ORDER BY id').flat()).toEqual([7, 8, 9, 21])
+    expect(manifests()).toContainEqual({
+      migration: 'orphan_relationships_v1',
+      relationships: [expect.objectContaining({ id: 20, notes: 'Old friends' })],
+      attributes: [expect.objectContaining({ value: 'school' })],
+    })
+  })
+
   it('goes on where a failure stopped it', async () => {
     getSqliteConnection().exec(
       "CREATE TRIGGER failing BEFORE INSERT ON linked_dates BEGIN SELECT RAISE(ABORT, 'no room'); END",

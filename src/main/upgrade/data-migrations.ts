@@ -28,6 +28,7 @@ import {
 } from './images'
 import { runLegacyDatesToAttributesV1Migration } from './legacy-dates'
 import type { DataMigration } from './migration'
+import { runOrphanRelationshipsV1Migration } from './orphan-relationships'
 import { runRelationshipDuplicatesV1Migration } from './relationship-duplicates'
 
 const migrations: Readonly<Record<Marker, DataMigration | null>> = {
@@ -54,6 +55,9 @@ const migrations: Readonly<Record<Marker, DataMigration | null>> = {
   image_timestamps_v1: runImageTimestampsV1Migration,
   document_history_v1: runDocumentHistoryV1Migration,
   built_in_cloud_images_v1: runBuiltInCloudImagesV1Migration,
+  orphan_relationships_v1: runOrphanRelationshipsV1Migration,
+  // reads every text that mentions somebody; `refreshMentions` does it while the writer works
+  current_names_v1: () => 'postponed',
 }
 
 /** Each migration commits together with its marker. The first failure stops the list until the next start. */

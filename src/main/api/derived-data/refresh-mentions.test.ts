@@ -10,7 +10,11 @@ import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
-import { clearDbInstance, readOpenDatabaseChangeCount } from '@main/db/database'
+import {
+  clearDbInstance,
+  getSqliteConnection,
+  readOpenDatabaseChangeCount,
+} from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { doc, paragraph, text, title } from '@shared/content/testing/documents'
@@ -73,6 +77,22 @@ it('takes up after a restart what a crash left undone', async () => {
   expect(found('Beth')).toEqual(['Beth'])
   await refreshMentions()
   expect(found('Beth')).toEqual(['Beth', 'Ebb'])
+})
+
+it('looks once through the texts of a version that did not follow names', async () => {
+  const sqlite = getSqliteConnection()
+  await renameConcept(anna, 'Anna')
+  await refreshMentions()
+  sqlite.exec(`
+    DELETE FROM __drizzle_migrations WHERE hash = 'current_names_v1';
+    UPDATE search_index SET content_text = 'Only Anna Maria rang the bell.' WHERE name = 'Ebb'`)
+  expect(found('Maria')).toEqual(['Ebb'])
+  await refreshMentions()
+  expect(found('Maria')).toEqual([])
+  expect(found('Anna rang')).toEqual(['Ebb', 'Anna'])
+  const changes = readOpenDatabaseChangeCount()
+  await refreshMentions()
+  expect(readOpenDatabaseChangeCount()).toBe(changes)
 })
 
 it('follows the aliases that mentions show, and the names of segments', async () => {

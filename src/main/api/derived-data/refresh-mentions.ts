@@ -1,6 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { listOutdatedSources } from '@main/api/entity-links/outdated-links'
-import { inTransaction, type Transaction } from '@main/db/database'
+import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { listMentioningSources, listOutdatedSources } from '@main/api/entity-links/outdated-links'
+import type { Marker } from '@main/db/data-migrations'
+import { getDb, getSqliteConnection, inTransaction, type Transaction } from '@main/db/database'
+import { hasRecordedMigration, recordMigration } from '@main/db/migration-history'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { createSerialQueue } from '@main/storage/serial-queue'
 import { debugLogger } from '@main/utils/logger'
@@ -16,6 +19,10 @@ import { rebuildDerivedData, updateLinks } from './refresh-derived-data'
 const TYPING_MS = 2000
 /** Lets other requests through between two documents: a character may be mentioned in a thousand. */
 const PAUSE_MS = 10
+
+const NAMES_FOLLOWED: Marker = 'current_names_v1'
+
+const documentTables = { segment: segmentsTable, concept: conceptsTable }
 
 const runInTurn = createSerialQueue()
 let timer: NodeJS.Timeout | undefined
@@ -37,14 +44,45 @@ export function refreshMentions(): Promise<void> {
 
 async function refreshOutdated(): Promise<void> {
   for (const source of listOutdatedSources()) {
-    // any row written during a restore or a sync install aborts that
-    await runBackupOperation(() => inTransaction(tx => refreshSource(tx, source))).catch(logFailure)
-    await sleep(PAUSE_MS, null, { ref: false })
+    await write(tx => refreshSource(tx, source)).catch(logFailure)
+    await pause()
   }
+  if (!hasRecordedMigration(getSqliteConnection(), [NAMES_FOLLOWED])) await refreshOlderTexts()
 }
+
+/** Older versions indexed a text by the names that it stores, and marked none after a rename. */
+async function refreshOlderTexts(): Promise<void> {
+  for (const source of listMentioningSources()) {
+    if (showsOlderName(source)) await write(tx => refreshSource(tx, source)).catch(logFailure)
+    await pause()
+  }
+  await write(() => recordMigration(getSqliteConnection(), NAMES_FOLLOWED))
+}
+
+const pause = () => sleep(PAUSE_MS, null, { ref: false })
+
+/** In the queue, as any row written during a restore or a sync install aborts that. */
+const write = (change: (transaction: Transaction) => void) =>
+  runBackupOperation(() => inTransaction(change))
 
 const logFailure = (error: unknown) =>
   debugLogger.database('error', 'Could not bring the names in a text up to date', error)
+
+function showsOlderName(source: LinkSource): boolean {
+  const row = readText(source)
+  const document = deserialize(row?.text)
+  return row !== undefined && withCurrentNames(row.project_id, document) !== document
+}
+
+function readText({ type, id }: LinkSource) {
+  if (type === 'note') {
+    const { project_id, content: text } = notesTable
+    return getDb().select({ project_id, text }).from(notesTable).where(eq(notesTable.id, id)).get()
+  }
+  const table = documentTables[type]
+  const { project_id, description: text } = table
+  return getDb().select({ project_id, text }).from(table).where(eq(table.id, id)).get()
+}
 
 /** Has to leave no new marks: with every write here, sync hands the workspace to the other computers. */
 function refreshSource(transaction: Transaction, source: LinkSource): void {
@@ -54,7 +92,7 @@ function refreshSource(transaction: Transaction, source: LinkSource): void {
     if (note) updateLinks(transaction, note.project_id, source, deserialize(note.content))
     return
   }
-  const table = type === 'segment' ? segmentsTable : conceptsTable
+  const table = documentTables[type]
   const row = transaction.select().from(table).where(eq(table.id, id)).get()
   if (!row) return
   // what else is made from it comes back with it from the trash

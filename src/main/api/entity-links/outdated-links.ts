@@ -2,7 +2,7 @@ import { getDb, type Transaction } from '@main/db/database'
 import { entityLinksTable as links } from '@shared/db/schemas/search'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
-import { and, eq, inArray, isNotNull, isNull } from 'drizzle-orm'
+import { and, eq, inArray, isNotNull, isNull, type SQL } from 'drizzle-orm'
 
 /**
  * Notes, within the transaction that changes a name, that the texts which mention it have to be
@@ -28,9 +28,12 @@ export function markMentionsOutdated(
 }
 
 /** The documents with such a link. */
-export const listOutdatedSources = (): LinkSource[] =>
+export const listOutdatedSources = () => listMentioningSources(isNull(links.context))
+
+/** The documents that mention or link to another one. */
+export const listMentioningSources = (condition?: SQL): LinkSource[] =>
   getDb()
     .selectDistinct({ type: links.source_type, id: links.source_id })
     .from(links)
-    .where(and(isNull(links.context), inArray(links.target_type, ['concept', 'segment'])))
+    .where(and(condition, inArray(links.target_type, ['concept', 'segment'])))
     .all()
