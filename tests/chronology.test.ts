@@ -30,7 +30,7 @@ async function designCalendar(page: Page) {
   const editor = page.getByTestId('time-system-editor')
   const open = (section: string) => page.getByTestId(`time-system-section-${section}`).click()
   const add = async (name: string, rows: Locator, count: number) => {
-    for (let index = 0; index < count; index++) {
+    for (let index = await rows.count(); index < count; index++) {
       await button(editor, name).click()
       await rows.nth(index).waitFor()
     }
@@ -42,9 +42,10 @@ async function designCalendar(page: Page) {
 
   await open('months')
   const monthNames = editor.getByRole('textbox', { name: 'Month', exact: true })
+  await add('Add month', monthNames, 2)
+  await monthNames.nth(1).and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('Thaw')
   await add('Add month', monthNames, 3)
-  await monthNames.nth(1).fill('Thaw')
-  await page.keyboard.press('Enter')
   await button(editor, 'Actions for Thaw').click()
   await page.getByRole('menuitem', { name: 'Add leap day' }).click()
   await button(editor, 'Actions for Leap Day').click()

@@ -1,4 +1,5 @@
 import { Input, Textarea } from '@pages/foundation/kit/input'
+import { useNewNameField } from '@pages/foundation/kit/use-new-name-field'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 
@@ -14,11 +15,14 @@ type CommitOnBlurFieldProps = {
   readonly maxLength?: number
   readonly className?: string
   readonly testId?: string
+  /** The name of a row that was just added: takes the focus. */
+  readonly isNew?: boolean
 }
 
 /** A stored text that is written when the field is left, or removed while the writer is still in it. */
 export function CommitOnBlurField(props: CommitOnBlurFieldProps) {
-  const { value, onCommit, pauseMs, multiline } = props
+  const { value, onCommit, pauseMs, multiline, isNew = false } = props
+  const nameField = useNewNameField(isNew)
   const [typed, setTyped] = useState<string | null>(null)
   const lastWrite = useRef<{ readonly text: string; readonly done: Promise<boolean> } | null>(null)
 
@@ -66,6 +70,7 @@ export function CommitOnBlurField(props: CommitOnBlurFieldProps) {
   ) : (
     <Input
       {...field}
+      ref={nameField}
       className={props.className}
       onKeyDown={event => event.key === 'Enter' && finish()}
     />

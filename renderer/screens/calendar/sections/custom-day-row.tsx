@@ -9,7 +9,13 @@ import { ChoiceSelect } from '../list/choice-select'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { DayRow, type DayRowProps } from './day-row'
 
-export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRowProps<CustomDay>) {
+export function CustomDayRow({
+  projectId,
+  calendar,
+  day,
+  isNew,
+  ...disclosure
+}: DayRowProps<CustomDay>) {
   const { t } = useTranslation()
   const update = useUpdateDay(projectId)
   const remove = useDeleteDay(projectId)
@@ -47,6 +53,7 @@ export function CustomDayRow({ projectId, calendar, day, ...disclosure }: DayRow
           <CommitOnBlurField
             label={t('timeSystem.days.dayNamePlaceholder')}
             pauseMs={0}
+            isNew={isNew}
             value={day.name}
             onCommit={name => update.mutateAsync({ id, name })}
           />

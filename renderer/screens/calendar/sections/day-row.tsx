@@ -7,7 +7,7 @@ import type { SectionProps } from './section-frame'
 type Disclosure = { readonly isOpen: boolean; readonly onToggle: () => void }
 
 export type DayRowProps<Day> = SectionProps &
-  Disclosure & { readonly calendar: Calendar; readonly day: Day }
+  Disclosure & { readonly calendar: Calendar; readonly day: Day; readonly isNew: boolean }
 
 type FrameProps = Disclosure & {
   readonly name: string

@@ -12,12 +12,13 @@ import { SpecialDayRow } from './special-day-row'
 
 /** At most one row of a list is open; a new row opens. */
 function useOpenRow() {
-  const [openId, setOpenId] = useState<number | null>(null)
+  const [open, setOpen] = useState<{ readonly id: number; readonly isNew: boolean } | null>(null)
   return {
-    onSuccess: ({ id }: { readonly id: number }) => setOpenId(id),
+    onSuccess: ({ id }: { readonly id: number }) => setOpen({ id, isNew: true }),
     propsOf: (id: number) => ({
-      isOpen: id === openId,
-      onToggle: () => setOpenId(id === openId ? null : id),
+      isOpen: id === open?.id,
+      isNew: id === open?.id && open.isNew,
+      onToggle: () => setOpen(id === open?.id ? null : { id, isNew: false }),
     }),
   }
 }

@@ -13,10 +13,14 @@ import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
 import type { SectionProps } from './section-frame'
 
-type EraRowProps = SectionProps & { readonly era: Era; readonly calendar: Calendar }
+type EraRowProps = SectionProps & {
+  readonly era: Era
+  readonly calendar: Calendar
+  readonly isNew: boolean
+}
 
 /** The writer types years as positive counts; the era's direction gives them their sign. */
-export function EraRow({ projectId, era, calendar }: EraRowProps) {
+export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
   const { t } = useTranslation()
   const update = useUpdateEra(projectId)
   const remove = useDeleteEra(projectId)
@@ -60,6 +64,7 @@ export function EraRow({ projectId, era, calendar }: EraRowProps) {
       />
       <CommitOnBlurField
         label={t('timeSystem.eras.eraNamePlaceholder')}
+        isNew={isNew}
         value={era.name}
         onCommit={name => update.mutateAsync({ id, name })}
       />

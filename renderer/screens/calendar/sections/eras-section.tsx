@@ -9,6 +9,7 @@ import { SettingRow } from '@pages/workspace/setting-row'
 import { computeEraRanges } from '@shared/calendar/eras'
 import { AnimatedList } from '../list/animated-list'
 import { nextColor } from '../list/color-button'
+import { useNewRow } from '../list/use-new-row'
 import { EraBand } from './era-band'
 import { EraRow } from './era-row'
 import { AddButton, Block, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
@@ -18,6 +19,7 @@ export function ErasSection({ projectId }: SectionProps) {
   const { calendar, ...read } = useCalendar(projectId)
   const create = useCreateEra(projectId)
   const writeSettings = useWriteTimeSystemSettings(projectId)
+  const newRow = useNewRow()
   const eras = computeEraRanges(calendar).map(range => range.era)
   const backward = eras.filter(era => era.is_backward)
   const forward = eras.filter(era => !era.is_backward)
@@ -26,18 +28,17 @@ export function ErasSection({ projectId }: SectionProps) {
     <>
       <AnimatedList className="gap-4 empty:hidden">
         {(isBackward ? backward : forward).map(era => (
-          <EraRow key={era.id} {...{ projectId, era, calendar }} />
+          <EraRow key={era.id} {...{ projectId, era, calendar }} isNew={newRow.isNew(era.id)} />
         ))}
       </AnimatedList>
       <AddButton
         variant="outline"
         className="border-dashed"
         onClick={() =>
-          create.mutate({
-            name: t('timeSystem.eras.newEra'),
-            isBackward,
-            color: nextColor(eras.length),
-          })
+          create.mutate(
+            { name: t('timeSystem.eras.newEra'), isBackward, color: nextColor(eras.length) },
+            newRow,
+          )
         }
       >
         {t(`timeSystem.eras.${isBackward ? 'addBackwardEra' : 'addForwardEra'}`)}

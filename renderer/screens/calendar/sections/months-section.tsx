@@ -16,6 +16,7 @@ import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { LiveNumberField } from '../list/live-number-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
 import { SortableList } from '../list/sortable-list'
+import { useNewRow } from '../list/use-new-row'
 import { LeapDayRow } from './leap-day-row'
 import { AddButton, EmptyNote, RowNumber, SectionFrame, type SectionProps } from './section-frame'
 
@@ -25,9 +26,10 @@ export function MonthsSection({ projectId }: SectionProps) {
   const leapDays = useMonthLeapDays(projectId)
   const create = useCreateMonth(projectId)
   const reorder = useReorderMonths(projectId)
+  const newRow = useNewRow()
   const months = read.data ?? []
   const add = () =>
-    create.mutate({ name: `Month ${months.length + 1}`, daysInMonth: DEFAULT_MONTH_LENGTH })
+    create.mutate({ name: `Month ${months.length + 1}`, daysInMonth: DEFAULT_MONTH_LENGTH }, newRow)
   return (
     <SectionFrame
       title={t('common.months')}
@@ -54,6 +56,7 @@ export function MonthsSection({ projectId }: SectionProps) {
             renderItem={(month, index) => (
               <MonthRow
                 {...{ projectId, month, index }}
+                isNew={newRow.isNew(month.id)}
                 leapDays={leapDays.data?.filter(day => day.month_id === month.id) ?? []}
               />
             )}
@@ -67,10 +70,11 @@ export function MonthsSection({ projectId }: SectionProps) {
 type MonthRowProps = SectionProps & {
   readonly month: Month
   readonly index: number
+  readonly isNew: boolean
   readonly leapDays: readonly MonthLeapDay[]
 }
 
-function MonthRow({ projectId, month, index, leapDays }: MonthRowProps) {
+function MonthRow({ projectId, month, index, isNew, leapDays }: MonthRowProps) {
   const { t } = useTranslation()
   const update = useUpdateMonth(projectId)
   const remove = useDeleteMonth(projectId)
@@ -95,6 +99,7 @@ function MonthRow({ projectId, month, index, leapDays }: MonthRowProps) {
           label={t('common.month')}
           placeholder={t('timeSystem.months.monthNamePlaceholder')}
           className="flex-1"
+          isNew={isNew}
           value={month.name}
           onCommit={name => update.mutateAsync({ id, name })}
         />

@@ -12,6 +12,7 @@ import { ColorButton, nextColor } from '../list/color-button'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { LiveNumberField } from '../list/live-number-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
+import { useNewRow } from '../list/use-new-row'
 import { AddButton, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
 
 export function MoonsSection({ projectId }: SectionProps) {
@@ -20,9 +21,13 @@ export function MoonsSection({ projectId }: SectionProps) {
   const create = useCreateMoon(projectId)
   const update = useUpdateMoon(projectId)
   const remove = useDeleteMoon(projectId)
+  const newRow = useNewRow()
   const moons = read.data ?? []
   const add = () =>
-    create.mutate({ name: 'New Moon', cycleLengthDays: 29.5, color: nextColor(moons.length) })
+    create.mutate(
+      { name: 'New Moon', cycleLengthDays: 29.5, color: nextColor(moons.length) },
+      newRow,
+    )
   return (
     <SectionFrame
       title={t('timeSystem.editor.sections.moons')}
@@ -51,6 +56,7 @@ export function MoonsSection({ projectId }: SectionProps) {
               />
               <CommitOnBlurField
                 label={t('timeSystem.moons.name')}
+                isNew={newRow.isNew(id)}
                 pauseMs={0}
                 value={moon.name}
                 onCommit={name => update.mutateAsync({ id, name })}

@@ -18,6 +18,7 @@ import { AnimatedList } from '../list/animated-list'
 import { ColorButton, nextColor } from '../list/color-button'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
+import { useNewRow } from '../list/use-new-row'
 import { SeasonDatePicker } from './season-date-picker'
 import { AddButton, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
 
@@ -35,9 +36,13 @@ export function SeasonsSection({ projectId }: SectionProps) {
   const create = useCreateSeason(projectId)
   const update = useUpdateSeason(projectId)
   const remove = useDeleteSeason(projectId)
+  const newRow = useNewRow()
   const seasons = read.data ?? []
   const add = () =>
-    create.mutate({ name: t('timeSystem.seasons.newSeason'), color: nextColor(seasons.length) })
+    create.mutate(
+      { name: t('timeSystem.seasons.newSeason'), color: nextColor(seasons.length) },
+      newRow,
+    )
   return (
     <SectionFrame
       title={t('common.shared.seasons')}
@@ -59,6 +64,7 @@ export function SeasonsSection({ projectId }: SectionProps) {
               />
               <CommitOnBlurField
                 label={t('timeSystem.seasons.seasonNamePlaceholder')}
+                isNew={newRow.isNew(id)}
                 value={season.name}
                 onCommit={name => update.mutateAsync({ id, name })}
               />

@@ -16,6 +16,7 @@ export function SpecialDayRow({
   projectId,
   calendar,
   day,
+  isNew,
   ...disclosure
 }: DayRowProps<IntercalaryDay>) {
   const { t } = useTranslation()
@@ -43,6 +44,7 @@ export function SpecialDayRow({
         <CommitOnBlurField
           label={t('timeSystem.days.specialDayNamePlaceholder')}
           testId="special-day-name"
+          isNew={isNew}
           value={day.name}
           onCommit={name => update.mutateAsync({ id, name })}
         />

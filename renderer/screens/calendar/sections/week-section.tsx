@@ -16,6 +16,7 @@ import { ChoiceSelect } from '../list/choice-select'
 import { CommitOnBlurField } from '../list/commit-on-blur-field'
 import { RowActionsMenu } from '../list/row-actions-menu'
 import { SortableList } from '../list/sortable-list'
+import { useNewRow } from '../list/use-new-row'
 import { AddButton, EmptyNote, RowNumber, SectionFrame, type SectionProps } from './section-frame'
 
 const TYPING_PAUSE_MS = 300
@@ -29,6 +30,7 @@ export function WeekSection({ projectId }: SectionProps) {
   const remove = useDeleteWeekday(projectId)
   const reorder = useReorderWeekdays(projectId)
   const writeSettings = useWriteTimeSystemSettings(projectId)
+  const newRow = useNewRow()
   const weekdays = read.data ?? []
   const number = weekdays.length + 1
   return (
@@ -38,7 +40,7 @@ export function WeekSection({ projectId }: SectionProps) {
       loadingText={t('timeSystem.weekdays.loading')}
       reads={[read, settings]}
       actions={
-        <AddButton onClick={() => create.mutate({ name: `Day ${number}`, number })}>
+        <AddButton onClick={() => create.mutate({ name: `Day ${number}`, number }, newRow)}>
           {t('timeSystem.weekdays.addWeekday')}
         </AddButton>
       }
@@ -57,6 +59,7 @@ export function WeekSection({ projectId }: SectionProps) {
                   label={t('timeSystem.weekdays.weekdayNamePlaceholder')}
                   className="flex-1"
                   pauseMs={TYPING_PAUSE_MS}
+                  isNew={newRow.isNew(id)}
                   value={weekday.name}
                   onCommit={name => update.mutateAsync({ id, name })}
                 />

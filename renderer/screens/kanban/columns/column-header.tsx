@@ -3,11 +3,11 @@ import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
+import { useNewNameField } from '@pages/foundation/kit/use-new-name-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
-import { useEffect, useRef } from 'react'
 import { useBoard } from '../board-context'
 import { ColumnAddMenu } from './column-add-menu'
 
@@ -21,12 +21,7 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
   const { t } = useTranslation()
   const { labelId, labelName: name } = column
   const edit = useEditKanbanColumn(useBoard().projectId)
-  const nameField = useRef<HTMLInputElement>(null)
-  useEffect(() => {
-    if (!isNew) return
-    nameField.current?.focus()
-    nameField.current?.select()
-  }, [isNew])
+  const nameField = useNewNameField(isNew)
   const recolor = (color: string | null) =>
     attempt(() => edit({ labelId, color }), t('kanban.columns.recolorFailed'))
   const rename = (text: string) => {
