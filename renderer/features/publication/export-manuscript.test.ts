@@ -34,7 +34,7 @@ it.each(['Word', 'Epub'] as const)(
       getCustomFonts: async () => [],
     })
     await expect(exportManuscript(format, 1, { includeCover: false })).rejects.toThrow(
-      /external image: https:\/\/a\.test\/map\.png\..* It is in “Flood”\.$/,
+      /^In “Flood”: .* external image: https:\/\/a\.test\/map\.png\. /,
     )
   },
 )

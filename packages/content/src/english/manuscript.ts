@@ -91,7 +91,7 @@ export const manuscriptTexts = {
     export: {
       externalImage:
         '{{format}} export cannot include external image: {{source}}. Download it into the project or remove it.',
-      imagePlace: '{{problem}} It is in “{{title}}”.',
+      imagePlace: 'In “{{title}}”: {{problem}}',
       missingImage: 'EPUB cannot package referenced image (missing or deleted): {{source}}',
       unsavedText:
         'Some of your text is not saved yet, and would be missing. Save it, then export again.',
