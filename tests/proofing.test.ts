@@ -12,6 +12,8 @@ const PATIENTLY = { timeout: 90_000 }
 
 const PARAGRAPHS = [
   'We recieve the lantern from Velkorin.',
+  // more than fits into the window, so that the rest has to be scrolled to
+  ...Array.from({ length: 80 }, () => 'The wind blew over the harbour.'),
   'The keeper ate a apple under the lantern. The door was opened, and the lantern was taken.',
   'She had a onion.',
 ]
@@ -102,13 +104,19 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
   await page.getByRole('tab', { name: 'Words' }).click()
   await page.getByRole('button', { name: 'Passive voice 2' }).click()
   await expect.poll(marked).toEqual(['was opened', 'was taken'])
+  // only what is near the window is marked, wherever that goes
   await page.getByRole('button', { name: 'lantern (3)' }).click()
-  await expect.poll(marked).toEqual(['lantern', 'lantern', 'lantern'])
+  await expect.poll(marked).toEqual(['lantern'])
+  await text.getByText('We receive the lantern').hover()
+  await text.locator('p').last().scrollIntoViewIfNeeded()
+  await expect.poll(marked).toEqual(['lantern', 'lantern'])
 
   await text.locator('p').last().click()
   await page.keyboard.type(' Velkorin’s qzxv lantern.')
   await page.getByRole('button', { name: 'lantern (4)' }).waitFor()
   await program.closeWindow()
   await program.start()
-  await expect.poll(underlined(await program.mainPage()), PATIENTLY).toEqual(['qzxv'])
+  const next = await program.mainPage()
+  await next.locator('.tiptap p').last().scrollIntoViewIfNeeded()
+  await expect.poll(underlined(next), PATIENTLY).toEqual(['qzxv'])
 })

@@ -9,7 +9,10 @@ import type { OpenerCategory } from '@shared/prose/sentence-openers'
 import { type StyleIssue, styleIssueFinders } from '@shared/prose/style-issues'
 import type { Node } from '@tiptap/pm/model'
 import { Decoration, type EditorView } from '@tiptap/pm/view'
-import { proseMarks } from '../extensions/marked-ranges'
+import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { proseMarks, showMarks } from '../extensions/marked-ranges'
+import { scrollerOf } from '../host/scroller'
+import { followWindow, pageRange, rangeNearWindow } from './near-window'
 import { mapTextblockOffsets, proseBlocks } from './textblock-offsets'
 
 export type ProseHighlightRequest =
@@ -51,19 +54,30 @@ function placesFor(outline: ProseOutline, request: ProseHighlightRequest): reado
   return words.filter(({ text }) => text === request.word)
 }
 
-export function scrollProseHighlightIntoView(view: EditorView): void {
-  const starts =
-    proseMarks
-      .getState(view.state)
-      ?.find()
-      .map(({ from }) => from) ?? []
-  if (starts.length === 0 || !view.dom.isConnected) return
-  const { node } = view.domAtPos(
-    starts.reduce((a, b) => Math.min(a, b)),
-    1,
-  )
-  const element = node instanceof Element ? node : node.parentElement
-  const box = element?.getBoundingClientRect()
-  if (!box || (box.top >= 0 && box.bottom <= innerHeight)) return
-  element?.scrollIntoView({ block: 'center', inline: 'nearest', behavior: 'smooth' })
+/**
+ * Shows the marks that are near the window, and answers how to stop following it. A text can have thousands,
+ * and each that is drawn costs every key a little.
+ */
+export function markNearWindow(view: EditorView, marks: readonly Decoration[]): () => void {
+  let drawn: DocumentRange | undefined
+  const draw = () => {
+    const needed = rangeNearWindow(view, 0.5)
+    if (drawn && drawn.from <= needed.from && needed.to <= drawn.to) return
+    const { from, to } = rangeNearWindow(view, 1.5)
+    drawn = { from, to }
+    const near = marks.filter(mark => mark.to > from && mark.from < to)
+    showMarks(view, proseMarks, near)
+  }
+  draw()
+  return followWindow(view, draw)
+}
+
+export function scrollProseHighlightIntoView(view: EditorView, marks: readonly Decoration[]): void {
+  const scroller = scrollerOf(view.dom)
+  const [first] = [...marks].sort((a, b) => a.from - b.from)
+  if (!first || !scroller) return
+  const { top, bottom } = pageRange(view, first).getBoundingClientRect()
+  const seen = scroller.getBoundingClientRect()
+  if (top >= seen.top && bottom <= seen.bottom) return
+  scroller.scrollBy({ top: (top + bottom - seen.top - seen.bottom) / 2, behavior: 'smooth' })
 }

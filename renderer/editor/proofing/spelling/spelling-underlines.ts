@@ -1,18 +1,19 @@
 import type { Editor, EditorEvents } from '@tiptap/core'
-import type { EditorView } from '@tiptap/pm/view'
+import { followWindow, pageRange, rangeNearWindow } from '../near-window'
 import { proseBlocks } from '../textblock-offsets'
 import { misspelledWordsOf, type PlacedWord, wordsOf } from './misspelled-words'
 import { learnVerdicts, onVerdictsDropped } from './word-verdicts'
 
 const REST_MS = 300
 const AFTER_SCROLL_MS = 80
-/** Each costs every key a little. Only a text in another language has this many on one screen. */
+/** Only a text in another language has this many on one screen. */
 const MAX_UNDERLINES = 100
 const HIGHLIGHT = 'misspelled'
 
 /**
  * Underlines misspelled words, and answers how to stop. The underlines are highlights of the browser, which
- * leave the text's elements alone. It goes over all of them at each key, so only those near the window exist.
+ * leave the text's elements alone. At each key it draws the paragraphs of all of them anew, so only those near
+ * the window exist, and while the writer types only those in it.
  */
 export function underlineMisspellings(editor: Editor, onFailure: () => void): () => void {
   const { view } = editor
@@ -23,6 +24,8 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
   let round = 0
   /** Where the last edit left the caret: the word that ends there may be half typed. */
   let typingAt: number | null = null
+  /** So that some of what is scrolled to next is underlined already. A writer who types has no use for it. */
+  let windowsAround = 0.5
 
   const draw = (ranges: Range[]) => {
     if (ranges.length === drawn.length && ranges.every((each, at) => isSame(each, drawn[at]!)))
@@ -33,11 +36,12 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
   }
   const check = async (thisRound: number) => {
     if (view.isDestroyed) return
-    const blocks = blocksNearWindow(view)
+    const { from, to } = rangeNearWindow(view, windowsAround)
+    const blocks = proseBlocks(view.state.doc, from, to)
     await learnVerdicts(blocks.flatMap(({ block }) => wordsOf(block).map(({ word }) => word)))
     if (thisRound !== round || view.isDestroyed) return
     const words = blocks.flatMap(misspelledWordsOf).filter(({ to }) => to !== typingAt)
-    draw(nearestTo(view.state.selection.head, words).map(word => rangeOfWord(view, word)))
+    draw(nearestTo(view.state.selection.head, words).map(word => pageRange(view, word)))
   }
   const checkAfter = (delayMs: number) => {
     const thisRound = ++round
@@ -49,24 +53,22 @@ export function underlineMisspellings(editor: Editor, onFailure: () => void): ()
     const { head } = editor.state.selection
     if (transaction.docChanged) typingAt = editor.isFocused ? head : null
     else if (head !== typingAt) typingAt = null
+    if (transaction.docChanged) windowsAround = 0
     checkAfter(transaction.docChanged ? REST_MS : AFTER_SCROLL_MS)
   }
-  const onScroll = ({ target }: Event) => {
-    if (!(target instanceof Node) || target.contains(view.dom)) checkAfter(AFTER_SCROLL_MS)
+  const onMove = () => {
+    windowsAround = 0.5
+    checkAfter(AFTER_SCROLL_MS)
   }
 
   editor.on('transaction', onTransaction)
-  addEventListener('scroll', onScroll, { capture: true, passive: true })
-  addEventListener('resize', onScroll)
-  const stopFollowing = onVerdictsDropped(() => checkAfter(0))
+  const stopFollowing = [followWindow(view, onMove), onVerdictsDropped(() => checkAfter(0))]
   checkAfter(0)
   return () => {
     round++
     clearTimeout(timer)
     editor.off('transaction', onTransaction)
-    removeEventListener('scroll', onScroll, { capture: true })
-    removeEventListener('resize', onScroll)
-    stopFollowing()
+    for (const stop of stopFollowing) stop()
     draw([])
   }
 }
@@ -84,31 +86,3 @@ const isSame = (a: Range, b: Range) =>
   a.startOffset === b.startOffset &&
   a.endContainer === b.endContainer &&
   a.endOffset === b.endOffset
-
-function rangeOfWord(view: EditorView, { from, to }: PlacedWord): Range {
-  const [start, end] = [view.domAtPos(from, 1), view.domAtPos(to, -1)]
-  const range = new Range()
-  range.setStart(start.node, start.offset)
-  range.setEnd(end.node, end.offset)
-  return range
-}
-
-/** The blocks in the window, and half a window above and below it. */
-function blocksNearWindow(view: EditorView) {
-  const { doc } = view.state
-  const starts: number[] = []
-  doc.forEach((_, start) => void starts.push(start))
-  const firstWhere = (isPast: (box: DOMRect) => boolean) => {
-    let [low, high] = [0, starts.length]
-    while (low < high) {
-      const middle = (low + high) >> 1
-      const element = view.nodeDOM(starts[middle]!)
-      if (element instanceof Element && isPast(element.getBoundingClientRect())) high = middle
-      else low = middle + 1
-    }
-    return starts[low] ?? doc.content.size
-  }
-  const from = firstWhere(({ bottom }) => bottom > -innerHeight / 2)
-  const to = firstWhere(({ top }) => top > innerHeight * 1.5)
-  return proseBlocks(doc, from, Math.max(from, to))
-}

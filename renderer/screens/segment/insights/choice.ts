@@ -1,25 +1,30 @@
 import { proseMarks, showMarks } from '@pages/editor/extensions/marked-ranges'
 import {
   buildProseHighlights,
+  markNearWindow,
   type ProseHighlightRequest,
   scrollProseHighlightIntoView,
 } from '@pages/editor/proofing/prose-highlights'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 
 export type Choice = ReturnType<typeof useChoice>
 
 /** The one figure that the writer has picked, marked in the text anew after each pause. */
 export function useChoice(editor: Editor, restedDoc: Node | null) {
   const [chosen, setChosen] = useState<ProseHighlightRequest | null>(null)
+  /** Only a new choice scrolls the text. */
+  const shown = useRef<ProseHighlightRequest>(null)
   useEffect(() => {
     if (editor.isDestroyed || !chosen || !restedDoc) return
-    showMarks(editor.view, proseMarks, buildProseHighlights(editor.state.doc, chosen))
+    const marks = buildProseHighlights(editor.state.doc, chosen)
+    if (shown.current !== chosen) scrollProseHighlightIntoView(editor.view, marks)
+    shown.current = chosen
+    return markNearWindow(editor.view, marks)
   }, [editor, chosen, restedDoc])
   useEffect(() => {
-    if (!chosen || editor.isDestroyed) return
-    scrollProseHighlightIntoView(editor.view)
+    if (!chosen) return
     return () => {
       if (!editor.isDestroyed) showMarks(editor.view, proseMarks, [])
     }

@@ -55,7 +55,10 @@ const WordCloud = memo(function WordCloud({ words, choice }: CloudProps) {
             key={word}
             type="button"
             aria-label={`${word} (${count})`}
-            style={{ fontSize: 13 + 7 * weight, opacity: 0.52 + 0.48 * weight }}
+            style={{
+              fontSize: 13 + 7 * weight,
+              color: `color-mix(in oklab, currentColor ${52 + 48 * weight}%, transparent)`,
+            }}
             {...choice.buttonFor({ word })}
           >
             {word}

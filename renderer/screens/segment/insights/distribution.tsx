@@ -47,7 +47,7 @@ export const ShareButtons = ({
         aria-description={help}
         {...button}
       >
-        <span className="truncate">{label}</span>{' '}
+        <span className="min-w-0">{label}</span>{' '}
         <span className="ms-auto tabular-nums">{figure}</span>
       </button>
     ))}

@@ -1,0 +1,44 @@
+import type { EditorView } from '@tiptap/pm/view'
+import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+
+/** The top-level blocks in the window, and those within so many windows above and below it. */
+export function rangeNearWindow(view: EditorView, windowsAround: number): DocumentRange {
+  const { doc } = view.state
+  const starts: number[] = []
+  doc.forEach((_, start) => void starts.push(start))
+  const firstWhere = (isPast: (box: DOMRect) => boolean) => {
+    let [low, high] = [0, starts.length]
+    while (low < high) {
+      const middle = (low + high) >> 1
+      const element = view.nodeDOM(starts[middle]!)
+      if (element instanceof Element && isPast(element.getBoundingClientRect())) high = middle
+      else low = middle + 1
+    }
+    return starts[low] ?? doc.content.size
+  }
+  const from = firstWhere(({ bottom }) => bottom > -innerHeight * windowsAround)
+  const to = firstWhere(({ top }) => top > innerHeight * (1 + windowsAround))
+  return { from, to: Math.max(from, to) }
+}
+
+/** Calls back whenever other parts of the text may have come into the window, and answers how to stop. */
+export function followWindow(view: EditorView, onMove: () => void): () => void {
+  const onScroll = ({ target }: Event) => {
+    if (!(target instanceof Node) || target.contains(view.dom)) onMove()
+  }
+  addEventListener('scroll', onScroll, { capture: true, passive: true })
+  addEventListener('resize', onMove)
+  return () => {
+    removeEventListener('scroll', onScroll, { capture: true })
+    removeEventListener('resize', onMove)
+  }
+}
+
+/** Where a part of the text stands in the page. */
+export function pageRange(view: EditorView, { from, to }: DocumentRange): Range {
+  const [start, end] = [view.domAtPos(from, 1), view.domAtPos(to, -1)]
+  const range = new Range()
+  range.setStart(start.node, start.offset)
+  range.setEnd(end.node, end.offset)
+  return range
+}
