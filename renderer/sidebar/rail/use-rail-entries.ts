@@ -7,6 +7,7 @@ import {
   useUpsertMainNavigationPreferences,
 } from '@pages/foundation/data/preferences/main-navigation-preferences'
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { projectNavigationItems } from '@pages/workspace/pages/rail-pages'
 import { entityPath } from '@shared/content/entity-path'
@@ -30,10 +31,14 @@ type Pin = Extract<Preference, { kind: 'segment' | 'concept' }>
 export function useRailEntries(projectId: number) {
   const { t } = useTranslation()
   const flags = useProjects(projectId).data?.projects.feature_flags
-  const { items } =
-    useMainNavigationPreferences(projectId).data ?? defaultMainNavigationPreferences(projectId)
+  const { data: stored, refetch } = useMainNavigationPreferences(projectId)
+  const { items } = stored ?? defaultMainNavigationPreferences(projectId)
   const { mutate } = useUpsertMainNavigationPreferences()
-  const store = (changed: readonly Preference[]) => mutate({ projectId, items: changed })
+  const store = (changed: readonly Preference[]) => {
+    // The whole list is sent: made from the defaults, it would delete all pins.
+    if (stored) mutate({ projectId, items: changed })
+    else void attempt(() => refetch({ throwOnError: true }))
+  }
   const known: readonly RailItem[] = [
     ...projectNavigationItems(flags, t),
     ...usePinnedItems(projectId, items),

@@ -1,8 +1,6 @@
-import {
-  defaultMainNavigationPreferences,
-  type MainNavigationPreferences,
-} from '@shared/preferences/main-navigation-preferences'
+import type { MainNavigationPreferences } from '@shared/preferences/main-navigation-preferences'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { reportFailure } from '../../kit/report-failure'
 import { preferenceKeys } from './preference-keys'
 
 export const useMainNavigationPreferences = (projectId: number) =>
@@ -34,11 +32,10 @@ export function useUpsertMainNavigationPreferences() {
       client.setQueryData(queryKey, preferences)
       return previous
     },
-    onError: (_, { projectId }, previous) =>
-      client.setQueryData(
-        preferenceKeys.mainNavigationPreferences(projectId),
-        previous ?? defaultMainNavigationPreferences(projectId),
-      ),
+    onError: (error, { projectId }, previous) => {
+      client.setQueryData(preferenceKeys.mainNavigationPreferences(projectId), previous)
+      reportFailure(error)
+    },
     onSuccess: stored =>
       client.setQueryData(preferenceKeys.mainNavigationPreferences(stored.projectId), stored),
   })
