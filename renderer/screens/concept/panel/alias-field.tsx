@@ -1,10 +1,12 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Input } from '@pages/foundation/kit/input'
+import { toast } from '@pages/foundation/kit/toast'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { messageOf } from '@shared/utils/message-of'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 
 type Props = {
   /** Empty for a new alias. */
@@ -13,24 +15,48 @@ type Props = {
   readonly onClose: () => void
 }
 
-/** Where an alias is typed. It closes once the name is stored, and keeps it when that fails. */
+/** Where an alias is typed. It closes once the name is stored; when its page closes first, that stores it. */
 export function AliasField({ name, onSave, onClose }: Props) {
   const { t } = useTranslation()
   const [text, setText] = useState(name)
-  const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
-  const submit = async (event: FormEvent) => {
+  const form = useRef<HTMLFormElement>(null)
+  const isCancelled = useRef(false)
+  const saving = useRef<Promise<boolean>>(undefined)
+  const typed = collapseWhitespace(text)
+
+  const cancel = () => {
+    isCancelled.current = true
+    onClose()
+  }
+  /** Resolves to whether nothing typed is left to store. */
+  const save = async () => {
+    if (isCancelled.current || !typed || typed === name) return true
+    saving.current ??= onSave(typed).then(
+      () => {
+        // by now the writer may be in another alias
+        if (form.current) onClose()
+        return true
+      },
+      error => {
+        saving.current = undefined
+        setProblem(messageOf(error))
+        if (!form.current) toast.error(messageOf(error), { description: typed })
+        return false
+      },
+    )
+    return saving.current
+  }
+  useSaveOnLeave(save)
+  const submit = (event: FormEvent) => {
     event.preventDefault()
-    const typed = collapseWhitespace(text)
-    if (!typed || isSaving) return
-    if (typed === name) return onClose()
-    setIsSaving(true)
-    await onSave(typed).then(onClose, error => setProblem(messageOf(error)))
-    setIsSaving(false)
+    if (typed === name) cancel()
+    else void save()
   }
   const placeholder = t('concept.aliases.typeAliasPlaceholder')
   return (
     <form
+      ref={form}
       className="grid w-full grid-cols-[minmax(0,1fr)_auto_auto] items-center gap-0.5"
       onSubmit={submit}
     >
@@ -46,7 +72,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
         onKeyDown={event => {
           if (event.key !== 'Escape') return
           event.preventDefault()
-          onClose()
+          cancel()
         }}
       />
       <Button
@@ -61,7 +87,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
         variant="ghost"
         size="iconXs"
         aria-label={t('concept.aliases.cancelEditAriaLabel')}
-        onClick={onClose}
+        onClick={cancel}
       >
         <Glyph name="cross" size={12} />
       </Button>
