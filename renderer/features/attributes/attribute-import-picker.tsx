@@ -13,6 +13,7 @@ import {
   CommandMenuItem,
   CommandMenuList,
 } from '@pages/foundation/kit/command-menu'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -48,11 +49,11 @@ function SourceList({
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const surface = useSurface('popover')
-  const { data: concepts } = useConcepts(projectId)
+  const concepts = useConcepts(projectId)
   const { mutate, isPending } = useImportAttributes()
   const options = useMemo(
-    () => buildConceptComboboxOptions(concepts ?? [], surface),
-    [concepts, surface],
+    () => buildConceptComboboxOptions(concepts.data ?? [], surface),
+    [concepts.data, surface],
   )
   const wanted = search.trim().toLowerCase()
   const shown = options
@@ -75,8 +76,15 @@ function SourceList({
   return (
     <CommandMenu shouldFilter={false} label={placeholder}>
       <CommandMenuInput placeholder={placeholder} value={search} onValueChange={setSearch} />
+      <InlineLoadFailure
+        queries={[concepts]}
+        text={t('sidebar.concepts.loadError')}
+        className="p-2"
+      />
       <CommandMenuList>
-        <CommandMenuEmpty>{t('concept.attributes.importNoConcepts')}</CommandMenuEmpty>
+        {concepts.data && (
+          <CommandMenuEmpty>{t('concept.attributes.importNoConcepts')}</CommandMenuEmpty>
+        )}
         {shown.map(({ value, label, icon, iconColor, textStyle }) => (
           <CommandMenuItem
             key={value}

@@ -14,7 +14,7 @@ import { parsePosition, toStoredPosition } from './picture-position'
 import { usePicturePositioning } from './use-picture-positioning'
 import './picture-frame.css'
 
-type Props = Pick<ImageSelection, 'projectId' | 'images' | 'isLoading'> & {
+type Props = Pick<ImageSelection, 'projectId' | 'ofAllProjects'> & {
   /** Without one, the built-in clouds are shown. */
   readonly image: { readonly id: number; readonly url: string } | null | undefined
   readonly positionX?: string | null
@@ -25,8 +25,6 @@ type Props = Pick<ImageSelection, 'projectId' | 'images' | 'isLoading'> & {
   /** Gets the vertical position as it is stored. */
   readonly onCommitPosition?: (positionY: string) => Promise<unknown>
   readonly onClearImage?: () => void
-  /** Lets the caller load `images` only while the selector is open. */
-  readonly onPickingChange?: (isPicking: boolean) => void
   readonly className?: string
   readonly controlsClassName?: string
 }
@@ -44,7 +42,6 @@ function Banner({
   ...props
 }: Props) {
   const { t } = useTranslation()
-  const { projectId, images, isLoading } = props
   const [isPicking, setIsPicking] = useState(false)
   const x = image ? parsePosition(positionX) : 50
   const y = image || positionY ? parsePosition(positionY) : 0
@@ -82,12 +79,10 @@ function Banner({
           )}
           <ImageSelectorDialog
             useDialog
-            {...{ projectId, images, isLoading }}
+            projectId={props.projectId}
+            ofAllProjects={props.ofAllProjects}
             open={isPicking}
-            onOpenChange={isOpen => {
-              setIsPicking(isOpen)
-              props.onPickingChange?.(isOpen)
-            }}
+            onOpenChange={setIsPicking}
             selectedImageId={image?.id}
             onImageChange={id => id !== null && onSelectImage(id)}
           >

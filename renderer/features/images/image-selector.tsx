@@ -4,8 +4,10 @@ import {
   useUploadProjectImages,
 } from '@pages/foundation/data/images/project-images'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
+import { useWorkspaceImages } from '@pages/foundation/data/workspace/workspace-profile'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { toggled } from '@shared/utils/toggled'
@@ -32,9 +34,8 @@ export type ImageSelection = {
   readonly multiSelect?: boolean
   readonly existingImageIds?: readonly number[]
   readonly onMultiSelectChange?: (imageIds: readonly number[]) => void
-  /** Offered in place of the project's images. */
-  readonly images?: readonly SelectableImage[]
-  readonly isLoading?: boolean
+  /** Offers the images of every project, not only those of this one. */
+  readonly ofAllProjects?: boolean
   /** A way to bring in images that replaces the built-in one. */
   readonly upload?: { readonly onUpload: () => void; readonly isPending: boolean }
 }
@@ -45,7 +46,8 @@ type ImageSelectorProps = ImageSelection & { readonly onClose: () => void }
 export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
   const { t } = useTranslation()
   const { multiSelect = false, onMultiSelectChange, onImageChange } = selection
-  const { images, isLoading } = useOfferedImages(selection)
+  const offered = useOfferedImages(selection)
+  const images: readonly SelectableImage[] = offered.data ?? []
   const upload = useUpload(selection)
   const [selected, setSelected] = useState(() => initialSelection(selection))
   const [text, setText] = useState('')
@@ -102,8 +104,13 @@ export function ImageSelector({ onClose, ...selection }: ImageSelectorProps) {
         onClear={isFiltered ? clearFilters : undefined}
       />
       <div className="image-selector-body">
-        {isLoading && <Note>{t('imageSelector.loadingImages')}</Note>}
-        {!isLoading && images.length === 0 && (
+        <InlineLoadFailure
+          queries={[offered]}
+          text={t('concept.referenceImages.loadError')}
+          className="m-auto"
+        />
+        {offered.isLoading && <Note>{t('imageSelector.loadingImages')}</Note>}
+        {!offered.isLoading && !offered.isError && images.length === 0 && (
           <Note action={uploadButton}>{t('common.shared.noImagesFound')}</Note>
         )}
         {images.length > 0 && shown.length === 0 && (
@@ -158,11 +165,10 @@ function initialSelection({ multiSelect, existingImageIds, selectedImageId }: Im
   return selectedImageId ? [selectedImageId] : []
 }
 
-function useOfferedImages({ images, isLoading, projectId }: ImageSelection) {
-  const project = useProjectImages(images ? null : projectId)
-  return images
-    ? { images, isLoading: isLoading ?? false }
-    : { images: project.data ?? [], isLoading: project.isLoading }
+function useOfferedImages({ ofAllProjects = false, projectId }: ImageSelection) {
+  const project = useProjectImages(ofAllProjects ? null : projectId)
+  const workspace = useWorkspaceImages(ofAllProjects)
+  return ofAllProjects ? workspace : project
 }
 
 function useUpload({ upload, projectId }: ImageSelection) {

@@ -9,10 +9,10 @@ const selectedManuscriptIdAtom = storedAtom<number | null>('selectedManuscriptId
 
 /** The chosen manuscript if it belongs to the open project, else that project's first. */
 export function useSelectedManuscript() {
-  const { data: manuscripts } = useManuscripts(useOpenProjectId())
+  const { data: manuscripts, error, refetch } = useManuscripts(useOpenProjectId())
   const [storedId, select] = useAtom(selectedManuscriptIdAtom)
   const selected = manuscripts?.find(({ id }) => id === storedId) ?? manuscripts?.[0]
-  return { manuscripts, selectedId: selected?.id ?? null, select }
+  return { manuscripts, selectedId: selected?.id ?? null, select, error, refetch }
 }
 
 const includesCoverAtom = storedAtom<Readonly<Record<number, boolean>>>(

@@ -1,5 +1,4 @@
 import type { ImageSelection } from '@pages/features/images/image-selector'
-import { useWorkspaceImages } from '@pages/foundation/data/workspace/workspace-profile'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { Suspense } from 'react'
 
@@ -12,18 +11,10 @@ type Props = ImageSelection & { readonly open: boolean; readonly onClose: () => 
 
 /** Chooses among the images of all projects. */
 export function WorkspaceImageDialog({ open, onClose, ...selection }: Props) {
-  const { data = [], isLoading } = useWorkspaceImages(open)
   return (
     <Suspense>
       {open && (
-        <ImageSelectorDialog
-          useDialog
-          open
-          onOpenChange={onClose}
-          images={data}
-          isLoading={isLoading}
-          {...selection}
-        />
+        <ImageSelectorDialog useDialog ofAllProjects open onOpenChange={onClose} {...selection} />
       )}
     </Suspense>
   )

@@ -4,6 +4,7 @@ import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { useSidebarTagDisplayPreferences } from '@pages/foundation/data/preferences/sidebar-display-preferences'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { withTypingHeld } from '@pages/workspace/typed-ahead'
@@ -24,13 +25,20 @@ export function FilesSection({ projectId }: { readonly projectId: number }) {
   const { t } = useTranslation()
   const [isOpen, setIsOpen] = useAtom(openFilesSectionAtom)
   const [renamingKey, setRenamingKey] = useState<string | null>(null)
-  const { data: files } = useProjectFiles(projectId)
+  const query = useProjectFiles(projectId)
+  const files = query.data
   const look: TreeLook =
     useSidebarTagDisplayPreferences(projectId, 'segments').data ??
     DEFAULT_SIDEBAR_TAG_DISPLAY_PREFERENCES
   const { mutate: createSegment } = useCreateSegment()
   const { mutateAsync: createFolder } = useCreateFolder(projectId)
-  if (!files) return <SidebarSectionSkeleton label={t('common.segments')} expanded={isOpen} />
+  if (!files) {
+    return query.isError ? (
+      <InlineLoadFailure queries={[query]} text={t('sidebar.files.loadError')} className="px-2" />
+    ) : (
+      <SidebarSectionSkeleton label={t('common.segments')} expanded={isOpen} />
+    )
+  }
 
   const addSegment = () => {
     setIsOpen(true)

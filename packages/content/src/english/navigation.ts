@@ -150,6 +150,7 @@ export const navigationTexts = {
     files: {
       createFolder: 'New folder',
       toggleSection: 'Show or hide segments',
+      loadError: 'Could not load the segments.',
       emptyDescription: 'Your story lives here, in segments of any size.',
       emptyExample1: 'Chapter 1',
       emptyExample2: 'The storm at sea',

@@ -38,12 +38,16 @@ export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
 }
 
 const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
-  const { manuscripts, selectedId } = useSelectedManuscript()
-  const { data: manuscript, error, refetch } = useManuscript(selectedId)
+  const { manuscripts, selectedId, ...list } = useSelectedManuscript()
+  const query = useManuscript(selectedId)
+  const manuscript = query.data
   const [isScrolled, setScrolled] = useState(false)
   const [isFirst, setFirst] = useState(false)
   if (manuscripts?.length === 0) return <ManuscriptEmptyState onCreate={() => setFirst(true)} />
-  if (!manuscript) return error && <LoadFailure error={error} onRetry={refetch} />
+  if (!manuscript) {
+    const failed = [list, query].find(({ error }) => error)
+    return failed && <LoadFailure error={failed.error} onRetry={failed.refetch} />
+  }
   return (
     <>
       <ManuscriptPanelHeader

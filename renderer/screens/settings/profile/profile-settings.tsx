@@ -2,7 +2,6 @@ import { EditableBannerImage } from '@pages/features/images/editable-banner-imag
 import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import {
   useUpdateWorkspaceProfile,
-  useWorkspaceImages,
   useWorkspaceProfile,
   useWorkspaceProfileStats,
   type WorkspaceProfile,
@@ -68,19 +67,17 @@ export function ProfileSettings() {
 
 function ProfileBanner({ profile }: { profile: WorkspaceProfile | undefined }) {
   const projectId = useOpenProjectId()
-  const [isPicking, setIsPicking] = useState(false)
-  const { data: images = [], isLoading } = useWorkspaceImages(isPicking)
   const update = useUpdateWorkspaceProfile()
   const setImage = (bannerImageId: number | null) =>
     update.mutate({ bannerImageId, bannerPositionY: 50 })
   return (
     <EditableBannerImage
-      {...{ projectId, images, isLoading }}
+      ofAllProjects
+      projectId={projectId}
       entity="profile"
       className="h-54 rounded-lg"
       image={profile?.bannerImage}
       positionY={profile && `${profile.bannerPositionY}`}
-      onPickingChange={setIsPicking}
       onSelectImage={setImage}
       onClearImage={() => setImage(null)}
       onCommitPosition={y => update.mutateAsync({ bannerPositionY: Number.parseFloat(y) })}

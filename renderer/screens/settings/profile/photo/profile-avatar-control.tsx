@@ -23,18 +23,19 @@ export function ProfileAvatarControl({ name, profile }: Props) {
   const button = useRef<HTMLButtonElement>(null)
   const [isPicking, setIsPicking] = useState(false)
   const [chosen, setChosen] = useState<{ id: number; url: string }>()
-  const { data: images = [], isLoading } = useWorkspaceImages(isPicking)
+  const images = useWorkspaceImages(isPicking).data
   const update = useUpdateWorkspaceProfile()
   const photo = profile?.avatarImage
   const frame = storedFrame(profile)
   return (
     <div className="group relative w-fit">
       <ImageSelectorDialog
-        {...{ projectId, images, isLoading }}
+        ofAllProjects
+        projectId={projectId}
         open={isPicking}
         onOpenChange={setIsPicking}
         selectedImageId={photo?.id}
-        onImageChange={id => setChosen(images.find(image => image.id === id))}
+        onImageChange={id => setChosen(images?.find(image => image.id === id))}
       >
         <button
           ref={button}
