@@ -104,10 +104,7 @@ export function RelationshipsSection({ projectId, entity, frame }: Props) {
               mentions={mentions}
               showsThreads={showsThreads}
               onShowThreadsChange={isShown =>
-                changePreferences(
-                  { projectId, showRelationshipGraphMentions: isShown },
-                  { onError: reportFailure },
-                )
+                changePreferences({ projectId, showRelationshipGraphMentions: isShown })
               }
               onConnect={connect}
             />

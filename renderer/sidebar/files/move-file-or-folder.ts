@@ -4,6 +4,7 @@ import { fileKeys } from '@pages/foundation/data/files/file-keys'
 import { changeProjectFiles, type ProjectFiles } from '@pages/foundation/data/files/project-files'
 import { folderKeys } from '@pages/foundation/data/folders/folder-keys'
 import type { FolderPlanning } from '@pages/foundation/data/folders/planning-graphs'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { clamp } from '@shared/utils/clamp'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
@@ -46,7 +47,7 @@ export function useMoveFileOrFolder() {
       return { queryKey, previous }
     },
     onError: (error, _, plan) => {
-      console.error('Could not move in the file tree:', error)
+      reportFailure(error)
       if (plan) client.setQueryData(plan.queryKey, plan.previous)
       return refreshAfter(client, 'treeMoveFailed')
     },

@@ -3,6 +3,7 @@ import { useCustomThemes } from '@pages/foundation/data/preferences/custom-theme
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import type { WindowApi } from '@pages/foundation/data/window-api'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import {
   globalSelectedThemeAtom,
   globalThemeAppearanceAtom,
@@ -70,7 +71,12 @@ export function useProjectAppearance(project: OpenProject | undefined) {
     )
     updateProject(
       { id: project.id, ...changes },
-      { onError: () => refreshAfter(client, 'projectUpdateFailed', { projectId: project.id }) },
+      {
+        onError: error => {
+          reportFailure(error)
+          void refreshAfter(client, 'projectUpdateFailed', { projectId: project.id })
+        },
+      },
     )
   }
 
@@ -89,7 +95,10 @@ export function useProjectAppearance(project: OpenProject | undefined) {
       : { appearance_override_enabled: 0 }
     updateProject(
       { id: project.id, ...changes },
-      { onSuccess: answer => client.setQueryData(projectKeys.project(project.id), answer) },
+      {
+        onSuccess: answer => client.setQueryData(projectKeys.project(project.id), answer),
+        onError: reportFailure,
+      },
     )
   }
 

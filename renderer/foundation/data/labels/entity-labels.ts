@@ -1,5 +1,6 @@
 import type { LabelledEntityType } from '@shared/labels/label-scopes'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { reportFailure } from '../../kit/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import { labelKeys } from './label-keys'
 
@@ -23,6 +24,7 @@ function useEntityLabelChange<Change>(send: (change: LabelledEntity & Change) =>
   return useMutation({
     mutationFn: (change: LabelledEntity & Change) => send(change),
     onSuccess: (_, entity) => refreshAfter(client, 'entityLabelsChanged', entity),
+    onError: reportFailure,
   })
 }
 

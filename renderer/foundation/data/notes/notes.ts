@@ -2,6 +2,7 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { AppNote } from '@shared/planning/note-record'
 import { putFirst } from '@shared/utils/put-first'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { reportFailure } from '../../kit/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
 import { patchCachedNote } from './note-cache'
@@ -81,10 +82,11 @@ export function useReorderNotes(projectId: number) {
       return previous
     },
     // Only the order goes back, for the same reason.
-    onError: (_error, _ids, previous = []) => {
+    onError: (error, _ids, previous = []) => {
       for (const [key, before = []] of previous) {
         client.setQueryData<AppNote[]>(key, now => now && putFirst(now, before.map(idOf), idOf))
       }
+      reportFailure(error)
     },
     onSuccess: () => refreshAfter(client, 'notesReordered', { projectId }),
   })

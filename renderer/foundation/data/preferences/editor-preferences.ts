@@ -6,6 +6,7 @@ import {
   type EditorViewPreferences,
 } from '@shared/preferences/editor-view-preferences'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { reportFailure } from '../../kit/report-failure'
 import type { WindowApi } from '../window-api'
 import { preferenceKeys } from './preference-keys'
 
@@ -68,8 +69,10 @@ export function useUpsertEditorViewPreferences() {
       client.setQueryData(queryKey, { ...known, ...change })
       return before
     },
-    onError: (_error, { projectId }, before) =>
-      takeBack(client, preferenceKeys.editorViewPreferences(projectId), before),
+    onError: (error, { projectId }, before) => {
+      takeBack(client, preferenceKeys.editorViewPreferences(projectId), before)
+      reportFailure(error)
+    },
     onSuccess: stored => {
       if (!isLastChange(client)) return
       client.setQueryData(preferenceKeys.editorViewPreferences(stored.projectId), stored)
@@ -118,9 +121,10 @@ export function useUpsertEditorAppearancePreferences() {
       } as EditorAppearancePreferences)
       return { pair, view }
     },
-    onError: (_error, { projectId }, before) => {
+    onError: (error, { projectId }, before) => {
       takeBack(client, preferenceKeys.editorAppearancePreferences(projectId), before?.pair)
       takeBack(client, preferenceKeys.editorViewPreferences(projectId), before?.view)
+      reportFailure(error)
     },
     onSuccess: stored => {
       if (isLastChange(client)) showAppearance(client, stored)

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { reportFailure } from '../../kit/report-failure'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
 import { preferenceKeys } from './preference-keys'
@@ -34,8 +35,9 @@ export function useUpsertSidebarTagDisplayPreferences() {
       if (previous) client.setQueryData(queryKey, { ...previous, ...change })
       return previous
     },
-    onError: (_, change, previous) => {
+    onError: (error, change, previous) => {
       if (previous) client.setQueryData(keyOf(change), previous)
+      reportFailure(error)
     },
     onSuccess: async (stored, change) => {
       client.setQueryData(keyOf(change), stored)

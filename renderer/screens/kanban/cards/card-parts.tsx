@@ -5,7 +5,6 @@ import { useRemoveEntityLabel } from '@pages/foundation/data/labels/entity-label
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { DropdownMenuItem } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
@@ -37,11 +36,9 @@ export function KanbanCardTags({ card }: CardProps) {
 /** Takes the column's tag off the entity; nothing else of it changes. */
 export function RemoveFromBoardItem({ card }: CardProps) {
   const { t } = useTranslation()
-  const { mutateAsync: removeLabel } = useRemoveEntityLabel()
+  const { mutate: removeLabel } = useRemoveEntityLabel()
   return (
-    <DropdownMenuItem
-      onClick={() => attempt(() => removeLabel({ ...entityOf(card), labelId: card.labelId }))}
-    >
+    <DropdownMenuItem onClick={() => removeLabel({ ...entityOf(card), labelId: card.labelId })}>
       <Glyph name="minus" size={16} />
       {t('kanban.cards.removeFromBoard')}
     </DropdownMenuItem>

@@ -1,6 +1,8 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query'
 
 export type ChangeList = (projects: readonly LibraryProject[]) => readonly LibraryProject[]
@@ -30,6 +32,7 @@ export function useListChange<Request>({ kind, expected, send }: ListChange<Requ
       await client.cancelQueries({ queryKey: projectKeys.projects(), exact: true })
       changeActiveList(client, expected(request))
     },
+    onError: () => void toast.error(translate('overview.library.saveError')),
     onSettled: () => {
       if (client.isMutating({ mutationKey }) === 1)
         return refreshAfter(client, 'libraryBooksChanged')

@@ -1,5 +1,7 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 
 type NewOrder = { readonly projectIds: readonly number[]; readonly archived: boolean }
@@ -27,6 +29,7 @@ export function useReorderProjects() {
     },
     onError: (_error, order, context) => {
       if (context?.before) client.setQueryData(listKey(order), context.before)
+      toast.error(translate('overview.library.saveError'))
     },
     onSettled: () => refreshAfter(client, 'libraryBooksChanged'),
   })

@@ -1,4 +1,5 @@
 import { useProjects, useUpdateProject } from '@pages/foundation/data/projects/projects'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import {
   globalSelectedFontAtom,
   globalSelectedTitleFontAtom,
@@ -20,6 +21,6 @@ export function useFontChoice(kind: keyof typeof fonts): [string, (fontId: strin
   if (project?.appearance_override_enabled !== 1) return [globalFont, setGlobalFont]
   return [
     project[field] ?? globalFont,
-    fontId => updateProject({ id: project.id, [field]: fontId }),
+    fontId => updateProject({ id: project.id, [field]: fontId }, { onError: reportFailure }),
   ]
 }

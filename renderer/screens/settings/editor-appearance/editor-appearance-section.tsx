@@ -3,7 +3,6 @@ import {
   useEditorAppearancePreferences,
   useUpsertEditorAppearancePreferences,
 } from '@pages/foundation/data/preferences/editor-preferences'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
@@ -39,13 +38,13 @@ type StudioProps = { readonly projectId: number; readonly scope: EditorAppearanc
 function EditorAppearanceStudio({ projectId, scope }: StudioProps) {
   const { data: stored, error, refetch } = useEditorAppearancePreferences(projectId)
   const { data: images } = useProjectImages(projectId)
-  const { mutateAsync: upsert } = useUpsertEditorAppearancePreferences()
+  const { mutate: upsert } = useUpsertEditorAppearancePreferences()
   if (error && !stored) return <LoadFailure error={error} onRetry={refetch} />
   const appearance = stored?.[scope] ?? defaultEditorAppearancePreferences(projectId, scope)
   const studio: Studio = {
     appearance,
     image: images?.find(({ id }) => id === appearance.backgroundImageId),
-    onUpdate: patch => void upsert({ ...patch, projectId, scope }).catch(reportFailure),
+    onUpdate: patch => upsert({ ...patch, projectId, scope }),
   }
   return (
     <div className="relative isolate min-h-0 flex-1">
