@@ -21,6 +21,16 @@ test('a name is saved when its page closes under it', () => {
   expect(onSave.mock.calls).toEqual([['Low water']])
 })
 
+test('Enter leaves the name, but not while it confirms a composed word', () => {
+  const onSave = vi.fn()
+  typeName(onSave)
+  const field = screen.getByRole('textbox')
+  fireEvent.keyDown(field, { key: 'Enter', isComposing: true })
+  expect(document.activeElement).toBe(field)
+  fireEvent.keyDown(field, { key: 'Enter' })
+  expect(onSave).toHaveBeenCalledExactlyOnceWith('Low water')
+})
+
 test('a name that cannot be saved keeps the window open until it is', async () => {
   const stopGuarding = guardUnsavedText()
   const mayLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))

@@ -46,7 +46,9 @@ export function InlineEditInput({
       }}
       onKeyDown={event => {
         onKeyDown?.(event)
-        if (event.key === 'Enter' && !event.defaultPrevented) event.currentTarget.blur()
+        // an Enter that ends a composed word goes on in the field
+        if (event.nativeEvent.isComposing || event.defaultPrevented) return
+        if (event.key === 'Enter') event.currentTarget.blur()
       }}
     />
   )

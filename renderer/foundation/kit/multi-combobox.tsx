@@ -102,7 +102,8 @@ function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
   /** The create action stands beside the list, so Enter reaches it when no option is meant. */
   const createOnEnter = (event: KeyboardEvent<HTMLElement>) => {
     const isOptionMeant = event.currentTarget.hasAttribute('aria-activedescendant')
-    if (event.key !== 'Enter' || !newName || isOptionMeant) return
+    const isEnter = event.key === 'Enter' && !event.nativeEvent.isComposing
+    if (!isEnter || !newName || isOptionMeant) return
     event.preventDefault()
     create()
   }

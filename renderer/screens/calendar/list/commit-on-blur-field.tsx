@@ -72,7 +72,7 @@ export function CommitOnBlurField(props: CommitOnBlurFieldProps) {
       {...field}
       ref={nameField}
       className={props.className}
-      onKeyDown={event => event.key === 'Enter' && finish()}
+      onKeyDown={event => event.key === 'Enter' && !event.nativeEvent.isComposing && finish()}
     />
   )
 }
