@@ -73,6 +73,13 @@ test('a pinned note in which nothing was written leaves no trace', async () => {
   await expect.poll(() => passages(page), PATIENTLY).toEqual([])
   expect(await page.evaluate(() => window.api.getArchivedNotes(1))).toEqual([])
   expect(await storedNotes(page)).toBe('[]')
+
+  await page.keyboard.press('End')
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  expect(await storedNotes(page)).not.toBe('[]')
+  await page.keyboard.press('Control+w')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
 })
 
 test('Escape in the mention picker stays in a pinned note, whose card follows a rename', async () => {

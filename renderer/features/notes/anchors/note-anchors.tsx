@@ -91,14 +91,14 @@ function useMarksFollowAnchors(editor: Editor, anchors: readonly NoteEditorAncho
   }, [anchors])
 }
 
-/** A new note in which nothing was ever typed is taken back when its preview closes. */
+/** A new note in which nothing was ever typed is taken back when its preview or the page closes. */
 function useDiscardIfUnwritten(projectId: number, newNoteId: number | undefined): void {
   const { mutate: discard } = useDiscardNote(projectId)
-  const last = useRef(newNoteId)
   useEffect(() => {
-    const id = last.current
-    last.current = newNoteId
-    if (id && id !== newNoteId && getEditorSaveRevision(noteSaveKey(id)) === 0) discard(id)
+    if (!newNoteId) return
+    return () => {
+      if (getEditorSaveRevision(noteSaveKey(newNoteId)) === 0) discard(newNoteId)
+    }
   }, [newNoteId, discard])
 }
 

@@ -30,7 +30,11 @@ export function OrbitRing({ radius, onAdd }: Props) {
             aria-label={t('common.shared.addRelationship')}
             transform={`translate(${x} ${y})`}
             onClick={onAdd}
-            onKeyDown={({ key }) => (key === 'Enter' || key === ' ') && onAdd()}
+            onKeyDown={event => {
+              if (event.key !== 'Enter' && event.key !== ' ') return
+              event.preventDefault()
+              onAdd()
+            }}
           >
             <circle r={10} />
             <path d="M-4 0h8M0-4v8" />

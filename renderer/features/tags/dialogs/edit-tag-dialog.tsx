@@ -12,21 +12,21 @@ type EditTagDialogProps = {
   readonly onClose: () => void
 }
 
-type Refusal = { readonly draft: TagDraft; readonly conflict: LabelScopeConflict }
-
 /** Edits a tag, and asks first when the change would take it off some entities. */
 export function EditTagDialog({ projectId, labelId, onClose }: EditTagDialogProps) {
   const { t } = useTranslation()
   const label = useProjectLabels(projectId).data?.find(({ id }) => id === labelId)
   const { mutate, error, reset, isPending } = useUpdateLabel(projectId)
-  const [refusal, setRefusal] = useState<Refusal | null>(null)
+  const [typed, setTyped] = useState<TagDraft | null>(null)
+  const [conflict, setConflict] = useState<LabelScopeConflict | null>(null)
 
-  const save = (draft: TagDraft, forceResolveConflicts = false) =>
+  const save = (draft: TagDraft, forceResolveConflicts = false) => {
+    setTyped(draft)
     mutate(
       { id: labelId, ...draft, forceResolveConflicts },
       {
         onSuccess: result => {
-          if (!result.ok) return setRefusal({ draft, conflict: result })
+          if (!result.ok) return setConflict(result)
           if (forceResolveConflicts) toast.success(t('tags.scopeConflict.resolved'))
           onClose()
         },
@@ -34,22 +34,23 @@ export function EditTagDialog({ projectId, labelId, onClose }: EditTagDialogProp
           forceResolveConflicts && toast.error(message || t('tags.failedUpdate')),
       },
     )
+  }
 
   if (!label) return null
-  if (refusal) {
+  if (typed && conflict) {
     return (
       <LabelScopeConflictDialog
-        conflict={refusal.conflict}
+        conflict={conflict}
         isLoading={isPending}
-        onConfirm={() => save(refusal.draft, true)}
-        onClose={onClose}
+        onConfirm={() => save(typed, true)}
+        onClose={() => setConflict(null)}
       />
     )
   }
   return (
     <TagDialog
       mode="edit"
-      initial={label}
+      initial={typed ?? label}
       isSaving={isPending}
       errorMessage={error ? error.message || t('tags.failedUpdate') : undefined}
       onDraftChange={() => error && reset()}

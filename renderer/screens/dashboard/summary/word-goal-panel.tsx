@@ -60,10 +60,11 @@ function GoalField({ project }: { readonly project: Project }) {
   const { t } = useTranslation()
   const save = useSaveProject(project.id)
   const stored = project.target_rorar_length
-  const commit = (field: HTMLInputElement) => {
+  const commit = async (field: HTMLInputElement) => {
     const goal = readWordGoal(field)
-    if (goal === undefined) field.value = field.defaultValue
-    else if (goal !== stored) void save({ target_rorar_length: goal })
+    if (goal === stored) return
+    const isStored = goal !== undefined && (await save({ target_rorar_length: goal }))
+    if (!isStored) field.value = field.defaultValue
   }
   const leaveByKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key !== 'Enter' && event.key !== 'Escape') return

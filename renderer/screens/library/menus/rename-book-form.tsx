@@ -4,18 +4,19 @@ import { type SyntheticEvent, useState } from 'react'
 
 type Props = {
   readonly name: string
-  readonly onRename: (name: string) => void
+  /** Answers whether the name is stored; until then the form stays, with what was typed. */
+  readonly onRename: (name: string) => Promise<boolean>
   readonly onDone: () => void
 }
 
 export function RenameBookForm({ name, onRename, onDone }: Props) {
   const { t } = useTranslation()
   const [typed, setTyped] = useState(name)
-  const submit = (event: SyntheticEvent) => {
+  const submit = async (event: SyntheticEvent) => {
     event.preventDefault()
     const next = typed.trim()
-    if (next && next !== name) onRename(next)
-    onDone()
+    const isDone = !next || next === name || (await onRename(next))
+    if (isDone) onDone()
   }
   return (
     <form onSubmit={submit}>

@@ -12,7 +12,8 @@ import { type FormEvent, useState } from 'react'
 
 type RenamePromptProps = {
   readonly currentName: string
-  readonly onRename: (name: string) => void
+  /** Answers whether the name is stored; until then the prompt stays, with what was typed. */
+  readonly onRename: (name: string) => Promise<boolean>
   readonly onClose: () => void
 }
 
@@ -21,11 +22,9 @@ export function RenamePrompt({ currentName, onRename, onClose }: RenamePromptPro
   const { t } = useTranslation()
   const [text, setText] = useState(currentName)
   const isNewName = text.trim() !== '' && text !== currentName
-  const submit = (event: FormEvent) => {
+  const submit = async (event: FormEvent) => {
     event.preventDefault()
-    if (!isNewName) return
-    onRename(text.trim())
-    onClose()
+    if (isNewName && (await onRename(text.trim()))) onClose()
   }
   return (
     <Dialog open onOpenChange={onClose}>
