@@ -2,7 +2,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import {
   InputGroup,
   InputGroupAddon,
-  InputGroupButton,
+  InputGroupClear,
   InputGroupInput,
 } from '@pages/foundation/kit/input-group'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -43,13 +43,7 @@ export function SegmentGraphSearch({ root, searchQuery, onSearchQueryChange }: S
       {text.trim() && (
         <InputGroupAddon align="inline-end">
           <output className="text-xs tabular-nums">{countMatches(root, searchQuery)}</output>
-          <InputGroupButton
-            size="icon-xs"
-            aria-label={t('segmentGraph.clearSearch')}
-            onClick={() => change('')}
-          >
-            <Glyph name="cross" size={12} />
-          </InputGroupButton>
+          <InputGroupClear label={t('segmentGraph.clearSearch')} onClear={() => change('')} />
         </InputGroupAddon>
       )}
     </InputGroup>

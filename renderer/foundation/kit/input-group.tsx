@@ -2,6 +2,7 @@ import { Input } from '@base-ui/react/input'
 import type { MouseEvent } from 'react'
 import { Button, type ButtonProps } from './button'
 import { mergeClassNames } from './class-names'
+import { Glyph } from './glyph'
 import { type PartProps, part } from './part'
 
 /** One field made of a control and what stands around it. */
@@ -52,6 +53,22 @@ export const InputGroupButton = ({ size = 'xs', className, ...props }: GroupButt
     className={mergeClassNames(buttonSizes[size], className)}
     {...props}
   />
+)
+
+type ClearProps = { readonly label: string; readonly onClear: () => void }
+
+/** Shown while the field holds text. It vanishes with the text, so the field takes the focus. */
+export const InputGroupClear = ({ label, onClear }: ClearProps) => (
+  <InputGroupButton
+    size="icon-xs"
+    aria-label={label}
+    onClick={({ currentTarget }) => {
+      onClear()
+      currentTarget.closest('.input-group')?.querySelector('input')?.focus()
+    }}
+  >
+    <Glyph name="cross" size={12} />
+  </InputGroupButton>
 )
 
 export const InputGroupInput = part(Input, 'input-group-control', 'field-control')

@@ -1,6 +1,6 @@
 import { useTranslation } from '../texts/translate'
 import { Glyph } from './glyph'
-import { InputGroup, InputGroupAddon, InputGroupButton, InputGroupInput } from './input-group'
+import { InputGroup, InputGroupAddon, InputGroupClear, InputGroupInput } from './input-group'
 
 type SearchFieldProps = {
   readonly value: string
@@ -35,13 +35,7 @@ export function SearchField({
       </InputGroupAddon>
       {value && (
         <InputGroupAddon align="inline-end">
-          <InputGroupButton
-            size="icon-xs"
-            aria-label={clearLabel ?? t('common.clear')}
-            onClick={() => onChange('')}
-          >
-            <Glyph name="cross" size={12} />
-          </InputGroupButton>
+          <InputGroupClear label={clearLabel ?? t('common.clear')} onClear={() => onChange('')} />
         </InputGroupAddon>
       )}
     </InputGroup>

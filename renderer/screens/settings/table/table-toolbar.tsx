@@ -1,6 +1,10 @@
-import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
+import {
+  InputGroup,
+  InputGroupAddon,
+  InputGroupClear,
+  InputGroupInput,
+} from '@pages/foundation/kit/input-group'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 
@@ -28,14 +32,7 @@ export function TableToolbar({ filter, placeholder, actions, onFilterChange }: T
             onValueChange={onFilterChange}
           />
           {filter && (
-            <Button
-              variant="ghost"
-              size="iconXs"
-              aria-label={t('table.clearFilter')}
-              onClick={() => onFilterChange('')}
-            >
-              <Glyph name="cross" size={12} />
-            </Button>
+            <InputGroupClear label={t('table.clearFilter')} onClear={() => onFilterChange('')} />
           )}
         </InputGroup>
       )}
