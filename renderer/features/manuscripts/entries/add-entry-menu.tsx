@@ -125,10 +125,16 @@ function SegmentChoices({
 }) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
-  const segments = useProjectFiles(projectId).data?.segments ?? []
+  const { data: files, error } = useProjectFiles(projectId)
+  const segments = files?.segments ?? []
   const { mutateAsync: createSegment } = useCreateSegment(null, { navigateOnSuccess: false })
   const matching = segments.filter(({ name }) =>
     name.toLowerCase().includes(search.trim().toLowerCase()),
+  )
+  const nothingFound = t(
+    segments.length === 0
+      ? 'common.shared.noSegmentsYet'
+      : 'sidebar.manuscripts.addOptions.noMatchingSegments',
   )
   return (
     <>
@@ -145,11 +151,7 @@ function SegmentChoices({
         ))}
         {matching.length === 0 && (
           <DropdownMenuItem disabled>
-            {t(
-              segments.length === 0
-                ? 'common.shared.noSegmentsYet'
-                : 'sidebar.manuscripts.addOptions.noMatchingSegments',
-            )}
+            {files ? nothingFound : (error?.message ?? t('common.loading'))}
           </DropdownMenuItem>
         )}
       </div>
