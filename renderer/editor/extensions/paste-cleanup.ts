@@ -2,11 +2,9 @@ import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { Extension } from '@tiptap/core'
 import { Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
+import { nestWordLists } from './word-lists'
 
-/** As the browser writes them; web pages and word processors colour all their plain text so. */
-const PLAIN_COLOR = /^(black|white|windowtext|#0{3}|#0{6}|#f{3}|#f{6}|rgb\((0|255), ?\2, ?\2\))$/i
-
-/** Takes out of pasted content what would harm the document. */
+/** Corrects pasted content, above all what other programs write differently. */
 export const PasteCleanup = Extension.create({
   name: 'pasteCleanup',
 
@@ -17,7 +15,7 @@ export const PasteCleanup = Extension.create({
         props: {
           transformPastedHTML: html => {
             isForeign = !html.includes('data-pm-slice')
-            return html
+            return isForeign ? nestWordLists(html) : html
           },
           transformPasted: ({ content, openStart, openEnd }) => {
             const cleaned = clean(content, isForeign)
@@ -38,18 +36,35 @@ function cleanNode(node: Node, isForeign: boolean): Node {
   if (node.isLeaf) return node.mark(marks)
   // `data-pm-slice` can give a cell any attributes, past the schema's rules for HTML
   const attrs = isTableCellType(node.type.name) ? withBoundedSpans(node.attrs) : node.attrs
-  const content = isForeign ? withoutLastBreak(node) : node.content
+  const content = isForeign ? withoutFiller(node) : node.content
   return node.type.create(attrs, clean(content, isForeign), marks)
 }
 
-/** At the end of a paragraph a web page shows no line for a break, and word processors leave them there. */
-function withoutLastBreak({ content, lastChild }: Node): Fragment {
-  return lastChild?.type.name === 'hardBreak' ? content.cut(0, content.size - 1) : content
+/**
+ * Web pages and word processors end paragraphs with a break or with non-breaking spaces, which they don't
+ * show. In an empty paragraph these only keep the line open.
+ */
+function withoutFiller({ content, lastChild }: Node): Fragment {
+  const filler =
+    lastChild?.type.name === 'hardBreak' ? 1 : /\u00a0*$/.exec(lastChild?.text ?? '')![0].length
+  return content.cut(0, content.size - filler)
 }
 
 /** Black is invisible in a dark theme and white in a light one, and typing would go on in it. */
 function withoutPlainColor(mark: Mark): Mark[] {
-  if (mark.type.name !== 'textStyle' || !PLAIN_COLOR.test(mark.attrs.color)) return [mark]
+  if (mark.type.name !== 'textStyle' || !isPlainColor(mark.attrs.color)) return [mark]
   const attrs = { ...mark.attrs, color: null }
   return Object.values(attrs).some(Boolean) ? [mark.type.create(attrs)] : []
+}
+
+/** Whether a colour, as the browser writes it, is a grey close enough to black or white to vanish so. */
+function isPlainColor(color: string | null): boolean {
+  if (/^(black|white|windowtext)$/i.test(color ?? '')) return true
+  const channels = /^rgba?\((\d+), (\d+), (\d+)/
+    .exec(color ?? '')
+    ?.slice(1)
+    .map(Number)
+  if (!channels) return false
+  const [least, most] = [Math.min(...channels), Math.max(...channels)]
+  return most - least <= 40 && (most <= 110 || least >= 190)
 }

@@ -9,6 +9,14 @@ import { completeNodes } from './blocks/complete-nodes'
 const item = (words: string, ...nested: ReturnType<typeof node>[]) =>
   node('listItem', paragraph(words), ...nested)
 
+const wordItem = (marker: string, level: number, words: string) =>
+  `<p class=MsoListParagraph style='text-indent:-18.0pt;mso-list:l0 level${level}
+  lfo1'><![if !supportLists]><span style='font-family:Symbol'><span style='mso-list:
+  Ignore'>${marker}<span style='font:7.0pt "Times New Roman"'>&nbsp;&nbsp; </span></span></span><![endif]>${words}<o:p></o:p></p>`
+
+const webWordItem = (list: string, level: number, words: string) =>
+  `<div class="ListContainerWrapper"><${list}><li data-aria-level="${level}"><p>${words}</p></li></${list.slice(0, 2)}></div>`
+
 describe('Tab deletes nothing', () => {
   it('at the end of a table', () => {
     const cells = ['a', 'b'].map(words => node('tableCell', paragraph(words)))
@@ -52,10 +60,11 @@ describe('pasting', () => {
   })
 
   it.each([
-    ['<span style="color:#000">a</span>', undefined],
+    ['<span style="color:black">a</span>', undefined],
     ['<span style="color:rgb(255, 255, 255)">a</span>', undefined],
-    ['<span style="color:#c00">a</span>', '#c00'],
-    ['<p data-pm-slice="1 1 []"><span style="color:#000">a</span></p>', '#000'],
+    ['<span style="color:rgb(32, 33, 34)">a</span>', undefined],
+    ['<span style="color:rgb(90, 0, 0)">a</span>', 'rgb(90, 0, 0)'],
+    ['<p data-pm-slice="1 1 []"><span style="color:black">a</span></p>', 'black'],
   ])('%s has the colour %s', (html, color) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(html)
@@ -67,6 +76,42 @@ describe('pasting', () => {
     editor.view.pasteHTML('<p>one<br>two<br></p><br><p>three</p><br><br><p><br></p><p>four</p>')
     const blocks = editor.state.doc.content.content.map(({ childCount }) => childCount)
     expect(blocks).toEqual([3, 0, 1, 1, 0, 1])
+  })
+
+  it('drops the blanks that other programs put into empty lines and behind the last word', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML('<p>one&nbsp;two<span>&nbsp;</span></p><p>&nbsp;</p><p>three</p>')
+    expect(linesOf(editor)).toEqual(['one\u00a0two', '', 'three'])
+  })
+
+  it.each([
+    [
+      'Word',
+      [
+        wordItem('·', 1, 'one'),
+        wordItem('o', 2, 'two'),
+        wordItem('·', 1, 'three'),
+        '<p>between</p>',
+        wordItem('3)', 1, 'four'),
+      ],
+    ],
+    [
+      'Word for the web',
+      [
+        webWordItem('ul', 1, 'one'),
+        webWordItem('ul', 2, 'two'),
+        webWordItem('ul', 1, 'three'),
+        '<p>between</p>',
+        webWordItem('ol start="3"', 1, 'four'),
+      ],
+    ],
+  ])('makes lists of those that %s copies', (_, blocks) => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<html><body>${blocks.join('\n')}</body></html>`)
+    expect(editor.getHTML().replace(/ data-block-id="[^"]*"/g, '')).toBe(
+      '<ul><li><p>one</p><ul><li><p>two</p></li></ul></li><li><p>three</p></li></ul>' +
+        '<p>between</p><ol start="3"><li><p>four</p></li></ol>',
+    )
   })
 
   it('takes the file of a picture that a browser copied', async () => {

@@ -1,0 +1,83 @@
+type ListItem = {
+  /** The element that the item takes the place of. */
+  readonly source: Element
+  readonly content: readonly Node[]
+  readonly level: number
+  readonly tag: 'ol' | 'ul'
+  readonly start?: string | null
+}
+
+/** The list of each level that the next item may go into, the outermost first. */
+type OpenLists = readonly (Pick<ListItem, 'level' | 'tag'> & { readonly list: Element })[]
+
+const HAS_LISTS = /mso-list:|ListContainerWrapper/
+
+/**
+ * Word copies list items as paragraphs that begin with a bullet or number, and Word for the web copies a
+ * list for each item. Rewrites both as nested lists.
+ */
+export function nestWordLists(html: string): string {
+  if (!HAS_LISTS.test(html)) return html
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  let open: OpenLists = []
+  for (const element of page.querySelectorAll('[style*="mso-list"], .ListContainerWrapper')) {
+    const item = element.matches('.ListContainerWrapper')
+      ? readWebItem(element)
+      : readWordItem(element)
+    if (!item) continue
+    const isNextItem = open[0]?.list === item.source.previousElementSibling
+    open = moveIntoList(item, isNextItem ? open : [])
+  }
+  return page.documentElement.innerHTML
+}
+
+function readWordItem(marker: Element): ListItem | null {
+  const isMarker = /mso-list:\s*Ignore/.test(marker.getAttribute('style')!)
+  const source = isMarker && marker.closest('p, h1, h2, h3, h4, h5, h6')
+  if (!source) return null
+  const sign = marker.textContent.trim()
+  if (source.tagName !== 'P') {
+    marker.textContent = `${sign} ` // the number of a chapter
+    return null
+  }
+  marker.remove()
+  // "a." is a number; "o" is a bullet, and so are the letters of symbol fonts
+  const isNumber = /\p{N}|\p{L}[^\p{L}\s]$/u.test(sign)
+  return {
+    source,
+    content: [source],
+    level: Number(/mso-list:[^;]*level(\d)/.exec(source.getAttribute('style') ?? '')?.[1] ?? 1),
+    tag: isNumber ? 'ol' : 'ul',
+    start: /(\d+)\D*$/.exec(sign)?.[1],
+  }
+}
+
+function readWebItem(source: Element): ListItem | null {
+  const items = source.querySelectorAll('li')
+  const [item] = items
+  if (!item || items.length > 1) return null
+  return {
+    source,
+    content: [...item.childNodes],
+    level: Number(item.getAttribute('data-aria-level')) || 1,
+    tag: item.closest('ol') ? 'ol' : 'ul',
+    start: item.closest('ol')?.getAttribute('start'),
+  }
+}
+
+function moveIntoList({ source, content, level, tag, start }: ListItem, open: OpenLists) {
+  const outer = open.filter(each => each.level < level)
+  const known = open.find(each => each.level === level && each.tag === tag)
+  const list = known?.list ?? source.ownerDocument.createElement(tag)
+  if (!known) {
+    if (start) list.setAttribute('start', start)
+    const parent = outer.at(-1)?.list.lastElementChild
+    if (parent) parent.append(list)
+    else source.before(list)
+  }
+  const item = source.ownerDocument.createElement('li')
+  source.remove()
+  item.append(...content)
+  list.append(item)
+  return [...outer, { list, level, tag }]
+}
