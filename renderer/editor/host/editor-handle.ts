@@ -37,8 +37,15 @@ export function useEditorHandle(
     () => ({
       getEditor: () => editor,
       getContent: () => editor.state.doc.toJSON(),
-      undo: () => editor.commands.undo(),
-      redo: () => editor.commands.redo(),
+      // The text takes the focus from the button: the next key, such as that for redo, is for the text.
+      undo: () => {
+        editor.view.focus()
+        editor.commands.undo()
+      },
+      redo: () => {
+        editor.view.focus()
+        editor.commands.redo()
+      },
       canUndo: () => editor.can().undo(),
       canRedo: () => editor.can().redo(),
       openSearch,
