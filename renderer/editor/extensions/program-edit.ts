@@ -1,8 +1,10 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
+import { undoNoScroll } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import type { Transaction } from '@tiptap/pm/state'
 import { ReplaceStep } from '@tiptap/pm/transform'
+import { dispatchAsUndoStep } from './undo-step'
 
 const PROGRAM_EDIT = 'programEdit'
 
@@ -16,23 +18,32 @@ export const isProgramEdit = (transaction: Transaction) =>
   transaction.getMeta(PROGRAM_EDIT) === true
 
 type ReplaceOptions = {
-  /** False for text that is stored already: no update event, and no undo step. */
+  /** False for text that is stored already: no update event. */
   readonly isUpdate?: boolean
+  /** False for text that came in by itself: undo then goes on with the writer's own changes. */
+  readonly isUndoable?: boolean
 }
 
 /** Shows another document. Only what differs is replaced, so that caret and marks elsewhere stay. */
 export function replaceDocument(
   editor: Editor,
   content: RichContentNode,
-  { isUpdate = true }: ReplaceOptions = {},
+  { isUpdate = true, isUndoable = isUpdate }: ReplaceOptions = {},
 ): void {
   const { doc, schema, tr } = editor.state
   const step = differenceStep(doc, schema.nodeFromJSON(content))
   if (!step) return
-  const transaction = tr.step(step)
-  if (!isUpdate) transaction.setMeta('addToHistory', false).setMeta('preventUpdate', true)
-  editor.view.dispatch(markProgramEdit(transaction))
+  const transaction = markProgramEdit(tr.step(step))
+  if (!isUpdate) transaction.setMeta('preventUpdate', true)
+  if (isUndoable) dispatchAsUndoStep(editor.view, transaction)
+  else editor.view.dispatch(transaction.setMeta('addToHistory', false))
 }
+
+/** Undoes the last change without an update event: the text that was there before is stored already. */
+export const takeBackLastChange = ({ state, view }: Editor) =>
+  undoNoScroll(state, transaction =>
+    view.dispatch(markProgramEdit(transaction).setMeta('preventUpdate', true)),
+  )
 
 /** The one step that makes a document into another; none when they are equal. */
 export function differenceStep(doc: Node, next: Node): ReplaceStep | null {

@@ -1,6 +1,6 @@
 import type { Editor } from '@tiptap/core'
-import { closeHistory } from '@tiptap/pm/history'
 import { TextSelection } from '@tiptap/pm/state'
+import { dispatchAsUndoStep } from '../extensions/undo-step'
 
 /**
  * Replaces `source`, which stands at `from`, as one step of undo. Only the letters that differ change,
@@ -25,7 +25,6 @@ export function replaceText(editor: Editor, from: number, source: string, text: 
   if (middle) tr.replaceWith(start, end, schema.text(middle, marks))
   else tr.delete(start, end)
   tr.setSelection(TextSelection.create(tr.doc, from + text.length))
-  view.dispatch(closeHistory(tr).scrollIntoView())
-  view.dispatch(closeHistory(view.state.tr))
+  dispatchAsUndoStep(view, tr.scrollIntoView())
   view.focus()
 }

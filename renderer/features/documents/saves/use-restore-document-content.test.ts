@@ -46,6 +46,43 @@ test.each([
   expect(editor.state.doc.textContent).toBe(`Tides${shown}`)
 })
 
+test.each([
+  ['is stored', null, ['Now. More.', 'Now.']],
+  ['cannot be stored', new Error('database is locked'), ['Now.']],
+])(
+  'undo after an older text that %s loses nothing of what was typed',
+  async (_what, failure, steps) => {
+    const editor = openEditor(documentOf('Now.').content)
+    write(editor)
+    const saveLater = vi.fn()
+    editor.on('update', saveLater)
+    const { result } = renderHook(() =>
+      useRestoreDocumentContent({
+        entityNamePlural: 'segments',
+        isReadOnly: false,
+        saveKey: '1:segment:7',
+        handle: { current: { getEditor: () => editor } as unknown as EditorHandle },
+        autosave: {
+          saveDescription: async () => {
+            if (failure) throw failure
+            return {} as never
+          },
+        },
+      }),
+    )
+    await result.current(documentOf('Older.'), { origin: 'restore' })
+    const restored = editor.state.doc.textContent
+    expect(saveLater).not.toHaveBeenCalled()
+    for (const text of steps) {
+      editor.commands.undo()
+      expect(editor.state.doc.textContent).toBe(`Tides${text}`)
+    }
+    expect(saveLater).toHaveBeenCalledTimes(steps.length)
+    for (const _ of steps) editor.commands.redo()
+    expect(editor.state.doc.textContent).toBe(restored)
+  },
+)
+
 test('an older text does not go into the chapter that the writer has opened meanwhile', async () => {
   const next = openEditor(documentOf('Next.').content)
   let shown = openEditor(documentOf('Now.').content)

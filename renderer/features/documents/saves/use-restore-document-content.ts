@@ -1,4 +1,4 @@
-import { replaceDocument } from '@pages/editor/extensions/program-edit'
+import { replaceDocument, takeBackLastChange } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import { toast } from '@pages/foundation/kit/toast'
@@ -54,16 +54,14 @@ export function useRestoreDocumentContent(settings: Settings) {
       return false
     }
     const before = editor.state.doc
-    replaceDocument(editor, content, { isUpdate: false })
+    replaceDocument(editor, content, { isUpdate: false, isUndoable: true })
     const shown = editor.state.doc
     try {
       await autosave.saveDescription(content, origin)
     } catch (error) {
       // After a conflict the stored text comes in; it must not be mistaken for what was put in here.
-      const isStillShown = !editor.isDestroyed && editor.state.doc === shown
-      if (isStillShown && !isEditorSaveConflictError(error)) {
-        replaceDocument(editor, before.toJSON(), { isUpdate: false })
-      }
+      const isStillShown = !editor.isDestroyed && editor.state.doc === shown && shown !== before
+      if (isStillShown && !isEditorSaveConflictError(error)) takeBackLastChange(editor)
       const description = error instanceof Error ? error.message : undefined
       toast.error(t('versionHistory.replaceFailed'), { description })
       return false
