@@ -69,12 +69,11 @@ const highlightSpeech =
         if (last && last.color === color) last.to = end
         else pieces.push({ from: Math.max(from, offset), to: end, color })
       })
-      return pieces.map(({ from, to, color }) =>
-        Decoration.inline(start + from, start + to, {
-          class: 'dialogue-highlight',
-          ...(color && { style: `--dialogue-speaker-color: ${color}` }),
-        }),
-      )
+      return pieces.map(({ from, to, color }) => {
+        const style = color && { style: `--dialogue-speaker-color: ${color}` }
+        const look = { class: 'dialogue-highlight', ...style }
+        return Decoration.inline(start + from, start + to, look, { color })
+      })
     })
 
 const markTurns: Decorate = (block, start) => {
@@ -127,11 +126,17 @@ function redecorate(
   decorate: Decorate,
 ) {
   const blocks = mergeRanges(ranges.map(range => wholeBlocks(doc, range)))
-  return set.remove(blocks.flatMap(({ from, to }) => set.find(from, to))).add(
-    doc,
-    blocks.flatMap(range => decorateBetween(doc, range, decorate)),
+  // Those that stay the same are kept: to replace thousands in one long paragraph takes 80 ms a key.
+  const outdated = new Map(
+    blocks.flatMap(({ from, to }) => set.find(from, to)).map(each => [keyOf(each), each]),
   )
+  const added = blocks
+    .flatMap(range => decorateBetween(doc, range, decorate))
+    .filter(each => !outdated.delete(keyOf(each)))
+  return set.remove([...outdated.values()]).add(doc, added)
 }
+
+const keyOf = ({ from, to, spec }: Decoration) => `${from}:${to}:${spec.color}`
 
 function decorateBetween(doc: Node, { from, to }: DocumentRange, decorate: Decorate) {
   const decorations: Decoration[] = []
