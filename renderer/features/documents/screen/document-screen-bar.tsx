@@ -9,6 +9,7 @@ import { DocumentTopBar } from '../top-bar/document-top-bar'
 import { HistoryButtons } from '../top-bar/history-buttons'
 import { IconAction } from '../top-bar/icon-action'
 import { EditorSaveStatus } from '../top-bar/save-status'
+import { handleHistoryKey } from '../top-bar/use-editor-undo-redo'
 import { ZenTopBar } from '../top-bar/zen-top-bar'
 import { DocumentHistoryControls } from './document-history-controls'
 import type { DocumentScreen } from './use-document-screen'
@@ -49,6 +50,7 @@ export function DocumentScreenBar({ screen, breadcrumb, settings, actions }: Pro
   }
   return (
     <DocumentTopBar
+      onKeyDown={event => isReadOnly || handleHistoryKey(event, screen.undoRedo)}
       leading={
         <>
           <HistoryButtons history={screen.undoRedo} disabled={isReadOnly} />
