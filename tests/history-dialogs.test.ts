@@ -126,6 +126,12 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(paragraphs(page), merged)
   expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge'])
 
+  await page.locator('.document-top-bar button:focus').waitFor()
+  await page.keyboard.press('Control+z')
+  await shows(paragraphs(page), ['Ebb.', 'The tide rose. Blue.', 'Gulls cried. Twice.', 'Night came.'])
+  await page.keyboard.press('Control+Shift+z')
+  await shows(paragraphs(page), merged)
+
   await chooseInBranchMenu(page, 'Compare and merge')
   await dialog.getByText('“Darker” has nothing new.').waitFor()
   await button(rows.filter({ hasText: 'Night came.' }), 'Darker').click()

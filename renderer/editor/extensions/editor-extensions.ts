@@ -40,6 +40,7 @@ import { QuillwardMode } from './modes/quillward-mode'
 import { PasteCleanup } from './paste-cleanup'
 import { WordCount } from './text-stats'
 import { DropBelowTitle } from './title/drop-below-title'
+import { PasteBelowTitle } from './title/paste-below-title'
 import { TitleBlock } from './title/title-block'
 
 /** What extensions need from the editor's host. The functions are called each time, never cached. */
@@ -146,4 +147,6 @@ const modes = ({ quillwardMode, paragraphFocus }: EditorExtensionOptions): Exten
 ]
 
 const title = ({ requiredTitle: fallbackTitle }: EditorExtensionOptions): Extensions =>
-  fallbackTitle === undefined ? [] : [TitleBlock.configure({ fallbackTitle }), DropBelowTitle]
+  fallbackTitle === undefined
+    ? []
+    : [TitleBlock.configure({ fallbackTitle }), DropBelowTitle, PasteBelowTitle]

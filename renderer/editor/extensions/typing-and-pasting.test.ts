@@ -43,6 +43,19 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
 
 describe('pasting', () => {
   it.each([
+    [1, 1, '<ul><li>Wind</li></ul><hr>', ['Storm', 'Wind', '', 'Hail. Rain']],
+    [3, 3, '<p>Wind</p><p>Fog.</p>', ['Storm', 'Wind', 'Fog.Hail. ', 'Rain']],
+    [3, 3, '<p>Wind</p>', ['StWindHail. orm', 'Rain']],
+    [1, 6, '<p>Wind</p><p>Fog.</p>', ['Wind', 'Fog.Hail. ', 'Rain']],
+  ])('does not split the title: from %i to %i, %s', (from, to, html, lines) => {
+    const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Storm' })
+    editor.commands.setTextSelection({ from, to })
+    editor.view.pasteHTML(html)
+    typeKeys(editor, 'Hail. ')
+    expect(linesOf(editor)).toEqual(lines)
+  })
+
+  it.each([
     '<table><tr><td colspan="100000">c</td></tr><tr><td>d</td></tr></table>',
     `<p data-pm-slice='0 0 ["table",null,"tableRow",null,"tableCell",{"colspan":100000}]'>c</p>`,
   ])('bounds the spans of %s', html => {
