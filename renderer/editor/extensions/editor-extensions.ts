@@ -28,6 +28,7 @@ import { FirstLineIndent } from './formatting/first-line-indent'
 import { RightToLeftText } from './formatting/right-to-left-text'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
+import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
 import { PlainTextPaste } from './keys/plain-text-paste'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
@@ -132,6 +133,7 @@ const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions
 
 const keys: Extensions = [
   SelectionBoundaryDelete,
+  EnterOverBlocks,
   StagedSelectAll,
   SteadyUnderPointer,
   PlainTextPaste,

@@ -41,6 +41,25 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
+it('starts a new line in place of a selection that runs from a heading into a list', () => {
+  const heading = { ...node('heading', text('Storm')), attrs: { level: 2 } }
+  const editor = openEditor([heading, node('bulletList', item('Rain'))])
+  editor.commands.setTextSelection({ from: 1, to: 12 })
+  press(editor, 'Enter')
+  expect(editor.state.doc.firstChild?.content.content.map(each => each.textContent)).toEqual([
+    '',
+    'in',
+  ])
+  editor.commands.undo()
+  expect(linesOf(editor)).toEqual(['Storm', 'Rain'])
+})
+
+it('keeps the title above the text when all of it is put into a quote', () => {
+  const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Untitled' })
+  editor.chain().selectAll().toggleBlockquote().run()
+  expect(linesOf(editor)).toEqual(['Storm', 'Rain'])
+})
+
 describe('pasting', () => {
   it.each([
     [1, 1, '<ul><li>Wind</li></ul><hr>', ['Storm', 'Wind', '', 'Hail. Rain']],

@@ -10,6 +10,7 @@ import {
 } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { rangesChangedBy } from '../blocks/changed-ranges'
+import type { PlacedNode } from '../blocks/selected-blocks'
 import { differenceStep, isProgramEdit, markProgramEdit } from '../program-edit'
 
 type Fallback = {
@@ -124,9 +125,24 @@ function releaseTitle({ selection, tr }: EditorState): Transaction | null {
 
 function keepTitle({ doc, schema, tr }: EditorState, fallbackTitle: string): Transaction | null {
   if (doc.firstChild?.type.name === 'entityHeading' && doc.childCount > 1) return null
+  const title = findTitle(doc)
+  if (title && title.position > 0) {
+    // the whole text was selected, and put into a quote
+    tr.delete(title.position, title.position + title.node.nodeSize).insert(0, title.node)
+    return markProgramEdit(tr)
+  }
   const sound = schema.nodeFromJSON(normalizeTitleDocument(doc.toJSON(), fallbackTitle))
   const step = differenceStep(doc, sound)
   return step && markProgramEdit(tr.step(step))
+}
+
+function findTitle(doc: Node): PlacedNode | null {
+  let found: PlacedNode | null = null
+  doc.descendants((node, position) => {
+    if (node.type.name === 'entityHeading') found ??= { node, position }
+    return !found && !node.isTextblock
+  })
+  return found
 }
 
 /** A chapter that is pasted into another brings its title along, which is a heading there. */
