@@ -1,6 +1,6 @@
 import type { SubscribeMentionDisplay } from '@pages/foundation/data/mentions/entity-display'
 import type { Extensions } from '@tiptap/core'
-import { Dropcursor, Gapcursor, Placeholder, UndoRedo } from '@tiptap/extensions'
+import { Dropcursor, Gapcursor, Placeholder } from '@tiptap/extensions'
 import { ConversationFocus, DialogueHighlight } from '../dialogue/dialogue-highlight'
 import { DialogueIdentity } from '../dialogue/dialogue-identity'
 import { DialogueSpeakerInteraction } from '../dialogue/speaker-interaction'
@@ -35,6 +35,7 @@ import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
+import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
 import { QuillwardMode } from './modes/quillward-mode'
@@ -96,7 +97,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   DialogueIdentity,
   BlockIdentity,
   WordCount,
-  UndoRedo,
+  UndoKeys,
   Dropcursor.configure({ width: 2 }),
   Gapcursor,
   Placeholder.configure({

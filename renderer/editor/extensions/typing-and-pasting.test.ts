@@ -41,6 +41,14 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
+it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {
+  const editor = openEditor([''])
+  typeKeys(editor, 'Rain')
+  const redo = new KeyboardEvent('keydown', { key: 'z', ctrlKey: true, shiftKey: true })
+  editor.view.someProp('handleKeyDown', handle => handle(editor.view, redo))
+  expect(linesOf(editor)).toEqual(['Rain'])
+})
+
 it('starts a new line in place of a selection that runs from a heading into a list', () => {
   const heading = { ...node('heading', text('Storm')), attrs: { level: 2 } }
   const editor = openEditor([heading, node('bulletList', item('Rain'))])
