@@ -128,7 +128,12 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
 
   await page.locator('.document-top-bar button:focus').waitFor()
   await page.keyboard.press('Control+z')
-  await shows(paragraphs(page), ['Ebb.', 'The tide rose. Blue.', 'Gulls cried. Twice.', 'Night came.'])
+  await shows(paragraphs(page), [
+    'Ebb.',
+    'The tide rose. Blue.',
+    'Gulls cried. Twice.',
+    'Night came.',
+  ])
   await page.keyboard.press('Control+Shift+z')
   await shows(paragraphs(page), merged)
 
