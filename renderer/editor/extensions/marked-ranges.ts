@@ -20,9 +20,20 @@ export const MarkedRanges = Extension.create({
 export function showMarks(view: EditorView, key: MarkLayer, marks: Decoration[]): void {
   if (view.isDestroyed) return
   const { doc, tr } = view.state
-  if (marks.length === 0 && key.getState(view.state) === DecorationSet.empty) return
+  if (isShown(key.getState(view.state)?.find() ?? [], marks)) return
   view.dispatch(tr.setMeta(key, DecorationSet.create(doc, marks)).setMeta('addToHistory', false))
 }
+
+/** After most pauses all marks are as they were. Each transaction is looked at by every plugin and menu. */
+function isShown(shown: readonly Decoration[], marks: readonly Decoration[]): boolean {
+  const inOrder = [...marks].sort((a, b) => a.from - b.from || a.to - b.to)
+  return shown.length === marks.length && shown.every((mark, at) => isSameMark(mark, inOrder[at]!))
+}
+
+const isSameMark = (a: Decoration, b: Decoration) =>
+  a.from === b.from &&
+  a.to === b.to &&
+  Object.keys(a.spec).every(field => a.spec[field] === b.spec[field])
 
 function layer(key: MarkLayer, afterEdit = (marks: DecorationSet, _: Transaction) => marks) {
   return new Plugin<DecorationSet>({

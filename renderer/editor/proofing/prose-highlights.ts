@@ -3,6 +3,8 @@ import {
   type ParagraphDensity,
   type Place,
   type ProseOutline,
+  type ProseParagraph,
+  readParagraph,
   type SentenceLength,
 } from '@shared/prose/prose-outline'
 import type { OpenerCategory } from '@shared/prose/sentence-openers'
@@ -24,19 +26,29 @@ export type ProseHighlightRequest =
   | { readonly sentenceIndex: number }
   | { readonly word: string }
 
+/** Nodes are immutable, so after a pause only edited paragraphs are read again. */
+const readBlocks = new WeakMap<Node, ProseParagraph>()
+
 const LOOK = { class: 'prose-highlight' }
 
 /** Marks the places that one figure of the text insights counts. */
 export function buildProseHighlights(doc: Node, request: ProseHighlightRequest): Decoration[] {
   const paragraphs = proseBlocks(doc)
     .filter(({ block, position }) => position > 0 || block.type.name !== 'entityHeading')
-    .map(mapTextblockOffsets)
+    .map(placed => ({ ...mapTextblockOffsets(placed), block: placed.block }))
     .filter(({ text }) => text.trim() !== '')
-  const places = new Set(placesFor(outlineProse(paragraphs.map(({ text }) => text)), request))
+  const outline = outlineProse(paragraphs.map(({ block, text }) => readBlock(block, text)))
+  const places = new Set(placesFor(outline, request))
   return [...places].map(place => {
     const { from, to } = paragraphs[place.paragraph]!.rangeOf(place.from, place.to)
     return Decoration.inline(from, to, LOOK)
   })
+}
+
+function readBlock(block: Node, text: string): ProseParagraph {
+  const read = readBlocks.get(block) ?? readParagraph(text)
+  readBlocks.set(block, read)
+  return read
 }
 
 function placesFor(outline: ProseOutline, request: ProseHighlightRequest): readonly Place[] {

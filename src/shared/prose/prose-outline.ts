@@ -29,35 +29,40 @@ export type ProseOutline = {
 const stepOf = (count: number, limits: readonly number[]) =>
   limits.filter(limit => count > limit).length
 
-export function outlineProse(texts: readonly string[]): ProseOutline {
-  const wordsOfParagraphs = texts.map((text, paragraph) =>
-    wordSpans(text).map(({ text, from, to }) => ({
-      text: text.toLowerCase(),
-      from,
-      to,
-      paragraph,
-    })),
-  )
-  const sentences = texts.flatMap((text, paragraph) =>
-    sentenceSpans(text).map(span => ({ ...span, paragraph })),
-  )
-  const names = findProperNounCandidates(sentences.map(({ text }) => text))
+/** What of a paragraph does not hang on the others. It can be kept until that is edited. */
+export type ProseParagraph = ReturnType<typeof readParagraph>
+
+export function readParagraph(text: string) {
+  const sentences = sentenceSpans(text).map(span => ({
+    ...span,
+    wordCount: wordSpans(span.text).length,
+  }))
   return {
-    words: wordsOfParagraphs.flat(),
-    paragraphs: texts.map((text, paragraph) => {
-      const wordCount = wordsOfParagraphs[paragraph]!.length
+    text,
+    words: wordSpans(text).map(({ text, from, to }) => ({ text: text.toLowerCase(), from, to })),
+    sentences,
+    names: findProperNounCandidates(sentences.map(({ text }) => text)),
+  }
+}
+
+export function outlineProse(read: readonly ProseParagraph[]): ProseOutline {
+  const names = new Set(read.flatMap(({ names }) => [...names]))
+  return {
+    // field by field: spreading each of so many words takes ten times as long
+    words: read.flatMap(({ words }, paragraph) =>
+      words.map(({ text, from, to }) => ({ text, from, to, paragraph })),
+    ),
+    paragraphs: read.map(({ text, words: { length: wordCount } }, paragraph) => {
       const density = PARAGRAPH_DENSITIES[stepOf(wordCount, [25, 60, 100])]!
       return { text, from: 0, to: text.length, paragraph, wordCount, density }
     }),
-    sentences: sentences.map(sentence => {
-      const wordCount = wordSpans(sentence.text).length
-      const bucket = SENTENCE_LENGTHS[stepOf(wordCount, [8, 16, 24])]!
-      return {
+    sentences: read.flatMap(({ sentences }, paragraph) =>
+      sentences.map(sentence => ({
         ...sentence,
-        wordCount,
-        bucket,
+        paragraph,
+        bucket: SENTENCE_LENGTHS[stepOf(sentence.wordCount, [8, 16, 24])]!,
         opener: classifySentenceOpener(sentence.text, names),
-      }
-    }),
+      })),
+    ),
   }
 }

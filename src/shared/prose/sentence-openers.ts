@@ -1,5 +1,5 @@
 import { COMMON_ENGLISH_WORDS } from './common-words'
-import { wordSet, wordSpans } from './words-and-sentences'
+import { firstWord, wordSet, wordSpans } from './words-and-sentences'
 
 export const OPENER_CATEGORIES = [
   'dialogue',
@@ -62,7 +62,7 @@ export function classifySentenceOpener(
   candidates: ReadonlySet<string>,
 ): OpenerCategory {
   if (QUOTATION_MARK.test(sentence.trim())) return 'dialogue'
-  const first = wordSpans(sentence)[0]?.text ?? ''
+  const first = firstWord(sentence)
   const word = first.toLowerCase()
   const listed = OPENER_WORDS.find(([, words]) => words.has(word))
   if (listed) return listed[0]

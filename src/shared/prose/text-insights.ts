@@ -1,5 +1,5 @@
 import { isEnglishLanguage } from '../spelling/languages'
-import { outlineProse, PARAGRAPH_DENSITIES, SENTENCE_LENGTHS } from './prose-outline'
+import { outlineProse, PARAGRAPH_DENSITIES, readParagraph, SENTENCE_LENGTHS } from './prose-outline'
 import { computeReadability, computeStyleIssues, roundToTenth } from './prose-scores'
 import { OPENER_CATEGORIES } from './sentence-openers'
 import { countEach } from './word-frequency'
@@ -22,7 +22,7 @@ function bucketsOf<Id>(ids: readonly Id[], members: readonly Id[]): Bucket<Id>[]
 
 /** All that Text Insights shows of a document, in any form that a column may hold. */
 export function computeTextInsights(content: unknown, language: string | null) {
-  const outline = outlineProse(splitParagraphs(content))
+  const outline = outlineProse(splitParagraphs(content).map(readParagraph))
   const { words, sentences, paragraphs } = outline
   const isEnglish = isEnglishLanguage(language)
   const frequencyMap = countEach(words.map(({ text }) => text))

@@ -1,6 +1,7 @@
 import { safeExtractTextFromContent } from '../content/plain-text'
 
 const WORD = /[\p{L}\p{N}]+(?:['’-][\p{L}\p{N}]+)*/gu
+const FIRST_WORD = new RegExp(WORD.source, 'u')
 const SENTENCE = /[^.!?]+[.!?]*/g
 const PARAGRAPH_SEPARATOR = '\u2029'
 
@@ -39,6 +40,8 @@ export const spansOf = (text: string, pattern: RegExp): TextSpan[] =>
 
 /** The words in the case in which they are written. */
 export const wordSpans = (text: string) => spansOf(text, WORD)
+
+export const firstWord = (text: string) => text.match(FIRST_WORD)?.[0] ?? ''
 
 /** The sentences of `splitSentences`, from their first to their last visible character. */
 export const sentenceSpans = (paragraph: string): TextSpan[] =>

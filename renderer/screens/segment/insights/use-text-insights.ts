@@ -1,6 +1,6 @@
 import type { TextInsightsResult } from '@shared/prose/text-insights'
 import type { Node } from '@tiptap/pm/model'
-import { useEffect, useState } from 'react'
+import { startTransition, useEffect, useState } from 'react'
 import { analyse } from './analyse'
 
 type Analysis = { readonly language: string | null; readonly insights: TextInsightsResult }
@@ -24,7 +24,8 @@ export function useTextInsights(doc: Node | null, language: string | null) {
         run.signal,
       )
       completed.set(doc, { language, insights })
-      setAnalysis({ language, insights })
+      // its charts have hundreds of parts, and a key may come while they are drawn
+      startTransition(() => setAnalysis({ language, insights }))
     }
     finish().catch(() => setError(!run.signal.aborted))
     return () => run.abort()
