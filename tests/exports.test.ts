@@ -132,6 +132,17 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       expect(wordsIn(await plainText(file, 'html'))).toEqual(words)
     })
 
+    test('its web page counts its pages when it is printed', async () => {
+      const html = readFileSync(await exportBook('HTML'), 'utf8')
+      const printed = await exported(() =>
+        page.evaluate(html => void window.api.exportPdfFromHtml({ title: 'Printed', html }), html),
+      )
+      const pages = (await pdfText(printed, '-layout')).trimEnd().split('\f')
+      const numbers = pages.map(text => text.trimEnd().split('\n').at(-1)?.trim())
+      expect(numbers.length).toBeGreaterThan(5)
+      expect(numbers).toEqual(pages.map((_, index) => String(index + 1)))
+    })
+
     test('its Word file opens in another office program', async () => {
       const questions: string[] = []
       page.on('dialog', question => {

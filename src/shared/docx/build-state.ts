@@ -26,6 +26,7 @@ export type Flow = {
 export type BuildState = DocxOptions & {
   readonly flow: Flow
   readonly contentWidthTwips: number
+  readonly contentHeightTwips: number
   /** By the id of the entry that a contents line points to. */
   readonly bookmarkNames: ReadonlyMap<string, string>
   /** By bookmark name. */

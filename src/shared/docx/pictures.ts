@@ -9,6 +9,8 @@ const DIVIDER_MAX_WIDTH_PX = 384
 const PLAIN_DIVIDER = '─'.repeat(50)
 /** Single line spacing, since a multiple would count the picture's height. */
 const PICTURE_SPACING = { before: 180, after: 180, line: 240, lineRule: LineRuleType.AUTO }
+/** The spacing, and what a line keeps free below its pictures. */
+const AROUND_PICTURE_TWIPS = 720
 const NO_ALT_TEXT = { name: '', title: '', description: '' }
 
 export function mapImage({ attrs = {} }: RichContentNode, state: BuildState): Paragraph[] {
@@ -66,8 +68,11 @@ type Placement = {
 function pictureParagraph(
   state: BuildState,
   { data }: DocxPicture,
-  { width, aspectRatio, alignment, flip, altText = NO_ALT_TEXT }: Placement,
+  { width: wanted, aspectRatio, alignment, flip, altText = NO_ALT_TEXT }: Placement,
 ) {
+  // Word cuts off what is taller than its page.
+  const tallest = Math.max(1, state.contentHeightTwips - AROUND_PICTURE_TWIPS) / TWIPS_PER_PIXEL
+  const width = Math.min(wanted, tallest * aspectRatio)
   const image = new ImageRun({
     type: typeof data === 'string' && data.startsWith('data:image/jpeg') ? 'jpg' : 'png',
     data,

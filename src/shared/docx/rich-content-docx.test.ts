@@ -101,12 +101,17 @@ it('frames only the first letter of a paragraph with a drop cap', async () => {
   ])
 })
 
-it('sizes a picture by its column, and fails for a missing one unless told to omit it', async () => {
-  const images = new Map([['a', { data: new Uint8Array(8), width: 200, height: 100 }]])
-  const [, width, height] = /<wp:extent cx="(\d+)" cy="(\d+)"/.exec(
-    (await build([image], { images })).body,
-  )!
-  expect([Math.round(Number(width) / 9525), Math.round(Number(height) / 9525)]).toEqual([301, 150])
+it.each([
+  [200, 100, [301, 150]],
+  [200, 1000, [177, 883]],
+])('sizes a picture of %i × %i by its column and its page', async (width, height, expected) => {
+  const images = new Map([['a', { data: new Uint8Array(8), width, height }]])
+  const { body } = await build([image], { images })
+  const extent = /<wp:extent cx="(\d+)" cy="(\d+)"/.exec(body)!.slice(1)
+  expect(extent.map(length => Math.round(Number(length) / 9525))).toEqual(expected)
+})
+
+it('fails for a missing picture unless told to omit it', async () => {
   await expect(build([image])).rejects.toThrow(
     'An image required by the Word export could not be loaded.',
   )

@@ -13,6 +13,9 @@ import { processNode } from './process-node'
 import { createRunningHeaderFooter } from './running-texts'
 import { attrString, isBoldWeight, normalizeDocxFontFamily } from './values'
 
+/** The text of an A4 page between margins of an inch, which is docx's own page. */
+const PLAIN_PAGE_HEIGHT_TWIPS = 13_958
+
 /**
  * A stored document as the bytes of a Word file, in either process. With an estimator and a table of
  * contents the file is packed twice: once to be laid out, once with the page numbers.
@@ -42,6 +45,9 @@ function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNa
     contentWidthTwips: page
       ? Math.max(1, page.widthTwips - page.marginLeftTwips - page.marginRightTwips)
       : TabStopPosition.MAX,
+    contentHeightTwips: page
+      ? Math.max(1, page.heightTwips - page.marginTopTwips - page.marginBottomTwips)
+      : PLAIN_PAGE_HEIGHT_TWIPS,
     bookmarkNames,
     listDepth: 0,
     detailsContentIndentTwips: 0,

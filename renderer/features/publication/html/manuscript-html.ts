@@ -34,7 +34,7 @@ ${footerHtml(model)}</table>`
   )
   return buildHtmlPage({
     title: 'Manuscript Export',
-    css: `${fontFaces}\n${buildManuscriptPrintStylesheet(model)}`,
+    css: [fontFaces, buildManuscriptPrintStylesheet(model), numberedFooterRules(model)].join('\n'),
     body,
   })
 }
@@ -61,6 +61,21 @@ function footerHtml({ runningFooterText, title }: ManuscriptExportModel): string
   })
   return `<tfoot><tr><td><footer class="manuscript-print-footer"><div class="manuscript-running-text">${pieces.join('')}</div></footer></td></tr></tfoot>`
 }
+
+/** Browsers repeat a table's footer with the number of its first page. In the margin they count. */
+function numberedFooterRules({ runningFooterText, title, format }: ManuscriptExportModel): string {
+  const pieces = runningFooterText
+    .split('{page}')
+    .map(piece => cssString(piece.replaceAll('{title}', () => title)))
+  if (pieces.length === 1) return ''
+  const { style, config } = format
+  return `
+@page { @bottom-${config.runningFooterTextAlign} { content: ${pieces.join(' counter(page) ')}; font: ${style.fontSizePx * 0.75}pt ${style.fontFamily}; } }
+@media print { .manuscript-print-footer { display: none; } }`
+}
+
+const cssString = (text: string) =>
+  `"${text.replace(/["\\\n]/g, character => `\\${character.charCodeAt(0).toString(16)} `)}"`
 
 function buildManuscriptPrintStylesheet({
   format: { style, config },
