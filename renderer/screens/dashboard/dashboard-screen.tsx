@@ -37,10 +37,12 @@ function Study({ projectId }: { readonly projectId: number }) {
   if (!data) return null
   const project = data.projects
   const isNewBook = items.data?.length === 0
+  // Known to be empty from before a first text was written elsewhere: the name must not take the focus.
+  const isOutdated = isNewBook && items.isFetching && !items.isFetchedAfterMount
   return (
     <div className="@container min-h-0 flex-1 overflow-y-auto pb-16">
       <DashboardProjectBanner project={project} image={data.images} />
-      {!items.isPending && (
+      {!items.isPending && !isOutdated && (
         <div className="relative mx-auto -mt-10 box-content max-w-4xl px-8">
           <ProjectName project={project} isNew={isNewBook} />
           {isNewBook ? (

@@ -1,6 +1,7 @@
 import { scopeIcons } from '@pages/features/tags/scope-icons'
 import { matchesTags, type Tag } from '@pages/features/tags/tag'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
@@ -42,7 +43,7 @@ export function SidebarTagFilterResults({ projectId, tags }: ResultsProps) {
       ids,
       logic,
     )
-  const segments = files.segments.filter(matches)
+  const segments = inBookOrder(files).filter(matches)
   const concepts = allConcepts.map(row => ({ ...row.concepts, labels: row.labels })).filter(matches)
   const names = tags.map(({ name }) => name).join(', ')
   return (

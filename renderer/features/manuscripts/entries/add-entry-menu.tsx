@@ -4,6 +4,7 @@ import HeadingIcon from '@hugeicons/core-free-icons/HeadingIcon'
 import LeftToRightListNumberIcon from '@hugeicons/core-free-icons/LeftToRightListNumberIcon'
 import ParagraphSpacingIcon from '@hugeicons/core-free-icons/ParagraphSpacingIcon'
 import { useCreateSegment } from '@pages/features/segments/use-create-segment'
+import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import {
   type NewEntry,
@@ -126,7 +127,7 @@ function SegmentChoices({
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const { data: files, error } = useProjectFiles(projectId)
-  const segments = files?.segments ?? []
+  const segments = files ? inBookOrder(files) : []
   const { mutateAsync: createSegment } = useCreateSegment(null, { navigateOnSuccess: false })
   const matching = segments.filter(({ name }) =>
     name.toLowerCase().includes(search.trim().toLowerCase()),

@@ -1,6 +1,7 @@
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
 import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { useProjectImages } from '@pages/foundation/data/images/project-images'
 import type { KanbanEntityType } from '@shared/planning/kanban-board'
@@ -22,7 +23,7 @@ function useNoteItems(projectId: number): ExistingItems {
 
 function useSegmentItems(projectId: number): ExistingItems {
   const { data, error } = useProjectFiles(projectId)
-  return { items: data?.segments.map(({ id, name }) => ({ id, name })), error }
+  return { items: data && inBookOrder(data).map(({ id, name }) => ({ id, name })), error }
 }
 
 function useConceptItems(projectId: number): ExistingItems {
