@@ -26,6 +26,18 @@ export type EditorHandle = {
   ): void
 }
 
+/** The text takes the focus from the button: the next key, such as that for redo, is for the text. */
+export const undoFromOutside = (editor: Editor) => ({
+  undo: () => {
+    editor.view.focus()
+    editor.commands.undo()
+  },
+  redo: () => {
+    editor.view.focus()
+    editor.commands.redo()
+  },
+})
+
 export function useEditorHandle(
   ref: Ref<EditorHandle> | undefined,
   editor: Editor,
@@ -37,15 +49,7 @@ export function useEditorHandle(
     () => ({
       getEditor: () => editor,
       getContent: () => editor.state.doc.toJSON(),
-      // The text takes the focus from the button: the next key, such as that for redo, is for the text.
-      undo: () => {
-        editor.view.focus()
-        editor.commands.undo()
-      },
-      redo: () => {
-        editor.view.focus()
-        editor.commands.redo()
-      },
+      ...undoFromOutside(editor),
       canUndo: () => editor.can().undo(),
       canRedo: () => editor.can().redo(),
       openSearch,

@@ -5,11 +5,12 @@ import { createPortal } from 'react-dom'
 import { useDialogueHighlight } from '../dialogue/use-dialogue-highlight'
 import { useDocumentSaveSession, useIncomingContentSync } from '../saves/stored-content'
 import { EditorChrome } from './editor-chrome'
-import { type EditorHandle, useEditorHandle } from './editor-handle'
+import { type EditorHandle, undoFromOutside, useEditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
 import { useHistoryAvailability } from './history-availability'
 import { createPlaceStore, usePlace } from './place-store'
 import { useTypewriterScroll } from './typewriter-scroll'
+import { handleUndoKey } from './undo-key'
 import { useEditorAttributes } from './use-editor-attributes'
 import { useEditorSearch } from './use-editor-search'
 import { useHostedEditor } from './use-hosted-editor'
@@ -39,7 +40,12 @@ export function RichTextEditor({ ref, ...props }: Props) {
   useEditorHandle(ref, editor, stored, search.open)
 
   return (
-    <div ref={useEditorEvents(props.onOpenImageSelector)} className="editor-host">
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys are pressed on the controls around the text
+    <div
+      ref={useEditorEvents(props.onOpenImageSelector)}
+      className="editor-host"
+      onKeyDown={event => editable && handleUndoKey(event, undoFromOutside(editor))}
+    >
       <EditorChrome
         editor={editor}
         projectId={projectId}

@@ -1,5 +1,6 @@
 import FullScreenIcon from '@hugeicons/core-free-icons/FullScreenIcon'
 import Search01Icon from '@hugeicons/core-free-icons/Search01Icon'
+import { handleUndoKey } from '@pages/editor/host/undo-key'
 import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
 import { WordCountButton } from '@pages/foundation/kit/sections/word-count-button'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -9,7 +10,6 @@ import { DocumentTopBar } from '../top-bar/document-top-bar'
 import { HistoryButtons } from '../top-bar/history-buttons'
 import { IconAction } from '../top-bar/icon-action'
 import { EditorSaveStatus } from '../top-bar/save-status'
-import { handleHistoryKey } from '../top-bar/use-editor-undo-redo'
 import { ZenTopBar } from '../top-bar/zen-top-bar'
 import { DocumentHistoryControls } from './document-history-controls'
 import type { DocumentScreen } from './use-document-screen'
@@ -50,7 +50,7 @@ export function DocumentScreenBar({ screen, breadcrumb, settings, actions }: Pro
   }
   return (
     <DocumentTopBar
-      onKeyDown={event => isReadOnly || handleHistoryKey(event, screen.undoRedo)}
+      onKeyDown={event => isReadOnly || handleUndoKey(event, screen.undoRedo)}
       leading={
         <>
           <HistoryButtons history={screen.undoRedo} disabled={isReadOnly} />

@@ -6,7 +6,8 @@ type DocumentTopBarProps = {
   readonly leading: ReactNode
   readonly breadcrumb: ReactNode
   readonly actions: ReactNode
-  readonly onKeyDown?: (event: KeyboardEvent<HTMLElement>) => void
+  /** Not called for the menus and dialogs that open from the bar. */
+  readonly onKeyDown: (event: KeyboardEvent<HTMLElement>) => void
 }
 
 /** The bar above an open document. In a narrow pane it drops what matters least. */
@@ -15,7 +16,7 @@ export const DocumentTopBar = ({ onKeyDown, ...props }: DocumentTopBarProps) => 
   <header
     data-testid="page-topbar"
     className="document-top-bar topbar-scroll-border"
-    onKeyDown={onKeyDown}
+    onKeyDown={event => event.currentTarget.contains(event.target as Node) && onKeyDown(event)}
   >
     <TopBarLayout compact className="topbar-borderless" {...props} />
   </header>

@@ -1,0 +1,21 @@
+import { isMac } from '@pages/foundation/format/shortcuts'
+import type { KeyboardEvent } from 'react'
+
+type History = { readonly undo: () => void; readonly redo: () => void }
+
+/**
+ * Undoes and redoes by the keys of the text while a button beside it has the focus, as after "Replace all"
+ * or a merge. Fields and the text itself have an undo of their own.
+ */
+export function handleUndoKey(event: KeyboardEvent<HTMLElement>, history: History): void {
+  const { altKey, ctrlKey, metaKey, shiftKey } = event
+  const hasModifier = isMac() ? metaKey : ctrlKey
+  const isInText = (event.target as Element).closest('input, textarea, [contenteditable="true"]')
+  if (isInText || !hasModifier || altKey) return
+  const key = event.key.toLowerCase()
+  const isRedo = shiftKey ? key === 'z' : key === 'y'
+  if (!isRedo && (shiftKey || key !== 'z')) return
+  event.preventDefault()
+  if (isRedo) history.redo()
+  else history.undo()
+}
