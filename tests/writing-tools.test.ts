@@ -42,7 +42,11 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
   await search.getByText('2/3').waitFor()
   await search.getByRole('button', { name: 'Replace all' }).click()
   await text.getByText('a third Bell.').waitFor()
-  await keyboard.press('Escape')
+  await keyboard.press('Control+z') // on the button
+  await text.getByText('a third bell.').waitFor()
+  await keyboard.press('Control+Shift+z')
+  await text.getByText('a third Bell.').waitFor()
+  await search.getByPlaceholder('Search...').press('Escape')
   await search.waitFor({ state: 'detached' })
 
   await keyboard.press('Control+z')

@@ -1,6 +1,6 @@
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { Extension } from '@tiptap/core'
-import { Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
+import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import { nestWordLists } from './word-lists'
 
@@ -34,10 +34,17 @@ const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
 function cleanNode(node: Node, isForeign: boolean): Node {
   const marks = isForeign ? node.marks.flatMap(withoutPlainColor) : node.marks
   if (node.isLeaf) return node.mark(marks)
-  // `data-pm-slice` can give a cell any attributes, past the schema's rules for HTML
-  const attrs = isTableCellType(node.type.name) ? withBoundedSpans(node.attrs) : node.attrs
+  const attrs = isTableCellType(node.type.name) ? cleanCell(node.attrs, isForeign) : node.attrs
   const content = isForeign ? withoutFiller(node) : node.content
   return node.type.create(attrs, clean(content, isForeign), marks)
+}
+
+function cleanCell(attrs: Attrs, isForeign: boolean): Attrs {
+  // `data-pm-slice` can give a cell any attributes, past the schema's rules for HTML
+  const bounded = withBoundedSpans(attrs)
+  // on the light grey of a web page the text of a dark theme can't be read
+  const hasPlainBackground = isForeign && isPlainColor(attrs.cellBackground)
+  return hasPlainBackground ? { ...bounded, cellBackground: null } : bounded
 }
 
 /**

@@ -111,6 +111,15 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
+  it.each([
+    ['rgb(234, 236, 240)', null],
+    ['rgb(250, 220, 100)', 'rgb(250, 220, 100)'],
+  ])('a cell on %s has the background %s', (color, background) => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<table><tr><td style="background-color: ${color}">a</td></tr></table>`)
+    expect(editor.state.doc.nodeAt(2)?.attrs.cellBackground).toBe(background)
+  })
+
   it('makes as many lines of line breaks as a web page shows', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>one<br>two<br></p><br><p>three</p><br><br><p><br></p><p>four</p>')
