@@ -174,10 +174,9 @@ export class PageBridge {
   }
 
   #deliver(contextId: number, ...texts: readonly string[]): void {
-    const list = JSON.stringify(texts)
     this.#session.tell('Runtime.evaluate', {
       contextId,
-      expression: `${CONNECTION_IN_PAGE}.receive(${list})`,
+      expression: `${CONNECTION_IN_PAGE}.receive([${texts.map(quoteJson)}])`,
       silent: true,
     })
   }
@@ -204,6 +203,9 @@ async function callListener(
   if (!listener) throw new Error(`Nothing serves the request "${channel}"`)
   return listener(context, ...args)
 }
+
+/** JSON as a script's text. Single quotes spare the thousands of double ones in a document their escapes. */
+const quoteJson = (json: string) => `'${json.replace(/[\\']/g, '\\$&')}'`
 
 function messageOf(error: unknown): string {
   return error instanceof Error ? error.message : String(error)
