@@ -1,5 +1,7 @@
-import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
+import { colorForSurface } from '@pages/foundation/concepts/concept-style'
 import { type ConceptRow, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
+import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { cssColorToHex } from '@pages/foundation/themes/page-colors'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { useQuery } from '@tanstack/react-query'
 import { compositeOver } from '@themes/color/contrast'
@@ -26,7 +28,7 @@ export function useDialogueHighlight(
   { preferences = {}, dialogueSurfaceColor }: RichTextEditorProps,
 ): void {
   const { highlightDialogue: isOn = false, dialogueHighlightMode: mode = 'quotes' } = preferences
-  const surface = blend(dialogueSurfaceColor, useSurface('background'))
+  const background = useThemeTokenValue('background')
   const { data: colors } = useQuery({
     ...conceptsQueryOptions(projectId),
     enabled: isOn && projectId !== null,
@@ -34,9 +36,13 @@ export function useDialogueHighlight(
     select: isOn ? colorsById : () => undefined,
   })
   useEffect(() => {
-    const colorOf = (id: number) => colorForSurface(colors?.[id], surface)
-    setDialogueHighlight(editor, isOn ? { mode, colorOf } : null)
-  }, [editor, isOn, mode, colors, surface])
+    if (!isOn) return setDialogueHighlight(editor, null)
+    const surface = blend(dialogueSurfaceColor, cssColorToHex(background))
+    setDialogueHighlight(editor, {
+      mode,
+      colorOf: id => colorForSurface(colors?.[id], surface),
+    })
+  }, [editor, isOn, mode, colors, dialogueSurfaceColor, background])
 }
 
 function blend(color: string | null | undefined, background: string): string {

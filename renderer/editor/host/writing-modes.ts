@@ -1,11 +1,18 @@
 import type { EditorPreferences } from '@shared/preferences/editor-preferences-for-scope'
 import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
-import type { ParagraphFocus } from '../extensions/modes/active-paragraph-focus'
+import { paragraphIndentOf } from '../extensions/formatting/first-line-indent'
+import {
+  activeParagraphFocusOf,
+  type ParagraphFocus,
+} from '../extensions/modes/active-paragraph-focus'
 import { quillwardKey } from '../extensions/modes/quillward-mode'
 import type { RichTextEditorProps } from './editor-props'
 
-/** Applies changed preferences and the fallback title to the open editor. */
+/**
+ * Applies changed preferences and the fallback title to the open editor. It was made with the first ones: to
+ * apply those again would run every plugin over a text that is just opening.
+ */
 export function useWritingModes(editor: Editor, props: RichTextEditorProps): void {
   const { preferences = {}, requiredTitle } = props
   const { quillwardMode = false } = preferences
@@ -17,10 +24,14 @@ export function useWritingModes(editor: Editor, props: RichTextEditorProps): voi
     if (isOn !== quillwardMode) editor.commands.setQuillwardMode(quillwardMode)
   }, [editor, quillwardMode])
   useEffect(() => {
-    editor.commands.setActiveParagraphFocus({ enabled, mode, scope })
+    const known = activeParagraphFocusOf(editor.state)
+    const isKnown = known.enabled === enabled && known.mode === mode && known.scope === scope
+    if (!isKnown) editor.commands.setActiveParagraphFocus({ enabled, mode, scope })
   }, [editor, enabled, mode, scope])
   useEffect(() => {
-    editor.commands.setParagraphIndentSettings({ rule, defaultTextAlign })
+    const known = paragraphIndentOf(editor.state)
+    const isKnown = known.rule === rule && known.defaultTextAlign === defaultTextAlign
+    if (!isKnown) editor.commands.setParagraphIndentSettings({ rule, defaultTextAlign })
   }, [editor, rule, defaultTextAlign])
   useEffect(() => {
     const { titleBlock } = editor.storage

@@ -83,7 +83,7 @@ function stepIndent(step: 'in' | 'out', isIndented: boolean): ParagraphIndentSty
 
 /** The paragraphs of the selection that an indent can be chosen for. */
 export function firstLineIndentTargets(state: EditorState, firstOnly = false): PlacedNode[] {
-  const { defaultTextAlign } = settingsOf(state)
+  const { defaultTextAlign } = paragraphIndentOf(state)
   return selectedBlocks(state, {
     firstOnly,
     isWanted: ({ type, attrs }, parent) =>
@@ -106,13 +106,13 @@ export function getFirstLineIndentState({ state }: Pick<Editor, 'state'>) {
   }
 }
 
-const settingsOf = (state: EditorState): ParagraphIndent =>
+export const paragraphIndentOf = (state: EditorState): ParagraphIndent =>
   indentKey.getState(state)?.settings ?? { rule: 'none', defaultTextAlign: 'left' }
 
 function isIndentedByRule({ position }: PlacedNode, state: EditorState): boolean {
   const place = state.doc.resolve(position)
   const block = { ...summarize(place.nodeAfter!), firstLineIndent: null, isEmpty: false }
-  return isIndented(block, place.nodeBefore, place.parent, settingsOf(state))
+  return isIndented(block, place.nodeBefore, place.parent, paragraphIndentOf(state))
 }
 
 // ---------- showing it ----------
@@ -133,7 +133,7 @@ function firstLineIndentPlugin(initial: ParagraphIndent) {
     },
     props: {
       attributes: (state): Record<string, string> =>
-        isDefault(settingsOf(state)) ? { class: INDENTED_BY_DEFAULT_CLASS } : {},
+        isDefault(paragraphIndentOf(state)) ? { class: INDENTED_BY_DEFAULT_CLASS } : {},
       decorations(state) {
         const { settings, decorations } = indentKey.getState(state)!
         const caret = decorateEmptyParagraphAtCaret(state, settings)

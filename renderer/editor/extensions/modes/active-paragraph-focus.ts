@@ -17,6 +17,8 @@ declare module '@tiptap/core' {
 
 const focusKey = new PluginKey<ParagraphFocus>('activeParagraphFocus')
 
+export const activeParagraphFocusOf = (state: EditorState) => focusKey.getState(state)!
+
 /**
  * Marks the block that the caret stands in; the style sheet fades the others. Marking those instead
  * would touch the whole text at every move.
@@ -52,7 +54,7 @@ export const ActiveParagraphFocus = Extension.create<ParagraphFocus>({
 })
 
 function decorateActiveBlock(state: EditorState) {
-  const { enabled, mode, scope } = focusKey.getState(state)!
+  const { enabled, mode, scope } = activeParagraphFocusOf(state)
   const { $head } = state.selection
   if (!enabled || $head.depth === 0) return null
   const from = $head.before(1)

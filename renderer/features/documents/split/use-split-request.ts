@@ -1,15 +1,17 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
+import { documentBranchesQueryOptions } from '@pages/foundation/data/documents/document-branches'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
+import type { Selection } from '@tiptap/pm/state'
 import { type RefObject, useState } from 'react'
 
 type PendingSplit = {
   readonly saveKey: string
   readonly editor: Editor
   readonly document: Node
-  readonly selection: { readonly from: number; readonly to: number }
+  readonly selection: Selection
   readonly name?: string
 }
 
@@ -23,36 +25,37 @@ type Options = {
 
 /** A split changes one branch alone. Where there are others, the writer is asked first. */
 export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Options) {
+  const client = useQueryClient()
   const [pending, setPending] = useState<PendingSplit | null>(null)
-  const { data: branches, isFetching } = useDocumentBranches(enabled ? owner : null)
 
-  const requestSplit = (name?: string) => {
+  const requestSplit = async (name?: string) => {
     const editor = handle.current?.getEditor()
     if (!editor || editor.isDestroyed) return
-    if (!branches || branches.length <= 1) {
-      onSplit(name)
-      return
-    }
-    const { doc, selection } = editor.state
-    const { from, to } = selection
-    setPending({ saveKey, editor, document: doc, selection: { from, to }, name })
+    const { doc: document, selection } = editor.state
+    const request = { saveKey, editor, document, selection, name }
+    // Asked for now: a screen that followed the list would render again as soon as it has opened.
+    const branches = await client
+      .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
+      .catch(() => null)
+    if (branches?.length === 1) split(request)
+    else setPending(request)
   }
 
-  const confirmSplit = () => {
-    setPending(null)
-    if (!pending || pending.saveKey !== saveKey) return
-    const { editor, document, selection, name } = pending
+  const split = ({ editor, document, selection, name }: PendingSplit) => {
     const isSame =
       !editor.isDestroyed && handle.current?.getEditor() === editor && editor.state.doc === document
     if (!isSame) return
-    editor.commands.setTextSelection(selection)
+    editor.view.dispatch(editor.state.tr.setSelection(selection))
     onSplit(name)
   }
 
   return {
     isOpen: enabled && pending?.saveKey === saveKey,
-    requestSplit: enabled && branches && !isFetching ? requestSplit : undefined,
-    confirmSplit,
+    requestSplit: enabled ? requestSplit : undefined,
+    confirmSplit: () => {
+      setPending(null)
+      if (pending?.saveKey === saveKey) split(pending)
+    },
     close: () => setPending(null),
   }
 }

@@ -1,5 +1,5 @@
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useAtomValue } from 'jotai'
 import { currentProjectIdAtom } from '../../preferences/interface-preferences'
 import { refreshAfter } from '../changes/refresh-after'
@@ -12,12 +12,15 @@ export type DeletedDocumentBranch = Awaited<
 >[number]
 
 /** The live branches of a document, the primary one first. Notes have none, and no owner. */
-export const useDocumentBranches = (owner: DocumentOwner | null) =>
-  useQuery({
+export const documentBranchesQueryOptions = (owner: DocumentOwner | null) =>
+  queryOptions({
     queryKey: documentKeys.documentBranches(owner),
     queryFn: () => window.api.listDocumentBranches(owner!),
     enabled: owner !== null,
   })
+
+export const useDocumentBranches = (owner: DocumentOwner | null) =>
+  useQuery(documentBranchesQueryOptions(owner))
 
 export const useDeletedDocumentBranches = (owner: DocumentOwner) =>
   useQuery({
