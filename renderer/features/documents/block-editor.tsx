@@ -2,6 +2,7 @@ import { EditorErrorBoundary } from '@pages/editor/host/editor-error-boundary'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import type { RichTextEditorProps } from '@pages/editor/host/editor-props'
 import { RichTextEditor } from '@pages/editor/host/rich-text-editor'
+import { useIsDrawn } from '@pages/editor/host/use-is-drawn'
 import { FormattingToolbar } from '@pages/editor/toolbar/formatting-toolbar'
 import { ImageInsertDialog } from '@pages/features/images/image-insert-dialog'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
@@ -80,6 +81,7 @@ function EditableDocument({
   const projectId = props.projectId ?? currentProjectId
   const [editor, setEditor] = useState<Editor | null>(null)
   const [isChoosingImage, setChoosingImage] = useState(false)
+  const isDrawn = useIsDrawn()
   const handleReady = useCallback(
     (ready: Editor | null) => {
       setEditor(ready)
@@ -125,23 +127,25 @@ function EditableDocument({
           />
         </FixedEditorToolbar>
       )}
-      {projectId !== null && editor && owner && (
-        <NoteAnchors
-          editor={editor}
-          projectId={projectId}
-          owner={owner}
-          isLocked={noteAnchorsLocked}
-          onOpenNoteInSidebar={onOpenNoteInSidebar}
-        />
-      )}
-      {projectId !== null && editor && <ShareSnippetHost editor={editor} projectId={projectId} />}
-      {projectId !== null && editor && (
-        <ImageInsertDialog
-          editor={editor}
-          projectId={projectId}
-          open={isChoosingImage}
-          onOpenChange={setChoosingImage}
-        />
+      {isDrawn && projectId !== null && editor && (
+        <>
+          {owner && (
+            <NoteAnchors
+              editor={editor}
+              projectId={projectId}
+              owner={owner}
+              isLocked={noteAnchorsLocked}
+              onOpenNoteInSidebar={onOpenNoteInSidebar}
+            />
+          )}
+          <ShareSnippetHost editor={editor} projectId={projectId} />
+          <ImageInsertDialog
+            editor={editor}
+            projectId={projectId}
+            open={isChoosingImage}
+            onOpenChange={setChoosingImage}
+          />
+        </>
       )}
     </div>
   )

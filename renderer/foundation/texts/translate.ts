@@ -2,8 +2,18 @@ import { useSyncExternalStore } from 'react'
 import { i18n } from './i18n'
 import type { Translate } from './text-keys'
 
+/** Texts without values in the language that the page shows. A screen that opens asks for a hundred of them. */
+const plainTexts = new Map<string, string>()
+
 /** Looks a text up outside components; a component that shows it must follow the language itself. */
-export const translate = ((key: string, values?: object) => i18n.t(key, { ...values })) as Translate
+export const translate = ((key: string, values?: object) => {
+  if (values) return i18n.t(key, { ...values })
+  const known = plainTexts.get(key)
+  if (known !== undefined) return known
+  const text = i18n.t(key, {})
+  plainTexts.set(key, text)
+  return text
+}) as Translate
 
 /** A new `t` for each language, so that whatever was made with the old one is made again. */
 const readLanguage = () => ({
@@ -13,6 +23,7 @@ const readLanguage = () => ({
 
 let current = readLanguage()
 i18n.on('languageChanged', () => {
+  plainTexts.clear()
   current = readLanguage()
 })
 
