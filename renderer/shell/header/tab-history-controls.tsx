@@ -15,9 +15,10 @@ import type { HistoryDirection } from '@pages/workspace/tabs/tab-changes'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import type { TabLocation } from '@pages/workspace/tabs/workspace-tab'
 import { useAtomValue } from 'jotai'
+import { memo } from 'react'
 import { RouteIcon } from '../tabs/route-icon'
 import { usePageTitle } from '../tabs/use-page-title'
-import { useTabActions } from '../tabs/use-tab-actions'
+import { type TabActions, useTabActions } from '../tabs/use-tab-actions'
 
 /** The way back and forward in the active tab; a secondary click lists where each leads. */
 export function TabHistoryControls() {
@@ -49,21 +50,7 @@ type HistoryButtonProps = {
 function HistoryButton({ direction, label, history }: HistoryButtonProps) {
   const { jump } = useTabActions()
   const button = (
-    <Button
-      variant="icon"
-      aria-label={label}
-      tooltip={<ShortcutTip text={label} shortcut={`tab.history.${direction}`} />}
-      tooltipPosition="bottom"
-      disabled={history.length === 0}
-      onClick={() => jump(direction)}
-    >
-      <HugeiconsIcon
-        icon={direction === 'back' ? ArrowLeft01Icon : ArrowRight01Icon}
-        size={16}
-        strokeWidth={1.5}
-        aria-hidden="true"
-      />
-    </Button>
+    <StepButton direction={direction} label={label} disabled={history.length === 0} jump={jump} />
   )
   if (history.length === 0) return button
   const nearestFirst = history.toReversed()
@@ -81,6 +68,30 @@ function HistoryButton({ direction, label, history }: HistoryButtonProps) {
     </ContextMenu>
   )
 }
+
+type StepButtonProps = Pick<HistoryButtonProps, 'direction' | 'label'> &
+  Pick<TabActions, 'jump'> & { readonly disabled: boolean }
+
+/** Memoized: the places behind it change with each page, while the button stays the same. */
+const StepButton = memo(function StepButton({ direction, label, disabled, jump }: StepButtonProps) {
+  return (
+    <Button
+      variant="icon"
+      aria-label={label}
+      tooltip={<ShortcutTip text={label} shortcut={`tab.history.${direction}`} />}
+      tooltipPosition="bottom"
+      disabled={disabled}
+      onClick={() => jump(direction)}
+    >
+      <HugeiconsIcon
+        icon={direction === 'back' ? ArrowLeft01Icon : ArrowRight01Icon}
+        size={16}
+        strokeWidth={1.5}
+        aria-hidden="true"
+      />
+    </Button>
+  )
+})
 
 function HistoryEntry({ url }: { readonly url: string }) {
   const { title } = usePageTitle(url, tabTitleForRoute(url))

@@ -11,7 +11,7 @@ import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { useAtomValue, useSetAtom, useStore } from 'jotai'
-import { useState } from 'react'
+import { memo, useState } from 'react'
 import { draggedTabAtom, writeDraggedTab } from './dragged-tab'
 import { dropOnTab } from './tab-drop'
 import { TabItem } from './tab-item'
@@ -19,13 +19,12 @@ import { type TabActions, useTabActions } from './use-tab-actions'
 
 /** The tabs of the open project, and their keys. */
 export function TabStrip() {
-  const { t } = useTranslation()
   const tabs = useAtomValue(workspaceTabsAtom)
   const actions = useTabActions()
   const sorting = useTabSorting(actions)
-  useTabShortcuts(actions)
   return (
     <>
+      <TabShortcuts actions={actions} />
       <div ref={useHorizontalWheelScroll()} className="tab-strip">
         {tabs.map((tab, index) => (
           <TabItem
@@ -40,23 +39,31 @@ export function TabStrip() {
           />
         ))}
       </div>
-      <Button
-        variant="icon"
-        className="self-center"
-        aria-label={t('common.shared.newTab')}
-        tooltip={<ShortcutTip text={t('common.shared.newTab')} shortcut="tab.new" />}
-        tooltipPosition="bottom"
-        onClick={actions.create}
-      >
-        <Glyph name="plus" size={16} />
-      </Button>
+      <NewTabButton onClick={actions.create} />
     </>
   )
 }
 
+// Memoized, as the shortcuts are: the strip renders at each step from page to page.
+const NewTabButton = memo(function NewTabButton({ onClick }: { readonly onClick: () => void }) {
+  const { t } = useTranslation()
+  return (
+    <Button
+      variant="icon"
+      className="self-center"
+      aria-label={t('common.shared.newTab')}
+      tooltip={<ShortcutTip text={t('common.shared.newTab')} shortcut="tab.new" />}
+      tooltipPosition="bottom"
+      onClick={onClick}
+    >
+      <Glyph name="plus" size={16} />
+    </Button>
+  )
+})
+
 const switchIds = APP_SHORTCUTS.map(({ id }) => id).filter(id => id.startsWith('tab.switch.'))
 
-function useTabShortcuts(actions: TabActions): void {
+const TabShortcuts = memo(function TabShortcuts({ actions }: { readonly actions: TabActions }) {
   const goOnWriting = useGoOnWriting()
   const switching = [
     { id: 'tab.close', run: actions.closeActive },
@@ -74,7 +81,8 @@ function useTabShortcuts(actions: TabActions): void {
       },
     })),
   ])
-}
+  return null
+})
 
 /** Whoever comes to a text by keyboard can type at once, where the caret was left. */
 function useGoOnWriting() {

@@ -1,3 +1,4 @@
+import { useIsDrawn } from '@pages/editor/host/use-is-drawn'
 import { useBacklinks, useOutgoingLinks } from '@pages/foundation/data/links/document-links'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -6,11 +7,17 @@ import { memo } from 'react'
 import { type Reference, ReferenceEntry } from './reference-entry'
 import './references.css'
 
-/** Below a document: what it links to, and what links to it. Nothing while there is neither. */
-export const EntityReferencesSection = memo(function EntityReferencesSection({
-  projectId,
-  ...owner
-}: DocumentOwner & { readonly projectId: number }) {
+type Props = DocumentOwner & { readonly projectId: number }
+
+/**
+ * Below a document: what it links to, and what links to it. Nothing while there is neither. Key it by the
+ * document, whose text is to show first.
+ */
+export const EntityReferencesSection = memo(function EntityReferencesSection(props: Props) {
+  return useIsDrawn() && <References {...props} />
+})
+
+function References({ projectId, ...owner }: Props) {
   const { t } = useTranslation()
   const outgoing = useOutgoingLinks(projectId, owner)
   const incoming = useBacklinks(projectId, owner)
@@ -49,7 +56,7 @@ export const EntityReferencesSection = memo(function EntityReferencesSection({
       <ReferenceList title={t('editor.references.incoming')} items={backlinks} />
     </div>
   )
-})
+}
 
 type ListProps = { readonly title: string; readonly items: readonly Reference[] }
 

@@ -137,7 +137,12 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             onHistoryChange={undoRedo.handleHistoryChange}
           />
           {hasReferences && !isZenMode && (
-            <EntityReferencesSection projectId={project_id} type={type} id={id} />
+            <EntityReferencesSection
+              key={`${type}-${id}`}
+              projectId={project_id}
+              type={type}
+              id={id}
+            />
           )}
         </div>
       )}
