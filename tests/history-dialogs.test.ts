@@ -145,7 +145,8 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await rows.filter({ hasText: 'Written elsewhere.' }).waitFor()
   await closeBy(dialog, 'Cancel')
   await shows(paragraphs(page), ['Written elsewhere.'])
-  expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge'])
+  // undone and redone
+  expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge', 'restore', 'restore'])
 })
 
 test('a damaged revision shows as unreadable, and the others still open and replay', async () => {

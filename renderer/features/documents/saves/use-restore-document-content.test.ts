@@ -56,18 +56,19 @@ test.each([
     write(editor)
     const saveLater = vi.fn()
     editor.on('update', saveLater)
+    const origins: unknown[] = []
+    const saveDescription = async (_document: unknown, origin: unknown) => {
+      origins.push(origin)
+      if (failure) throw failure
+      return {} as never
+    }
     const { result } = renderHook(() =>
       useRestoreDocumentContent({
         entityNamePlural: 'segments',
         isReadOnly: false,
         saveKey: '1:segment:7',
         handle: { current: { getEditor: () => editor } as unknown as EditorHandle },
-        autosave: {
-          saveDescription: async () => {
-            if (failure) throw failure
-            return {} as never
-          },
-        },
+        autosave: { saveDescription },
       }),
     )
     await result.current(documentOf('Older.'), { origin: 'restore' })
@@ -80,6 +81,8 @@ test.each([
     expect(saveLater).toHaveBeenCalledTimes(steps.length)
     for (const _ of steps) editor.commands.redo()
     expect(editor.state.doc.textContent).toBe(restored)
+    // once more for its undo, and once for its redo: these are no words written today
+    expect(origins).toEqual(failure ? ['restore'] : ['restore', 'restore', 'restore'])
   },
 )
 

@@ -6,6 +6,9 @@ import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
+import type { Editor, EditorEvents } from '@tiptap/core'
+import { isHistoryTransaction } from '@tiptap/pm/history'
+import type { Node } from '@tiptap/pm/model'
 import type { RefObject } from 'react'
 import type { SaveOrigin } from './autosave-target'
 import type { DocumentAutosave } from './document-autosave'
@@ -66,8 +69,29 @@ export function useRestoreDocumentContent(settings: Settings) {
       toast.error(t('versionHistory.replaceFailed'), { description })
       return false
     }
+    storeAsRestored(editor, [before, shown], autosave)
     const done = origin ? 'versionHistory.replaced' : 'editor.recovery.restored'
     toast.success(successMessage ?? t(done))
     return true
   }
+}
+
+/**
+ * Stores the text as restored when undo or redo changes it from one of the two to the other. As a plain
+ * edit it would count all the words of the difference as written today.
+ */
+function storeAsRestored(
+  editor: Editor,
+  texts: readonly Node[],
+  autosave: Settings['autosave'],
+): void {
+  editor.on('update', ({ transaction }: EditorEvents['update']) => {
+    const { doc } = editor.state
+    const isBetweenThem =
+      isHistoryTransaction(transaction) &&
+      texts.some(text => text.eq(transaction.before)) &&
+      texts.some(text => text.eq(doc))
+    // a failure shows in the save status, and the text is sent again
+    if (isBetweenThem) autosave.saveDescription(doc.toJSON(), 'restore').catch(() => {})
+  })
 }
