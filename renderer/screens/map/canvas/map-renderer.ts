@@ -1,8 +1,9 @@
 import { drawMap } from '../drawing/draw-map'
 import type { PinMarker } from '../drawing/draw-pins'
-import type { RegionFocus } from '../drawing/draw-regions'
+import { type RegionFocus, withConceptNames } from '../drawing/draw-regions'
 import { loadMapFonts } from '../drawing/fonts'
 import { loadPinIconImage } from '../drawing/pin-icons'
+import { cachedConcepts } from '../editing/map-editor'
 import { type Box, grown, unionOf } from '../geometry/points'
 import type { Dab, Land, Stroke } from '../land/land'
 import { LandPicture } from '../land/land-picture'
@@ -76,7 +77,7 @@ export class MapRenderer {
 
   private drawFrame(): void {
     const { document, viewport } = this.surface
-    const state = document.map
+    const state = withConceptNames(document.map, cachedConcepts(this.surface))
     if (state.layers !== this.drawnState?.layers) this.loadAssets(state)
     void this.updateLandPicture()
     const isViewNew = this.stage.show(state.view, viewport.get())

@@ -1,7 +1,8 @@
+import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
 import { hexWithAlpha } from '@themes/color/hex'
 import { type Box, boundsOf, grown } from '../geometry/points'
 import { REGION_DEFAULTS } from '../state/defaults'
-import type { MapRegion } from '../state/map-state'
+import type { MapEditorState, MapRegion } from '../state/map-state'
 import { labelAnchorOf } from '../state/regions'
 import { type Context, isolated, pathThrough } from './canvases'
 import { mapFont } from './fonts'
@@ -11,6 +12,32 @@ export type RegionFocus = { readonly hoveredId: string | null; readonly isLayerA
 
 /** In line widths. */
 const DASHES = { solid: [], dashed: [5, 3.5], dotted: [0, 2.5] }
+
+type Layers = MapEditorState['layers']
+type Concepts = ReadonlyMap<number, ConceptRow>
+
+const labelled = new WeakMap<Layers, { readonly concepts: Concepts; readonly layers: Layers }>()
+
+/**
+ * A region is stored with its concept's name of that day, and shown with the one of today. What stays
+ * the same keeps its identity, which tells the renderer what to redraw.
+ */
+export function withConceptNames(state: MapEditorState, concepts: Concepts): MapEditorState {
+  const known = labelled.get(state.layers)
+  const layers = known?.concepts === concepts ? known.layers : labelLayers(state.layers, concepts)
+  labelled.set(state.layers, { concepts, layers })
+  return layers === state.layers ? state : { ...state, layers }
+}
+
+function labelLayers(layers: Layers, concepts: Concepts): Layers {
+  const regions = layers.regions.map(region => {
+    const name = concepts.get(region.conceptId ?? 0)?.concepts.name
+    return name && name !== region.label ? { ...region, label: name } : region
+  })
+  return regions.every((region, at) => region === layers.regions[at])
+    ? layers
+    : { ...layers, regions }
+}
 
 export function drawMapRegion(context: Context, region: MapRegion, focus?: RegionFocus): void {
   const isHovered = focus?.hoveredId === region.id

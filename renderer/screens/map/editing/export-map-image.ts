@@ -4,6 +4,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import type { QueryClient } from '@tanstack/react-query'
 import type { MapDocument } from '../document/map-document'
 import { pinMarkers } from '../drawing/draw-pins'
+import { withConceptNames } from '../drawing/draw-regions'
 import { renderMapExport } from '../drawing/render-map-export'
 
 /** 6,000 pixels are 50 cm in print. */
@@ -11,13 +12,14 @@ const EXPORT_SIZE = { scale: 2, maxDimension: 6000 }
 
 /** Asks where to save a PNG of the whole map. */
 export async function exportMapImage(document: MapDocument, client: QueryClient): Promise<void> {
-  const state = document.map
-  const [land, pins, concepts] = await Promise.all([
+  const [land, pins, rows] = await Promise.all([
     document.loadedLand(),
     window.api.getMapPins(document.id),
     client.fetchQuery(conceptsQueryOptions(document.projectId)),
   ])
-  const markers = pinMarkers(state, pins, conceptsById(concepts))
+  const concepts = conceptsById(rows)
+  const state = withConceptNames(document.map, concepts)
+  const markers = pinMarkers(state, pins, concepts)
   const path = await window.api.saveMapPng({
     dataUrl: await renderMapExport({ state, land, markers, ...EXPORT_SIZE }),
     defaultFileName: `${document.name || 'map'}-map.png`,

@@ -49,8 +49,8 @@ async function createRegionImage(editor: MapEditor, regionId: string): Promise<v
   if (!region?.conceptId) return
   const mapName = document.name || translate('common.shared.cartography')
   const label =
-    region.label ||
     cachedConcepts(editor).get(region.conceptId)?.concepts.name ||
+    region.label ||
     translate('mapEditor.labels.region')
   const land = await document.loadedLand()
   await saveRegionConceptImage(client, {
