@@ -85,8 +85,8 @@ function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
   const root = {
     items: shown,
     filter: null,
-    // Enter takes the first match, unless it may as well make a new entry from the text
-    autoHighlight: !onCreate,
+    // Enter takes the first match, and makes a new entry only when there is none
+    autoHighlight: true,
     isItemEqualToValue: isSameOption,
     itemToStringLabel: labelOf,
     open,
@@ -99,11 +99,10 @@ function useOptionList({ options, onCreate, modal, disabled }: SharedProps) {
     setQuery('')
     setOpen(false)
   }
-  /** The create action stands beside the list, so Enter reaches it when no option is meant. */
+  /** The create action stands beside the list, so Enter reaches it when no option matches. */
   const createOnEnter = (event: KeyboardEvent<HTMLElement>) => {
-    const isOptionMeant = event.currentTarget.hasAttribute('aria-activedescendant')
     const isEnter = event.key === 'Enter' && !event.nativeEvent.isComposing
-    if (!isEnter || !newName || isOptionMeant) return
+    if (!isEnter || !newName || shown.length > 0) return
     event.preventDefault()
     create()
   }
