@@ -43,7 +43,10 @@ export default defineConfig({
           name: 'units',
           include: ['{src,renderer,packages,scripts}/**/*.test.{ts,tsx}'],
           exclude: programTests,
-          testTimeout: 20_000,
+          globalSetup: folder('./scripts/lib/icons/prepare-icons.mjs'),
+          // hundreds run at once: a machine that is busy besides needs its time
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
       {

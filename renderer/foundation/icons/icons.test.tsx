@@ -1,13 +1,9 @@
 // @vitest-environment happy-dom
 import { render, waitFor } from '@testing-library/react'
-import { beforeAll, describe, expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { renderIconByName } from './icon'
-import { loadDrawing } from './icon-drawings'
 import { renderIconMarkup } from './icon-markup'
 import { iconLabel } from './icon-names'
-
-// The first icon after an installation has all sets read, which takes seconds.
-beforeAll(() => loadDrawing('Zzz'), 60_000)
 
 const drawn = async (name: unknown, options = {}) => {
   const { container } = render(renderIconByName(name, options))

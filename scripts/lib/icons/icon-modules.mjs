@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { projectFolder } from '../run.mjs'
 import { collectIcons } from './collect-icons.mjs'
@@ -12,11 +12,13 @@ const GROUP_LENGTH = 48_000
  */
 const cacheFile = join(projectFolder, 'node_modules', '.cache', 'larkspine', 'icons.json')
 
-async function readIcons() {
+export async function readIcons() {
   if (existsSync(cacheFile)) return JSON.parse(readFileSync(cacheFile, 'utf8'))
   const icons = await collectIcons()
   mkdirSync(dirname(cacheFile), { recursive: true })
-  writeFileSync(cacheFile, JSON.stringify(icons))
+  const pending = `${cacheFile}.${process.pid}`
+  writeFileSync(pending, JSON.stringify(icons))
+  renameSync(pending, cacheFile) // another build or test run may read it meanwhile
   return icons
 }
 

@@ -6,11 +6,10 @@ import { withSynonyms } from './writing-terms'
 describe('searching icons', () => {
   let searchIcons: ReturnType<typeof createIconSearch>
   let all: readonly string[]
-  // The first icon after an installation has all sets read, which takes seconds.
   beforeAll(async () => {
     all = (await import('virtual:icons/pickable')).names.map(storedIconName)
     searchIcons = createIconSearch(all)
-  }, 60_000)
+  })
 
   it('offers every icon before anything is typed', () => {
     expect(searchIcons('  ')).toBe(all)
