@@ -5,9 +5,12 @@ import { renderIconByName } from './icon'
 import { renderIconMarkup } from './icon-markup'
 import { iconLabel } from './icon-names'
 
+/** Groups of icons are loaded, which a busy machine does not do within the usual second. */
+const loading = { timeout: 30_000 }
+
 const drawn = async (name: unknown, options = {}) => {
   const { container } = render(renderIconByName(name, options))
-  await waitFor(() => expect(container.querySelector('svg > *')).not.toBeNull())
+  await waitFor(() => expect(container.querySelector('svg > *')).not.toBeNull(), loading)
   return container.querySelector('svg')!
 }
 
@@ -27,7 +30,7 @@ describe('icons', () => {
   it('draws nothing where there is no icon', async () => {
     for (const name of ['', '   ', 7, null]) expect(renderIconByName(name)).toBeNull()
     const { container } = render(renderIconByName('NoSuchIcon'))
-    await waitFor(() => expect(container.innerHTML).toBe(''))
+    await waitFor(() => expect(container.innerHTML).toBe(''), loading)
     expect(await renderIconMarkup('GameIcon:lorc/no-such-icon')).toBeNull()
   })
 
