@@ -20,12 +20,12 @@ const SHM_TRUNCATE_RETRY_DELAY_MS = 100
  * log, which another process may still be letting go; then it is worth waiting a little.
  */
 export function openSqliteDatabase(path: string, options: OpenOptions = {}): SqliteConnection {
-  const deadline = Date.now() + SHM_TRUNCATE_MAX_WAIT_MS
+  const deadline = performance.now() + SHM_TRUNCATE_MAX_WAIT_MS
   for (let attempt = 1; ; attempt += 1) {
     try {
       return openOnce(path, options)
     } catch (error) {
-      if (!isShmTruncateError(error) || Date.now() > deadline) throw error
+      if (!isShmTruncateError(error) || performance.now() > deadline) throw error
     }
     debugLogger.database(
       'warn',
