@@ -74,6 +74,9 @@ test('a manuscript is put together by menu, by mouse and by keyboard', slow, asy
   await page.keyboard.press('Space')
   await expect.poll(() => listed('Body'), soon).toEqual(['Ebb', 'Flood', 'Slack Water'])
   expect(await findSeriousFaults(page, '#manuscript-panel')).toEqual([])
+
+  await button('Close manuscript').press('Enter')
+  await button('Open manuscript view').and(page.locator(':focus')).press('Enter')
 })
 
 test('the reader follows the rules, the panel and its own contents', slow, async () => {

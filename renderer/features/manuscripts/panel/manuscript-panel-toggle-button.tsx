@@ -4,7 +4,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useState } from 'react'
-import { PANEL_ID, useManuscriptPanelMode } from './panel-mode'
+import { PANEL_ID, PANEL_TOGGLE_ID, useManuscriptPanelMode } from './panel-mode'
 
 const PEEK_AFTER_MS = 250
 
@@ -23,6 +23,7 @@ export function ManuscriptPanelToggleButton() {
   const label = t(isPinned ? 'common.closeManuscriptView' : 'common.openManuscriptView')
   return (
     <Button
+      id={PANEL_TOGGLE_ID}
       variant="ghost"
       size="iconXs"
       aria-label={label}

@@ -1,13 +1,13 @@
 import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
-import { type KeyboardEvent, memo, useState } from 'react'
+import { type KeyboardEvent, memo, useLayoutEffect, useRef, useState } from 'react'
 import { ManuscriptCoverEditor } from '../cover/manuscript-cover-editor'
 import { ManuscriptEntryList } from '../entries/manuscript-entry-list'
 import { useSelectedManuscript } from '../manuscript-state'
 import { ManuscriptEmptyState } from './manuscript-empty-state'
 import { ManuscriptPanelHeader } from './manuscript-panel-header'
-import { PANEL_ID, type PanelMode, useManuscriptPanelMode } from './panel-mode'
+import { PANEL_ID, PANEL_TOGGLE_ID, type PanelMode, useManuscriptPanelMode } from './panel-mode'
 import { usePeekClosing } from './use-peek-closing'
 import './manuscript-panel.css'
 
@@ -15,7 +15,12 @@ import './manuscript-panel.css'
 export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
   const { t } = useTranslation()
   const { mode, setPeeking } = useManuscriptPanelMode()
+  const panel = useRef<HTMLElement>(null)
   usePeekClosing(mode === 'peek', setPeeking)
+  useLayoutEffect(() => {
+    const isLeftBehind = mode === 'closed' && panel.current?.contains(document.activeElement)
+    if (isLeftBehind) document.getElementById(PANEL_TOGGLE_ID)?.focus()
+  }, [mode])
   const onKeyDown = (event: KeyboardEvent) => {
     // The keys of its menus and dialogs pass here too.
     const isOwnKey = event.currentTarget.contains(event.target as Node)
@@ -25,6 +30,7 @@ export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
   }
   return (
     <aside
+      ref={panel}
       id={PANEL_ID}
       className="manuscript-panel"
       aria-label={t('manuscript.panel.label')}

@@ -6,6 +6,7 @@ import { isFeatureEnabled } from '@shared/preferences/feature-modules'
 import { atom, useAtom } from 'jotai'
 
 export const PANEL_ID = 'manuscript-panel'
+export const PANEL_TOGGLE_ID = 'manuscript-panel-toggle'
 
 export type PanelMode = 'closed' | 'peek' | 'pinned'
 

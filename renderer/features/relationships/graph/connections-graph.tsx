@@ -4,7 +4,7 @@ import { Switch } from '@pages/foundation/kit/switch'
 import { useElementSize } from '@pages/foundation/kit/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
-import { useMemo, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import type { EntityLook } from '../entity-look'
 import { buildGraph, type GraphSources } from './build-graph'
 import { ConnectionDetailPanel } from './connection-detail-panel'
@@ -35,6 +35,7 @@ export function ConnectionsGraph({
   const { t } = useTranslation()
   const surface = useSurface('secondary-sidebar')
   const [size, sizeRef] = useElementSize()
+  const frame = useRef<HTMLDivElement>(null)
   const [hoveredId, setHoveredId] = useState<string | null>(null)
   const [selectedId, setSelectedId] = useState<string | null>(null)
   const [hiddenIds, setHiddenIds] = useState<readonly string[]>([])
@@ -54,8 +55,13 @@ export function ConnectionsGraph({
   const [hovered, selected] = [hoveredId, selectedId].map(id =>
     graph.nodes.find(node => node.id === id),
   )
+  const closeDetails = () => {
+    // the buttons of the details go with them: the keys go on at the node
+    frame.current?.querySelector<SVGElement>('.graph-node[aria-pressed="true"]')?.focus()
+    setSelectedId(null)
+  }
   return (
-    <div className="mt-2">
+    <div ref={frame} className="mt-2">
       <div
         ref={sizeRef}
         className="connections-graph"
@@ -114,7 +120,7 @@ export function ConnectionsGraph({
           surface={surface}
           onConnect={onConnect && (() => onConnect([selected.entity]))}
           onHideThread={() => setHiddenIds([...hiddenIds, selected.id])}
-          onClose={() => setSelectedId(null)}
+          onClose={closeDetails}
         />
       )}
     </div>
