@@ -111,7 +111,8 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
   await text.locator('p').last().scrollIntoViewIfNeeded()
   await expect.poll(marked).toEqual(['lantern', 'lantern'])
 
-  await text.locator('p').last().click()
+  await text.getByText('We receive the lantern').click()
+  await page.keyboard.press('Control+End')
   await page.keyboard.type(' Velkorin’s qzxv lantern.')
   await page.getByRole('button', { name: 'lantern (4)' }).waitFor()
   await program.closeWindow()

@@ -19,8 +19,12 @@ export const MarkedRanges = Extension.create({
 
 export function showMarks(view: EditorView, key: MarkLayer, marks: Decoration[]): void {
   if (view.isDestroyed) return
-  const { doc, tr } = view.state
+  const { doc } = view.state
   if (isShown(key.getState(view.state)?.find() ?? [], marks)) return
+  // a caret that the browser has only just moved would be put back: ProseMirror hears of it now
+  document.dispatchEvent(new Event('selectionchange'))
+  const { tr } = view.state
+  if (tr.doc !== doc) return
   view.dispatch(tr.setMeta(key, DecorationSet.create(doc, marks)).setMeta('addToHistory', false))
 }
 
