@@ -28,6 +28,7 @@ import { FirstLineIndent } from './formatting/first-line-indent'
 import { RightToLeftText } from './formatting/right-to-left-text'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
+import { CaretInSight } from './keys/caret-in-sight'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
 import { PlainTextPaste } from './keys/plain-text-paste'
@@ -133,6 +134,7 @@ const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions
 ]
 
 const keys: Extensions = [
+  CaretInSight,
   SelectionBoundaryDelete,
   EnterOverBlocks,
   StagedSelectAll,

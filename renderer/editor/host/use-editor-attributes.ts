@@ -4,9 +4,7 @@ import { clsx } from 'clsx'
 import { useEffect, useLayoutEffect, useMemo } from 'react'
 import { toInlineStyleText } from './editor-appearance'
 import type { RichTextEditorProps } from './editor-props'
-
-/** Scroll margin in pixels, so that the caret never sits at the edge of the window. */
-const ROOM_AROUND_CARET = { top: 24, right: 0, bottom: 72, left: 0 }
+import { ROOM_AROUND_CARET } from './scroller'
 
 /** Syncs the editor element's attributes and `editable` with the props. */
 export function useEditorAttributes(editor: Editor, props: RichTextEditorProps): void {
