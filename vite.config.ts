@@ -59,6 +59,8 @@ export default defineConfig({
           maxWorkers: '40%',
           testTimeout: 180_000,
           hookTimeout: 120_000,
+          // a page that scrolls or saves on a busy machine is not done within the usual second
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

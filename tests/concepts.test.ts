@@ -246,7 +246,10 @@ async function relate(page: Page, type: string, partner: string) {
   await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(`${type}\n`)
   await press(page, 'Create type')
   await page.getByRole('combobox', { name: 'Concept or segment to link' }).fill(partner)
-  await page.getByRole('option', { name: partner }).waitFor()
+  await page
+    .getByRole('option', { name: partner })
+    .and(page.locator('[data-highlighted]'))
+    .waitFor()
   await page.keyboard.press('Enter')
   await press(page.getByRole('dialog'), 'Save')
 }

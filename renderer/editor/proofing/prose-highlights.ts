@@ -68,11 +68,13 @@ function placesFor(outline: ProseOutline, request: ProseHighlightRequest): reado
 
 /**
  * Shows the marks that are near the window, and answers how to stop following it. A text can have thousands,
- * and each that is drawn costs every key a little.
+ * and each that is drawn costs every key a little. An edit ends it: its marks stand elsewhere from then on.
  */
 export function markNearWindow(view: EditorView, marks: readonly Decoration[]): () => void {
+  const { doc } = view.state
   let drawn: DocumentRange | undefined
   const draw = () => {
+    if (view.isDestroyed || view.state.doc !== doc) return
     const needed = rangeNearWindow(view, 0.5)
     if (drawn && drawn.from <= needed.from && needed.to <= drawn.to) return
     const { from, to } = rangeNearWindow(view, 1.5)

@@ -25,10 +25,11 @@ test.each([
   ['Inside', 'Opener'],
   ['Elsewhere', 'Elsewhere'],
 ])('a popup that closes while %s has the focus leaves it to %s', async (from, to) => {
-  const { findByLabelText, getByLabelText, rerender } = render(<Page isOpen />)
+  const { findByLabelText, getByLabelText, queryByLabelText, rerender } = render(<Page isOpen />)
   const inside = await findByLabelText('Inside')
   await waitFor(() => expect(document.activeElement).toBe(inside))
   await act(async () => getByLabelText(from).focus())
   await act(async () => rerender(<Page isOpen={false} />))
-  expect(document.activeElement).toBe(getByLabelText(to))
+  await waitFor(() => expect(queryByLabelText('Inside')).toBeNull())
+  await waitFor(() => expect(document.activeElement).toBe(getByLabelText(to)))
 })

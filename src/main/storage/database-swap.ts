@@ -45,7 +45,8 @@ export const planDatabaseSwap = (folder: string, token: string): DatabaseSwap =>
 export async function stageDatabase(source: string, { staged }: DatabaseSwap): Promise<void> {
   await retryFilesystemOperation(() => copyFile(source, staged, constants.COPYFILE_FICLONE))
   const { mode } = await stat(staged)
-  await chmod(staged, mode | OWNER_MAY_WRITE)
+  // only where it is needed: some network drives refuse every change of permissions
+  if (!(mode & OWNER_MAY_WRITE)) await chmod(staged, mode | OWNER_MAY_WRITE)
 }
 
 const OWNER_MAY_WRITE = 0o200

@@ -1,4 +1,4 @@
-import { chmodSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -60,21 +60,9 @@ describe('retryFilesystemOperation', () => {
   })
 })
 
-/** Root may write everything, so it steps down for a moment. */
-async function asOrdinaryUser(work: () => Promise<void>) {
-  const isRoot = process.geteuid?.() === 0
-  if (isRoot) process.seteuid?.(65534)
-  try {
-    await work()
-  } finally {
-    if (isRoot) process.seteuid?.(0)
-  }
-}
-
-it('flushes a write-protected picture', async () => {
-  chmodSync(folder, 0o755)
-  writeFileSync(join(folder, 'cover.png'), 'png', { mode: 0o444 })
-  await asOrdinaryUser(() => flushFile(join(folder, 'cover.png')))
+it('flushes a file that may not be written', async () => {
+  // nobody may write to a program that runs, not even root
+  await flushFile(process.execPath)
 })
 
 it('lists a missing folder as empty and calls it not writable', async () => {

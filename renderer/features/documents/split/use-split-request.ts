@@ -37,7 +37,7 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     const branches = await client
       .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
       .catch(() => null)
-    if (branches?.length === 1) split(request)
+    if (branches && branches.length <= 1) split(request)
     else setPending(request)
   }
 

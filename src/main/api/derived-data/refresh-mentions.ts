@@ -52,11 +52,15 @@ async function refreshOutdated(): Promise<void> {
 
 /** Older versions indexed a text by the names that it stores, and marked none after a rename. */
 async function refreshOlderTexts(): Promise<void> {
+  const sqlite = getSqliteConnection()
   for (const source of listMentioningSources()) {
     if (showsOlderName(source)) await write(tx => refreshSource(tx, source)).catch(logFailure)
     await pause()
   }
-  await write(() => recordMigration(getSqliteConnection(), NAMES_FOLLOWED))
+  await write(() => {
+    // a database that has taken its place meanwhile, as in a restore, has its turn next
+    if (getSqliteConnection() === sqlite) recordMigration(sqlite, NAMES_FOLLOWED)
+  })
 }
 
 const pause = () => sleep(PAUSE_MS, null, { ref: false })
