@@ -8,7 +8,7 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useGoTo } from '../navigation'
 import { textFocusRequestAtom } from '../text-focus'
 import { takeTyping } from '../typed-ahead'
@@ -17,6 +17,8 @@ import { filterPageCommands, type PageCommand, usePageCommands } from './page-co
 import { ResultRow } from './result-row'
 import { type GlobalSearchResult, SHORTEST_QUERY, useGlobalSearch } from './use-global-search'
 import './search-menu.css'
+
+const NO_RESULTS: readonly GlobalSearchResult[] = []
 
 type SearchMenuProps = {
   readonly query: string
@@ -46,6 +48,14 @@ export function SearchMenu({
   const allCommands = usePageCommands()
   const commands = isCommandMode ? filterPageCommands(allCommands, filter) : []
   const search = useGlobalSearch(isCommandMode ? '' : query)
+  const results = isCommandMode ? NO_RESULTS : search.data
+  const [selected, setSelected] = useState('')
+  const [listed, setListed] = useState({ results, count: 0 })
+  // The menu selects the first of its rows as they come, but only while nothing is selected.
+  if (results !== listed.results) {
+    setListed({ results, count: listed.count + 1 })
+    setSelected('')
+  }
 
   const openResult = ({ type, entity_id }: GlobalSearchResult) => {
     const path = entityPath(type, entity_id)
@@ -66,7 +76,13 @@ export function SearchMenu({
   }
 
   return (
-    <CommandMenu shouldFilter={false} loop className="search-menu">
+    <CommandMenu
+      shouldFilter={false}
+      loop
+      value={selected}
+      onValueChange={setSelected}
+      className="search-menu"
+    >
       <CommandMenuInput
         value={query}
         onValueChange={onQueryChange}
@@ -88,9 +104,12 @@ export function SearchMenu({
             ))}
           </CommandMenuGroup>
         )}
-        {search.data.length > 0 && !isCommandMode && (
-          <CommandMenuGroup heading={t('searchPage.resultCount', { count: search.data.length })}>
-            {search.data.map(result => (
+        {results.length > 0 && (
+          <CommandMenuGroup
+            key={listed.count}
+            heading={t('searchPage.resultCount', { count: results.length })}
+          >
+            {results.map(result => (
               <ResultRow
                 key={`${result.type}-${result.entity_id}`}
                 result={result}
