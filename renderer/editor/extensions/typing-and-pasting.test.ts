@@ -120,6 +120,16 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(2)?.attrs.cellBackground).toBe(background)
   })
 
+  it.each([
+    ['align="center"', 'center'],
+    ['align="center" style="text-align: right"', 'right'],
+    ['align="char"', null],
+  ])('a paragraph with %s is aligned: %s', (attributes, textAlign) => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<p>one</p><p ${attributes}>* * *</p>`)
+    expect(editor.state.doc.lastChild?.attrs.textAlign).toBe(textAlign)
+  })
+
   it('makes as many lines of line breaks as a web page shows', () => {
     const editor = openEditor([''])
     editor.view.pasteHTML('<p>one<br>two<br></p><br><p>three</p><br><br><p><br></p><p>four</p>')

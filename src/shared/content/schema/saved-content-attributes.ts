@@ -31,8 +31,11 @@ export const SavedContentAttributes = Extension.create({
         attributes: {
           textAlign: {
             default: null,
-            parseHTML: ({ style }) =>
-              TEXT_ALIGNMENTS.find(each => each === style.textAlign) ?? null,
+            // some word processors still write the old attribute
+            parseHTML: element => {
+              const alignment = element.style.textAlign || element.getAttribute('align')
+              return TEXT_ALIGNMENTS.find(each => each === alignment?.toLowerCase()) ?? null
+            },
             renderHTML: ({ textAlign }) => styleAttribute('text-align', textAlign),
           },
           lineHeight: spacing('lineHeight', 'data-line-height', ['line-height'], ''),
