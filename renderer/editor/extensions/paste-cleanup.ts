@@ -1,7 +1,7 @@
 import { isTableCellType, withBoundedSpans } from '@shared/content/table-spans'
 import { Extension } from '@tiptap/core'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
-import { Plugin } from '@tiptap/pm/state'
+import { type EditorState, Plugin } from '@tiptap/pm/state'
 import { nestWordLists } from './word-lists'
 
 /** Corrects pasted content, above all what other programs write differently. */
@@ -17,16 +17,22 @@ export const PasteCleanup = Extension.create({
             isForeign = !html.includes('data-pm-slice')
             return isForeign ? nestWordLists(html) : html
           },
-          transformPasted: ({ content, openStart, openEnd }) => {
+          transformPasted: ({ content, openStart, openEnd }, { state }) => {
             const cleaned = clean(content, isForeign)
+            const isText = content.childCount > 1 && content.firstChild!.isTextblock
+            const isOwnBlock = isForeign && isText && isInEmptyParagraph(state)
             isForeign = false
-            return new Slice(cleaned, openStart, openEnd)
+            return new Slice(cleaned, isOwnBlock ? 0 : openStart, openEnd)
           },
         },
       }),
     ]
   },
 })
+
+/** There the first pasted paragraph keeps its alignment and font, as all others do. */
+const isInEmptyParagraph = ({ selection: { $from, empty } }: EditorState) =>
+  empty && $from.depth === 1 && $from.parent.type.name === 'paragraph' && !$from.parent.childCount
 
 const clean = (fragment: Fragment, isForeign: boolean): Fragment =>
   Fragment.fromArray(fragment.content.map(node => cleanNode(node, isForeign)))

@@ -120,6 +120,14 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(2)?.attrs.cellBackground).toBe(background)
   })
 
+  it('gives the first paragraph its own alignment too, in place of an empty one', () => {
+    const editor = openEditor(['one', '', 'two'])
+    editor.commands.setTextSelection(6)
+    editor.view.pasteHTML('<p align="center">Part I</p><p>Rain</p>')
+    expect(linesOf(editor)).toEqual(['one', 'Part I', 'Rain', 'two'])
+    expect(editor.state.doc.child(1).attrs.textAlign).toBe('center')
+  })
+
   it.each([
     ['align="center"', 'center'],
     ['align="center" style="text-align: right"', 'right'],
