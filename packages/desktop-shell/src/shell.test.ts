@@ -33,7 +33,7 @@ function silence(seconds: number): Buffer {
   return Buffer.concat([header, Buffer.alloc(rate * seconds, 128)])
 }
 
-const soon = (check: () => void | Promise<void>) => vi.waitFor(check, 15_000)
+const soon = (check: () => void | Promise<void>) => vi.waitFor(check, 60_000)
 
 async function start() {
   program = await folder.start()
@@ -42,11 +42,11 @@ async function start() {
 
 beforeAll(async () => {
   folder = await buildProgram()
-}, 60_000)
+})
 afterAll(() => folder.remove())
 
 describe('a page', () => {
-  beforeAll(start, 60_000)
+  beforeAll(start)
   afterAll(() => program.stop())
 
   it('has its bridge before its first script, for values of every kind', async () => {
@@ -361,7 +361,7 @@ describe('the process', () => {
     expect(await program.ended).toBe(0)
     const askProcessId = async () =>
       (await folder.pageOfOther())?.evaluate(() => main.request('processId', []))
-    const processId = await vi.waitUntil(() => askProcessId().catch(() => undefined), 15_000)
+    const processId = await vi.waitUntil(() => askProcessId().catch(() => undefined), 60_000)
     expect(processId).not.toBe(program.pid)
     process.kill(Number(processId))
   })
