@@ -13,6 +13,8 @@ export interface ComboboxOption {
   /** The icon's colour in the field, where that lies on another surface than the list. */
   fieldIconColor?: string
   textStyle?: CSSProperties
+  /** The text's style in such a field. */
+  fieldTextStyle?: CSSProperties
 }
 
 /** Removes duplicates by `value`: first position, last label and icon. */

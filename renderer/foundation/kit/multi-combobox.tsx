@@ -165,7 +165,7 @@ function SingleCombobox(props: SingleComboboxProps) {
 
 /** A gradient drawn through the text would hide the caret, so it shows only while the list is closed. */
 function fieldTextStyle(chosen: ComboboxOption | null, open: boolean): CSSProperties | undefined {
-  const { textStyle, color } = chosen ?? {}
+  const { color, textStyle: listedStyle, fieldTextStyle: textStyle = listedStyle } = chosen ?? {}
   if (textStyle?.backgroundImage && !open) return textStyle
   return {
     color: textStyle?.color ?? color,

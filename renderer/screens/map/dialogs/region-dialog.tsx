@@ -34,7 +34,7 @@ export function RegionDialog() {
         </DialogHeader>
         <div className="grid grid-cols-1 gap-3">
           <Captioned caption={t('common.concept')}>
-            <RegionConceptField conceptId={concept?.id} onChange={setConcept} />
+            <RegionConceptField surface="popover" conceptId={concept?.id} onChange={setConcept} />
           </Captioned>
           <MapColorPickerRow
             label={t('common.shared.color')}

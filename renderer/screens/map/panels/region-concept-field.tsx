@@ -1,5 +1,5 @@
 import { buildConceptComboboxOptions } from '@pages/foundation/concepts/concept-options'
-import { useSurface } from '@pages/foundation/concepts/concept-style'
+import { type SurfaceToken, useSurface } from '@pages/foundation/concepts/concept-style'
 import {
   conceptsById,
   useConcepts,
@@ -13,17 +13,32 @@ import { useMapEditor } from '../editing/map-editor'
 import type { NamedConcept } from '../editing/region-edits'
 
 type Props = {
+  /** What the field lies on. */
+  readonly surface: SurfaceToken
   readonly conceptId: number | undefined
   readonly onChange: (concept: NamedConcept | undefined) => void
 }
 
 /** Picks a region's concept, or creates one from the typed name. */
-export function RegionConceptField({ conceptId, onChange }: Props) {
+export function RegionConceptField({ conceptId, onChange, ...props }: Props) {
   const { t } = useTranslation()
   const { projectId } = useMapEditor().document
   const { data: rows } = useConcepts(projectId)
-  const surface = useSurface('popover')
-  const options = useMemo(() => buildConceptComboboxOptions(rows ?? [], surface), [rows, surface])
+  const listSurface = useSurface('popover')
+  const fieldSurface = useSurface(props.surface)
+  const options = useMemo(() => {
+    const chosen = conceptsById(rows).get(conceptId ?? 0)
+    const [shown] = buildConceptComboboxOptions(chosen ? [chosen] : [], fieldSurface)
+    return buildConceptComboboxOptions(rows ?? [], listSurface).map(option =>
+      option.value === shown?.value
+        ? {
+            ...option,
+            fieldIconColor: shown.iconColor ?? undefined,
+            fieldTextStyle: shown.textStyle,
+          }
+        : option,
+    )
+  }, [rows, conceptId, listSurface, fieldSurface])
   const { mutateAsync, isPending, variables } = useCreateConcept(projectId)
   const create = (name: string) =>
     mutateAsync({ name: name || t('mapEditor.labels.newRegion') }).then(

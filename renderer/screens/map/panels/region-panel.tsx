@@ -41,6 +41,7 @@ export function RegionPanel({ region }: Props) {
         }
       >
         <RegionConceptField
+          surface="secondary-sidebar"
           conceptId={region.conceptId}
           onChange={concept => assignRegionConcept(editor, region.id, concept)}
         />
