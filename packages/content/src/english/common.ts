@@ -443,7 +443,8 @@ export const commonTexts = {
         'The workspace of {{device}} was never synced with this one. Choose which one to go on with.',
       editorSavesPending: 'Your latest text is still being saved. Wait a moment, then try again.',
       installedRestoreTitle: 'A restored backup was loaded',
-      loadFailed: 'Could not load the changes from {{device}}. Please try again.',
+      loadFailed:
+        'Could not load the changes from {{device}}. Check that there is enough disk space, and try again.',
       needsUpdate:
         '{{device}} uses a newer version. Update Larkspine on this computer to go on syncing.',
       offDetail: 'Your work stays on this computer.',
@@ -473,7 +474,8 @@ export const commonTexts = {
           'This computer and {{device}} both changed since they last synced. The version of {{device}} is from {{date}}. The one you don’t choose is kept as a backup.',
         descriptionUnrelated:
           'The workspace of {{device}} from {{date}} was never synced with this one. The one you don’t choose is kept as a backup.',
-        failed: 'That did not work. Both versions are still there; please try again.',
+        failed:
+          'That did not work. Both versions are still there. Check that there is enough disk space, and try again.',
         keepThis: 'Keep this computer’s version',
         keepThisDetail: '{{device}} will load it too. Its own version is kept as a backup.',
         keeping: 'Keeping…',
