@@ -1,11 +1,12 @@
 import { useState } from 'react'
+import { useSaveOnLeave } from '../saves/use-save-on-close'
 import { mergeClassNames } from './class-names'
 import { Input } from './input'
 import type { PartProps } from './part'
 
 type InlineNumberFieldProps = Omit<PartProps<typeof Input>, 'value' | 'defaultValue'> & {
   readonly value: number | null
-  /** Gets the typed text on Enter or blur, if it was changed. */
+  /** Gets the typed text on Enter, on blur or when its page closes, if it was changed. */
   readonly onSave: (text: string) => void
 }
 
@@ -16,6 +17,7 @@ export function InlineNumberField({ value, onSave, className, ...props }: Inline
     if (typed !== null && typed !== String(value ?? '')) onSave(typed)
     setTyped(null)
   }
+  useSaveOnLeave(save)
   return (
     <Input
       type="number"

@@ -1,6 +1,7 @@
 import { formatCount } from '@pages/foundation/format/numbers'
+import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import type { KeyboardEvent } from 'react'
+import { type KeyboardEvent, useRef } from 'react'
 import { DashboardSection } from '../dashboard-section'
 import type { GoalForecast } from '../goal/goal-forecast'
 import { ProjectGoalDialog } from '../goal/project-goal-dialog'
@@ -59,13 +60,16 @@ export function WordGoalPanel({
 function GoalField({ project }: { readonly project: Project }) {
   const { t } = useTranslation()
   const save = useSaveProject(project.id)
+  const input = useRef<HTMLInputElement>(null)
   const stored = project.target_rorar_length
   const commit = async (field: HTMLInputElement) => {
     const goal = readWordGoal(field)
-    if (goal === stored) return
-    const isStored = goal !== undefined && (await save({ target_rorar_length: goal }))
-    if (!isStored) field.value = field.defaultValue
+    const isChanged = goal !== undefined && goal !== stored
+    const isStored = !isChanged || (await save({ target_rorar_length: goal }))
+    if (goal === undefined || !isStored) field.value = field.defaultValue
+    return isStored
   }
+  useSaveOnLeave(() => document.activeElement === input.current && commit(input.current!))
   const leaveByKey = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key !== 'Enter' && event.key !== 'Escape') return
     event.preventDefault()
@@ -75,6 +79,7 @@ function GoalField({ project }: { readonly project: Project }) {
   }
   return (
     <input
+      ref={input}
       type="number"
       min={0}
       step={1}

@@ -1,0 +1,16 @@
+// @vitest-environment happy-dom
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
+import { InlineNumberField } from './inline-number-field'
+
+it('saves a number once, also when its page closes under it', () => {
+  const onSave = vi.fn()
+  const page = render(<InlineNumberField value={3} onSave={onSave} />)
+  const field = screen.getByRole('spinbutton')
+  fireEvent.change(field, { target: { value: '12' } })
+  fireEvent.blur(field)
+  page.rerender(<InlineNumberField value={12} onSave={onSave} />)
+  fireEvent.change(field, { target: { value: '1200' } })
+  page.unmount()
+  expect(onSave.mock.calls).toEqual([['12'], ['1200']])
+})
