@@ -72,4 +72,6 @@ export type RichTextEditorProps = EditorContentProps &
     readonly showBubbleMenu?: boolean
     readonly showFormattingBubbleMenu?: boolean
     readonly searchToolbarContainer?: HTMLElement | null
+    /** What stands beside the text and works with its editor. */
+    readonly children?: (editor: Editor) => ReactNode
   }

@@ -28,9 +28,10 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const stored = useDocumentSaveSession(hash, head)
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
-  const headingActionsPlace = usePlace(headingActions)
 
   const editor = useHostedEditor({ ...props, projectId }, stored, headingActions)
+  // after the editor, which makes the place: the first render already finds it
+  const headingActionsPlace = usePlace(headingActions)
   useEditorAttributes(editor, props)
   useWritingModes(editor, props)
   useDialogueHighlight(editor, projectId, props)
@@ -40,34 +41,37 @@ export function RichTextEditor({ ref, ...props }: Props) {
   useEditorHandle(ref, editor, stored, search.open)
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the keys are pressed on the controls around the text
-    <div
-      ref={useEditorEvents(props.onOpenImageSelector)}
-      className="editor-host"
-      onKeyDown={event => editable && handleUndoKey(event, undoFromOutside(editor))}
-    >
-      <EditorChrome
-        editor={editor}
-        projectId={projectId}
-        currentEntity={props.currentEntity}
-        noteAnchorsLocked={props.noteAnchorsLocked}
-        onOpenImageSelector={props.onOpenImageSelector}
-        onSplitSegment={props.onSplitSegment}
-        onDefaultFontSizeChange={props.onDefaultFontSizeChange}
-        search={search}
-        searchToolbarContainer={props.searchToolbarContainer}
-        editable={editable}
-        isCompact={isCompact}
-        suggestsNames={props.preferences?.conceptLinkSuggestions ?? true}
-        showDocumentOutline={
-          !isCompact &&
-          (props.showDocumentOutline ?? props.preferences?.showDocumentOutline ?? true)
-        }
-        showBubbleMenu={props.showBubbleMenu ?? true}
-        showFormattingBubbleMenu={props.showFormattingBubbleMenu ?? true}
-      />
-      {headingActionsPlace && createPortal(props.headingActions, headingActionsPlace)}
-    </div>
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are pressed on the controls around the text */}
+      <div
+        ref={useEditorEvents(props.onOpenImageSelector)}
+        className="editor-host"
+        onKeyDown={event => editable && handleUndoKey(event, undoFromOutside(editor))}
+      >
+        <EditorChrome
+          editor={editor}
+          projectId={projectId}
+          currentEntity={props.currentEntity}
+          noteAnchorsLocked={props.noteAnchorsLocked}
+          onOpenImageSelector={props.onOpenImageSelector}
+          onSplitSegment={props.onSplitSegment}
+          onDefaultFontSizeChange={props.onDefaultFontSizeChange}
+          search={search}
+          searchToolbarContainer={props.searchToolbarContainer}
+          editable={editable}
+          isCompact={isCompact}
+          suggestsNames={props.preferences?.conceptLinkSuggestions ?? true}
+          showDocumentOutline={
+            !isCompact &&
+            (props.showDocumentOutline ?? props.preferences?.showDocumentOutline ?? true)
+          }
+          showBubbleMenu={props.showBubbleMenu ?? true}
+          showFormattingBubbleMenu={props.showFormattingBubbleMenu ?? true}
+        />
+        {headingActionsPlace && createPortal(props.headingActions, headingActionsPlace)}
+      </div>
+      {props.children?.(editor)}
+    </>
   )
 }
 

@@ -16,7 +16,10 @@ import { createPortal } from 'react-dom'
 import { NoteAnchors } from '../notes/anchors/note-anchors'
 import { ShareSnippetHost } from '../snippets/share-snippet-host'
 
-type Props = Omit<RichTextEditorProps, 'onChange' | 'editable' | 'variant' | 'style'> & {
+type Props = Omit<
+  RichTextEditorProps,
+  'onChange' | 'editable' | 'variant' | 'style' | 'children'
+> & {
   readonly ref?: Ref<EditorHandle>
   /** After each edit; see `onChange` of the host. */
   readonly setContent?: RichTextEditorProps['onChange']
@@ -66,7 +69,6 @@ function EditableDocument({
   containerClassName,
   editorStyle,
   fixedToolbarContainer,
-  onEditorReady,
   onOpenNoteInSidebar,
   unsupportedContent: _,
   ...props
@@ -79,22 +81,27 @@ function EditableDocument({
   } = props.preferences ?? {}
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const [editor, setEditor] = useState<Editor | null>(null)
   const [isChoosingImage, setChoosingImage] = useState(false)
   const isDrawn = useIsDrawn()
-  const handleReady = useCallback(
-    (ready: Editor | null) => {
-      setEditor(ready)
-      onEditorReady?.(ready)
-    },
-    [onEditorReady],
-  )
   const { type, id } = props.currentEntity ?? {}
   // Notes are pinned in segments and concepts only.
   const owner = type && id && type !== 'folder' ? { type, id } : undefined
   const noteAnchorsLocked = !owner || readOnly || Boolean(props.noteAnchorsLocked)
   const chooseImage = useCallback(() => setChoosingImage(true), [])
   const onOpenImageSelector = projectId === null || readOnly ? undefined : chooseImage
+  const renderFixedToolbar = (editor: Editor) => (
+    <FixedEditorToolbar position={fixedToolbarPosition} container={fixedToolbarContainer}>
+      <FormattingToolbar
+        editor={editor}
+        showInsertActions
+        showTurnInto={!showBubbleMenuWithFixedToolbar}
+        noteAnchorsLocked={noteAnchorsLocked}
+        onOpenImageSelector={onOpenImageSelector}
+        onSplitSegment={props.onSplitSegment}
+        onDefaultFontSizeChange={props.onDefaultFontSizeChange}
+      />
+    </FixedEditorToolbar>
+  )
   return (
     <div
       className={clsx('block-editor', containerClassName)}
@@ -106,47 +113,39 @@ function EditableDocument({
         ref={ref}
         noteAnchorsLocked={noteAnchorsLocked}
         onChange={setContent}
-        onEditorReady={handleReady}
         editable={!readOnly}
         style={editorStyle}
         placeholder={props.placeholder ?? t('editor.placeholders.block')}
         showBubbleMenu={!readOnly}
         showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
         onOpenImageSelector={onOpenImageSelector}
-      />
-      {fixedToolbar && !readOnly && editor && (
-        <FixedEditorToolbar position={fixedToolbarPosition} container={fixedToolbarContainer}>
-          <FormattingToolbar
-            editor={editor}
-            showInsertActions
-            showTurnInto={!showBubbleMenuWithFixedToolbar}
-            noteAnchorsLocked={noteAnchorsLocked}
-            onOpenImageSelector={onOpenImageSelector}
-            onSplitSegment={props.onSplitSegment}
-            onDefaultFontSizeChange={props.onDefaultFontSizeChange}
-          />
-        </FixedEditorToolbar>
-      )}
-      {isDrawn && projectId !== null && editor && (
-        <>
-          {owner && (
-            <NoteAnchors
-              editor={editor}
-              projectId={projectId}
-              owner={owner}
-              isLocked={noteAnchorsLocked}
-              onOpenNoteInSidebar={onOpenNoteInSidebar}
-            />
-          )}
-          <ShareSnippetHost editor={editor} projectId={projectId} />
-          <ImageInsertDialog
-            editor={editor}
-            projectId={projectId}
-            open={isChoosingImage}
-            onOpenChange={setChoosingImage}
-          />
-        </>
-      )}
+      >
+        {editor => (
+          <>
+            {fixedToolbar && !readOnly && renderFixedToolbar(editor)}
+            {isDrawn && projectId !== null && (
+              <>
+                {owner && (
+                  <NoteAnchors
+                    editor={editor}
+                    projectId={projectId}
+                    owner={owner}
+                    isLocked={noteAnchorsLocked}
+                    onOpenNoteInSidebar={onOpenNoteInSidebar}
+                  />
+                )}
+                <ShareSnippetHost editor={editor} projectId={projectId} />
+                <ImageInsertDialog
+                  editor={editor}
+                  projectId={projectId}
+                  open={isChoosingImage}
+                  onOpenChange={setChoosingImage}
+                />
+              </>
+            )}
+          </>
+        )}
+      </RichTextEditor>
     </div>
   )
 }
