@@ -36,6 +36,8 @@ export default defineConfig({
   },
   test: {
     root: folder('.'),
+    // a page that scrolls or saves on a busy machine is not done within the usual second
+    expect: { poll: { timeout: 30_000 } },
     projects: [
       {
         extends: true,
@@ -44,6 +46,7 @@ export default defineConfig({
           include: ['{src,renderer,packages,scripts}/**/*.test.{ts,tsx}'],
           exclude: programTests,
           globalSetup: folder('./scripts/lib/icons/prepare-icons.mjs'),
+          setupFiles: folder('./scripts/lib/patient-pages.mjs'),
           // hundreds run at once: a machine that is busy besides needs its time
           testTimeout: 60_000,
           hookTimeout: 60_000,
@@ -59,8 +62,6 @@ export default defineConfig({
           maxWorkers: '40%',
           testTimeout: 180_000,
           hookTimeout: 120_000,
-          // a page that scrolls or saves on a busy machine is not done within the usual second
-          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

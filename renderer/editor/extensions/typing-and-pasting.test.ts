@@ -191,7 +191,10 @@ describe('pasting', () => {
     view.someProp('handlePaste', handle =>
       handle(view, { clipboardData } as never, view.state.selection.content()),
     )
-    await vi.waitFor(() => expect(JSON.stringify(editor.getJSON())).toContain('data:image/png'))
+    await vi.waitFor(
+      () => expect(JSON.stringify(editor.getJSON())).toContain('data:image/png'),
+      10_000,
+    )
   })
 })
 

@@ -255,7 +255,7 @@ it('tells how far a copy of the whole project has come', async () => {
   await write('Flood', 'High water.')
   const run = runReadableBackupNow(projectId)
   const halfway = { initialSyncStatus: 'running', initialSyncTotal: 2, initialSyncCompleted: 1 }
-  await vi.waitFor(() => expect(status()).toMatchObject(halfway), { interval: 5 })
+  await vi.waitFor(() => expect(status()).toMatchObject(halfway), { interval: 5, timeout: 10_000 })
   expect(await run).toMatchObject({ initialSyncStatus: 'idle', initialSyncTotal: 0 })
 })
 
