@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import { join } from 'node:path'
 import type { Readable, Writable } from 'node:stream'
+import { utf8Locale } from '../system/utf8-locale'
 import { findBrowser, SNAP } from './find-browser.mjs'
 import { Connection } from './protocol'
 import { placeInSnap } from './snap-profile'
@@ -38,6 +39,9 @@ const keepCrashDumps = (folder: string) => ({
   BREAKPAD_DUMP_LOCATION: folder,
 })
 
+/** The browser finds no other profile under a locale without UTF-8. */
+const localeFor = (profile: string) => (/^[ -~]*$/.test(profile) ? {} : utf8Locale())
+
 export type BrowserProcess = {
   readonly connection: Connection
   readonly crashDumpsPath: string
@@ -64,7 +68,7 @@ export async function startBrowser(
     program,
     [...QUIET, ...forRoot(), `--user-data-dir=${profile}`, ...switches],
     {
-      env: { ...process.env, ...keepCrashDumps(crashDumpsPath) },
+      env: { ...process.env, ...localeFor(profile), ...keepCrashDumps(crashDumpsPath) },
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
       // a signal to our group, such as Ctrl+C, must reach this process alone: the pages come first
       detached: process.platform !== 'win32',

@@ -7,6 +7,7 @@ import { linuxDocumentsFolder } from './linux-documents'
 import { moveToHomeTrash } from './linux-trash'
 import { linesOf, type Outcome, runProgram } from './run-program'
 import type { System } from './system-type'
+import { utf8Locale } from './utf8-locale'
 
 export const linux: System = {
   userDataFolder: name => join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), name),
@@ -48,7 +49,7 @@ async function choice(zenity: readonly string[], kdialog: readonly string[]): Pr
   const isKde = process.env.XDG_CURRENT_DESKTOP?.includes('KDE')
   const order = isKde ? (['kdialog', 'zenity'] as const) : (['zenity', 'kdialog'] as const)
   for (const program of order) {
-    const outcome: Outcome = await runProgram(program, programs[program])
+    const outcome: Outcome = await runProgram(program, programs[program], utf8Locale())
     if (outcome.code === 0) return outcome.output
     if (outcome.code === 1) return ''
   }

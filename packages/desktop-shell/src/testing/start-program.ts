@@ -21,7 +21,8 @@ const PAGE = `<!doctype html><html lang="en"><meta charset="utf-8"><title>Fixtur
 
 /** Builds the program of the tests into a folder of its own, with the pages it shows. */
 export async function buildProgram(pages: Readonly<Record<string, string | Uint8Array>> = {}) {
-  const folder = mkdtempSync(join(tmpdir(), 'larkspine-shell-'))
+  // with LC_ALL below: under such a locale the browser by itself finds no such folder
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-shell-ö-'))
   const pagesFolder = join(folder, 'pages')
   mkdirSync(pagesFolder)
   const early = `window.early = Object.keys(window.main ?? {})
@@ -48,7 +49,12 @@ export async function buildProgram(pages: Readonly<Record<string, string | Uint8
 
 async function startProgram(folder: string, pagesFolder: string) {
   const child = fork(join(folder, 'program', 'program.js'), [folder, pagesFolder], {
-    env: { ...process.env, LARKSPINE_E2E_HEADLESS: '1', LARKSPINE_E2E_DEBUGGING: '1' },
+    env: {
+      ...process.env,
+      LC_ALL: 'C',
+      LARKSPINE_E2E_HEADLESS: '1',
+      LARKSPINE_E2E_DEBUGGING: '1',
+    },
     execArgv: ['--enable-source-maps'],
     serialization: 'advanced',
   })
