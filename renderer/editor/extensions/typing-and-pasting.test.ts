@@ -62,6 +62,15 @@ it('starts a new line in place of a selection that runs from a heading into a li
   expect(linesOf(editor)).toEqual(['Storm', 'Rain'])
 })
 
+it('keeps out of the title what follows a selection that begins there, when Enter replaces it', () => {
+  const editor = openEditor([title('Storm'), node('bulletList', item('Rain'), item('Hail'))], {
+    requiredTitle: 'Untitled',
+  })
+  editor.commands.setTextSelection({ from: 4, to: 12 })
+  press(editor, 'Enter')
+  expect(linesOf(editor)).toEqual(['Sto', 'in', 'Hail'])
+})
+
 it('keeps the title above the text when all of it is put into a quote', () => {
   const editor = openEditor([title('Storm'), 'Rain'], { requiredTitle: 'Untitled' })
   editor.chain().selectAll().toggleBlockquote().run()

@@ -1,4 +1,4 @@
-import { Extension } from '@tiptap/core'
+import { type Editor, Extension } from '@tiptap/core'
 import { TextSelection } from '@tiptap/pm/state'
 import { press } from '../../host/keys'
 
@@ -13,9 +13,22 @@ export const EnterOverBlocks = Extension.create({
   addKeyboardShortcuts: () => ({
     Enter: ({ editor }) => {
       const { selection } = editor.state
-      const isOverBlocks =
-        selection instanceof TextSelection && !selection.$from.sameParent(selection.$to)
-      return isOverBlocks && editor.commands.deleteSelection() && Boolean(press(editor, 'Enter'))
+      const { $from, $to } = selection
+      if (!(selection instanceof TextSelection) || $from.sameParent($to)) return false
+      if ($from.parent.type.name === 'entityHeading') return splitFromTitle(editor)
+      return editor.commands.deleteSelection() && Boolean(press(editor, 'Enter'))
     },
   }),
 })
+
+/** At the caret, Enter would leave what follows the selection in the title, and make it part of the name. */
+const splitFromTitle = (editor: Editor) =>
+  editor
+    .chain()
+    .deleteSelection()
+    .command(({ tr, state }) => {
+      tr.split(tr.selection.from, 1, [{ type: state.schema.nodes.paragraph! }])
+      return true
+    })
+    .scrollIntoView()
+    .run()
