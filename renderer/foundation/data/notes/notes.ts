@@ -11,10 +11,11 @@ import { noteKeys } from './note-keys'
 export const useNote = (id: number, { enabled = true } = {}) =>
   useQuery({ queryKey: noteKeys.note(id), queryFn: () => window.api.getNoteById(id), enabled })
 
-export const useProjectNotes = (projectId: number) =>
+export const useProjectNotes = (projectId: number, { enabled = true } = {}) =>
   useQuery({
     queryKey: noteKeys.notes('project', projectId),
     queryFn: () => window.api.getNotesByProject(projectId),
+    enabled,
   })
 
 export const useEntityNotes = ({ type, id }: DocumentOwner) =>

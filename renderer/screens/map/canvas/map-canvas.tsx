@@ -1,5 +1,6 @@
 import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { useMapPins } from '@pages/foundation/data/maps/maps'
+import { useProjectNotes } from '@pages/foundation/data/notes/notes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useSetAtom } from 'jotai'
 import { type PointerEvent, useEffect, useRef } from 'react'
@@ -23,6 +24,9 @@ export function MapCanvas({ takesFocus }: Props) {
   const recordRecentMapIcon = useSetAtom(recentMapIconsAtom)
   const { data: pins } = useMapPins(editor.document.id)
   const { data: concepts } = useConcepts(editor.document.projectId)
+  const { data: notes } = useProjectNotes(editor.document.projectId, {
+    enabled: pins?.some(pin => pin.pin_type === 'note') ?? false,
+  })
   const isLoading = useStore(editor.document, ({ storedLand }) => storedLand === 'loading')
   const tool = useToolState('selectedTool')
   const isRelocating = useToolState('relocatingPinId') !== null
@@ -36,8 +40,8 @@ export function MapCanvas({ takesFocus }: Props) {
     if (takesFocus) element.current!.focus()
   }, [takesFocus])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the renderer reads both from the query cache
-  useEffect(() => canvas.current?.redrawPins(), [pins, concepts])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the renderer reads them from the query cache
+  useEffect(() => canvas.current?.redrawPins(), [pins, concepts, notes])
 
   const moveCursor = ({ clientX, clientY, currentTarget }: PointerEvent) => {
     const { left, top } = currentTarget.getBoundingClientRect()

@@ -1,6 +1,8 @@
 import { resolveConceptIconName } from '@pages/foundation/concepts/concept-icon'
 import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
+import { deriveNoteLabel } from '@shared/content/note-label'
 import type { MapPin } from '@shared/maps/map-pin'
+import type { AppNote } from '@shared/planning/note-record'
 import type { Point } from '../geometry/points'
 import type { MapEditorState } from '../state/map-state'
 import { type PinLook, pinLookOf } from '../state/pin-styles'
@@ -9,6 +11,7 @@ import { PIN_FONT } from './fonts'
 import { loadedPinIcon, NOTE_PIN_ICON, type PinIcon } from './pin-icons'
 
 const PILL_HEIGHT = 16
+const NOTE_LABEL_LENGTH = 32
 
 /** A pin as it is drawn, at its map point. */
 export type PinMarker = Point & {
@@ -18,11 +21,26 @@ export type PinMarker = Point & {
   readonly icon: PinIcon
 }
 
+export const noteLabel = (content: unknown, id: number) =>
+  deriveNoteLabel(content, id, NOTE_LABEL_LENGTH)
+
+const noteLabels = new WeakMap<AppNote, string>()
+
+/** By the note's words of today. The stored label is that of a note in the trash. */
+function labelOfNotePin({ ref_id, label }: MapPin, notes: readonly AppNote[]): string | null {
+  const note = notes.find(({ id }) => id === ref_id)
+  if (!note) return label
+  const current = noteLabels.get(note) ?? noteLabel(note.content, ref_id)
+  noteLabels.set(note, current)
+  return current
+}
+
 /** The visible pins. */
 export function pinMarkers(
   state: MapEditorState,
   pins: readonly MapPin[],
   concepts: ReadonlyMap<number, ConceptRow>,
+  notes: readonly AppNote[],
 ): PinMarker[] {
   return pins.flatMap(pin => {
     const isConcept = pin.pin_type === 'concept'
@@ -36,7 +54,8 @@ export function pinMarkers(
       name: isConcept ? conceptIcon : NOTE_PIN_ICON,
       color: look.style === 'icon-only' ? look.colorHex : '#ffffff',
     }
-    return { pin, x, y, look, icon, label: pin.label ?? row?.concepts.name ?? null }
+    const label = isConcept ? (pin.label ?? row?.concepts.name ?? null) : labelOfNotePin(pin, notes)
+    return { pin, x, y, look, icon, label }
   })
 }
 

@@ -12,14 +12,15 @@ const EXPORT_SIZE = { scale: 2, maxDimension: 6000 }
 
 /** Asks where to save a PNG of the whole map. */
 export async function exportMapImage(document: MapDocument, client: QueryClient): Promise<void> {
-  const [land, pins, rows] = await Promise.all([
+  const [land, pins, rows, notes] = await Promise.all([
     document.loadedLand(),
     window.api.getMapPins(document.id),
     client.fetchQuery(conceptsQueryOptions(document.projectId)),
+    window.api.getNotesByProject(document.projectId),
   ])
   const concepts = conceptsById(rows)
   const state = withConceptNames(document.map, concepts)
-  const markers = pinMarkers(state, pins, concepts)
+  const markers = pinMarkers(state, pins, concepts, notes)
   const path = await window.api.saveMapPng({
     dataUrl: await renderMapExport({ state, land, markers, ...EXPORT_SIZE }),
     defaultFileName: `${document.name || 'map'}-map.png`,

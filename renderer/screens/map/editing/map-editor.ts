@@ -1,7 +1,9 @@
 import { conceptKeys } from '@pages/foundation/data/concepts/concept-keys'
 import { type ConceptRow, conceptsById } from '@pages/foundation/data/concepts/concepts'
 import { mapKeys } from '@pages/foundation/data/maps/map-keys'
+import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import type { MapPin } from '@shared/maps/map-pin'
+import type { AppNote } from '@shared/planning/note-record'
 import type { QueryClient } from '@tanstack/react-query'
 import { createContext, useContext } from 'react'
 import type { MapDocument } from '../document/map-document'
@@ -39,6 +41,9 @@ export function useToolSetting<Key extends keyof ToolSettings>(key: Key) {
 
 export const cachedPins = ({ client, document }: MapEditor) =>
   client.getQueryData<readonly MapPin[]>(mapKeys.mapPins(document.id)) ?? []
+
+export const cachedNotes = ({ client, document }: MapEditor) =>
+  client.getQueryData<readonly AppNote[]>(noteKeys.notes('project', document.projectId)) ?? []
 
 export const cachedConcepts = ({ client, document }: MapEditor) =>
   conceptsById(client.getQueryData<ConceptRow[]>(conceptKeys.concepts(document.projectId)))

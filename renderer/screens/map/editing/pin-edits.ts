@@ -1,14 +1,12 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import { deriveNoteLabel } from '@shared/content/note-label'
 import type { PinTarget } from '@shared/maps/map-pin'
 import { reportAs } from '../document/report-map-failure'
+import { noteLabel } from '../drawing/draw-pins'
 import { clampedTo, type Point, type Size } from '../geometry/points'
 import { regionAtPoint } from '../state/regions'
 import { cachedConcepts, type MapEditor } from './map-editor'
 import { NOTHING_SELECTED } from './tool-state'
-
-const NOTE_LABEL_LENGTH = 32
 
 function positionOf(point: Point, canvas: Size) {
   const { x, y } = clampedTo(point, canvas)
@@ -32,7 +30,7 @@ export async function placePin(editor: MapEditor, point: Point): Promise<void> {
 async function labelOf({ pin_type, ref_id }: PinTarget) {
   if (pin_type === 'concept') return null
   const note = await window.api.getNoteById(ref_id)
-  return deriveNoteLabel(note?.content, ref_id, NOTE_LABEL_LENGTH)
+  return noteLabel(note?.content, ref_id)
 }
 
 /** For a concept pinned inside the region of another. */

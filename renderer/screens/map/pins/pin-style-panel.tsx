@@ -1,6 +1,8 @@
 import { conceptsById, useConcepts } from '@pages/foundation/data/concepts/concepts'
+import { useNote } from '@pages/foundation/data/notes/notes'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MapPin } from '@shared/maps/map-pin'
+import { noteLabel } from '../drawing/draw-pins'
 import { useMapEditor, useMapState } from '../editing/map-editor'
 import { MapColorPickerRow, MapSlider, SelectRow } from '../panels/fields'
 import { DeleteSelectionButton, Hint, PanelSection } from '../panels/panel-parts'
@@ -14,6 +16,8 @@ export function PinStylePanel({ pin }: { readonly pin: MapPin }) {
   const concepts = conceptsById(useConcepts(document.projectId).data)
   const isConcept = pin.pin_type === 'concept'
   const row = isConcept ? concepts.get(pin.ref_id) : undefined
+  const { data: note } = useNote(pin.ref_id, { enabled: !isConcept })
+  const name = row?.concepts.name || (note && noteLabel(note.content, note.id)) || pin.label
   const display = useMapState(state => state.display)
   const look = pinLookOf({ display }, pin, row?.concept_types?.color)
   const defaults = defaultPinLook(pin, row?.concept_types?.color)
@@ -33,7 +37,7 @@ export function PinStylePanel({ pin }: { readonly pin: MapPin }) {
 
   return (
     <PanelSection
-      title={row?.concepts.name || pin.label || t(`common.${pin.pin_type}`)}
+      title={name || t(`common.${pin.pin_type}`)}
       actions={
         <DeleteSelectionButton
           label={t('common.shared.deleteCount', { name: subtitle.toLowerCase() })}

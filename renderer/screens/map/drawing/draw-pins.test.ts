@@ -1,0 +1,15 @@
+import type { MapPin } from '@shared/maps/map-pin'
+import type { AppNote } from '@shared/planning/note-record'
+import { expect, test } from 'vitest'
+import { defaultMapState } from '../state/defaults'
+import { pinMarkers } from './draw-pins'
+
+test('a note’s pin shows the words of today, and the stored ones while the note is in the trash', () => {
+  const pin = { id: 1, pin_type: 'note', ref_id: 7, x: '0.5', y: '0.5', label: 'Whose boats?' }
+  const labelAmong = (...notes: readonly object[]) =>
+    pinMarkers(defaultMapState(), [pin as MapPin], new Map(), notes as AppNote[])[0]!.label
+  expect(labelAmong({ id: 6, content: 'Ebb' }, { id: 7, content: 'Tobin’s boats' })).toBe(
+    'Tobin’s boats',
+  )
+  expect(labelAmong()).toBe('Whose boats?')
+})
