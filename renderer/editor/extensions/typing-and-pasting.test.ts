@@ -190,6 +190,12 @@ describe('pasting', () => {
     )
   })
 
+  it('keeps words that stand beside such a list', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(webWordItem('ul', 1, 'one').replace('</div>', 'two</div>'))
+    expect(linesOf(editor)).toEqual(['one', 'two'])
+  })
+
   it('takes the file of a picture that a browser copied', async () => {
     const editor = openEditor([''])
     const clipboardData = {

@@ -55,7 +55,9 @@ function readWordItem(marker: Element): ListItem | null {
 function readWebItem(source: Element): ListItem | null {
   const items = source.querySelectorAll('li')
   const [item] = items
-  if (!item || items.length > 1) return null
+  // whatever else stands there must not go with the element
+  const hasMore = items.length > 1 || item?.textContent.trim() !== source.textContent.trim()
+  if (!item || hasMore) return null
   return {
     source,
     content: [...item.childNodes],
