@@ -135,7 +135,7 @@ async function writeBoth(
       return true
     }
   } catch (error) {
-    await rm(imagePath, { force: true })
+    await Promise.all([imagePath, thumbnailPath].map(path => rm(path, { force: true })))
     throw error
   }
   await rm(imagePath, { force: true })
