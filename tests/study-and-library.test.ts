@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { leaveTabsOpen } from './lib/sample-project'
+import { chooseFiles, openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
 const button = (within: Page | Locator, name: string | RegExp) =>
@@ -12,6 +13,20 @@ const item = (page: Page, name: string) => page.getByRole('menuitem', { name, ex
 const region = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const figure = (within: Locator, label: string) =>
   within.locator(`dt:text-is("${label}") + dd`).first().textContent()
+
+test('once a book has text, its name no longer waits to be typed over', async () => {
+  const program = await startProgram()
+  const page = await program.mainPage()
+  await button(page, 'New project').click()
+  await page.locator('input:focus').waitFor()
+  await openSettings(page, 'import')
+  await chooseFiles(button(page, 'Choose files'), { 'Ebb.md': '# Ebb\n\nGulls rose.' })
+  await button(page, 'Import').click()
+  await page.getByText(/^Imported Ebb/).waitFor()
+  await page.locator('.rail').getByRole('button', { name: 'Study' }).click()
+  await region(page, 'Continue editing').waitFor()
+  expect(await page.locator('input:focus').count()).toBe(0)
+})
 
 test('a goal is set, and footer, timer and study count the same words', async () => {
   const { page } = await openBook(['Arrival'])
