@@ -60,9 +60,10 @@ export function EditorChrome({
               editable={editable}
             />
           </Suspense>
-          <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
         </>
       )}
+      {/* at once, or the first press on a name would do nothing */}
+      <LinkHoverPreview editor={editor} projectId={menuProps.projectId} />
       <SearchToolbar
         editor={editor}
         open={search.isOpen}
