@@ -123,17 +123,17 @@ function EditableDocument({
         {editor => (
           <>
             {fixedToolbar && !readOnly && renderFixedToolbar(editor)}
+            {projectId !== null && owner && (
+              <NoteAnchors
+                editor={editor}
+                projectId={projectId}
+                owner={owner}
+                isLocked={noteAnchorsLocked}
+                onOpenNoteInSidebar={onOpenNoteInSidebar}
+              />
+            )}
             {isDrawn && projectId !== null && (
               <>
-                {owner && (
-                  <NoteAnchors
-                    editor={editor}
-                    projectId={projectId}
-                    owner={owner}
-                    isLocked={noteAnchorsLocked}
-                    onOpenNoteInSidebar={onOpenNoteInSidebar}
-                  />
-                )}
                 <ShareSnippetHost editor={editor} projectId={projectId} />
                 <ImageInsertDialog
                   editor={editor}
