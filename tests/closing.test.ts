@@ -46,16 +46,12 @@ describe('text inside the save delay', () => {
     const question = 'Your latest changes are still saving'
     const asked = Date.now()
     await page.evaluate(() => window.api.closeWindow())
-    const box = await program.messageBox(question)
+    await program.answer(question, 'Keep Larkspine open')
     expect(Date.now() - asked).toBeGreaterThan(4_900)
-    const hasClosed = box.waitForEvent('close')
-    await box.getByRole('button', { name: 'Keep Larkspine open' }).click()
-    await hasClosed
     expect(page.isClosed()).toBe(false)
 
     await page.evaluate(() => window.api.closeWindow())
-    const again = await program.messageBox(question)
-    await again.getByRole('button', { name: 'Close anyway' }).click()
+    await program.answer(question, 'Close anyway')
     expect(await program.end()).toBe(0)
   })
 

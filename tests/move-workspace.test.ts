@@ -29,7 +29,7 @@ test('a workspace is renamed and moved, and its book comes along', {
   const { program, shelf } = await startBesideShelf()
   let page = await program.mainPage()
   const confirm = async (testId: string) => {
-    await program.followRelaunch(() => page.getByTestId(testId).click({ noWaitAfter: true }))
+    await program.followRelaunch(page.getByTestId(testId))
     page = await program.mainPage()
   }
   await page.getByRole('heading', { level: 1 }).waitFor()
@@ -70,8 +70,7 @@ test('a workspace in a cloud folder is moved out of it, and synced through it', 
   await dialog.getByRole('button', { name: 'Choose folder' }).click()
   await dialog.getByText(shelf).waitFor()
   await dialog.getByTestId('move-workspace-and-sync-confirm-input').fill('Books')
-  const confirm = dialog.getByTestId('move-workspace-and-sync-confirm')
-  await program.followRelaunch(() => confirm.click({ noWaitAfter: true }))
+  await program.followRelaunch(dialog.getByTestId('move-workspace-and-sync-confirm'))
 
   page = await program.mainPage()
   await openStorageSettings(page, join(shelf, 'Books'))

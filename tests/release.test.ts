@@ -101,7 +101,7 @@ it.skipIf(process.platform !== 'linux')(
     await page.locator('.tiptap p').last().click()
     await page.keyboard.press('End')
     await page.keyboard.type(' And then the tide')
-    await program.followRelaunch(() => install.click({ noWaitAfter: true }))
+    await program.followRelaunch(install)
 
     const updated = await program.mainPage()
     await updated.getByText('And then the tide').waitFor()

@@ -75,8 +75,7 @@ test('a name that cannot be stored keeps the window open, and in its field', asy
     "CREATE TRIGGER refuse BEFORE UPDATE ON segments BEGIN SELECT RAISE(ABORT, 'no'); END",
   )
   await page.evaluate(() => window.api.closeWindow())
-  const question = await program.messageBox('Some changes could not be saved')
-  await question.getByRole('button', { name: 'Keep Larkspine open' }).click()
+  await program.answer('Some changes could not be saved', 'Keep Larkspine open')
   database.exec('DROP TRIGGER refuse')
   database.close()
 

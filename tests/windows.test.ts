@@ -105,14 +105,7 @@ it('closes a page that hangs when the writer says so', async () => {
   page.evaluate(`console.log('hanging'); for (;;);`).catch(() => {})
   await hanging
   const ended = program.quit()
-  const question = await program.page(
-    async other =>
-      other !== page && (await other.getByRole('button', { name: 'Close anyway' }).count()) > 0,
-  )
-  await question
-    .getByRole('button', { name: 'Close anyway' })
-    .click()
-    .catch(() => {})
+  await program.answer('Your latest changes are still saving', 'Close anyway')
   expect(await ended).toBe(0)
 })
 

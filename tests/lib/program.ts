@@ -7,7 +7,7 @@ import { createWorkspaceDatabase } from '@main/db/create-workspace-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { openSetupStore } from '@main/storage/setup-store'
 import { findProgramFolder } from '@main/utils/program-folder'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import { type Browser, chromium, type Locator, type Page } from 'playwright-core'
 import { removeProfile } from '../../packages/desktop-shell/src/browser/remove-profile'
 
 /**
@@ -62,10 +62,10 @@ export class Program {
     await this.findBrowser()
   }
 
-  /** Connects to the program that this one starts in its place because of `action`. */
-  async followRelaunch(action: () => Promise<void>): Promise<void> {
+  /** Connects to the program that this one starts in its place once `button` is pressed. */
+  async followRelaunch(button: Locator): Promise<void> {
     rmSync(this.portFile, { force: true })
-    await action()
+    await pressToClose(button)
     while (!existsSync(this.portFile)) await sleep(50)
     await this.findBrowser()
   }
@@ -91,11 +91,17 @@ export class Program {
   /** The browser's own view of a page, for what Playwright has no word for. */
   devtools = (page: Page) => page.context().newCDPSession(page)
 
-  mainPage = () => this.page(page => page.url().includes('/index.html'))
+  mainPage = () => this.page(isMainPage)
   setupPage = () => this.page(page => page.url().includes('/setup.html'))
 
-  /** A question of the program, by its first line. */
-  messageBox = (message: string) => this.page(async page => (await page.title()) === message)
+  /** Answers a question of the program, which is known by its first line. */
+  async answer(message: string, button: string): Promise<void> {
+    const isQuestion = async (page: Page) =>
+      // a main page that hangs would never tell its title
+      !isMainPage(page) && (await page.title()) === message
+    const box = await this.page(isQuestion)
+    await pressToClose(box.getByRole('button', { name: button }))
+  }
 
   /** Closes the main window as its own button does, and answers the exit code once all has ended. */
   async closeWindow(): Promise<number | null> {
@@ -193,6 +199,16 @@ export class Program {
     }
     throw new Error(`The program did not show what was looked for:\n${this.log}`)
   }
+}
+
+const isMainPage = (page: Page) => page.url().includes('/index.html')
+
+/** Its window can be gone before Playwright hears that the button was pressed. */
+async function pressToClose(button: Locator): Promise<void> {
+  // a move or an update has much to do before
+  const hasClosed = button.page().waitForEvent('close', { timeout: 120_000 })
+  await Promise.any([hasClosed, button.click()])
+  await hasClosed
 }
 
 type Found<Result> = NonNullable<Exclude<Result, false>>
