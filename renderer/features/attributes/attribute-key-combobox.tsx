@@ -39,13 +39,15 @@ export function AttributeKeyCombobox({
   const [isOpen, setIsOpen] = useState(false)
   const [highlighted, setHighlighted] = useState(0)
   const typed = value.trim().toLowerCase()
+  const isTyped = (key: string) => key.toLowerCase() === typed
   const suggestions = (useAttributeKeys(props.projectId, props.owner.type, isOpen).data ?? [])
     .filter(
       ({ key, attribute_type }) =>
         attribute_type === props.type && key.toLowerCase().includes(typed),
     )
     .map(({ key }) => key)
-    .sort((a, b) => a.localeCompare(b))
+    // What stands in the field goes first: Enter takes the first one, and must not rename by that.
+    .sort((a, b) => Number(isTyped(b)) - Number(isTyped(a)) || a.localeCompare(b))
     .slice(0, MOST_SUGGESTIONS)
   // A list that only repeats the field would cover the rows below for nothing.
   const isShown = isOpen && suggestions.some(key => key !== value)
@@ -72,8 +74,7 @@ export function AttributeKeyCombobox({
       setIsOpen(false)
     } else if (event.key === 'Tab' && !event.shiftKey && onTab) {
       event.preventDefault()
-      const isComplete = suggestions.some(key => key.toLowerCase() === typed)
-      if (isShown && !isComplete) onChange(suggestions[0]!)
+      if (isShown && !suggestions.some(isTyped)) onChange(suggestions[0]!)
       onTab()
     }
   }

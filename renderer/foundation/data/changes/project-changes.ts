@@ -3,14 +3,16 @@ import { libraryKeys } from '../library/library-keys'
 import { projectKeys } from '../projects/project-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { storyGraphKeys } from '../story-graph/story-graph-keys'
-import { type ChangeRows, exactly, type InProject, when } from './change-rows'
+import { type ChangeRows, exactly, type InProject, touches, when } from './change-rows'
 import { projectLists, writingProgress } from './stale-groups'
 
 export const projectChanges = {
   projectCreated: () => [projectKeys.projects()],
-  projectUpdated: ({ projectId }: InProject) => [
+  projectUpdated: ({ projectId, update }: InProject & { readonly update: object }) => [
     exactly(projectKeys.project(projectId)),
     documentKeys.entityDisplay(),
+    // concepts may show the project's header image
+    ...when(touches(update, 'banner_image_id', 'banner_position_y'), [documentKeys.concept()]),
     statsKeys.projectStats(projectId),
     ...writingProgress(projectId),
   ],

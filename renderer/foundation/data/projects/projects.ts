@@ -58,8 +58,8 @@ export function useUpdateProject() {
     mutationKey: ['updateProject'],
     mutationFn: (changes: ProjectChanges) => window.api.updateProject(changes),
     onMutate: changes => showOnShelves(client, changes),
-    onSuccess: ({ projects: { id } }) =>
-      void refreshAfter(client, 'projectUpdated', { projectId: id }),
+    onSuccess: ({ projects: { id } }, update) =>
+      void refreshAfter(client, 'projectUpdated', { projectId: id, update }),
     onError: error => console.error('Project update error:', error),
     // also takes back what was shown of a change that failed
     onSettled: () => refreshAfter(client, 'libraryBooksChanged'),

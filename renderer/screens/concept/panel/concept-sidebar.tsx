@@ -1,3 +1,4 @@
+import { DialogueNote } from '@pages/features/dialogue/dialogue-status'
 import { InspectorTabs } from '@pages/features/documents/inspector/inspector-tabs'
 import type { DocumentPanelState } from '@pages/features/documents/inspector/use-document-panel'
 import { NotesSidebar } from '@pages/features/notes/notes-sidebar'
@@ -37,7 +38,10 @@ export function ConceptSidebar({ concept, panel }: Props) {
         {
           value: 'voices',
           label: t('concept.sidebar.tabs.voices'),
-          content: (
+          // In the trash it speaks with nobody: the analysis knows live concepts only.
+          content: concept.deleted_at ? (
+            <DialogueNote className="px-3">{t('concept.deletedNotice.message')}</DialogueNote>
+          ) : (
             <ConceptVoicesTab
               key={concept.id}
               projectId={concept.project_id}

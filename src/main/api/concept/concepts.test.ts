@@ -94,6 +94,8 @@ describe('a concept', () => {
     expect(api.reorderConceptAliases(id, [second.id, 999])).toMatchObject(
       [second, alias].map(({ id }) => ({ id })),
     )
+    api.updateConceptAlias(second.id, { position: null })
+    expect(api.getConceptAliases(id).map(({ name }) => name)).toEqual(['the Keeper', 'Voss'])
     api.deleteConceptAlias(alias.id)
     expect(found('Keeper')).not.toContain('Mara')
     expect(() => api.addConceptAlias(id, ' ')).toThrow('cannot be empty')

@@ -5,7 +5,7 @@ import { and, asc, eq, isNull } from 'drizzle-orm'
 
 export type ConceptAlias = typeof conceptAliasesTable.$inferSelect
 
-/** The other names of a concept that are not in the trash, in the writer's order. */
+/** The other names of a concept that are not in the trash, in the writer's order; those without a place go last. */
 export function getActiveConceptAliasesByConceptId(
   database: DatabaseReader,
   conceptId: number,
@@ -24,7 +24,11 @@ export function getActiveConceptAliasesByConceptId(
     .where(
       and(eq(conceptAliasesTable.concept_id, conceptId), isNull(conceptAliasesTable.deleted_at)),
     )
-    .orderBy(asc(conceptAliasesTable.position), asc(conceptAliasesTable.id))
+    .orderBy(
+      isNull(conceptAliasesTable.position),
+      asc(conceptAliasesTable.position),
+      asc(conceptAliasesTable.id),
+    )
     .all()
 }
 
