@@ -4,11 +4,11 @@ import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspa
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
+import { readableMessageOf } from '@main/storage/file-errors'
 import { checkSetup } from '@main/storage/setup-record'
 import { syncWorkspaceFolderStore } from '@main/sync/state/sync-stores'
 import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
-import { messageOf } from '@shared/utils/message-of'
 import { getStartupBackupFailure, migrateWithBackup, startDailyBackupChecks } from './daily-backups'
 import { showError } from './error-reports'
 import { pullAtLaunch, startSync } from './sync-lifecycle'
@@ -38,7 +38,7 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
   else await windows.openRecovery('setup.recovery.startupFailed')
   // a page that opens over blocked storage says so itself
   if (!isStorageAccessBlocked) {
-    showError(shell, 'Your workspace could not be made ready', messageOf(failure.reason))
+    showError(shell, 'Your workspace could not be made ready', readableMessageOf(failure.reason))
   }
 }
 

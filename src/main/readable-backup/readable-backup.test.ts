@@ -220,10 +220,13 @@ it('keeps the error of one document while others succeed', async () => {
   mkdirSync(join(destination, 'Tides'))
   writeFileSync(join(destination, 'Tides', 'Concepts'), 'a file in the way')
   insertConcept(projectId)
-  await expect(runReadableBackupNow(projectId)).rejects.toThrow('EEXIST')
+  await expect(runReadableBackupNow(projectId)).rejects.toThrow('already called “Concepts”')
   await write('Ebb', 'Low water.')
   await runWorker()
-  expect(status()).toMatchObject({ pendingCount: 1, lastError: expect.stringContaining('EEXIST') })
+  expect(status()).toMatchObject({
+    pendingCount: 1,
+    lastError: expect.stringContaining('already called'),
+  })
   expect(files()).toEqual(['Tides/Segments/Ebb.md'])
 })
 

@@ -1,6 +1,6 @@
+import { readableMessageOf } from '@main/storage/file-errors'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { debugLogger } from '@main/utils/logger'
-import { messageOf } from '@shared/utils/message-of'
 import { countOwed } from './queue'
 import { getReadableBackupSettings, writeSettings } from './settings'
 
@@ -30,7 +30,7 @@ function markProjectProgress(projectId: number): void {
 
 /** A retry that fails as before writes nothing: sync would publish every one. */
 function markProjectError(projectId: number, error: unknown): void {
-  const last_error = messageOf(error)
+  const last_error = readableMessageOf(error)
   if (getReadableBackupSettings(projectId).lastError === last_error) return
   writeSettings(projectId, { last_error, initial_sync_status: 'paused' })
 }
