@@ -1,14 +1,16 @@
+import { CONSTRAINT_FAILURE_MESSAGES } from '@shared/storage/constraint-failures'
 import { STORAGE_FAILURE_MESSAGES } from '@shared/storage/storage-failures'
-import { getSqliteErrorKind, isSqliteErrorLike, type SqliteErrorKind } from './sqlite-errors'
+import {
+  getSqliteErrorKind,
+  isSqliteError,
+  isSqliteErrorLike,
+  type SqliteErrorKind,
+} from './sqlite-errors'
 
 type KnownKind = Exclude<SqliteErrorKind, 'unknown'>
 
 const DEFAULT_MESSAGES: Readonly<Record<KnownKind, string>> = {
-  unique: 'This value must be unique.',
-  notNull: 'Some required information is missing.',
-  foreignKey: 'Something this item depends on no longer exists. Please refresh and try again.',
-  check: 'The value is not valid.',
-  primaryKey: 'This item conflicts with existing data.',
+  ...CONSTRAINT_FAILURE_MESSAGES,
   ...STORAGE_FAILURE_MESSAGES,
 }
 
@@ -75,11 +77,16 @@ export function withReadableStorageErrors<Result>(work: () => Result): Result {
   }
 }
 
-/** Only SQLite's own errors: an operation may refuse a "readonly" chapter in words of its own. */
+/** An operation may refuse a "readonly" chapter in words of its own. */
 export function isStorageError(error: unknown): boolean {
-  if (!isSqliteErrorLike(error) || !String(error.code).startsWith('SQLITE_')) return false
-  return storageKinds.has(getSqliteErrorKind(error))
+  return isSqliteError(error) && storageKinds.has(getSqliteErrorKind(error))
 }
+
+/** For a refused row whose field no operation has named. Any other error is returned unchanged. */
+export const toReadableConstraintError = (error: unknown) =>
+  isSqliteError(error) && /constraint failed/i.test(error.message ?? '')
+    ? toHumanReadableSqliteError(error)
+    : error
 
 /** What broke: the name of a constraint, or columns as in `labels.project_id, labels.name`. */
 function constraintTargetOf(message: string): string {

@@ -58,6 +58,10 @@ const kindsByPhrase: readonly (readonly [phrase: string, kind: SqliteErrorKind])
 export const isSqliteErrorLike = (value: unknown): value is SqliteErrorLike =>
   typeof value === 'object' && value !== null
 
+/** Only SQLite's own errors, and those that stand for one. */
+export const isSqliteError = (value: unknown): value is SqliteErrorLike =>
+  isSqliteErrorLike(value) && String(value.code).startsWith('SQLITE_')
+
 export function getSqliteErrorKind({ code = '', message = '' }: SqliteErrorLike): SqliteErrorKind {
   const text = message.toLowerCase()
   return (

@@ -1,11 +1,12 @@
 import type { RequestRegistry } from '@desktop-shell'
 import { handleStorageError } from '@main/db/database'
+import { toReadableConstraintError } from '@main/db/readable-errors'
 import { toReadableFileError } from '@main/storage/file-errors'
 import { debugLogger } from '@main/utils/logger'
 
 /**
- * Gives reads what `inTransaction` gives writes: a readable error, and a fresh connection after it. What
- * the system refuses to do with a file is put into words too; the log keeps the system's own.
+ * Gives every request what `inTransaction` gives writes: a fresh connection after a storage error. What
+ * the database or the system refused reaches the page in the writer's words, and the log as it was.
  */
 export const withStorageErrorsHandled = (registry: RequestRegistry): RequestRegistry => ({
   handle: (channel, listener) =>
@@ -13,9 +14,10 @@ export const withStorageErrorsHandled = (registry: RequestRegistry): RequestRegi
       try {
         return await listener(...request)
       } catch (error) {
-        const readable = toReadableFileError(error)
-        if (readable !== error) debugLogger.file('error', `${channel} failed`, error)
-        throw handleStorageError(readable)
+        const failure = handleStorageError(error)
+        const readable = toReadableConstraintError(toReadableFileError(failure))
+        if (readable !== failure) debugLogger.ipc('error', `${channel} failed`, failure)
+        throw readable
       }
     }),
 })
