@@ -4,8 +4,8 @@ import {
 } from '@pages/foundation/data/attributes/attribute-dates'
 import type { AttributeData } from '@pages/foundation/data/attributes/attributes'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { toDateRangeFields, toDateRangeValue } from '@shared/concepts/date-values'
 import { type DateType, DateTypeToggle } from '../dates/date-type-toggle'
-import { toDateRangeFields, toDateRangeValue } from '../dates/date-values'
 import { RelativeDateEditor } from '../dates/relative-date-editor'
 import { TimelineDatePicker } from '../dates/timeline-date-picker'
 

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { type Calendar, createCalendar } from '@shared/calendar/calendar'
 import { earthCalendar, era, month, settings, week } from '@shared/calendar/testing/calendars'
+import { formatDateRange } from '@shared/concepts/date-values'
 import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
-import { formatDateRange } from './date-values'
 import { isDateOutsideBounds } from './picker/date-bounds'
 import { renderWithCalendar } from './testing/render-with-calendar'
 import { TimelineDatePicker } from './timeline-date-picker'

@@ -5,8 +5,8 @@ import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { PickedDate } from '@shared/concepts/date-values'
 import { type ReactNode, useState } from 'react'
-import type { PickedDate } from './date-values'
 import { PickerCalendar } from './picker/picker-calendar'
 import {
   type PickerValueProps,

@@ -1,12 +1,12 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import type { Transaction } from '@main/db/database'
+import { ownerTables } from '@main/db/owner-row'
 import { hashString } from '@main/utils/hash'
 import { isLooseNode } from '@shared/content/rich-content'
 import { getTitleFromDocument } from '@shared/content/title'
 import { now } from '@shared/db/columns'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
-import { ownerTables } from './owner-row'
 
 /**
  * Makes a text the document that the project sees, byte for byte: written anew, it would no longer

@@ -1,5 +1,6 @@
 import { touchProjectInDatabase } from '@main/api/project-activity/touch-project'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
+import { type OwnerRow, readOwner } from '@main/db/owner-row'
 import { documentBranchesTable } from '@shared/db/schemas/document-history'
 import {
   availableDocumentBranchName,
@@ -20,7 +21,6 @@ import {
   verifiedBranchHead,
 } from './branches'
 import { documentCommitted } from './document-committed'
-import { type OwnerRow, readOwner } from './owner-row'
 import { type RecordedChange, recordPrimaryChange } from './primary-history'
 import { revisionContent } from './revision-encoding'
 import { hashOfText } from './text-hash'

@@ -1,9 +1,9 @@
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
+import { readOwner } from '@main/db/owner-row'
 import { debugLogger } from '@main/utils/logger'
 import { deserializeDocument } from '@shared/content/repair-document'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { branchHead, getLiveBranch, getPrimaryBranch, storedTextMatchesHead } from './branches'
-import { readOwner } from './owner-row'
 import { type RecordedChange, recordPrimaryChange } from './primary-history'
 
 export type OpenedDocument = RecordedChange & {

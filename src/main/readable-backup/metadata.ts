@@ -1,7 +1,10 @@
+import { getAttributes } from '@main/api/attribute/get-attributes'
 import { getCurrentNames } from '@main/api/entity-links/current-names'
+import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
+import { formatDateRange, toDateRangeValue } from '@shared/concepts/date-values'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { attributesTable, conceptAliasesTable } from '@shared/db/schemas/concept'
+import { conceptAliasesTable } from '@shared/db/schemas/concept'
 import { entityNotesJunctionTable, noteEditorAnchorsTable } from '@shared/db/schemas/note'
 import {
   relationshipAttributesTable,
@@ -22,7 +25,7 @@ export function readMetadata(item: QueueItem): MetadataSection[] {
   const { entityType, entityId: id } = item
   const concept = entityType === 'concept' && {
     Aliases: aliases(id),
-    Attributes: attributes(id),
+    Attributes: attributes(item),
     Relationships: relationships(id),
   }
   const sections =
@@ -87,21 +90,15 @@ function aliases(conceptId: number): string[] {
     .map(({ name }) => name)
 }
 
-function attributes(conceptId: number): string[] {
-  const table = attributesTable
-  return getDb()
-    .select()
-    .from(table)
-    .where(
-      and(
-        eq(table.entity_type, 'concept'),
-        eq(table.entity_id, conceptId),
-        isNull(table.deleted_at),
-      ),
-    )
-    .orderBy(table.id)
-    .all()
-    .map(pair)
+function attributes({ projectId, entityId }: QueueItem): string[] {
+  return getAttributes('concept', entityId)
+    .toSorted((a, b) => a.id - b.id)
+    .map(attribute => {
+      if (attribute.attribute_type !== 'date') return pair(attribute)
+      // Its value is empty: the date has columns of its own.
+      const date = formatDateRange(toDateRangeValue(attribute), calendarFor(projectId))
+      return pair({ key: attribute.key, value: date ?? '' })
+    })
 }
 
 function relationships(conceptId: number): string[] {

@@ -1,6 +1,10 @@
+import { attributeChanges } from '@main/api/attribute/attribute-changes'
 import { getDb } from '@main/db/database'
-import { isLiveSegmentOf } from '@main/db/live-rows'
+import { isOneOf } from '@main/db/json-list'
+import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { debugLogger } from '@main/utils/logger'
+import { collectTypeSubtreeIds } from '@shared/concepts/type-tree'
+import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import type { relationshipsTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { collectSubtreeIds } from '@shared/tree/subtree'
@@ -30,6 +34,11 @@ export function queueReadableBackupDocument(
   )
 }
 
+/** Only the copies of concepts list attributes. */
+attributeChanges.subscribe(owner => {
+  if (owner.type === 'concept') queueReadableBackupDocument(owner)
+})
+
 /** Only the copies of concepts list their relationships. */
 export function queueReadableBackupForRelationship(
   relationship: typeof relationshipsTable.$inferSelect,
@@ -53,6 +62,29 @@ export function queueReadableBackupsForSegmentFolder(folderId: number): void {
         .where(eq(foldersTable.id, folderId))
         .get()?.id,
     projectId => segmentsBelow(projectId, folderId),
+  )
+}
+
+/** The copies of all concepts below a type have its name in their path. */
+export function queueReadableBackupsForConceptType(typeId: number): void {
+  const { id, project_id, parent_type_id } = entityTypesTable
+  queueInProject(
+    () =>
+      getDb().select({ project_id }).from(entityTypesTable).where(eq(id, typeId)).get()?.project_id,
+    projectId => {
+      const types = getDb()
+        .select({ id, parent_type_id })
+        .from(entityTypesTable)
+        .where(eq(project_id, projectId))
+        .all()
+      const isBelow = isOneOf(conceptsTable.type_id, collectTypeSubtreeIds(types, typeId))
+      return getDb()
+        .select({ id: conceptsTable.id })
+        .from(conceptsTable)
+        .where(and(isLiveConceptOf(projectId), isBelow))
+        .all()
+        .map(concept => ({ type: 'concept', id: concept.id }))
+    },
   )
 }
 

@@ -9,6 +9,8 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { join } from 'node:path'
+import { addAttribute } from '@main/api/attribute/add-attribute'
+import { updateAttribute } from '@main/api/attribute/update-attribute'
 import { addConceptAlias, updateConceptAlias } from '@main/api/concept/aliases'
 import { renameConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
@@ -21,6 +23,8 @@ import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
 import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
+import { createType, updateType } from '@main/api/types/change-type'
+import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -145,6 +149,26 @@ it('follows renames into the documents that link there, and moves in the tree', 
       `Tides/Segments/${folder.name}/Slack.md`,
       'Tides/Segments/Act I/Slack.md',
     ]),
+  )
+})
+
+it('follows a concept through its attributes, its type and the name of that type', async () => {
+  const mara = { type: 'concept', id: createConcept(projectId, null, 'Mara').id } as const
+  await runWorker()
+  expect(read('Concepts/Mara.md')).toBe('# Mara\n')
+  const age = addAttribute(mara, 'Age', '31')
+  addAttribute(mara, 'Born', '', { attribute_type: 'date', start_year: 1204 })
+  await runWorker()
+  updateAttribute(age.id, { value: '32' })
+  await runWorker()
+  expect(read('Concepts/Mara.md')).toBe('# Mara\n\n## Attributes\n- Age: 32\n- Born: 1204\n')
+  const people = createType(projectId, 'People')
+  moveConceptToType(mara.id, people.id)
+  await runWorker()
+  updateType(people.id, { name: 'Sailors' })
+  await runWorker()
+  expect(files()).toEqual(
+    ['Mara', 'People/Mara', 'Sailors/Mara'].map(name => `Tides/Concepts/${name}.md`),
   )
 })
 

@@ -2,9 +2,9 @@ import { type Calendar, type Era, MAX_WORLD_YEAR, type Month } from '@shared/cal
 import { shiftYear } from '@shared/calendar/era-years'
 import { eraYearBounds, findEra, findEraById, isYearWithin } from '@shared/calendar/eras'
 import { findMonthByNumber } from '@shared/calendar/months'
+import type { DateValue } from '@shared/concepts/date-values'
 import { clamp } from '@shared/utils/clamp'
 import { useState } from 'react'
-import type { DateValue } from '../date-values'
 
 export type ShownMonth = ReturnType<typeof useShownMonth>
 

@@ -6,7 +6,7 @@ import {
   formatDateRange,
   type MonthDayValue,
   toPickedDate,
-} from '../date-values'
+} from '@shared/concepts/date-values'
 import type { Selection } from './use-date-selection'
 
 type Bound<Mode, Value> = Mode & {

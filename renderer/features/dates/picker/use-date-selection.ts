@@ -1,7 +1,7 @@
 import type { Calendar } from '@shared/calendar/calendar'
 import { compareDates } from '@shared/calendar/date-check'
+import { isSameDay, type PickedDate } from '@shared/concepts/date-values'
 import { useState } from 'react'
-import { isSameDay, type PickedDate } from '../date-values'
 import type { DaySelection } from '../grid/timeline-day-cell'
 
 export type SelectionMode = 'single' | 'range' | 'monthDay'

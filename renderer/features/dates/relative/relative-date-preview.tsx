@@ -1,7 +1,7 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { findEraById } from '@shared/calendar/eras'
 import type { DurationUnit, RelativeShift } from '@shared/calendar/shift-date'
-import { type DateValue, toPickedDate } from '../date-values'
+import { type DateValue, toPickedDate } from '@shared/concepts/date-values'
 import { useWorldDateFormatter } from '../use-world-date-formatter'
 
 type RelativeDatePreviewProps = RelativeShift & {

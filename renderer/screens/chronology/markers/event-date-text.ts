@@ -1,7 +1,7 @@
-import { isSameDay } from '@pages/features/dates/date-values'
 import type { Calendar, DatePoint } from '@shared/calendar/calendar'
 import { findEra } from '@shared/calendar/eras'
 import { formatWorldDate } from '@shared/calendar/format-date'
+import { isSameDay } from '@shared/concepts/date-values'
 import { type EntryDate, pointOf } from '../layout/timeline-events'
 
 const knownTexts = new WeakMap<EntryDate, { calendar: Calendar; text: string }>()

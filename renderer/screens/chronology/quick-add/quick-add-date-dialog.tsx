@@ -1,5 +1,4 @@
 import { AttributeDateField } from '@pages/features/attributes/attribute-date-field'
-import type { PickedDate } from '@pages/features/dates/date-values'
 import type { ConceptOption } from '@pages/foundation/concepts/concept-options'
 import { useAddAttribute } from '@pages/foundation/data/attributes/attributes'
 import { Button } from '@pages/foundation/kit/button'
@@ -14,6 +13,7 @@ import {
 import { Input } from '@pages/foundation/kit/input'
 import { IconMultiCombobox } from '@pages/foundation/kit/selection-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { PickedDate } from '@shared/concepts/date-values'
 import { messageOf } from '@shared/utils/message-of'
 import { type FormEvent, useRef, useState } from 'react'
 import { useNewDate } from './use-new-date'

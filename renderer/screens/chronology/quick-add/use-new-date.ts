@@ -1,6 +1,6 @@
 import type { DateType } from '@pages/features/dates/date-type-toggle'
-import { type PickedDate, toDateRangeFields } from '@pages/features/dates/date-values'
 import type { AttributeData } from '@pages/foundation/data/attributes/attributes'
+import { type PickedDate, toDateRangeFields } from '@shared/concepts/date-values'
 import { useState } from 'react'
 
 /** A date that is not stored yet. Both kinds are kept, so that switching between them loses nothing. */

@@ -4,6 +4,7 @@ import { PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { attributesTable } from '@shared/db/schemas/concept'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { attributeChanges } from './attribute-changes'
 import {
   type AttributeRow,
   getActiveEntityProject,
@@ -33,6 +34,7 @@ export function addAttribute(
       : null
     const row = appendToGroup(transaction, { owner, projectId }, key, value, data)
     if (expression) saveExpression(transaction, row.id, expression)
+    attributeChanges.notify(owner)
     touchProjectInDatabase(projectId, transaction)
     return row
   })
@@ -50,6 +52,7 @@ export function importAttributesFromEntity(
       const data = { attribute_type, color, ...dateFields(attribute) }
       return appendToGroup(transaction, { owner, projectId }, key, value, data)
     })
+    attributeChanges.notify(owner)
     if (copies.length > 0) touchProjectInDatabase(projectId, transaction)
     return copies
   })

@@ -1,5 +1,5 @@
 import type { DatabaseReader } from '@main/db/database'
-import { ownerTables } from '@main/document-history/owner-row'
+import { ownerTables } from '@main/db/owner-row'
 import { dateFields, type WorldDateRange } from '@shared/concepts/attribute-dates'
 import { attributesTable, conceptsTable, linkedDatesTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'

@@ -1,5 +1,5 @@
 import { type DatabaseReader, getDb } from '@main/db/database'
-import { ownerTables } from '@main/document-history/owner-row'
+import { ownerTables } from '@main/db/owner-row'
 import { attributesTable } from '@shared/db/schemas/concept'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { and, eq, isNull } from 'drizzle-orm'

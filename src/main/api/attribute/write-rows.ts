@@ -4,6 +4,7 @@ import { now } from '@shared/db/columns'
 import { attributesTable, linkedDatesTable } from '@shared/db/schemas/concept'
 import { relativeDateAttributesTable as expressions } from '@shared/db/schemas/timeline'
 import { and, eq, notExists } from 'drizzle-orm'
+import { attributeChanges } from './attribute-changes'
 import type { AttributeRow } from './attribute-rows'
 import type { Expression } from './resolve-dates'
 
@@ -12,11 +13,14 @@ export function updateRows(
   ids: readonly number[],
   columns: Partial<AttributeRow>,
 ): void {
+  const { entity_type: type, entity_id: id } = attributesTable
   transaction
     .update(attributesTable)
     .set({ ...columns, updated_at: now })
     .where(isOneOf(attributesTable.id, ids))
-    .run()
+    .returning({ type, id })
+    .all()
+    .forEach(attributeChanges.notify)
 }
 
 export function saveExpression(transaction: Transaction, id: number, expression: Expression) {

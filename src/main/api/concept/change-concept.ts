@@ -1,7 +1,7 @@
 import { removeFromSearch } from '@main/api/derived-data/search-entry'
 import { assertValidDestinationFolder } from '@main/api/tree/file-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
-import { readOwner } from '@main/document-history/owner-row'
+import { readOwner } from '@main/db/owner-row'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import { withTitle } from '@shared/content/title'
 import { conceptsTable } from '@shared/db/schemas/concept'

@@ -5,6 +5,7 @@ import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { isLiveTypeOfProject } from '@main/api/types/type-rows'
 import { type DatabaseReader, inTransaction } from '@main/db/database'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
+import { queueReadableBackupDocument } from '@main/readable-backup/queue-documents'
 import { titleDocument } from '@shared/content/title'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { and, desc, eq, isNull } from 'drizzle-orm'
@@ -34,6 +35,8 @@ export function createConcept(projectId: number, typeId: number | null = null, n
     const branch = seedPrimaryHistory(transaction, owner, concept, 'create')
     upsertConceptSearchEntry(transaction, concept, null)
     if (modelId) prefillAttributes(transaction, owner, { type: 'concept', id: modelId })
+    // One that still waits for its name would leave a copy under "New Concept" behind.
+    if (title !== NEW_CONCEPT_NAME) queueReadableBackupDocument(owner)
     touchProjectInDatabase(projectId, transaction)
     return { ...concept, branchId: branch.id, headId: branch.head_id }
   })

@@ -1,6 +1,6 @@
 import { getDb } from '@main/db/database'
 import { isLiveConceptOf } from '@main/db/live-rows'
-import { readOwner } from '@main/document-history/owner-row'
+import { readOwner } from '@main/db/owner-row'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'

@@ -1,5 +1,5 @@
 import { type DatabaseReader, getDb, inTransaction, type Transaction } from '@main/db/database'
-import { readOwner } from '@main/document-history/owner-row'
+import { readOwner } from '@main/db/owner-row'
 import { now } from '@shared/db/columns'
 import {
   timelineDateConceptsTable as conceptLinks,

@@ -2,11 +2,11 @@ import { deleteAttributesForEntity } from '@main/api/attribute/delete-attributes
 import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction, type Transaction } from '@main/db/database'
+import { ownerTables } from '@main/db/owner-row'
 import {
   getDocumentImageReferences,
   getImageReferences,
 } from '@main/document-history/image-references'
-import { ownerTables } from '@main/document-history/owner-row'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { runPostCommitSideEffects } from '@main/utils/post-commit'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'

@@ -3,6 +3,7 @@ import { conceptTree } from '@main/api/tree/concept-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { queueReadableBackupsForConceptType } from '@main/readable-backup/queue-documents'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { collectTypeSubtreeIds } from '@shared/concepts/type-tree'
 import { now } from '@shared/db/columns'
@@ -52,6 +53,7 @@ export function updateType(id: number, patch: TypePatch): ConceptType | undefine
       .where(eq(entityTypesTable.id, id))
       .returning()
       .get()
+    if (patch.name !== undefined) queueReadableBackupsForConceptType(id)
     if (type) touchProjectInDatabase(type.project_id, transaction)
     return type
   })

@@ -1,6 +1,10 @@
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { assertNotMovedIntoDescendant, moveAmongSiblings } from '@main/api/tree/sibling-tree'
 import { inTransaction } from '@main/db/database'
+import {
+  queueReadableBackupDocument,
+  queueReadableBackupsForConceptType,
+} from '@main/readable-backup/queue-documents'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -21,6 +25,7 @@ export function moveType(id: number, parentTypeId: number | null, slot?: number 
       toParentId: parentTypeId,
       slot,
     })
+    queueReadableBackupsForConceptType(id)
     touchProjectInDatabase(type.project_id, transaction)
     return { id, parent_type_id: parentTypeId, index }
   })
@@ -45,6 +50,7 @@ export function moveConceptToType(id: number, typeId: number | null, slot?: numb
       toParentId: typeId,
       slot,
     })
+    queueReadableBackupDocument({ type: 'concept', id })
     touchProjectInDatabase(concept.project_id, transaction)
     return { id, type_id: typeId, index }
   })

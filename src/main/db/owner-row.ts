@@ -1,8 +1,8 @@
-import type { DatabaseReader } from '@main/db/database'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { eq } from 'drizzle-orm'
+import type { DatabaseReader } from './database'
 
 export const ownerTables = { segment: segmentsTable, concept: conceptsTable } as const
 

@@ -1,9 +1,9 @@
-import type { Calendar, DatePoint } from '@shared/calendar/calendar'
-import { toDisplayYear } from '@shared/calendar/era-years'
-import { findEraById } from '@shared/calendar/eras'
-import { formatWorldDate } from '@shared/calendar/format-date'
-import { findMonthByNumber } from '@shared/calendar/months'
-import type { WorldDateRange } from '@shared/concepts/attribute-dates'
+import type { Calendar, DatePoint } from '../calendar/calendar'
+import { toDisplayYear } from '../calendar/era-years'
+import { findEraById } from '../calendar/eras'
+import { formatWorldDate } from '../calendar/format-date'
+import { findMonthByNumber } from '../calendar/months'
+import type { WorldDateRange } from './attribute-dates'
 
 /** `month` is a month's number, as in stored dates. Without a year there is no date. */
 export type DateValue = Omit<DatePoint, 'year'> & {
