@@ -6,15 +6,18 @@ import {
 } from '@pages/foundation/data/backups/backups'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 
 /** The way back to an earlier state when the workspace cannot be opened as it is. */
 export function RecoveryBackupChooser() {
   const { t } = useTranslation()
-  const { data: backups } = useBackups()
+  const list = useBackups()
+  const { data: backups } = list
   const [isExpanded, setExpanded] = useState(false)
-  if (!backups?.length) return null
+  if (!backups) return <InlineLoadFailure queries={[list]} text={t('updates.backups.loadFailed')} />
+  if (backups.length === 0) return null
   if (isExpanded) return <BackupChoice backups={backups} />
   return (
     <Button variant="outline" size="sm" onClick={() => setExpanded(true)}>

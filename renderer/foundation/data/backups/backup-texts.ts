@@ -3,13 +3,14 @@ import { translate } from '../../texts/translate'
 import type { WindowApi } from '../window-api'
 import { type BackupRecord, EditorSavesPendingError, RestartFailedError } from './backups'
 
-const RESTORED_BACKUP_TIME = /(\d{4}-\d\d-\d\dT\d\d)-(\d\d)-(\d\d)-\d{3}Z(?:-\d+)?$/
+/** In lower case where the list of backups was made again from their folders. */
+const RESTORED_BACKUP_TIME = /(\d{4}-\d\d-\d\d)T(\d\d)-(\d\d)-(\d\d)-\d{3}Z(?:-\d+)?$/i
 
 /** The stored description of a backup before a restore names the restored one by its folder. */
 export function describeBackup({ kind, description }: BackupRecord): string {
-  const [, hour, minute, second] = RESTORED_BACKUP_TIME.exec(description) ?? []
-  if (kind !== 'pre_restore' || !hour) return description
-  const date = formatDateTime(Date.parse(`${hour}:${minute}:${second}Z`))
+  const [, day, hour, minute, second] = RESTORED_BACKUP_TIME.exec(description) ?? []
+  if (kind !== 'pre_restore' || !day) return description
+  const date = formatDateTime(Date.parse(`${day}T${hour}:${minute}:${second}Z`))
   return translate('updates.backups.beforeRestoring', { date })
 }
 
