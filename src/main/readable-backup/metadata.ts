@@ -101,6 +101,8 @@ function attributes({ projectId, entityId }: QueueItem): string[] {
     })
 }
 
+const withFullStop = (text: string) => (/[.!?…]$/.test(text) ? text : `${text}.`)
+
 function relationships(conceptId: number): string[] {
   const table = relationshipsTable
   const isSource = and(eq(table.source_type, 'concept'), eq(table.source_id, conceptId))
@@ -120,8 +122,8 @@ function relationships(conceptId: number): string[] {
     const values = relationshipAttributes(row.id).join(', ')
     const sentences = [
       `${ends}: ${label} (${type?.name || 'Relationship'}).`,
-      row.notes && `Notes: ${row.notes}.`,
-      values && `Attributes: ${values}.`,
+      row.notes && withFullStop(`Notes: ${row.notes.trim()}`),
+      values && withFullStop(`Attributes: ${values}`),
     ]
     return sentences.filter(Boolean).join(' ')
   })

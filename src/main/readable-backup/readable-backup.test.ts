@@ -105,7 +105,7 @@ it('copies every kind of document with what it is tied to', async () => {
       target_type: 'segment',
       target_id: chapter,
       type_id: type.id,
-      notes: 'Briefly',
+      notes: 'Briefly.',
     })
     .run()
   getDb()
