@@ -39,7 +39,7 @@ describe('plain text', () => {
     [null, '', 0],
     ['', '', 0],
     ['Once upon a time', 'Once upon a time', 4],
-    ['null', 'null', 1],
+    ['null', '', 0],
     ['12', '12', 1],
     [JSON.stringify(block('doc', block('paragraph', mention))), 'Alice Grey', 2],
     [block('doc', block('entityHeading', 'Storm')), '', 0],

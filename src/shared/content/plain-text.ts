@@ -32,9 +32,9 @@ export function richContentToPlainText(value: unknown, options: PlainTextOptions
 export function safeExtractTextFromContent(content: unknown, options?: PlainTextOptions): string {
   if (typeof content !== 'string') return richContentToPlainText(content, options)
   const value = parseJson(content)
-  return typeof value === 'object' && value !== null
-    ? richContentToPlainText(value, options)
-    : content
+  // a column without a document holds either NULL or the text "null"
+  if (value === null) return ''
+  return typeof value === 'object' ? richContentToPlainText(value, options) : content
 }
 
 export function countWordsInContent(content: unknown): number {

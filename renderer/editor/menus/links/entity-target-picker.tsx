@@ -26,7 +26,7 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
   const { t } = useTranslation()
   const [text, setText] = useState('')
   const [marked, setMarked] = useState('')
-  const { concepts, segments, isPending } = useEntityLinkTargets(projectId, text)
+  const { concepts, segments, isPending, isError } = useEntityLinkTargets(projectId, text)
   // the first one waits for Enter, however late the answer came
   const values = [...concepts, ...segments].map(keyOf)
   const value = values.includes(marked) ? marked : (values[0] ?? '')
@@ -43,7 +43,9 @@ export function EntityTargetPicker({ projectId, onPick, onCancel }: EntityTarget
       <CommandMenuInput autoFocus value={text} placeholder={placeholder} onValueChange={setText} />
       <CommandMenuList>
         {!isPending && (
-          <CommandMenuEmpty>{t('editor.createMenu.couldNotFindAnything')}</CommandMenuEmpty>
+          <CommandMenuEmpty>
+            {t(isError ? 'palette.failed' : 'editor.createMenu.couldNotFindAnything')}
+          </CommandMenuEmpty>
         )}
         <Targets heading={t('common.concepts')} targets={concepts} onPick={onPick} />
         <Targets heading={t('common.segments')} targets={segments} onPick={onPick} />

@@ -13,7 +13,11 @@ const PLAIN_SEGMENT = { type: 'segment', icon: null, typeName: null, typeColor: 
 /** The concepts and segments that a link may lead to, by what was typed of their names. */
 export function useEntityLinkTargets(projectId: number | null, text: string) {
   const query = text.trim()
-  const { data = [], isPending } = useQuery({
+  const {
+    data = [],
+    isPending,
+    isError,
+  } = useQuery({
     queryKey: searchKeys.entityLinkTargets(projectId, query.toLowerCase()),
     queryFn: () => window.api.searchMentionEntities(projectId!, query, MOST_RESULTS),
     enabled: projectId !== null,
@@ -31,6 +35,7 @@ export function useEntityLinkTargets(projectId: number | null, text: string) {
     concepts: found('concept').slice(0, MOST_OF_A_KIND),
     segments: (segments.length > 0 || isPending ? segments : fromTree()).slice(0, MOST_OF_A_KIND),
     isPending,
+    isError,
   }
 }
 

@@ -54,7 +54,8 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   const { t } = useTranslation()
   const surface = useSurface('popover')
   const [step, setStep] = useState<Step | null>(null)
-  const { data: results = [], isPending, isPlaceholderData } = useMentionSearch(projectId, query)
+  const search = useMentionSearch(projectId, query)
+  const { data: results = [], isPending, isPlaceholderData, isError } = search
   const name = collapseSpaces(query)
   if (step && step.query !== query) setStep(null)
 
@@ -94,13 +95,15 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     hint: t('editor.mention.selectType'),
     onSelect: () => setStep({ query, concept: 'new' }),
   }
-  const offersCreate = !isPending && (name !== '' || results.length === 0)
+  // after a failed search, the concept may be there already
+  const offersCreate = !isPending && !isError && (name !== '' || results.length === 0)
   return (
     <MentionPanel
       key={query}
       editor={editor}
       isOutdated={isPending || isPlaceholderData}
       rows={[...concepts, ...segments, ...(offersCreate ? [create] : [])]}
+      note={isError && t('palette.failed')}
     />
   )
 }

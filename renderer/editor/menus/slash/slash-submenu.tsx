@@ -64,7 +64,7 @@ const MOST_BLOCKS = 100
 function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const { data: blocks = [], isLoading } = useProjectBlocks(projectId)
+  const { data: blocks = [], isLoading, error } = useProjectBlocks(projectId)
   const { mutate: update } = useUpdateProjectBlock(projectId)
   const wanted = text.toLowerCase().trim()
   const found = blocks.slice(0, MOST_BLOCKS).filter(block => searchTextOf(block).includes(wanted))
@@ -97,7 +97,9 @@ function BlocksPanel({ editor, projectId, onBack }: PanelProps) {
       <CommandMenuList>
         {found.length === 0 ? (
           !isLoading && (
-            <p className="p-3 text-muted-foreground">{t('editor.slash.noSavedBlocks')}</p>
+            <p className="p-3 text-muted-foreground">
+              {error?.message ?? t('editor.slash.noSavedBlocks')}
+            </p>
           )
         ) : (
           <CommandMenuGroup heading={t('common.blocks')}>

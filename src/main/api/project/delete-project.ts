@@ -13,7 +13,7 @@ export function deleteProject(projectId: number): Promise<ProjectRow[]> {
 }
 
 export function deleteProjectRows(transaction: Transaction, projectId: number): ProjectRow[] {
-  deleteProjectAttributes(transaction, projectId)
+  deleteOwnedRows(transaction, projectId)
   const deleted = transaction
     .delete(projectsTable)
     .where(eq(projectsTable.id, projectId))
@@ -26,17 +26,17 @@ export function deleteProjectRows(transaction: Transaction, projectId: number): 
 }
 
 /**
- * Attributes know their owner by kind and id only, so no cascade reaches them. Relative dates go
- * first: they hold on to the attribute that they count from.
+ * Attributes, and the order of relationships, know their owner by kind and id only, so no cascade reaches
+ * them. Relative dates go first: they hold on to the attribute that they count from.
  */
-function deleteProjectAttributes(transaction: Transaction, projectId: number): void {
-  const owned = sql`
-    SELECT attributes.id FROM attributes
-    JOIN (
-      SELECT 'concept' AS kind, id FROM concepts WHERE project_id = ${projectId}
-      UNION ALL SELECT 'segment', id FROM segments WHERE project_id = ${projectId}
-      UNION ALL SELECT 'folder', id FROM folders WHERE project_id = ${projectId}
-    ) AS owner ON owner.kind = attributes.entity_type AND owner.id = attributes.entity_id`
-  transaction.run(sql`DELETE FROM relative_date_attributes WHERE attribute_id IN (${owned})`)
-  transaction.run(sql`DELETE FROM attributes WHERE id IN (${owned})`)
+function deleteOwnedRows(transaction: Transaction, projectId: number): void {
+  const isOwned = sql`(entity_type, entity_id) IN (
+    SELECT 'concept', id FROM concepts WHERE project_id = ${projectId}
+    UNION ALL SELECT 'segment', id FROM segments WHERE project_id = ${projectId}
+    UNION ALL SELECT 'folder', id FROM folders WHERE project_id = ${projectId})`
+  transaction.run(sql`
+    DELETE FROM relative_date_attributes
+    WHERE attribute_id IN (SELECT id FROM attributes WHERE ${isOwned})`)
+  transaction.run(sql`DELETE FROM attributes WHERE ${isOwned}`)
+  transaction.run(sql`DELETE FROM relationship_group_order WHERE ${isOwned}`)
 }

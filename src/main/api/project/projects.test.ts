@@ -7,6 +7,7 @@ import { attributesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable, seriesTable } from '@shared/db/schemas/project'
+import { relationshipGroupOrderTable } from '@shared/db/schemas/relationship'
 import { relativeDateAttributesTable } from '@shared/db/schemas/timeline'
 import { eq, sql } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -242,9 +243,14 @@ it('deletes a project with all that hangs on it and closes the gap in its series
       days: 1,
     })
     .run()
+  getDb()
+    .insert(relationshipGroupOrderTable)
+    .values({ entity_type: 'concept', entity_id: concept.id, group_key: 'type:1', position: 0 })
+    .run()
   expect(await deleteProject(second)).toMatchObject([{ id: second }])
   expect(await deleteProject(second)).toEqual([])
   expect(getDb().select().from(attributesTable).all()).toEqual([])
+  expect(getDb().select().from(relationshipGroupOrderTable).all()).toEqual([])
   expect(getDb().select().from(conceptsTable).all()).toEqual([])
   expect([readRow(first), readRow(third)].map(row => row.series_position)).toEqual([0, 1])
   expect(getDb().all(sql`PRAGMA foreign_key_check`)).toEqual([])

@@ -2,7 +2,6 @@ import { getDb } from '@main/db/database'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
-import { deserialize } from '@shared/content/rich-content'
 import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
@@ -117,7 +116,7 @@ function toItem(
   text: string | null,
   meta?: Readonly<Record<string, unknown>>,
 ): TrashItem {
-  const summary = safeExtractTextFromContent(deserialize(text)) || null
+  const summary = safeExtractTextFromContent(text) || null
   const time = (deleted_at ?? new Date(0)).toISOString()
   return { id, project_id: project_id ?? 0, type, name, summary, deleted_at: time, meta }
 }
