@@ -5,6 +5,7 @@ import { useGoTo } from '@pages/workspace/navigation'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentKind } from '@shared/content/rich-content'
+import { messageOf } from '@shared/utils/message-of'
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { whenDocumentStored } from './saves/document-saves'
 
@@ -27,9 +28,10 @@ export function useDuplicateEntity(type: DocumentKind, id: number) {
       await refreshAfter(client, 'documentDuplicated')
       await goTo(entityPath(type, copy.id))
     },
-    onError: () => {
-      toast.error(translate('sidebar.items.duplicateError'))
-    },
+    onError: error =>
+      void toast.error(translate('sidebar.items.duplicateError'), {
+        description: messageOf(error),
+      }),
   })
   const mutate = () => {
     if (client.isMutating({ mutationKey }) === 0) mutation.mutate()

@@ -35,6 +35,7 @@ export const noteChanges = {
   noteDeleted: ({ projectId }: InProject) => [
     ...noteLists(projectId),
     ...documentLinks(projectId),
+    documentKeys.projectEditorRecoveries(projectId),
     fileKeys.projectFiles(projectId),
     trashKeys.trash(projectId),
   ],

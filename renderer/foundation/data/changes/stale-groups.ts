@@ -93,6 +93,7 @@ export const bookContents = (projectId: Id): Stale[] => [
   manuscriptKeys.manuscripts(projectId),
   manuscriptKeys.manuscript(),
   manuscriptKeys.manuscriptContent(),
+  documentKeys.projectEditorRecoveries(projectId),
 ]
 
 /** Everything that shows segments as parts of their folders, in its colour, apart from their own records. */

@@ -46,6 +46,7 @@ export const trashChanges = {
     ...writingProgress(projectId),
     ...attributeDates(),
     ...noteLists(projectId),
+    documentKeys.projectEditorRecoveries(projectId),
     trashKeys.trash(projectId),
     projectKeys.project(projectId),
     fileKeys.projectFileLists(projectId),

@@ -2,6 +2,7 @@ import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { advanceTour, TOUR_STEP_AFTER } from '@pages/workspace/tour/running-tour'
+import { messageOf } from '@shared/utils/message-of'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useOpenProject } from './use-open-project'
 
@@ -20,9 +21,8 @@ function useCreation(name: string, create: Create, onOpened?: () => void) {
       await refreshAfter(client, 'projectCreated')
       onOpened?.()
     },
-    onError: () => {
-      toast.error(t('overview.library.createStoryError'))
-    },
+    onError: error =>
+      void toast.error(t('overview.library.createStoryError'), { description: messageOf(error) }),
   })
 }
 

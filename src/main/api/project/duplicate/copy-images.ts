@@ -17,7 +17,8 @@ const FILES_AT_ONCE = 8
 type SourceFile = {
   readonly url: string
   readonly place: string
-  readonly isTrashed: boolean
+  /** What the writer calls it; null for one in the trash, which may be missing. */
+  readonly neededName: string | null
 }
 
 /** Copies the files of all image rows to the staging folder. Their keys are the stored URLs. */
@@ -50,12 +51,12 @@ function listSourceFiles(projectId: number): SourceFile[] {
     .from(imagesTable)
     .where(eq(imagesTable.project_id, projectId))
     .all()
-  const files = images.flatMap(({ url, thumbnail_url, file_name, deleted_at }) => {
+  const files = images.flatMap(({ url, thumbnail_url, file_name, deleted_at, name: title }) => {
     const name = randomUUID() + (extname(file_name) || '.png')
-    const isTrashed = deleted_at !== null
+    const neededName = deleted_at === null ? title : null
     return [
-      { url, place: `${IMAGES}/${name}`, isTrashed },
-      { url: thumbnail_url, place: `${THUMBNAILS}/${name}`, isTrashed },
+      { url, place: `${IMAGES}/${name}`, neededName },
+      { url: thumbnail_url, place: `${THUMBNAILS}/${name}`, neededName },
     ]
   })
   const firstOfEach = new Map(files.toReversed().map(file => [file.url, file]))
@@ -64,7 +65,7 @@ function listSourceFiles(projectId: number): SourceFile[] {
 
 async function stageFile(
   { folder, places }: StagedFiles,
-  { url, place, isTrashed }: SourceFile,
+  { url, place, neededName }: SourceFile,
   workspaceFolder: string,
 ): Promise<void> {
   if (!url.startsWith(imageProtocol) || parseBuiltInImageUrl(url)) return
@@ -72,8 +73,8 @@ async function stageFile(
   if (path) {
     await copyFile(path, join(folder, place), COPY_MODE)
     places.set(url, place)
-  } else if (!isTrashed) {
-    throw new Error('Could not resolve image file path')
+  } else if (neededName !== null) {
+    throw new Error(`Could not resolve image file path: ${neededName}`)
   }
 }
 
