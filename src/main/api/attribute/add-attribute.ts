@@ -1,6 +1,6 @@
 import { inTransaction, type Transaction } from '@main/db/database'
 import { dateFields } from '@shared/concepts/attribute-dates'
-import { PREFILLED_VALUE } from '@shared/concepts/attribute-types'
+import { hasEnteredValues, PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { attributesTable } from '@shared/db/schemas/concept'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -19,7 +19,7 @@ import {
   validateAttributeValue,
   validateRelativeDate,
 } from './validate-attribute'
-import { saveExpression } from './write-rows'
+import { saveExpression, trashRows } from './write-rows'
 
 export function addAttribute(
   owner: DocumentOwner,
@@ -47,7 +47,13 @@ export function importAttributesFromEntity(
 ): AttributeRow[] {
   return inTransaction(transaction => {
     const projectId = getActiveEntityProject(transaction, owner)
-    const copies = getAttributes(source.type, source.id).map(attribute => {
+    const attributes = getAttributes(source.type, source.id)
+    for (const key of new Set(attributes.map(attribute => attribute.key))) {
+      // A new concept has the keys of its type as texts without a value: those would refuse a date.
+      const group = readGroup(transaction, owner, key)
+      if (!hasEnteredValues(group)) trashRows(transaction, group)
+    }
+    const copies = attributes.map(attribute => {
       const { key, value, attribute_type, color } = attribute
       const data = { attribute_type, color, ...dateFields(attribute) }
       return appendToGroup(transaction, { owner, projectId }, key, value, data)

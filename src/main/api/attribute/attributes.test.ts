@@ -5,6 +5,7 @@ import { insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { attributeIpcHandlers as api } from '@main/routes/attribute'
 import { conceptIpcHandlers as concepts } from '@main/routes/concept'
+import { PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { monthsTable } from '@shared/db/schemas/calendar'
 import { linkedDatesTable } from '@shared/db/schemas/concept'
 import { relativeDateAttributesTable } from '@shared/db/schemas/timeline'
@@ -95,6 +96,7 @@ describe('values and groups', () => {
     const clash = add(ilse, 'Wed', 'never')
     expect(importAll).toThrow('does not match')
     api.deleteAttribute(clash)
+    add(ilse, 'Born', PREFILLED_VALUE)
     importAll()
     expect(list(ilse)).toMatchObject([
       DAY,
