@@ -19,7 +19,13 @@ export function InlineLoadFailure({ queries, text, className }: Props) {
       className={mergeClassNames('flex items-center justify-between gap-2', className)}
     >
       <span className="text-muted-foreground">{text}</span>
-      <Button variant="ghost" size="xs" onClick={() => failed.map(query => query.refetch())}>
+      <Button
+        variant="ghost"
+        size="xs"
+        onClick={() => failed.map(query => query.refetch())}
+        // the list that it may stand above takes Enter for its marked entry
+        onKeyDown={event => event.key === 'Enter' && event.stopPropagation()}
+      >
         {t('common.retry')}
       </Button>
     </div>

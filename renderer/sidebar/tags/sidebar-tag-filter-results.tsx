@@ -4,6 +4,7 @@ import { useConcepts } from '@pages/foundation/data/concepts/concepts'
 import { inBookOrder } from '@pages/foundation/data/files/book-order'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import {
   SidebarItem,
   SidebarItemButton,
@@ -31,10 +32,19 @@ type ResultsProps = { readonly projectId: number; readonly tags: readonly Tag[] 
 export function SidebarTagFilterResults({ projectId, tags }: ResultsProps) {
   const { t } = useTranslation()
   const logic = useAtomValue(sidebarTagFilterLogicAtom)
-  const { data: files } = useProjectFiles(projectId)
-  const { data: allConcepts } = useConcepts(projectId)
-  if (!files || !allConcepts)
-    return <SidebarSectionSkeleton label={t('common.segments')} expanded />
+  const files = useProjectFiles(projectId)
+  const allConcepts = useConcepts(projectId)
+  if (!files.data || !allConcepts.data) {
+    return files.isError || allConcepts.isError ? (
+      <InlineLoadFailure
+        queries={[files, allConcepts]}
+        text={t('navigation.partFailed')}
+        className="px-2"
+      />
+    ) : (
+      <SidebarSectionSkeleton label={t('common.segments')} expanded />
+    )
+  }
 
   const ids = tags.map(({ id }) => id)
   const matches = ({ labels }: TaggedItem) =>
@@ -43,8 +53,10 @@ export function SidebarTagFilterResults({ projectId, tags }: ResultsProps) {
       ids,
       logic,
     )
-  const segments = inBookOrder(files).filter(matches)
-  const concepts = allConcepts.map(row => ({ ...row.concepts, labels: row.labels })).filter(matches)
+  const segments = inBookOrder(files.data).filter(matches)
+  const concepts = allConcepts.data
+    .map(row => ({ ...row.concepts, labels: row.labels }))
+    .filter(matches)
   const names = tags.map(({ name }) => name).join(', ')
   return (
     <div className="grid grid-cols-1 min-h-0 flex-1 content-start gap-3 overflow-y-auto px-1.5">
