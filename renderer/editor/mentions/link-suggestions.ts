@@ -108,7 +108,7 @@ function findConceptLinkCandidates(state: EditorState, { lookup, excludedConcept
       const query = text.slice(index)
       const from = state.selection.from - query.length
       return lookup
-        .findMatches(query, MAX_OFFERS + 1)
+        .findMatches(query, Number.POSITIVE_INFINITY)
         .filter(match => match.matchKind !== 'wordPrefix' && match.conceptId !== excludedConceptId)
         .map(match => ({ match, from, query }))
     })

@@ -31,10 +31,10 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-function typed(keys: string) {
+function typed(keys: string, names = lookup) {
   vi.useFakeTimers()
   const editor = openEditor([''])
-  setSuggestedNames(editor, { lookup, excludedConceptId: 3 })
+  setSuggestedNames(editor, { lookup: names, excludedConceptId: 3 })
   typeKeys(editor, keys)
   return editor
 }
@@ -60,6 +60,16 @@ describe('suggested names', () => {
     for (const key of [...pressed, 'Tab']) press(editor, key)
     const found = editor.state.doc.firstChild!.children.find(({ isText }) => !isText)
     expect(found?.attrs ?? null).toEqual(attrs && expect.objectContaining(attrs))
+  })
+
+  test('hold an alias also where a large family has a surname that begins alike', () => {
+    const family = Array.from({ length: 20 }, (_, at) => row(at + 10, `${at} Brandt`))
+    const editor = typed(
+      'Bran',
+      new ConceptLinkLookup([...family, row(9, 'Zoe'), row(9, 'Brandy', 8)]),
+    )
+    vi.advanceTimersByTime(500)
+    expect(editor.view.dom.querySelector('.inline-suggestion')).not.toBeNull()
   })
 
   test('take no key before they show, and stay away after Escape while the word grows', () => {
