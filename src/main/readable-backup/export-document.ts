@@ -7,15 +7,16 @@ import { withoutLeadingTitle } from '@shared/content/title'
 import { isRecord } from '@shared/utils/is-record'
 import { readLiveDocument } from './documents'
 import { type MetadataSection, readMentionedNames, readMetadata } from './metadata'
+import type { ProjectFolder } from './project-folder'
 import type { QueueItem } from './queue'
 
 export type ExportDocument = NonNullable<ReturnType<typeof buildExportDocument>>
 
 /** Undefined for a document that is missing or in the trash. */
-export function buildExportDocument(item: QueueItem) {
+export function buildExportDocument({ getCalendar }: ProjectFolder, item: QueueItem) {
   const document = readLiveDocument(item)
   if (!document) return undefined
-  const metadata = readMetadata(item)
+  const metadata = readMetadata(item, getCalendar)
   const names = readMentionedNames(item)
   return {
     ...document,

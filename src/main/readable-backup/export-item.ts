@@ -23,7 +23,7 @@ export async function exportQueueItem(folder: ProjectFolder, item: QueueItem): P
   const key = entityKey(item)
   const entity = { entityType: item.entityType, entityId: item.entityId }
   const updatedAt = new Date().toISOString()
-  const document = buildExportDocument(item)
+  const document = buildExportDocument(folder, item)
   if (!document) {
     // Its files stay: they may be all that is left of it.
     delete entities[key]
@@ -46,7 +46,7 @@ export async function exportQueueItem(folder: ProjectFolder, item: QueueItem): P
 }
 
 export async function isCopyStale(folder: ProjectFolder, item: QueueItem): Promise<boolean> {
-  const document = buildExportDocument(item)
+  const document = buildExportDocument(folder, item)
   return !document || (await planFiles(folder, item, document)).some(file => file.isStale)
 }
 

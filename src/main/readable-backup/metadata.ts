@@ -1,7 +1,7 @@
 import { getAttributes } from '@main/api/attribute/get-attributes'
 import { getCurrentNames } from '@main/api/entity-links/current-names'
-import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
+import type { Calendar } from '@shared/calendar/calendar'
 import { formatDateRange, toDateRangeValue } from '@shared/concepts/date-values'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { conceptAliasesTable } from '@shared/db/schemas/concept'
@@ -21,11 +21,11 @@ export type MetadataSection = { readonly heading: string; readonly items: readon
 type LinkEnd = Pick<QueueItem, 'projectId' | 'entityType' | 'entityId'>
 
 /** What a copy says about its document besides the text. Empty sections are left out. */
-export function readMetadata(item: QueueItem): MetadataSection[] {
+export function readMetadata(item: QueueItem, getCalendar: () => Calendar): MetadataSection[] {
   const { entityType, entityId: id } = item
   const concept = entityType === 'concept' && {
     Aliases: aliases(id),
-    Attributes: attributes(item),
+    Attributes: attributes(id, getCalendar),
     Relationships: relationships(id),
   }
   const sections =
@@ -90,13 +90,13 @@ function aliases(conceptId: number): string[] {
     .map(({ name }) => name)
 }
 
-function attributes({ projectId, entityId }: QueueItem): string[] {
-  return getAttributes('concept', entityId)
+function attributes(conceptId: number, getCalendar: () => Calendar): string[] {
+  return getAttributes('concept', conceptId)
     .toSorted((a, b) => a.id - b.id)
     .map(attribute => {
       if (attribute.attribute_type !== 'date') return pair(attribute)
       // Its value is empty: the date has columns of its own.
-      const date = formatDateRange(toDateRangeValue(attribute), calendarFor(projectId))
+      const date = formatDateRange(toDateRangeValue(attribute), getCalendar())
       return pair({ key: attribute.key, value: date ?? '' })
     })
 }

@@ -1,7 +1,9 @@
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { isAbsolute, join } from 'node:path'
+import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
 import { createFolderBelow } from '@main/storage/paths'
+import type { Calendar } from '@shared/calendar/calendar'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq } from 'drizzle-orm'
 import { sanitizeReadableBackupPathPart } from './file-names'
@@ -13,6 +15,8 @@ export type ProjectFolder = {
   readonly destination: string
   readonly root: string
   readonly manifest: Manifest
+  /** Read with the first date, once for all documents. */
+  readonly getCalendar: () => Calendar
 }
 
 /** Null for a project that is gone. Fails when the chosen folder cannot be written. */
@@ -29,7 +33,14 @@ export async function openProjectFolder(projectId: number): Promise<ProjectFolde
   await validateWritableDirectory(destination)
   const root = join(destination, sanitizeReadableBackupPathPart(project.name))
   const manifest = await loadManifest(root, projectId, project.name)
-  return { settings, destination, root, manifest: { ...manifest, formats: settings.formats } }
+  let calendar: Calendar | undefined
+  return {
+    settings,
+    destination,
+    root,
+    manifest: { ...manifest, formats: settings.formats },
+    getCalendar: () => (calendar ??= calendarFor(projectId)),
+  }
 }
 
 /** Only a folder that the writer has just chosen is created: a missing one may be an unplugged drive. */
