@@ -100,10 +100,10 @@ test('all mentions of a text get their names from one request; a deleted alias f
     ),
   )
   vi.stubGlobal('api', { getEntityDisplays })
-  const alias = (aliasId: number) =>
-    withAttrs({ ...mention(1).attrs, displayMode: 'alias', aliasId }, mention(1))
+  const alias = (aliasId: number, of = mention(1)) =>
+    withAttrs({ ...of.attrs, displayMode: 'alias', aliasId }, of)
   const { view, commands } = openEditor(
-    [paragraph(mention(1), alias(7), alias(8), mention(2, 'Gone'))],
+    [paragraph(mention(1), alias(7), alias(8), alias(9, mention(2, 'Gone')))],
     {
       subscribeMentionDisplay: createMentionDisplaySubscriber(new QueryClient(), () => 1),
     },

@@ -84,15 +84,16 @@ export function displayColors(display: EntityDisplay | undefined) {
     : [display.editor_background_color, display.folderColor]
 }
 
-/** What a mention reads today. It is stale when it stands for an alias that is gone. */
+/** What a mention reads today. It is stale when its concept is there, and the alias that it shows is gone. */
 export function liveMentionLabel(
   attrs: RichContentAttributes | undefined,
   display: EntityDisplay | undefined,
 ) {
-  const aliases = display && 'aliases' in display ? display.aliases : []
-  const alias = aliases.find(({ id }) => id === attrs?.aliasId)?.name
+  const aliases = display && 'aliases' in display ? display.aliases : null
+  const alias = aliases?.find(({ id }) => id === attrs?.aliasId)?.name
+  const showsAlias = attrs?.displayMode === 'alias' && Boolean(attrs.aliasId)
   return {
     label: getEntityMentionLabel(attrs, { canonical: display?.name, alias }),
-    isStale: attrs?.displayMode === 'alias' && attrs.aliasId !== null && alias === undefined,
+    isStale: showsAlias && aliases !== null && alias === undefined,
   }
 }
