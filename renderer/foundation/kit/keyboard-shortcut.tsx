@@ -8,7 +8,8 @@ export const KbdGroup = part(
 export const Kbd = part('kbd', 'kbd', 'kbd')
 
 const separators = /(,\s+|\s*·\s*|\s+\/\s+)/
-const betweenKeys = /\s*\+\s*|\s+|(?=[⌘⇧⌥⌃])|(?<=[⌘⇧⌥⌃])/
+/** The last plus sign of "Ctrl++" is a key itself. */
+const betweenKeys = /\s*\+\s*(?=\S)|\s+|(?=[⌘⇧⌥⌃])|(?<=[⌘⇧⌥⌃])/
 
 const isSeparator = (piece: string) => new RegExp(`^${separators.source}$`).test(piece)
 const keysOf = (piece: string) => piece.trim().split(betweenKeys).filter(Boolean)

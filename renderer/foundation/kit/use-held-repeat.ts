@@ -1,4 +1,4 @@
-import { type PointerEvent, useEffect, useRef } from 'react'
+import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 
 const FIRST_REPEAT_MS = 300
 const NEXT_REPEAT_MS = 65
@@ -8,7 +8,6 @@ export function useHeldRepeat(act: () => void, disabled = false) {
   const latestAct = useRef(act)
   latestAct.current = act
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const isPointerClick = useRef(false)
 
   const stop = () => clearTimeout(timer.current)
   const repeatAfter = (delay: number) => {
@@ -23,7 +22,6 @@ export function useHeldRepeat(act: () => void, disabled = false) {
   return {
     onPointerDown({ button }: PointerEvent) {
       if (disabled || button !== 0) return
-      isPointerClick.current = true
       stop()
       latestAct.current()
       repeatAfter(FIRST_REPEAT_MS)
@@ -31,10 +29,9 @@ export function useHeldRepeat(act: () => void, disabled = false) {
     onPointerUp: stop,
     onPointerCancel: stop,
     onPointerLeave: stop,
-    onClick() {
-      // The click that ends a press has had its step; one from the keyboard has not.
-      if (!isPointerClick.current) latestAct.current()
-      isPointerClick.current = false
+    onClick({ detail }: MouseEvent) {
+      // The click that ends a press has had its step. One from the keyboard has not, and counts no presses.
+      if (detail === 0) latestAct.current()
     },
   }
 }
