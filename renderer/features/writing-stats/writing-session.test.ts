@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import {
+  forgetCountedWords,
   readWritingSessionSnapshot as read,
   recordWritingSessionActivity as record,
   restoreWritingSession,
@@ -20,7 +21,14 @@ test('counts words against the last save, and leaves pauses out of the time', ()
     wordDelta: 11,
     editedFiles: [{ title: 'Arrival' }, { title: 'b' }],
   })
-  expect(restoreWritingSession()?.currentWords.get('a')).toBe(101)
+  expect(restoreWritingSession()?.titles.get('a')).toBe('Arrival')
+})
+
+test('words that were moved elsewhere were not removed', () => {
+  record(4, 'a', 100, 103, 0)
+  forgetCountedWords('a')
+  record(4, 'a', 60, 61, SECOND)
+  expect(read()).toMatchObject({ wordsAdded: 4, wordsRemoved: 0 })
 })
 
 test('half an hour of rest, or another project, starts a new session', () => {

@@ -53,6 +53,14 @@ export function recordWritingSessionActivity(
   for (const listener of listeners) listener()
 }
 
+/**
+ * Called when a document got other words than those that were typed, as by a split or a restore: its next
+ * save is counted against the stored text.
+ */
+export function forgetCountedWords(documentKey: string): void {
+  session?.currentWords.delete(documentKey)
+}
+
 /** The minutes include the last interval also during a pause, so they never drop. */
 export function readWritingSessionSnapshot() {
   if (!session) return null
@@ -77,14 +85,17 @@ export const writingSessionStore = {
   },
 }
 
-/** The session before the page was reloaded; null when there is none or it is damaged. */
+/**
+ * The session before the page was reloaded; null when there is none or it is damaged. The texts may be
+ * others since, as when another computer's version was loaded, so no counts are kept.
+ */
 export function restoreWritingSession(): Session | null {
   const stored = parseJson(sessionStorage.getItem(STORAGE_KEY))
   if (!isRecord(stored) || !NUMBER_FIELDS.every(field => Number.isFinite(stored[field])))
     return null
-  const { currentWords, titles } = stored
-  if (!isPairList(currentWords) || !isPairList(titles)) return null
-  return { ...stored, currentWords: new Map(currentWords), titles: new Map(titles) } as Session
+  const { titles } = stored
+  if (!isPairList(titles)) return null
+  return { ...stored, currentWords: new Map(), titles: new Map(titles) } as Session
 }
 
 const startSession = (projectId: number, now: number): Session => ({
@@ -100,7 +111,7 @@ const startSession = (projectId: number, now: number): Session => ({
 })
 
 function storeSession({ currentWords, titles, ...numbers }: Session) {
-  const stored = { ...numbers, currentWords: [...currentWords], titles: [...titles] }
+  const stored = { ...numbers, titles: [...titles] }
   try {
     sessionStorage.setItem(STORAGE_KEY, JSON.stringify(stored))
   } catch {

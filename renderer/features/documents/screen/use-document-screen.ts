@@ -9,7 +9,10 @@ import type { DocumentKind } from '@shared/content/rich-content'
 import { notFound } from '@shared/utils/not-found'
 import { useQueryClient } from '@tanstack/react-query'
 import { useCallback, useRef, useState } from 'react'
-import { recordWritingSessionActivity } from '../../writing-stats/writing-session'
+import {
+  forgetCountedWords,
+  recordWritingSessionActivity,
+} from '../../writing-stats/writing-session'
 import { type BackgroundDraft, useEditorBackground } from '../background/use-editor-background'
 import type { QueryOptionsFor } from '../branches/use-opened-document-branch'
 import { useDocumentImport } from '../import/use-document-import'
@@ -85,6 +88,10 @@ function useStorage<Row extends DocumentRecord | null>({
     store: async (text: TextToStore) => {
       const before = client.getQueryData<DocumentRecord>(query.queryKey) ?? record
       const saved = await store(text)
+      if (text.origin) {
+        forgetCountedWords(opened.saveKey)
+        return saved
+      }
       const { name } = client.getQueryData<DocumentRecord>(query.queryKey) ?? record
       recordWritingSessionActivity(
         record.project_id,

@@ -16,6 +16,7 @@ import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflic
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { EditorState } from '@tiptap/pm/state'
+import { forgetCountedWords } from '../../writing-stats/writing-session'
 import type { DocumentRecord } from '../screen/document-record'
 import type { DocumentScreen } from '../screen/use-document-screen'
 import type { SplitOutcome, SplitPlan } from './split-plan'
@@ -49,6 +50,7 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
     showStoredText(handle.current, editor, source)
     autosave.cancelPendingSave()
     markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
+    forgetCountedWords(saveKey)
     client.setQueryData(documentKeys.document(owner), source)
     client.setQueryData(documentKeys.segment(newSegment.id), newSegment)
     void refreshAfter(client, 'textMovedToNewSegment', { projectId: source.project_id, owner })
