@@ -8,8 +8,12 @@ export async function attachToWindow(
   const { targetInfos } = await connection.browser.send('Target.getTargets')
   for (const { type, targetId } of targetInfos) {
     if (type !== 'page') continue
-    const owner = await connection.browser.send('Browser.getWindowForTarget', { targetId })
-    if (owner.windowId === windowId) return { session: await connection.attach(targetId), targetId }
+    // one that is closing has no window any more
+    const owner = await connection.browser
+      .send('Browser.getWindowForTarget', { targetId })
+      .catch(() => null)
+    if (owner?.windowId === windowId)
+      return { session: await connection.attach(targetId), targetId }
   }
   throw new Error('The new window has no page')
 }

@@ -24,11 +24,20 @@ export async function showMessageBox(
     height,
   })
   const url = server.addText(messageBoxDocument(options), 'text/html')
-  const { windowId } = await helper.openWindow(url, place(FIRST_HEIGHT))
+  let showQuestion = () => {}
+  const question = new Promise<string>(resolve => {
+    showQuestion = () => resolve(url)
+  })
+  const { windowId } = await helper.openWindow(server.addStart(question), place(FIRST_HEIGHT))
   const { session, targetId } = await attachToWindow(connection, windowId)
 
   const answer = new Promise<number>(resolve => {
-    session.on('Runtime.bindingCalled', ({ payload }) => {
+    session.on('Runtime.bindingCalled', ({ name, payload }) => {
+      if (name === 'fit') {
+        // by now the writer may have answered, and the box has gone
+        helper.updateWindow(windowId, place(Number(payload))).catch(() => {})
+        return
+      }
       session.tell('Page.close')
       resolve(Number(payload))
     })
@@ -36,25 +45,25 @@ export async function showMessageBox(
       if (event.targetId === targetId) resolve(0)
     })
   })
-  await session.send('Runtime.enable')
-  await session.send('Runtime.addBinding', { name: 'answer' })
-  const height = await session.evaluate<number>(LISTEN_AND_MEASURE)
-  await helper.updateWindow(windowId, place(height))
+  await Promise.all([
+    session.send('Page.enable'),
+    session.send('Runtime.enable'),
+    ...['answer', 'fit'].map(name => session.send('Runtime.addBinding', { name })),
+    session.send('Page.addScriptToEvaluateOnNewDocument', { source: IN_THE_BOX }),
+  ])
+  // only now can it be answered
+  showQuestion()
   return {
     answer,
     bringForward: () => void helper.updateWindow(windowId, { focused: true }).catch(() => {}),
   }
 }
 
-const LISTEN_AND_MEASURE = `new Promise(resolve => {
-  const listen = () => {
-    for (const button of document.querySelectorAll('button')) {
-      button.addEventListener('click', () => answer(button.value))
-    }
-    addEventListener('keydown', event => event.key === 'Escape' && answer('0'))
-    document.querySelector('button[autofocus]').focus()
-    resolve(document.documentElement.scrollHeight + outerHeight - innerHeight)
-  }
-  if (document.readyState === 'complete') listen()
-  else addEventListener('load', listen)
+/** It listens before there is a button to press. */
+const IN_THE_BOX = `
+addEventListener('click', ({ target }) => target.matches('button') && answer(target.value))
+addEventListener('keydown', ({ key }) => key === 'Escape' && answer('0'))
+addEventListener('load', () => {
+  document.querySelector('button[autofocus]').focus()
+  fit(String(document.documentElement.scrollHeight + outerHeight - innerHeight))
 })`
