@@ -161,6 +161,18 @@ describe('replacing', () => {
     expect(linesOf(editor)).toEqual(['a gong rang twice', ...Array(101).fill('a gong rang')])
   })
 
+  it('takes nothing of an earlier term when a new one has only just been typed', () => {
+    const editor = openEditor(['bell, gull'])
+    search(editor, 'bell')
+    editor.commands.setReplaceTerm('tern')
+    editor.commands.setSearchTerm('gull')
+    editor.commands.replace()
+    expect([editor.getText(), ...found(editor)]).toEqual(['bell, gull', 'gull'])
+    editor.commands.setSearchTerm('bell')
+    editor.commands.replaceAll()
+    expect([editor.getText(), ...found(editor)]).toEqual(['tern, gull'])
+  })
+
   it('takes all at once, and gives them back in one step', () => {
     const editor = openEditor(['bell bell', 'bells'])
     search(editor, 'bell')

@@ -1,4 +1,4 @@
-import { Extension } from '@tiptap/core'
+import { type Editor, Extension } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import {
   type EditorState,
@@ -87,6 +87,7 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
 
   addCommands() {
     const { editor, options } = this
+    const labelOf = labelsIn(editor)
     let timer: ReturnType<typeof setTimeout> | undefined
     let restingTerm: string | null = null
     const stopResting = () => {
@@ -143,6 +144,8 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
       replace:
         () =>
         ({ tr, state, dispatch }) => {
+          // whoever is quick has typed another term, and sees first what it stands for
+          if (restingTerm !== null && dispatch) return step(1)()({ tr, state })
           const { results, currentIndex, settings } = searchKey.getState(state) ?? noSearch
           const match = results[currentIndex ?? -1]
           if (!match || !dispatch) return match !== undefined
@@ -155,17 +158,21 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
       replaceAll:
         () =>
         ({ tr, state, dispatch }) => {
-          const search = searchKey.getState(state)
-          if (!search) return false
+          const known = searchKey.getState(state)
+          if (!known || !dispatch) return known !== undefined
+          const latest = restingTerm === null ? null : { searchTerm: restingTerm }
+          const search = latest ? searchAgain(known, latest, state, labelOf) : known
           const words = search.results.filter(match => !holdsMention(tr.doc, match))
-          if (dispatch) replaceMatches(tr, words, search.settings.replaceTerm)
+          replaceMatches(tr, words, search.settings.replaceTerm)
+          stopResting()
+          if (latest) tr.setMeta(searchKey, { settings: latest } satisfies SearchChange)
           return true
         },
     }
   },
 
   addProseMirrorPlugins() {
-    const labelOf: MentionLabelOf = mention => shownMentionLabel(this.editor, mention)
+    const labelOf = labelsIn(this.editor)
     return [
       new Plugin<SearchState>({
         key: searchKey,
@@ -191,6 +198,11 @@ export const FindAndReplace = Extension.create<Options, SearchResults>({
     ]
   },
 })
+
+const labelsIn =
+  (editor: Editor): MentionLabelOf =>
+  mention =>
+    shownMentionLabel(editor, mention)
 
 /** A name follows its concept, which is renamed on its own page: it can be found, not replaced. */
 function holdsMention(doc: Node, { from, to }: DocumentRange): boolean {
