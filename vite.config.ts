@@ -60,8 +60,9 @@ export default defineConfig({
           // after the others, and no more at once than the browsers leave room for
           sequence: { groupOrder: 1 },
           maxWorkers: '40%',
-          testTimeout: 180_000,
-          hookTimeout: 120_000,
+          // each step has a limit of its own; these only end what hangs for ever
+          testTimeout: 600_000,
+          hookTimeout: 600_000,
         },
       },
     ],

@@ -1,6 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 import { PATIENTLY } from './lib/open-book'
 import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
@@ -209,5 +210,6 @@ async function dragBy(page: Page, target: Locator, distance: number) {
   await moveTo(10)
   await moveTo(10 + distance)
   for (let sample = 0; sample < 16; sample++) await moveTo(10 + distance)
+  await drawn(page)
   await page.mouse.up()
 }

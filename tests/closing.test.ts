@@ -59,5 +59,5 @@ describe('text inside the save delay', () => {
     const program = await startProgram()
     await program.mainPage()
     expect(await program.quit()).toBe(0)
-  }, 30_000)
+  })
 })

@@ -1,6 +1,7 @@
 import { resolve } from 'node:path'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { drawn } from './lib/drawn'
 import { PATIENTLY } from './lib/open-book'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
@@ -9,9 +10,7 @@ import { startProgram } from './lib/start-program'
 
 const PICTURE = resolve('resources/template-banners/clouds/cloud-blue.webp')
 
-test('two characters, from their first words to the trash and back', {
-  timeout: 180_000,
-}, async () => {
+test('two characters, from their first words to the trash and back', async () => {
   const program = await startProgram({ environment: { LARKSPINE_E2E_IMAGE_DIALOG_PATHS: PICTURE } })
   const { page } = await openSampleSegment(program)
   await addType(page, 'People')
@@ -57,9 +56,7 @@ test('two characters, from their first words to the trash and back', {
     .toMatch(/She rings the bells for Tobin\s*The tide is late\./)
 })
 
-test('every concept of the sample book opens with all that it has', {
-  timeout: 120_000,
-}, async () => {
+test('every concept of the sample book opens with all that it has', async () => {
   const { page, concepts } = await openSampleConcepts()
   expect(concepts.length).toBeGreaterThan(5)
   expect(concepts.flatMap(({ dateCount }) => dateCount || [])).not.toEqual([])
@@ -139,9 +136,11 @@ test('dates that mean one day change together, and attributes are put in order',
   await page.getByRole('heading', { name: 'Mara' }).first().click()
   await expect.poll(yearOfOther, PATIENTLY).toBe(1405)
 
-  const rows = page.getByRole('group', { name: 'Reorder attribute' })
-  await rows.last().focus()
-  for (const key of ['Space', 'ArrowUp', 'Space']) await rows.last().press(key, { delay: 100 })
+  await page.getByRole('group', { name: 'Reorder attribute' }).last().focus()
+  for (const key of ['Space', 'ArrowUp', 'Space']) {
+    await page.keyboard.press(key)
+    await drawn(page)
+  }
   await expect
     .poll(() => valuesOf(page, 'Attribute name'), PATIENTLY)
     .toEqual(['Home', 'Met Tobin'])
@@ -260,7 +259,9 @@ async function expectMaraWhole(page: Page) {
   await page.locator('main').getByText('Sister of').first().waitFor()
   await page.getByRole('button', { name: 'Options for alias Bellringer' }).waitFor()
   await page.getByRole('button', { name: 'Concept image' }).waitFor()
-  expect(await valuesOf(page, 'Attribute value')).toEqual(['Slack Water', 'Bells'])
+  await expect
+    .poll(() => valuesOf(page, 'Attribute value'), PATIENTLY)
+    .toEqual(['Slack Water', 'Bells'])
 }
 
 /** Starts the program with a tab for each concept, and answers what the database holds of them. */

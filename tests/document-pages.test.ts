@@ -6,12 +6,11 @@ import type { Page } from 'playwright-core'
 import { describe, expect, onTestFinished, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { oneNotice } from './lib/notices'
+import { PATIENTLY } from './lib/open-book'
 import { leaveTabsOpen } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
-
-const PATIENTLY = { timeout: 10_000 }
 
 const ONE_PIXEL =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
@@ -273,6 +272,7 @@ test('a chapter that is carried into the folder on screen can be related from it
   await page.mouse.down()
   const folder = (await page.getByRole('treeitem').first().boundingBox())!
   await page.mouse.move(folder.x + 60, folder.y + folder.height / 2, { steps: 10 })
+  await page.getByText('Into New Folder.').waitFor({ state: 'attached' })
   await page.mouse.up()
   await expect.poll(() => add.isDisabled()).toBe(false)
 })

@@ -24,7 +24,6 @@ const LAST_TYPED = 'qvuvuvuvuvu'
 
 describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppler', 'qpdf'))(
   'a book with everything in it',
-  { timeout: 180_000 },
   () => {
     const folder = join(tmpdir(), `larkspine-exports-${process.pid}`)
     const saved = join(folder, 'saved')
@@ -78,7 +77,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       ])
       words = [...allWords, LAST_TYPED]
       afterwordWords = [...wordsIn(JSON.stringify(segments.at(-1)))!, LAST_TYPED]
-    }, 120_000)
+    })
     afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
     /** Moved to a folder of its own, so that the next export finds none. */
@@ -171,7 +170,8 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       const sheets = page.getByRole('region', { name: HOSTILE_NAME }).locator('.pag-page')
       await sheets.first().waitFor()
       await page.locator('[data-manuscript-cover]').waitFor()
-      expect(Number(await run('qpdf', '--show-npages', file))).toBe(await sheets.count())
+      const pageCount = Number(await run('qpdf', '--show-npages', file))
+      await expect.poll(() => sheets.count()).toBe(pageCount)
     })
 
     test('a concept is exported with its facts', async () => {

@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import type { Program } from './lib/program'
 import { startProgram } from './lib/start-program'
 
@@ -25,8 +25,9 @@ test('a writer’s first day, from an empty desk to a chapter that comes back fr
   await restoreDailyBackup(nextDay)
   const restored = await startAgain(program)
   await openThroughPalette(restored, 'Mara counted', 'The Gulls')
-  const paragraph = text(restored, 'The Gulls').getByRole('paragraph')
-  expect(await paragraph.textContent()).toBe('Mara counted the gulls. Nobody said a word.')
+  await text(restored, 'The Gulls')
+    .getByText('Mara counted the gulls. Nobody said a word.', { exact: true })
+    .waitFor()
 })
 
 const text = (page: Page, chapter: string) =>
@@ -44,8 +45,7 @@ async function setUpWorkspace(program: Program): Promise<Page> {
   await setup.getByLabel('Author Name').fill('Ada')
   await press(setup, 'Continue')
   await press(setup, 'Choose a folder')
-  await press(setup, 'Create workspace')
-  const page = await program.mainPage()
+  const page = await program.finishSetup(setup.getByRole('button', { name: 'Create workspace' }))
   for (let turned = 0; turned < 7; turned++) await press(page, 'Next')
   await press(page, 'Get Started')
   await press(page, 'No, thanks')

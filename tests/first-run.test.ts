@@ -18,7 +18,7 @@ async function answerWithKeyboard(page: Page, workspaceName: string) {
 
 /** Goes on with Tab until the button has the focus, as somebody does who cannot see a pointer. */
 async function pressByKeyboard(page: Page, name: string) {
-  const button = page.getByRole('button', { name, exact: true })
+  const button = page.getByRole('button', { name, exact: true, disabled: false })
   await button.waitFor()
   for (let steps = 0; steps < 20; steps++) {
     if (await button.evaluate(element => element === document.activeElement)) {
@@ -36,9 +36,9 @@ describe('the first run', () => {
     await pressByKeyboard(setup, 'Get Started')
     await answerWithKeyboard(setup, 'Tides')
     await pressByKeyboard(setup, 'Choose a folder')
-    await pressByKeyboard(setup, 'Create workspace')
-
-    const page = await program.mainPage()
+    const create = setup.getByRole('button', { name: 'Create workspace' })
+    const page = await program.finishSetup(create, () => pressByKeyboard(setup, 'Create workspace'))
+    await page.locator('#tutorial-title:focus').waitFor()
     for (let turned = 0; turned < 7; turned++) await pressByKeyboard(page, 'Next')
     await pressByKeyboard(page, 'Get Started')
     await pressByKeyboard(page, 'No, thanks')
@@ -58,7 +58,7 @@ describe('the first run', () => {
         const found = project && (await window.api.globalSearch(project.id, 'tide late'))
         return [project?.name, found?.length]
       })
-    await expect.poll(findSentence, { timeout: 10_000 }).toEqual(['Slack Water', 1])
+    await expect.poll(findSentence).toEqual(['Slack Water', 1])
   })
 
   it('says what is wrong with a name, then makes the workspace and goes over to it', async () => {
@@ -73,10 +73,7 @@ describe('the first run', () => {
 
     await page.getByRole('button', { name: 'Back' }).press('Enter')
     await answerWithKeyboard(page, 'Tides')
-    const hasClosed = page.waitForEvent('close')
-    await create.press('Enter')
-    await program.mainPage()
-    await hasClosed
+    await program.finishSetup(create)
     const workspace = join(program.documents, 'Tides')
     expect(existsSync(join(workspace, 'Larkspine Rorar', 'larkspine-data.db'))).toBe(true)
   })
@@ -89,8 +86,7 @@ describe('the first run', () => {
     await page.getByRole('alert').getByText('No workspace data found').waitFor()
 
     createWorkspace(program.workspace)
-    await restore.click()
-    const main = await program.mainPage()
+    const main = await program.finishSetup(restore)
     const { projectPath } = await main.evaluate(() => window.api.getSetup())
     expect(projectPath).toBe(program.workspace)
   })

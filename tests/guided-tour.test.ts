@@ -23,8 +23,7 @@ async function setUp(): Promise<Page> {
   await setup.getByLabel('Author Name').fill('Ada')
   await press(setup, 'Continue')
   await press(setup, 'Choose a folder')
-  await press(setup, 'Create workspace')
-  return program.mainPage()
+  return program.finishSetup(setup.getByRole('button', { name: 'Create workspace' }))
 }
 
 async function readTutorial(page: Page) {

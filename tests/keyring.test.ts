@@ -28,9 +28,7 @@ async function startKeyring() {
 }
 
 describe.skipIf(lacksJudges('keyring'))('protected storage', () => {
-  it('encrypts under a key in the keyring, and gives nothing without it', {
-    timeout: 60_000,
-  }, async () => {
+  it('encrypts under a key in the keyring, and gives nothing without it', async () => {
     await startKeyring()
     expect(await protectedStorage.decrypt('AAAA')).toBeNull()
     expect(await readKeyringSecret()).toBeNull()

@@ -2,12 +2,11 @@ import { titledDoc } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 import { makeProject, manuscriptPanel } from './lib/make-manuscript'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
-const slow = { timeout: 120_000 }
-const soon = { timeout: 15_000 }
 let page: Page
 let panel: Locator
 
@@ -32,7 +31,7 @@ beforeAll(async () => {
   }, JSON.stringify(chapters))
   page = await openAt(['/new-page'])
   panel = manuscriptPanel(page)
-}, slow.timeout)
+})
 
 /** `share` is how far down the target it is let go. */
 async function drag(from: Locator, to: Locator, share: number) {
@@ -40,11 +39,12 @@ async function drag(from: Locator, to: Locator, share: number) {
   await page.mouse.move(start.x + 20, start.y + start.height / 2)
   await page.mouse.down()
   await page.mouse.move(end.x + 60, end.y + end.height * share, { steps: 12 })
-  await panel.locator('.drop-indicator, [data-over]').waitFor()
+  await panel.locator('.drop-indicator, [data-over]').first().waitFor()
+  await drawn(page)
   await page.mouse.up()
 }
 
-test('a manuscript is put together by menu, by mouse and by keyboard', slow, async () => {
+test('a manuscript is put together by menu, by mouse and by keyboard', async () => {
   await button('Create manuscript').click()
   await panel
     .getByRole('textbox', { name: 'Manuscript name' })
@@ -54,32 +54,32 @@ test('a manuscript is put together by menu, by mouse and by keyboard', slow, asy
   await menuItem('Add segment').click()
   await page.getByRole('textbox', { name: 'Search segments' }).fill(' eBB ')
   await menuItem('Ebb').click()
-  await expect.poll(() => listed('Body'), soon).toEqual(['Ebb'])
+  await expect.poll(() => listed('Body')).toEqual(['Ebb'])
 
   const inSidebar = (name: string) =>
     page.locator('.sidebar-area').getByRole('link', { name: `Open segment: ${name}` })
   await drag(inSidebar('Flood'), row('Ebb'), 0.2)
-  await expect.poll(() => listed('Body'), soon).toEqual(['Flood', 'Ebb'])
+  await expect.poll(() => listed('Body')).toEqual(['Flood', 'Ebb'])
   await drag(inSidebar('Slack Water'), panel.getByText('Drop a segment here').last(), 0.5)
-  await expect.poll(() => listed('Back matter'), soon).toEqual(['Slack Water'])
+  await expect.poll(() => listed('Back matter')).toEqual(['Slack Water'])
   await drag(row('Slack Water'), row('Ebb'), 0.8)
-  await expect.poll(() => listed('Body'), soon).toEqual(['Flood', 'Ebb', 'Slack Water'])
+  await expect.poll(() => listed('Body')).toEqual(['Flood', 'Ebb', 'Slack Water'])
 
   await row('Flood').press('Space')
   await page.getByRole('status').getByText('Flood').waitFor({ state: 'attached' })
-  // The drag begins to listen to keys in a task of its own.
-  await page.evaluate(() => new Promise(resolve => setTimeout(resolve)))
+  await drawn(page)
   await page.keyboard.press('ArrowDown')
   await panel.locator('.drop-indicator').waitFor()
+  await drawn(page)
   await page.keyboard.press('Space')
-  await expect.poll(() => listed('Body'), soon).toEqual(['Ebb', 'Flood', 'Slack Water'])
+  await expect.poll(() => listed('Body')).toEqual(['Ebb', 'Flood', 'Slack Water'])
   expect(await findSeriousFaults(page, '#manuscript-panel')).toEqual([])
 
   await button('Close manuscript').press('Enter')
   await button('Open manuscript view').and(page.locator(':focus')).press('Enter')
 })
 
-test('the reader follows the rules, the panel and its own contents', slow, async () => {
+test('the reader follows the rules, the panel and its own contents', async () => {
   await button('Add Front matter').click()
   await menuItem('Table of Contents').click()
   await row('Table of Contents').waitFor()
@@ -87,9 +87,7 @@ test('the reader follows the rules, the panel and its own contents', slow, async
   const reader = page.getByRole('main').getByRole('region', { name: 'New Manuscript' })
   const topOf = async (text: string) =>
     (await reader.locator('.pag-line', { hasText: text }).last().boundingBox())!.y
-  await expect
-    .poll(() => topOf('Slack Water'), soon)
-    .toSatisfy((top: number) => top > 0 && top < 300)
+  await expect.poll(() => topOf('Slack Water')).toSatisfy((top: number) => top > 0 && top < 300)
 
   await button('Body rules').click()
   await page.getByRole('switch', { name: 'Running footer' }).click()
@@ -114,10 +112,10 @@ test('the reader follows the rules, the panel and its own contents', slow, async
       const pages = [...region.querySelectorAll('.pag-page')]
       return pages.findIndex(page => page.getBoundingClientRect().bottom > top + 20)
     })
-  await expect.poll(pageAtTop, soon).toBe(3)
+  await expect.poll(pageAtTop).toBe(3)
 })
 
-test('the cover takes a picture, which the wheel and a drag place', slow, async () => {
+test('the cover takes a picture, which the wheel and a drag place', async () => {
   const stored = () => page.evaluate(() => window.api.getManuscriptCover(1))
   await button('Add cover').click()
   await page.getByRole('dialog').locator('img').first().click()
@@ -125,36 +123,32 @@ test('the cover takes a picture, which the wheel and a drag place', slow, async 
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await button('Cover').hover()
   await page.mouse.wheel(0, -500)
-  await expect.poll(stored, soon).toMatchObject({ zoom: 2, focalX: 0.5 })
+  await expect.poll(stored).toMatchObject({ zoom: 2, focalX: 0.5 })
   const { x, y, width, height } = (await button('Cover').boundingBox())!
   await page.mouse.down()
   await page.mouse.move(x + width, y + height / 2, { steps: 4 })
   await page.mouse.up()
-  await expect.poll(stored, soon).toMatchObject({ zoom: 2, focalX: expect.closeTo(0.25, 1) })
+  await expect.poll(stored).toMatchObject({ zoom: 2, focalX: expect.closeTo(0.25, 1) })
   expect(await page.getByRole('dialog').count()).toBe(0)
   await button('Clear cover').click()
   await button('Add cover').waitFor()
 })
 
-test(
-  'the panel closes by its keys, peeks under the mouse, and lets its manuscript be deleted',
-  slow,
-  async () => {
-    await page.keyboard.press('Control+Shift+M')
-    await panel.waitFor({ state: 'detached' })
-    await page
-      .locator('.project-header')
-      .getByRole('button', { name: /manuscript/i })
-      .hover()
-    await panel.waitFor()
-    await page.mouse.move(1200, 500)
-    await panel.waitFor({ state: 'detached' })
+test('the panel closes by its keys, peeks under the mouse, and lets its manuscript be deleted', async () => {
+  await page.keyboard.press('Control+Shift+M')
+  await panel.waitFor({ state: 'detached' })
+  await page
+    .locator('.project-header')
+    .getByRole('button', { name: /manuscript/i })
+    .hover()
+  await panel.waitFor()
+  await page.mouse.move(1200, 500)
+  await panel.waitFor({ state: 'detached' })
 
-    await page.keyboard.press('Control+Shift+M')
-    await button('Open manuscript actions menu').click()
-    await menuItem('Delete').click()
-    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
-    await page.getByText('This manuscript no longer exists.').waitFor()
-    await panel.getByText('No manuscript yet').waitFor()
-  },
-)
+  await page.keyboard.press('Control+Shift+M')
+  await button('Open manuscript actions menu').click()
+  await menuItem('Delete').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  await page.getByText('This manuscript no longer exists.').waitFor()
+  await panel.getByText('No manuscript yet').waitFor()
+})

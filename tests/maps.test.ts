@@ -197,5 +197,5 @@ test('a stroke lands in its own map when another is opened at once, and pans dra
   // Polled, because the pin's icon and font may still arrive and redraw.
   const panThereAndBack = () => map.drag([0.8, 0.2], [0.6, 0.3], [0.8, 0.2])
   await expect.poll(() => clearsDuring(panThereAndBack), PATIENTLY).toBe(0)
-  expect(await clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
+  await expect.poll(() => clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
 })

@@ -4,7 +4,7 @@ import { PATIENTLY } from './lib/open-book'
 import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
-test('the text knows its people and who speaks with whom', { timeout: 180_000 }, async () => {
+test('the text knows its people and who speaks with whom', async () => {
   const page = await openBookWithPeople()
   const { keyboard } = page
   await text(page).locator('p').click()

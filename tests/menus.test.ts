@@ -184,8 +184,11 @@ test.each(['start', 'end'] as const)(
     await line.evaluate((element, block) => element.scrollIntoView({ block }), block)
     await line.dblclick({ position: { x: 20, y: 12 } })
     expect(await page.evaluate(() => String(getSelection()))).toBe('Line40')
-    const toolbar = await page.getByRole('toolbar', { name: 'Formatting' }).boundingBox()
-    const paper = await page.locator('.editor-scroller').boundingBox()
-    expect(toolbar!.y).toBeGreaterThanOrEqual(paper!.y)
+    const topOf = async (part: Locator) => (await part.boundingBox())!.y
+    const top = await topOf(page.locator('.editor-scroller'))
+    // it is in the page a moment before it is in its place
+    await expect
+      .poll(() => topOf(page.getByRole('toolbar', { name: 'Formatting' })))
+      .toBeGreaterThanOrEqual(top)
   },
 )

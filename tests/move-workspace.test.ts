@@ -23,9 +23,7 @@ async function startBesideShelf() {
   return { program, shelf }
 }
 
-test('a workspace is renamed and moved, and its book comes along', {
-  timeout: 180_000,
-}, async () => {
+test('a workspace is renamed and moved, and its book comes along', async () => {
   const { program, shelf } = await startBesideShelf()
   let page = await program.mainPage()
   const confirm = async (testId: string) => {

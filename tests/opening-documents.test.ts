@@ -19,7 +19,7 @@ test('a trashed chapter is missing in the other pane too', async () => {
   await chapter(page, 'Ebb').click({ button: 'right' })
   await page.getByRole('menuitem', { name: /Delete/ }).click()
   await page.getByText(MISSING).waitFor()
-  expect(await page.locator('.tiptap').count()).toBe(0)
+  await expect.poll(() => page.locator('.tiptap').count()).toBe(0)
 })
 
 test('a tab does not show a chapter of another book', async () => {
@@ -45,13 +45,13 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
   }
   await lengthen('Ebb.')
   await page.keyboard.type('Sandbank')
-  expect(await offset()).toBeGreaterThan(200)
+  await expect.poll(offset).toBeGreaterThan(200)
   const heightOfLastLine = async () => Math.round((await line(page, 'Sandbank').boundingBox())!.y)
   const left = await heightOfLastLine()
 
   await chapter(page, 'Flood').press('Enter')
   await line(page, 'Flood.').waitFor()
-  expect(await offset()).toBe(0)
+  await expect.poll(offset).toBe(0)
   await page.locator('.tiptap:focus').waitFor()
   await page.keyboard.type('High ')
   await line(page, 'High Flood.').waitFor()

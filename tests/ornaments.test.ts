@@ -3,9 +3,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { openBook } from './lib/open-book'
 
-test('an ornament is inserted, exchanged, flipped and resized, and stored so', {
-  timeout: 180_000,
-}, async () => {
+test('an ornament is inserted, exchanged, flipped and resized, and stored so', async () => {
   const { page, ids } = await openBook(['Ebb'])
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   const stored = async () => {
@@ -31,7 +29,7 @@ test('an ornament is inserted, exchanged, flipped and resized, and stored so', {
   await page.mouse.down()
   await page.mouse.move(1500, 300, { steps: 4 })
   await page.mouse.up()
-  await expect.poll(stored, { timeout: 20_000 }).toMatchObject({
+  await expect.poll(stored).toMatchObject({
     flipY: true,
     decorationId: expect.not.stringMatching(/^group-1$/),
     width: expect.stringMatching(/%$/),

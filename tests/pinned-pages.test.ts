@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 import { openSampleSegment } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
@@ -16,7 +16,7 @@ test('a pinned segment opens from the rail, and leaves it with the segment', asy
   await rail.getByRole('button', { name: 'Study' }).click()
   await pin.click()
   await page.getByRole('textbox', { name: 'New Segment' }).waitFor()
-  expect(await pin.getAttribute('aria-current')).toBe('page')
+  await pin.and(page.locator('[aria-current="page"]')).waitFor()
 
   await page.getByRole('treeitem', { name: 'New Segment' }).click({ button: 'right' })
   await page.getByRole('menuitem', { name: /delete/i }).click()

@@ -6,6 +6,7 @@ import type { Locator, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 import { oneNotice } from './lib/notices'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
@@ -21,7 +22,8 @@ async function press(page: Page, key: string, times: number) {
 }
 
 async function addNoteToSelection(page: Page) {
-  await page.getByRole('button', { name: 'Create', exact: true }).last().click()
+  const toolbar = page.getByRole('toolbar', { name: 'Formatting' })
+  await toolbar.getByRole('button', { name: 'Create', exact: true }).click()
   await page.getByRole('menuitem', { name: 'Add note' }).click()
   await noteField(page).and(page.locator(':focus')).waitFor()
 }
@@ -36,7 +38,8 @@ test('a note stays on its words through typing, undo and a restart, and is store
   await page.keyboard.type('How often?')
   await page.keyboard.press('Escape')
 
-  await page.keyboard.type(' twice')
+  // at once: letters that come slowly are taken back one by one
+  await page.keyboard.insertText(' twice')
   await page.keyboard.press('Control+z')
   await press(page, 'ArrowLeft', 4)
   await page.keyboard.press('Enter')
@@ -71,13 +74,13 @@ test('a pinned note in which nothing was written leaves no trace', async () => {
   await addNoteToSelection(page)
   await page.keyboard.press('Escape')
   await expect.poll(() => passages(page), PATIENTLY).toEqual([])
+  await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
   expect(await page.evaluate(() => window.api.getArchivedNotes(1))).toEqual([])
-  expect(await storedNotes(page)).toBe('[]')
 
   await page.keyboard.press('End')
   await page.keyboard.press('Shift+Home')
   await addNoteToSelection(page)
-  expect(await storedNotes(page)).not.toBe('[]')
+  await expect.poll(() => storedNotes(page), PATIENTLY).not.toBe('[]')
   await page.keyboard.press('Control+w')
   await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
 })
@@ -137,7 +140,7 @@ test('a note taken off a chapter that is open in both panes is no conflict betwe
   await page.getByRole('button', { name: 'Delete connection' }).click()
   const stored = () => page.evaluate(async () => JSON.stringify(await window.api.getSegmentById(1)))
   await expect.poll(stored, PATIENTLY).not.toContain('noteAnchor')
-  expect(await passages(page)).toEqual([])
+  await expect.poll(() => passages(page), PATIENTLY).toEqual([])
 
   await textOf(page, 'The bell rang').last().locator('p').click()
   await page.keyboard.type('Once. ')
@@ -163,6 +166,7 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   await cards.first().focus()
   await page.keyboard.press('Space')
   await page.getByText('Place 1', { exact: true }).waitFor({ state: 'attached' })
+  await drawn(page)
   await page.keyboard.press('ArrowDown')
   await page.locator('li > .drop-indicator[data-visible]').waitFor()
   await page.keyboard.press('Space')
@@ -205,6 +209,7 @@ async function carry(page: Page, from: Locator, to: Locator | { x: number; y: nu
   await page.mouse.down()
   const box = 'x' in to ? { ...to, width: 0, height: 0 } : (await to.boundingBox())!
   await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2, { steps: 8 })
+  await drawn(page)
 }
 
 const column = (page: Page, name: string) =>
@@ -223,7 +228,11 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   expect(await findSeriousFaults(page, '.kanban-board')).toEqual([])
 
   await carry(page, card(page, 'Scene 03'), card(page, 'Relics 02'))
-  await column(page, 'For separate project').locator('.drop-indicator').waitFor()
+  await page
+    .getByRole('listitem')
+    .filter({ has: card(page, 'Relics 02') })
+    .locator('.drop-indicator')
+    .waitFor()
   await page.mouse.up()
   const moved = ['An exampl', 'Scene 03', 'Relics 02']
   await expect.poll(() => cardsOf(page, 'For separate project'), PATIENTLY).toEqual(moved)

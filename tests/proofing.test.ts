@@ -54,7 +54,7 @@ async function rightClickUnderline(page: Page, word: string) {
   await page.mouse.click(x + 12, y + 8, { button: 'right' })
 }
 
-test('spelling, grammar and the insights help with a chapter', { timeout: 300_000 }, async () => {
+test('spelling, grammar and the insights help with a chapter', async () => {
   const { program, page, saved } = await openChapter()
   const text = page.locator('.tiptap')
   const pick = (name: string) => page.getByRole('menuitem', { name }).first().click()
@@ -73,6 +73,7 @@ test('spelling, grammar and the insights help with a chapter', { timeout: 300_00
   await hints.first().click()
   await page.getByRole('button', { name: 'an', exact: true }).click()
   await text.getByText('ate an apple').waitFor()
+  await expect.poll(() => hints.count(), PATIENTLY).toBe(1)
   await hints.click()
   await page.getByRole('button', { name: 'Disable “An A” for this project' }).click()
   await hints.waitFor({ state: 'detached' })

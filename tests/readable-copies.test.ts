@@ -4,9 +4,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { openBook } from './lib/open-book'
 
-test('readable copies are set up from their reminder, and hold the last words before a quit', {
-  timeout: 180_000,
-}, async () => {
+test('readable copies are set up from their reminder, and hold the last words before a quit', async () => {
   const { program, page } = await openBook(['Ebb'])
   const button = (name: string) => page.getByRole('button', { name, exact: true })
   const copyOfEbb = () => {

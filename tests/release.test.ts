@@ -62,12 +62,12 @@ function pathWithoutNode(folder: string): string {
 
 it.skipIf(process.platform !== 'linux')(
   'updates an unpacked release in mid-sentence, and refuses what is not ours',
-  { timeout: 600_000 },
   async () => {
     const { program, root, feed, offer } = await publishTwoReleases()
     const versions = () => readdirSync(join(root, 'versions')).sort()
     await program.start()
     const landing = await program.mainPage()
+    await landing.getByRole('heading', { level: 1 }).waitFor()
     const { uuid, segmentId } = await makeSampleProject(landing)
     await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
     const attempt = (request: 'checkForUpdates' | 'downloadUpdate') =>

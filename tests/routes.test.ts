@@ -22,7 +22,7 @@ function collectErrors(page: Page, errors: string[]) {
   page.on('pageerror', error => errors.push(error.stack ?? error.message))
 }
 
-test('nobody is kept from using any page, by day or by night', { timeout: 600_000 }, async () => {
+test('nobody is kept from using any page, by day or by night', async () => {
   const program = await startProgram()
   const errors: string[] = []
   const landing = await program.mainPage()

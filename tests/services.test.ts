@@ -18,7 +18,6 @@ import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
 const TOKEN = 'ab'.repeat(32)
-const PATIENTLY = { timeout: 20_000 }
 
 /** MPEG-1 Layer III at 128 kbit/s and 48 kHz: silent frames of 384 bytes and 24 ms. */
 function silentMp3(seconds: number): Buffer {
@@ -123,18 +122,18 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await library.getByRole('list', { name: 'Songs' }).getByText('5:00').waitFor()
     await library.getByRole('button', { name: 'Pause Rain' }).waitFor()
     await library.getByRole('slider', { name: /seek/ }).fill('200')
-    await expect.poll(() => playedSeconds(page), PATIENTLY).toBeGreaterThan(200.2)
+    await expect.poll(() => playedSeconds(page)).toBeGreaterThan(200.2)
     expect(hosts.requests).toEqual([])
 
     await press(library, 'Fetch library')
     await press(library, 'night 1')
     await press(library, 'Download 1 song')
     await press(library, 'Play Tune 1001')
-    await expect.poll(async () => Math.ceil((await playedSeconds(page)) / 60), PATIENTLY).toBe(1)
+    await expect.poll(async () => Math.ceil((await playedSeconds(page)) / 60)).toBe(1)
     await press(library, 'Remove download')
     await press(page.getByRole('alertdialog'), 'Remove download')
     await library.getByText('Install this collection to see its songs here.').waitFor()
-    await expect.poll(() => playedSeconds(page), PATIENTLY).toBe(-1)
+    await expect.poll(() => playedSeconds(page)).toBe(-1)
   })
 
   it('signs in, hides the world page even after a failed send, and signs out', async () => {
@@ -164,7 +163,7 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await description.fill(' Writes at night. ')
     await description.press('Control+Enter')
     await expect
-      .poll(() => hosts.profile, PATIENTLY)
+      .poll(() => hosts.profile)
       .toEqual({ description: 'Writes at night.', isPublic: true })
 
     hosts.isDown = true
@@ -183,15 +182,12 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
 
     await choose(page, 'Disconnect')
     await page.getByTestId('profile-world-link').waitFor({ state: 'detached' })
-    expect(hosts.requests.at(-1)).toBe('/api/desktop-auth/sign-out')
+    // the computer is signed out before the service knows
+    await expect.poll(() => hosts.requests.at(-1)).toBe('/api/desktop-auth/sign-out')
     expect(program.log).not.toContain(TOKEN)
 
     await press(page, 'Choose profile photo')
-    await page
-      .getByRole('dialog', { name: 'Gallery' })
-      .locator('img')
-      .first()
-      .click({ force: true })
+    await page.getByRole('dialog', { name: 'Gallery' }).locator('.image-tile').first().click()
     await page.getByRole('dialog', { name: 'Gallery' }).getByRole('button').last().click()
     await page.getByRole('slider', { name: 'Zoom' }).fill('2')
     await press(page, 'Save photo')
@@ -234,10 +230,10 @@ describe.skipIf(lacksJudges('openssl'))('outside services', () => {
     await page.getByRole('switch', { name: 'Show on Discord' }).click()
     await page.getByRole('switch', { name: 'Page name' }).click()
     const shown = { details: `Writing in ${name}`, state: 'Modules' }
-    await expect.poll(() => activities.at(-1), PATIENTLY).toMatchObject(shown)
+    await expect.poll(() => activities.at(-1)).toMatchObject(shown)
     await program.closeWindow()
     activities.length = 0
     await program.start()
-    await expect.poll(() => activities.at(-1), PATIENTLY).toMatchObject(shown)
+    await expect.poll(() => activities.at(-1)).toMatchObject(shown)
   })
 })

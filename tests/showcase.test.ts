@@ -2,6 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import { openShowcase } from '../scripts/lib/showcase.mjs'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 
 let showcase: Awaited<ReturnType<typeof openShowcase>>
 beforeAll(async () => {
@@ -25,7 +26,6 @@ describe.each(['beta', 'beta-dark'])('in the theme %s', theme => {
   let page: Page
   beforeAll(async () => {
     page = await showcase.openPage(theme)
-    page.setDefaultTimeout(10_000)
   })
   afterEach(async () => {
     await page.keyboard.press('Escape')
@@ -48,10 +48,9 @@ describe('a list to put in order', () => {
   let page: Page
   beforeEach(async () => {
     page = await showcase.openPage('beta')
-    page.setDefaultTimeout(10_000)
     return () => page.close()
   })
-  const order = (rows: Locator) => expect.poll(() => rows.allTextContents(), { timeout: 10_000 })
+  const order = (rows: Locator) => expect.poll(() => rows.allTextContents())
   const line = () => page.locator('.grouped-gap[data-over]')
 
   test('moves a row by one place with each arrow key', async () => {
@@ -63,8 +62,7 @@ describe('a list to put in order', () => {
     ] as const) {
       await handles.nth(from).press('Space')
       await page.getByText('Moving item').waitFor()
-      // the keys are listened to only after the one that picked it up
-      await page.evaluate(() => new Promise(resolve => setTimeout(resolve)))
+      await drawn(page)
       await page.keyboard.press(key)
       await line().waitFor({ state: 'attached' })
       await page.keyboard.press('Space')
@@ -80,6 +78,7 @@ describe('a list to put in order', () => {
       const box = (await target.boundingBox())!
       await page.mouse.move(box.x + x, box.y + box.height - 4, { steps: 8 })
       await line().waitFor({ state: 'attached' })
+      await drawn(page)
       await page.mouse.up()
     }
     await values.last().scrollIntoViewIfNeeded()

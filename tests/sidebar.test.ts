@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 import { leaveTabsOpen } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -40,9 +41,7 @@ async function openBook(chapters: readonly Chapter[], { atLastScene = false } = 
 const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
 
 const expectFocusOn = (page: Page, name: string) =>
-  expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel), PATIENT).toBe(name)
-
-const PATIENT = { timeout: 20_000 }
+  expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe(name)
 
 const readRows = (page: Page) =>
   page
@@ -51,7 +50,7 @@ const readRows = (page: Page) =>
       rows.map(each => `${each.getAttribute('aria-level')} ${each.getAttribute('aria-label')}`),
     )
 
-test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 }, async () => {
+test('a book is arranged by keyboard alone, and by pointer', async () => {
   const page = await openBook([
     { name: 'Ebb', scenes: ['Dawn', 'Noon'] },
     { name: 'Flood', scenes: ['Dusk'] },
@@ -59,7 +58,7 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   await row(page, 'Ebb').focus()
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('F2')
-  await page.getByRole('textbox', { name: 'Name', exact: true }).waitFor()
+  await expectFocusOn(page, 'Name')
   await page.keyboard.type('Daybreak')
   await page.keyboard.press('Enter')
   await row(page, 'Daybreak').waitFor()
@@ -68,6 +67,7 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   await page.keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
   await speech.getByText('Before Daybreak.').waitFor()
+  await drawn(page)
   for (const place of ['Before Noon.', 'At the end of Ebb.']) {
     await page.keyboard.press('ArrowDown')
     await speech.getByText(place).waitFor()
@@ -91,7 +91,7 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   await row(page, 'Noon').focus()
   await page.keyboard.press('Enter')
   await page.locator('main').getByText('Noon').first().waitFor()
-  expect(await row(page, 'Noon').getAttribute('aria-current')).toBe('page')
+  await row(page, 'Noon').and(page.locator('[aria-current="page"]')).waitFor()
   await row(page, 'Noon').focus()
   await page.keyboard.press('Shift+F10')
   await page.getByRole('menuitem', { name: 'Delete Noon' }).press('Enter')
@@ -99,9 +99,7 @@ test('a book is arranged by keyboard alone, and by pointer', { timeout: 240_000 
   expect(await findSeriousFaults(page, '.sidebar-frame')).toEqual([])
 })
 
-test('the keys, the open page and the way to it keep up with the tree', {
-  timeout: 240_000,
-}, async () => {
+test('the keys, the open page and the way to it keep up with the tree', async () => {
   const scenes = Array.from({ length: 40 }, (_, at) => `Scene ${at}`)
   const page = await openBook(
     [
@@ -134,6 +132,7 @@ test('the keys, the open page and the way to it keep up with the tree', {
   await keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
   await speech.getByText('Before Dusk.').waitFor()
+  await drawn(page)
   for (const place of ['Before Noon.', 'Into Flood.', 'Before Flood.', 'Into Ebb.']) {
     await keyboard.press('ArrowUp')
     await speech.getByText(place).waitFor()
@@ -152,10 +151,10 @@ test('the keys, the open page and the way to it keep up with the tree', {
 
   const study = page.locator('.rail').getByRole('button', { name: 'Study' })
   await study.press('Enter')
-  await expect.poll(() => study.getAttribute('aria-current'), PATIENT).toBe('page')
+  await expect.poll(() => study.getAttribute('aria-current')).toBe('page')
 })
 
-test('of a long book only what is in view is in the page', { timeout: 240_000 }, async () => {
+test('of a long book only what is in view is in the page', async () => {
   const scenes = Array.from({ length: 20 }, (_, at) => `Scene ${at}`)
   const page = await openBook(
     Array.from({ length: 20 }, (_, at) => ({ name: `Chapter ${at}`, scenes })),
@@ -164,14 +163,12 @@ test('of a long book only what is in view is in the page', { timeout: 240_000 },
   const mounted = () => page.getByRole('treeitem').count()
   const openRow = page.locator('[role="treeitem"][aria-current]')
   const isInView = (each: Element) => each.getBoundingClientRect().bottom < window.innerHeight
-  await expect.poll(() => openRow.evaluate(isInView), PATIENT).toBe(true)
-  expect(await mounted()).toBeLessThan(80)
+  await expect.poll(() => openRow.evaluate(isInView)).toBe(true)
+  await expect.poll(mounted).toBeLessThan(80)
   await page.getByRole('treeitem').first().focus()
   await page.keyboard.press('End')
   await row(page, 'Chapter 19').waitFor()
-  expect(await page.evaluate(() => document.activeElement?.getAttribute('aria-label'))).toBe(
-    'Scene 19',
-  )
-  expect(await row(page, 'Chapter 10').count()).toBe(0)
-  expect(await mounted()).toBeLessThan(80)
+  await expectFocusOn(page, 'Scene 19')
+  await row(page, 'Chapter 10').waitFor({ state: 'detached' })
+  await expect.poll(mounted).toBeLessThan(80)
 })

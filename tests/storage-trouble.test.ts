@@ -41,8 +41,14 @@ test('says that the workspace has gone, and saves once it is back', async () => 
   const { program, page, ids } = await openBook(['Ebb'])
   await page.locator('.tiptap').waitFor()
   const away = `${program.workspace} away`
-  cpSync(program.workspace, away, { recursive: true })
-  rmSync(program.workspace, { recursive: true })
+  // held, so that nothing is written while the folder goes
+  program.pause()
+  try {
+    cpSync(program.workspace, away, { recursive: true })
+    rmSync(program.workspace, { recursive: true })
+  } finally {
+    program.resume()
+  }
   await typeAfter(page, 'Ebb.', ' Low water.')
   await oneNotice(page).click()
   await page.getByText(/moved, (been )?deleted/).waitFor()
@@ -78,7 +84,7 @@ test('drops a recovery copy once its text is stored, also by another editor', as
   allowSaves()
   await page.keyboard.type('!')
   await expect.poll(() => stored(page, ids[0]!), PATIENTLY).toContain('Mud.!')
-  expect(await copies(page, ids[0]!)).toEqual([])
+  await expect.poll(() => copies(page, ids[0]!)).toEqual([])
 })
 
 test('offers a text that a crashed page could not save until the writer decides', async () => {
@@ -100,11 +106,10 @@ test('offers a text that a crashed page could not save until the writer decides'
 test('leaves the chapter alone when an import is empty, declined or cannot be stored', async () => {
   const { program, page, ids } = await openBook(['Ebb'])
   const importMarkdown = async (text: string) => {
-    const entry = page.getByRole('button', { name: 'Import from Markdown (.md)' })
-    if (!(await entry.isVisible()))
-      await page.getByRole('button', { name: 'Editor settings' }).click()
+    const settings = page.getByRole('button', { name: 'Editor settings' })
+    if ((await settings.getAttribute('aria-expanded')) !== 'true') await settings.click()
     const chooser = page.waitForEvent('filechooser')
-    await entry.click()
+    await page.getByRole('button', { name: 'Import from Markdown (.md)' }).click()
     await (await chooser).setFiles({
       name: 'a.md',
       mimeType: 'text/markdown',

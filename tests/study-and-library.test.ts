@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import { drawn } from './lib/drawn'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { leaveTabsOpen } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
@@ -67,7 +68,9 @@ test('a goal is set, and footer, timer and study count the same words', async ()
 
   await goToStudy()
   await page.getByRole('tab', { name: 'Progress' }).click()
-  expect(await figure(region(page, 'Writing activity'), 'Net words')).toBe(String(wordsBefore! + 5))
+  await expect
+    .poll(() => figure(region(page, 'Writing activity'), 'Net words'))
+    .toBe(String(wordsBefore! + 5))
   await page.locator('[data-activity-date][aria-current]').hover()
   await page
     .getByRole('tooltip')
@@ -85,6 +88,7 @@ async function drag(page: Page, from: Locator, to: { x: number; y: number }) {
   await from.hover()
   await page.mouse.down()
   await page.mouse.move(to.x, to.y, { steps: 8 })
+  await drawn(page)
   await page.mouse.up()
 }
 
@@ -178,9 +182,9 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
   await program.start()
   const again = await program.mainPage()
   await expect.poll(() => picture(again).boundingBox(), PATIENTLY).toEqual(hung)
-  expect(
-    await Promise.all(['Stories', 'Sea', 'Archive'].map(shelf => booksOn(again, shelf))),
-  ).toEqual([['Moth'], ['Bell', 'Tide', 'Salt'], ['Gull']])
+  await expect
+    .poll(() => Promise.all(['Stories', 'Sea', 'Archive'].map(shelf => booksOn(again, shelf))))
+    .toEqual([['Moth'], ['Bell', 'Tide', 'Salt'], ['Gull']])
   expect(await again.evaluate(() => window.api.getAllProjects())).toEqual(
     expect.arrayContaining([
       expect.objectContaining({ name: 'Moth', shelf_gap_before: 50, shelf_face: 'cover' }),

@@ -74,7 +74,7 @@ const listManifests = (folder: string) =>
     .sort()
 
 describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between them', () => {
-  test('write one book', { timeout: 600_000 }, async () => {
+  test('write one book', async () => {
     const cloud = await shareFolders()
     const first = await startWithSyncFolder(cloud.folders[0])
     const second = await startWithSyncFolder(cloud.folders[1])
@@ -95,6 +95,7 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
 
     // Reading and restarting are no changes.
     const published = listManifests(cloud.folders[0])
+    await expect.poll(() => listManifests(cloud.folders[1]), ON_ITS_WAY).toEqual(published)
     for (const page of [attic, boat]) await syncNow(page)
     expect(cloud.folders.map(listManifests)).toEqual([published, published])
 

@@ -44,7 +44,7 @@ test('tabs open, change and close by keyboard, and are there again after a start
   await program.start()
   const again = await program.mainPage()
   await current(again).getByText('New page').waitFor()
-  expect(await openTabs(again).count()).toBe(2)
+  await expect.poll(() => openTabs(again).count()).toBe(2)
 })
 
 test('whoever comes back to a chapter by keyboard writes on at once', async () => {
@@ -95,7 +95,7 @@ test('a number that now names another book opens none, and its tabs stay with th
 
   await landing.getByRole('button', { name: 'New Project' }).first().click()
   await openTabs(landing).nth(1).waitFor()
-  expect(await landing.evaluate(() => localStorage.getItem('currentProjectUuid'))).toBe(
-    JSON.stringify(project.uuid),
-  )
+  await expect
+    .poll(() => landing.evaluate(() => localStorage.getItem('currentProjectUuid')))
+    .toBe(JSON.stringify(project.uuid))
 })

@@ -7,6 +7,7 @@ it('offers an update on a card and in the settings, and remembers a dismissal', 
     environment: { LARKSPINE_E2E_UPDATER_SCENARIO: 'available' },
   })
   const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
   const { uuid } = await makeSampleProject(landing)
   await leaveTabsOpen(landing, uuid, ['/settings/updates'])
   const card = landing.getByRole('region', { name: 'A new version is here' })

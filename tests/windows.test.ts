@@ -2,7 +2,7 @@ import '@pages/foundation/data/window-api'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { onboardingTexts } from '@content/english/onboarding'
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { shareProgram, startProgram } from './lib/start-program'
 
 describe('the main window', () => {
@@ -16,7 +16,7 @@ describe('the main window', () => {
       frame.src = location.href
       document.body.append(frame)
     })
-    await vi.waitFor(() => expect(page.frames()).toHaveLength(2), 15_000)
+    await expect.poll(() => page.frames()).toHaveLength(2)
     const frame = page.frames()[1]
     await expect(frame?.evaluate(() => window.api.getSetup())).rejects.toThrow(
       'Untrusted IPC sender',
@@ -31,13 +31,16 @@ describe('the main window', () => {
     const { windowId } = await devtools.send('Browser.getWindowForTarget')
     await devtools.send('Browser.setWindowBounds', { windowId, bounds: place })
     const file = join(program.userData, 'main-window-state.json')
-    await vi.waitFor(() => expect(readFileSync(file, 'utf8')).toContain('900'), 15_000)
+    await expect
+      .poll(() => JSON.parse(readFileSync(file, 'utf8')))
+      .toMatchObject({ bounds: { x: 120, y: 80, width: 900, height: 700 } })
     await program.kill()
 
     await program.start()
     const restored = await program.devtools(await program.mainPage())
-    const { bounds } = await restored.send('Browser.getWindowForTarget')
-    expect(bounds).toMatchObject(place)
+    await expect
+      .poll(() => restored.send('Browser.getWindowForTarget'))
+      .toMatchObject({ bounds: place })
   })
 
   it('comes forward when the program is started again', async () => {
@@ -47,10 +50,10 @@ describe('the main window', () => {
     const devtools = await program.devtools(page)
     const windowState = async () =>
       (await devtools.send('Browser.getWindowForTarget')).bounds.windowState
-    await vi.waitFor(async () => expect(await windowState()).toBe('minimized'), 15_000)
+    await expect.poll(windowState).toBe('minimized')
 
     expect(await program.startSecond()).toBe(0)
-    await vi.waitFor(async () => expect(await windowState()).toBe('normal'), 15_000)
+    await expect.poll(windowState).toBe('normal')
     expect(page.context().pages()).toHaveLength(1)
   })
 
@@ -85,7 +88,7 @@ describe('the main window', () => {
     const [, dumps] = /crashDumpsPath: '(.*)'/.exec(program.log) ?? []
     const countDumps = () =>
       readdirSync(join(dumps!, 'pending')).filter(name => name.endsWith('.dmp')).length
-    await vi.waitFor(() => expect(countDumps()).toBe(2), 15_000)
+    await expect.poll(countDumps).toBe(2)
   })
 })
 

@@ -48,9 +48,7 @@ Three boats came in at dusk.
 The bell was silent for a week. Then it rang.
 `
 
-test('a writer’s year, from a draft in one file to a second version of the book', {
-  timeout: 600_000,
-}, async () => {
+test('a writer’s year, from a draft in one file to a second version of the book', async () => {
   const { cloud, saved } = makeFolders()
   const desk = await startWithSyncFolder(cloud, { LARKSPINE_E2E_SAVE_DIALOG_PATH: `${saved}/` })
   const { page } = desk
@@ -354,8 +352,11 @@ async function trashAndRestoreEachKind(page: Page) {
     await page.getByRole('menuitem', { name: /^Delete/ }).click()
     await row(page, name).waitFor({ state: 'detached' })
   }
-  const trashed = await page.evaluate(id => window.api.getDeletedItems(id), projectId)
-  expect(new Set(trashed.map(({ type }) => type)).size).toBe(7)
+  const trashedKinds = async () => {
+    const trashed = await page.evaluate(id => window.api.getDeletedItems(id), projectId)
+    return new Set(trashed.map(({ type }) => type)).size
+  }
+  await expect.poll(trashedKinds).toBe(7)
   await page.getByRole('button', { name: /^Deleted/ }).click()
   await press(page, 'Restore all')
   await page.getByText('Nothing in the trash').waitFor()

@@ -96,6 +96,7 @@ test('who makes a segment of chosen words writes on behind its mention', async (
   await page.getByRole('textbox', { name: 'Segment name' }).press('Enter')
   await page.getByRole('treeitem', { name: 'The long night', exact: true }).waitFor()
   await page.getByText('Segment split').waitFor()
+  await page.locator('.tiptap:focus').waitFor()
   await page.keyboard.type(' begins.')
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('" begins."')
   expect(await storedText(page, ids[0]!)).toContain('"labelSnapshot":"The long night"')

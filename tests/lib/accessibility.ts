@@ -10,17 +10,20 @@ const axeScript = readFileSync(
 
 /** What would keep somebody from using the page or a part of it, each fault with the elements it concerns. */
 export async function findSeriousFaults(page: Page, part = 'html') {
-  // What still fades in has too little contrast.
-  await page.evaluate(() =>
-    Promise.allSettled(
+  // What still fades in has too little contrast, and one change may begin the next.
+  await page.evaluate(async () => {
+    const findMoving = () =>
       document
         .getAnimations()
         // what follows the scrolling of a part may never come to its end
-        .filter(({ timeline }) => timeline === document.timeline)
+        .filter(
+          ({ timeline, playState }) => timeline === document.timeline && playState === 'running',
+        )
         .filter(animation => animation.effect?.getComputedTiming().endTime !== Infinity)
-        .map(({ finished }) => finished),
-    ),
-  )
+    for (let moving = findMoving(); moving.length > 0; moving = findMoving()) {
+      await Promise.allSettled(moving.map(({ finished }) => finished))
+    }
+  })
   await page.evaluate(axeScript)
   const { violations } = await page.evaluate(
     selector =>

@@ -94,11 +94,17 @@ export class Program {
   mainPage = () => this.page(isMainPage)
   setupPage = () => this.page(page => page.url().includes('/setup.html'))
 
+  /** Presses the last button of the set-up, and answers the main page that comes in its place. */
+  async finishSetup(button: Locator, press?: () => Promise<unknown>): Promise<Page> {
+    await pressToClose(button, press)
+    return this.mainPage()
+  }
+
   /** Answers a question of the program, which is known by its first line. */
   async answer(message: string, button: string): Promise<void> {
     const isQuestion = async (page: Page) =>
-      // a main page that hangs would never tell its title
-      !isMainPage(page) && (await page.title()) === message
+      // a main page that hangs would never tell its title, and one that loads or closes has none
+      !isMainPage(page) && (await page.title().catch(() => null)) === message
     const box = await this.page(isQuestion)
     await pressToClose(box.getByRole('button', { name: button }))
   }
@@ -204,10 +210,10 @@ export class Program {
 const isMainPage = (page: Page) => page.url().includes('/index.html')
 
 /** Its window can be gone before Playwright hears that the button was pressed. */
-async function pressToClose(button: Locator): Promise<void> {
+async function pressToClose(button: Locator, press: () => Promise<unknown> = () => button.click()) {
   // a move or an update has much to do before
   const hasClosed = button.page().waitForEvent('close', { timeout: 120_000 })
-  await Promise.any([hasClosed, button.click()])
+  await Promise.any([hasClosed, press()])
   await hasClosed
 }
 
