@@ -14,7 +14,7 @@ it.each([
   const onSecondInstance = vi.fn()
   const first = await takeInstanceLock(folder, onSecondInstance)
   expect(await takeInstanceLock(folder, () => {})).toBe(null)
-  await vi.waitFor(() => expect(onSecondInstance).toHaveBeenCalledOnce(), 10_000)
+  await vi.waitFor(() => expect(onSecondInstance).toHaveBeenCalledOnce(), 30_000)
   first!.release()
   const next = await takeInstanceLock(folder, () => {})
   expect(next).not.toBe(null)

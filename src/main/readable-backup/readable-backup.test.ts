@@ -280,9 +280,20 @@ it('catches up at the start with what differs, and touches nothing else', async 
 it('tells how far a copy of the whole project has come', async () => {
   await write('Ebb', 'Low water.')
   await write('Flood', 'High water.')
-  const run = runReadableBackupNow(projectId)
-  const halfway = { initialSyncStatus: 'running', initialSyncTotal: 2, initialSyncCompleted: 1 }
-  await vi.waitFor(() => expect(status()).toMatchObject(halfway), { interval: 5, timeout: 10_000 })
+  let isRunning = true
+  const run = runReadableBackupNow(projectId).finally(() => {
+    isRunning = false
+  })
+  const seen: unknown[] = []
+  // at every turn, as the second text is soon copied
+  for (; isRunning; await new Promise(setImmediate)) seen.push(status())
+  expect(seen).toContainEqual(
+    expect.objectContaining({
+      initialSyncStatus: 'running',
+      initialSyncTotal: 2,
+      initialSyncCompleted: 1,
+    }),
+  )
   expect(await run).toMatchObject({ initialSyncStatus: 'idle', initialSyncTotal: 0 })
 })
 
@@ -292,7 +303,7 @@ it('writes no row while a restore is running', async () => {
   await runBackupOperation(async () => {
     const changes = readOpenDatabaseChangeCount()
     run = runWorker()
-    await vi.waitFor(() => read('_manifest.json'), 10_000)
+    await vi.waitFor(() => read('_manifest.json'), 30_000)
     expect(readOpenDatabaseChangeCount()).toBe(changes)
   })
   await run

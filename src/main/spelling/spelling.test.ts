@@ -35,7 +35,7 @@ function inOrder(speller: Speller): Speller {
 
 const openService = () => new SpellcheckService(folder, inOrder(createHunspellSpeller()))
 
-describe('spelling', { timeout: 60_000 }, () => {
+describe('spelling', () => {
   it.each([
     ['en-US', 'color', 'colour'],
     ['en-GB', 'colour', 'recieve'],

@@ -1,6 +1,7 @@
 import { EDITOR_SAVE_FLUSH_DONE_CHANNEL } from '@shared/bridge/page-events'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { flushEditorSavesBeforeClose, flushEditorSavesBeforeQuit } from './close-hold'
+import { expectDocument } from './editor-save-flush'
 import { createFakeWindow } from './testing/fake-window'
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
@@ -51,6 +52,18 @@ describe('a window that closes', () => {
 
     fake.window.close()
     expect(fake.flushRequests).toHaveLength(2)
+  })
+
+  it('gives a page that is still coming its time', async () => {
+    expectDocument(fake.window)
+    fake.window.close()
+    await vi.advanceTimersByTimeAsync(20_000)
+    fake.emitOfPage('domReady')
+    expect(fake.flushRequests).toHaveLength(2)
+    answer('saved')
+    await settle()
+    expect(options.confirmCloseWhileSaving).not.toHaveBeenCalled()
+    expect(fake.isClosed).toBe(true)
   })
 
   it('repeats a quit as a quit', async () => {

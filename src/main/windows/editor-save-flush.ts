@@ -1,4 +1,4 @@
-import type { ShellWindow } from '@desktop-shell'
+import type { Page, ShellWindow } from '@desktop-shell'
 import { debugLogger } from '@main/utils/logger'
 import {
   EDITOR_SAVE_FLUSH_DONE_CHANNEL,
@@ -8,6 +8,16 @@ import {
 } from '@shared/bridge/page-events'
 
 const FLUSH_REPLY_TIMEOUT_MS = 5000
+/** For a document that is still coming, and holds no text yet. */
+const OPENING_TIMEOUT_MS = 30_000
+
+const openingPages = new WeakSet<Page>()
+
+/** To be told when a window opens, before its page is loaded. */
+export function expectDocument({ page }: ShellWindow): void {
+  openingPages.add(page)
+  page.on('domReady', () => openingPages.delete(page))
+}
 
 let lastRequestId = 0
 
@@ -25,11 +35,18 @@ export function requestEditorSaveFlush({ page }: ShellWindow): Promise<EditorSav
     const stopListening = page.onMessage(EDITOR_SAVE_FLUSH_DONE_CHANNEL, (repliedId, result) => {
       if (repliedId === requestId) finish(isFlushResult(result) ? result : 'timed-out')
     })
-    const timer = setTimeout(() => {
-      debugLogger.system('warn', 'Renderer did not confirm pending editor saves before closing')
-      finish('timed-out')
-    }, FLUSH_REPLY_TIMEOUT_MS)
-    const ask = () => page.send(EDITOR_SAVE_FLUSH_REQUEST_CHANNEL, requestId)
+    let timer: NodeJS.Timeout | undefined
+    const ask = () => {
+      clearTimeout(timer)
+      timer = setTimeout(
+        () => {
+          debugLogger.system('warn', 'Renderer did not confirm pending editor saves before closing')
+          finish('timed-out')
+        },
+        openingPages.has(page) ? OPENING_TIMEOUT_MS : FLUSH_REPLY_TIMEOUT_MS,
+      )
+      page.send(EDITOR_SAVE_FLUSH_REQUEST_CHANNEL, requestId)
+    }
     // a window that is closed while it opens: the document that is still coming has not heard us
     const stopFollowing = page.on('domReady', ask)
     ask()

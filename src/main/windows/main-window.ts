@@ -4,6 +4,7 @@ import { trustPage } from '@main/ipc/trusted-senders'
 import { debugLogger, startupStep } from '@main/utils/logger'
 import { getFailedSaveDialogCopy } from './close-guard-copy'
 import { type CloseHoldOptions, flushEditorSavesBeforeClose } from './close-hold'
+import { expectDocument } from './editor-save-flush'
 import { logPageEvents } from './page-log'
 import { loadWindowPlacement, rememberWindowPlacement } from './window-placement'
 
@@ -32,6 +33,7 @@ export async function openMainWindow(
   )
   trustPage(window.page, shell.addressOf('index.html'))
   logPageEvents(window.page, 'Main window')
+  expectDocument(window)
   window.page.on('domReady', beginEditorRecoverySession)
   rememberWindowPlacement(window, placementFile, shell.displays, minSize)
   flushEditorSavesBeforeClose(window, {

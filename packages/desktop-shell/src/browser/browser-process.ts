@@ -51,7 +51,8 @@ export type BrowserProcess = {
   close(): Promise<void>
 }
 
-const CLOSE_WAIT_MS = 5000
+/** On a busy computer it takes its time to store what its pages have kept. */
+const CLOSE_WAIT_MS = 20_000
 
 /** Starts a browser of ours on a profile folder of its own. It ends with this process. */
 export async function startBrowser(

@@ -138,7 +138,7 @@ function placeOf({ left: x, top: y, width, height, state }: BrowserWindow): Wind
   }
 }
 
-const LONGEST_START_MS = 10_000
+const LONGEST_START_MS = 60_000
 
 /** The worker starts a moment after its extension, and has its tools a moment after that. */
 async function attachToWorker(connection: Connection, address: string): Promise<Session> {

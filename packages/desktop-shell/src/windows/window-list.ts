@@ -17,7 +17,7 @@ export type WindowListOptions = {
   readonly closeCancelled: () => void
 }
 
-const LONGEST_LAST_REQUEST_MS = 3000
+const LONGEST_LAST_REQUEST_TENTHS = 30
 
 /** The program's windows, and the browser that they all belong to. */
 export class WindowList {
@@ -139,10 +139,7 @@ export class WindowList {
     const window = this.#windows.get(targetId)
     if (!window || window.isDestroyed) return
     window.reportDestroyed()
-    await Promise.race([
-      window.page.requestsAreDone(),
-      sleep(LONGEST_LAST_REQUEST_MS, undefined, { ref: false }),
-    ])
+    await Promise.race([window.page.requestsAreDone(), longestLastRequest()])
     this.#windows.delete(targetId)
     window.reportClosed()
     if (this.isEmpty && this.#opening === 0) this.#options.allClosed()
@@ -160,6 +157,13 @@ export class WindowList {
       await nextTurn()
     }
     for (const targetId of lost) this.#forget(targetId)
+  }
+}
+
+/** In short steps: while the computer stands still, the request does not go on either. */
+async function longestLastRequest(): Promise<void> {
+  for (let tenths = 0; tenths < LONGEST_LAST_REQUEST_TENTHS; tenths += 1) {
+    await sleep(100, undefined, { ref: false })
   }
 }
 

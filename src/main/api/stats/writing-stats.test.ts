@@ -157,7 +157,11 @@ describe('recording', () => {
 })
 
 describe('the goal of a day', () => {
-  const today = toLocalDateKey(new Date())
+  // all of it on one day, also when the clock strikes midnight meanwhile
+  const noon = new Date('2025-03-10T12:00')
+  const today = toLocalDateKey(noon)
+  beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: noon }))
+  afterEach(() => void vi.useRealTimers())
   const setGoal = (target: number) =>
     getDb()
       .update(projectsTable)

@@ -24,6 +24,7 @@ function createEmitter() {
 /** A window without a browser: what is asked of its page is listed, and the test answers. */
 export function createFakeWindow() {
   const events = createEmitter()
+  const ofPage = createEmitter()
   const messages = createEmitter()
   const flushRequests: number[] = []
   let isClosed = false
@@ -31,7 +32,7 @@ export function createFakeWindow() {
   const page: Partial<Page> = {
     isDestroyed: false,
     isCrashed: false,
-    on: createEmitter().on as Page['on'],
+    on: ofPage.on as Page['on'],
     onMessage: (channel, listener) => messages.on(channel, listener as Listener),
     send: (channel, id) => {
       if (channel === EDITOR_SAVE_FLUSH_REQUEST_CHANNEL) flushRequests.push(id as number)
@@ -56,6 +57,7 @@ export function createFakeWindow() {
     window: window as ShellWindow,
     flushRequests,
     answer: messages.emit,
+    emitOfPage: ofPage.emit,
     get isClosed() {
       return isClosed
     },
