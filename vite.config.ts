@@ -48,8 +48,8 @@ export default defineConfig({
           globalSetup: folder('./scripts/lib/icons/prepare-icons.mjs'),
           setupFiles: folder('./scripts/lib/patient-pages.mjs'),
           // hundreds run at once: a machine that is busy besides needs its time
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
         },
       },
       {

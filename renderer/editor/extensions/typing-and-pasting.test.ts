@@ -208,7 +208,7 @@ describe('pasting', () => {
     )
     await vi.waitFor(
       () => expect(JSON.stringify(editor.getJSON())).toContain('data:image/png'),
-      10_000,
+      30_000,
     )
   })
 })

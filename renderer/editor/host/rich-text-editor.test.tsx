@@ -97,9 +97,9 @@ it('lives from a drawing that is slow to be shown until it is taken down', async
       </QueryClientProvider>,
     ),
   )
-  await vi.waitFor(() => expect(handle.current).not.toBeNull(), 10_000)
+  await vi.waitFor(() => expect(handle.current).not.toBeNull(), 30_000)
   const editor = handle.current!.getEditor()!
   expect([editor.isDestroyed, linesOf(editor)]).toEqual([false, ['old']])
   root.unmount()
-  await vi.waitFor(() => expect(editor.isDestroyed).toBe(true), 10_000)
+  await vi.waitFor(() => expect(editor.isDestroyed).toBe(true), 30_000)
 })

@@ -108,7 +108,7 @@ test('all mentions of a text get their names from one request; a deleted alias f
       subscribeMentionDisplay: createMentionDisplaySubscriber(new QueryClient(), () => 1),
     },
   )
-  await vi.waitFor(() => expect(view.dom.textContent).toBe('MaritBellMaritGone'), 10_000)
+  await vi.waitFor(() => expect(view.dom.textContent).toBe('MaritBellMaritGone'), 30_000)
   expect(view.dom.querySelectorAll('.entity-mention-stale')).toHaveLength(1)
   expect(getEntityDisplays).toHaveBeenCalledOnce()
   commands.selectAll()

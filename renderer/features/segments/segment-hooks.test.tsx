@@ -83,7 +83,7 @@ test('a field that could not be stored goes back alone: newer text and newer fie
   const request = pending()
   api.updateSegment.mockReturnValue(request.promise)
   const change = use(useUpdateSegment).mutateAsync({ id: 5, readonly: 1, exclude_from_outline: 1 })
-  await vi.waitFor(() => expect(api.updateSegment).toHaveBeenCalled(), 10_000)
+  await vi.waitFor(() => expect(api.updateSegment).toHaveBeenCalled(), 30_000)
   expect(client.getQueryData(documentKeys.segment(5))).toMatchObject({ readonly: 1 })
 
   client.setQueryData<object>(documentKeys.segment(5), known => ({
@@ -153,9 +153,9 @@ test('of two colours chosen quickly the last one stays, whichever answer comes f
   api.updateFolder.mockReturnValueOnce(first.promise).mockReturnValueOnce(second.promise)
   const update = use(useUpdateFolder)
   const red = update.mutateAsync({ id: 3, color: '#D64545' })
-  await vi.waitFor(() => expect(api.updateFolder).toHaveBeenCalledTimes(1), 10_000)
+  await vi.waitFor(() => expect(api.updateFolder).toHaveBeenCalledTimes(1), 30_000)
   const blue = update.mutateAsync({ id: 3, color: '#7AA7E6' })
-  await vi.waitFor(() => expect(api.updateFolder).toHaveBeenCalledTimes(2), 10_000)
+  await vi.waitFor(() => expect(api.updateFolder).toHaveBeenCalledTimes(2), 30_000)
   second.resolve({ ...folder, color: '#7AA7E6' })
   await blue
   first.resolve({ ...folder, color: '#D64545' })

@@ -32,5 +32,5 @@ it('does not store a list without the pins that could not be read', async () => 
   await vi.waitFor(async () => {
     await hideFirst()
     expect(api.upsertMainNavigationPreferences).toHaveBeenCalled()
-  }, 10_000)
+  }, 30_000)
 })

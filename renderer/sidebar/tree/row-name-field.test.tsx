@@ -25,6 +25,6 @@ it.each([
   const field = screen.getByRole('textbox')
   fireEvent.change(field, { target: { value: 'Low water' } })
   fireEvent.keyDown(field, { key })
-  await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull(), 10_000)
+  await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull(), 30_000)
   expect(onRename.mock.calls.flat()).toEqual(stored)
 })

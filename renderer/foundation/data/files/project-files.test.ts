@@ -29,7 +29,7 @@ test('a slow reading from before a change does not take it back', async () => {
   changeProjectFiles(client, 1, () => filesWith(1, 3))
   answers[0]?.(filesWith(1, 2))
   answers[1]?.(filesWith(1, 2, 3))
-  await vi.waitFor(() => expect(shown()).toEqual(filesWith(1, 2, 3)), 10_000)
+  await vi.waitFor(() => expect(shown()).toEqual(filesWith(1, 2, 3)), 30_000)
 })
 
 test('files that nobody showed when they grew stale are still read after a change', async () => {

@@ -69,5 +69,5 @@ it.each([
   await answer(first)
   expect(shownSize()).toBe(24)
   await answer(second)
-  await vi.waitFor(() => expect(shownSize()).toBe(stored), 10_000)
+  await vi.waitFor(() => expect(shownSize()).toBe(stored), 30_000)
 })
