@@ -19,7 +19,7 @@ async function startKeyring() {
   onTestFinished(() => {
     bus.kill()
     vi.unstubAllEnvs()
-    rmSync(home, { recursive: true, force: true, maxRetries: 3 })
+    rmSync(home, { recursive: true, force: true, maxRetries: 10 })
   })
   execFileSync('gnome-keyring-daemon', ['--unlock', '--components=secrets'], {
     input: 'password',
