@@ -197,7 +197,8 @@ export class Program {
   }
 
   private async until<Result>(look: () => Result | Promise<Result>): Promise<Found<Result>> {
-    for (const deadline = Date.now() + 30_000; Date.now() < deadline; await sleep(20)) {
+    // on a busy machine the start alone can take half a minute
+    for (const deadline = Date.now() + 120_000; Date.now() < deadline; await sleep(20)) {
       const found = await look()
       if (found) return found as Found<Result>
       // a relaunched program still holds the output of the one that we started

@@ -77,9 +77,10 @@ function UsedMenu({
   const change = useChangeBook(id)
   const [isOpen, setOpen] = useState(true)
   const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
-  const close = () => {
+  /** Nothing else: a name may be stored only when the writer has gone on to the next entry. */
+  const close = (popup: typeof shown) => {
     onPreviewReset()
-    show(null)
+    show(now => (now === popup ? null : now))
   }
   const beside = {
     anchor,
@@ -131,17 +132,25 @@ function UsedMenu({
           </DropdownMenuItem>
         </DropdownMenuContent>
       </DropdownMenu>
-      <Popover open={shown === 'rename'} onOpenChange={close}>
+      <Popover open={shown === 'rename'} onOpenChange={() => close('rename')}>
         <PopoverContent {...beside} aria-label={t('overview.renameBook')} className="w-64">
-          <RenameBookForm name={name} onRename={next => change({ name: next })} onDone={close} />
+          <RenameBookForm
+            name={name}
+            onRename={next => change({ name: next })}
+            onDone={() => close('rename')}
+          />
         </PopoverContent>
       </Popover>
-      <Popover open={shown === 'customize'} onOpenChange={close}>
+      <Popover open={shown === 'customize'} onOpenChange={() => close('customize')}>
         <PopoverContent {...beside} aria-label={t('overview.customizeBook')}>
           <CustomizeBook project={project} onPreview={onPreview} />
         </PopoverContent>
       </Popover>
-      <DeleteProjectDialog project={project} open={shown === 'delete'} onClose={close} />
+      <DeleteProjectDialog
+        project={project}
+        open={shown === 'delete'}
+        onClose={() => close('delete')}
+      />
     </>
   )
 }
