@@ -35,6 +35,8 @@ export function createShell(options: ShellOptions): Shell {
   })
   let lock: InstanceLock | null = null
   let isQuitting = false
+  let relaunch: (() => void) | null = null
+  process.once('exit', () => relaunch?.())
 
   const focusedWindow = () => windows.all.find(window => window.isFocused) ?? null
 
@@ -105,7 +107,12 @@ export function createShell(options: ShellOptions): Shell {
     moveToTrash: system.moveToTrash,
     quit,
     exit,
-    relaunchOnExit: program => process.once('exit', () => startAgain(program)),
+    relaunchOnExit: program => {
+      relaunch = () => startAgain(program)
+    },
+    cancelRelaunch: () => {
+      relaunch = null
+    },
   }
 }
 

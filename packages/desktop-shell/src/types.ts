@@ -301,6 +301,8 @@ export type Shell = Emitter<ShellEvents> & {
   exit(code: number): void
   /** Starts the program again once this process has ended: as it was started, unless told how. */
   relaunchOnExit(program?: Command): void
+  /** For when the user, asked by a window, has decided to stay. */
+  cancelRelaunch(): void
 }
 
 export type Command = { readonly command: string; readonly args: readonly string[] }

@@ -38,6 +38,7 @@ export function followQuits(shell: Shell) {
     isQuitting: () => isQuitting,
     resumeAfterCancelledQuit: () => {
       isQuitting = false
+      shell.cancelRelaunch()
       resumeDailyBackupChecks()
       resumeSync()
       void startDiscordPresence()
