@@ -2,6 +2,7 @@ import type { BackupRecord } from '@pages/foundation/data/backups/backups'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { RefObject } from 'react'
 
 interface ConfirmationProps {
   /** The backup that the writer is asked about; nothing closes the question. */
@@ -33,12 +34,23 @@ export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: Confir
   )
 }
 
-export function DeleteConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
+interface DeleteConfirmationProps extends ConfirmationProps {
+  finalFocus: RefObject<HTMLElement | null>
+}
+
+export function DeleteConfirmation({
+  backup,
+  busy,
+  onConfirm,
+  onClose,
+  finalFocus,
+}: DeleteConfirmationProps) {
   const { t } = useTranslation()
   return (
     <DeleteConfirmDialog
       open={backup !== null}
       onOpenChange={open => !open && onClose()}
+      finalFocus={finalFocus}
       title={t('common.shared.deleteBackup')}
       description={t('updates.backups.deleteDescription')}
       itemName={backup ? nameOf(backup) : undefined}

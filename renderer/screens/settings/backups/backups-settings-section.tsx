@@ -13,7 +13,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useMemo, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { TableToolbar } from '../table/table-toolbar'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
 import { BackupsTable } from './backups-table'
@@ -36,6 +36,8 @@ export function BackupsSettingsSection() {
   const [filter, setFilter] = useState('')
   const [toRestore, setToRestore] = useState<BackupRecord | null>(null)
   const [toDelete, setToDelete] = useState<BackupRecord | null>(null)
+  const createButton = useRef<HTMLButtonElement>(null)
+  const focusAfterDelete = useRef<HTMLElement>(null)
   const create = useCreateBackup()
   const remove = useDeleteBackup()
   const restoring = useRestorePreviousBackup()
@@ -49,10 +51,16 @@ export function BackupsSettingsSection() {
       onSuccess: () => toast.success(t('updates.toast.backupCreated')),
       onError: () => toast.error(t('updates.toast.failedCreateBackup')),
     })
+  const askToDelete = (backup: BackupRecord) => {
+    focusAfterDelete.current = document.activeElement as HTMLElement
+    setToDelete(backup)
+  }
   const deleteBackup = (id: string) =>
     remove.mutate(id, {
       onSuccess: () => {
         toast.success(t('updates.toast.backupDeleted'))
+        // The button that was pressed has gone with its row.
+        focusAfterDelete.current = createButton.current
         setToDelete(null)
       },
       onError: () => toast.error(t('updates.toast.failedDeleteBackup')),
@@ -76,7 +84,12 @@ export function BackupsSettingsSection() {
           filter={filter}
           placeholder={t('updates.backups.searchPlaceholder')}
           actions={
-            <Button data-testid="create-backup-button" disabled={isBusy} onClick={createBackup}>
+            <Button
+              ref={createButton}
+              data-testid="create-backup-button"
+              disabled={isBusy}
+              onClick={createBackup}
+            >
               <Glyph name="plus" />
               {t('updates.backups.createBackup')}
             </Button>
@@ -100,7 +113,7 @@ export function BackupsSettingsSection() {
               : t('updates.backups.empty')
           }
           onRestore={setToRestore}
-          onDelete={setToDelete}
+          onDelete={askToDelete}
         />
       </div>
       <RestoreConfirmation
@@ -112,6 +125,7 @@ export function BackupsSettingsSection() {
       <DeleteConfirmation
         backup={toDelete}
         busy={isBusy}
+        finalFocus={focusAfterDelete}
         onConfirm={deleteBackup}
         onClose={() => setToDelete(null)}
       />
