@@ -34,7 +34,7 @@ export function SyncStatusListener() {
 /** A load reloads the page, which would also empty a dialog that the writer left half filled in. */
 const isWriterAway = () =>
   (document.hidden || !document.hasFocus()) &&
-  !document.querySelector('[role="dialog"], [role="alertdialog"]')
+  !document.querySelector(':is([role="dialog"], [role="alertdialog"]):not(.toast)')
 
 /** Loads another computer's changes by itself while the writer is not looking. */
 export function PreparedSnapshotAdopter() {
