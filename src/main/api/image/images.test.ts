@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, renameSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { createProjectBlock } from '@main/api/block/project-blocks'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
@@ -12,6 +13,7 @@ import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
+import { foldersTable } from '@shared/db/schemas/segment'
 import { storedImageUrl } from '@shared/images/built-in-images'
 import { eq } from 'drizzle-orm'
 import sharp, { type Sharp } from 'sharp'
@@ -185,6 +187,28 @@ describe('deleting an image', () => {
     expect(fileOf(next.url)).not.toBeNull()
     await deleteImage(image.id)
     await expect(deleteImage(99)).rejects.toThrow('Image not found')
+  })
+
+  it('keeps the file that a folder or a saved block shows', async () => {
+    const [inFolder, inBlock] = [addImage('a.png'), addImage('b.png')]
+    const showing = ({ id }: { readonly id: number }) => ({
+      type: 'doc',
+      content: [{ type: 'image', attrs: { imageId: id } }],
+    })
+    getDb()
+      .insert(foldersTable)
+      .values({
+        project_id: projectId,
+        name: 'Part one',
+        folder_type: 'segment',
+        description: JSON.stringify(showing(inFolder)),
+      })
+      .run()
+    createProjectBlock({ projectId, name: 'Crest', contentJson: showing(inBlock) })
+    for (const { id, url } of [inFolder, inBlock]) {
+      await deleteImage(id)
+      expect(fileOf(url)).not.toBeNull()
+    }
   })
 
   it('keeps the file as long as a revision, a note or a live image shows it', async () => {

@@ -4,16 +4,26 @@ import { isOneOf } from '@main/db/json-list'
 import { isImageInDocumentHistory } from '@main/document-history/image-references'
 import { resolveStoredImagePathForDeletion } from '@main/storage/image-path'
 import { debugLogger } from '@main/utils/logger'
+import { projectBlocksTable } from '@shared/db/schemas/block'
 import { imagesTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
+import { foldersTable } from '@shared/db/schemas/segment'
 import { and, isNotNull, or, sql } from 'drizzle-orm'
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 
 type ImageRow = typeof imagesTable.$inferSelect
 
+/** Texts without a history: the pictures that they show stand in them alone. */
+const textsWithoutHistory = [
+  notesTable.content,
+  foldersTable.description,
+  projectBlocksTable.content_json,
+]
+
 /**
- * Removes the files of deleted images that nothing shows any more: no revision of a document, no note,
- * and no live image that has the same file. References are "id:" with an image's id or "url:" with a
- * stored URL, as revisions keep them.
+ * Removes the files of deleted images that nothing shows any more: no revision of a document, no text
+ * without revisions, and no live image that has the same file. References are "id:" with an image's id
+ * or "url:" with a stored URL, as revisions keep them.
  */
 export function releaseHistoryImageFiles(
   database: DatabaseReader,
@@ -65,25 +75,27 @@ const filesOf = ({ url, thumbnail_url }: ImageRow) => [url, thumbnail_url]
 const hasFileAmong = (urls: readonly string[]) =>
   or(isOneOf(imagesTable.url, urls), isOneOf(imagesTable.thumbnail_url, urls))
 
-function isShown(database: DatabaseReader, image: ImageRow): boolean {
-  return isImageInDocumentHistory(database, image) || isShownByNote(database, image)
-}
+const isShown = (database: DatabaseReader, image: ImageRow): boolean =>
+  isImageInDocumentHistory(database, image) ||
+  textsWithoutHistory.some(text => isShownIn(text, database, image))
 
-/** Notes have no history: what they show stands in their text alone. */
-function isShownByNote(database: DatabaseReader, { id, url, thumbnail_url }: ImageRow): boolean {
-  const { content } = notesTable
-  const note = database
-    .select({ id: notesTable.id })
-    .from(notesTable)
+function isShownIn(
+  text: SQLiteColumn,
+  database: DatabaseReader,
+  { id, url, thumbnail_url }: ImageRow,
+): boolean {
+  const row = database
+    .select({ text })
+    .from(text.table)
     .where(
       or(
-        sql`instr(${content}, ${url}) > 0`,
-        sql`instr(${content}, ${thumbnail_url}) > 0`,
-        sql`instr(${content}, ${`"imageId":${id},`}) > 0`,
-        sql`instr(${content}, ${`"imageId":${id}}`}) > 0`,
+        sql`instr(${text}, ${url}) > 0`,
+        sql`instr(${text}, ${thumbnail_url}) > 0`,
+        sql`instr(${text}, ${`"imageId":${id},`}) > 0`,
+        sql`instr(${text}, ${`"imageId":${id}}`}) > 0`,
       ),
     )
     .limit(1)
     .get()
-  return note !== undefined
+  return row !== undefined
 }
