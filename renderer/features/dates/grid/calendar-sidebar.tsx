@@ -3,6 +3,7 @@ import SunCloud02Icon from '@hugeicons/core-free-icons/SunCloud02Icon'
 import type { IconSvgElement } from '@hugeicons/react'
 import { useCustomDays, useSeasons } from '@pages/foundation/data/calendar/calendar-queries'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar, CustomDay, Month } from '@shared/calendar/calendar'
 import { intercalaryDaysOfYear } from '@shared/calendar/months'
@@ -34,8 +35,16 @@ export function CalendarSidebar({
   className,
 }: CalendarSidebarProps) {
   const { t } = useTranslation()
-  const seasons = useSeasons(projectId).data ?? []
-  const customDays = customDaysOf(useCustomDays(projectId).data ?? [], year, month)
+  const reads = [useSeasons(projectId), useCustomDays(projectId)] as const
+  const [{ data: seasons = [] }, { data: allCustomDays = [] }] = reads
+  if (reads.some(read => read.isError))
+    return (
+      <aside className={className}>
+        <InlineLoadFailure queries={reads} text={t('timeSystem.datePicker.loadFailed')} />
+      </aside>
+    )
+
+  const customDays = customDaysOf(allCustomDays, year, month)
   const specialDaysAt = (place: number | null, when: string) =>
     intercalaryDaysOfYear(year, calendar)
       .filter(day => day.position_after_month === place)

@@ -1,4 +1,7 @@
-import { useProjectConceptDates } from '@pages/foundation/data/attributes/attribute-dates'
+import {
+  type ProjectDateEntry,
+  useProjectConceptDates,
+} from '@pages/foundation/data/attributes/attribute-dates'
 import { useApplyCalendarPreset } from '@pages/foundation/data/calendar/calendar-mutations'
 import {
   useCalendar,
@@ -20,8 +23,9 @@ export function OverviewSection({ projectId }: SectionProps) {
   const { calendar, ...calendarRead } = useCalendar(projectId)
   const moons = useMoons(projectId)
   const seasons = useSeasons(projectId)
-  const metrics = useTimeSystemMetrics(projectId).data
-  const span = useDatedYears(projectId)
+  const metrics = useTimeSystemMetrics(projectId)
+  const span = useYearSpan(projectId)
+  const dates = useProjectConceptDates(projectId)
   const applyPreset = useApplyCalendarPreset()
 
   const { months, weekdays, eras, intercalaryDays } = calendar
@@ -34,15 +38,16 @@ export function OverviewSection({ projectId }: SectionProps) {
     value ? value.toLocaleString(language, { maximumFractionDigits: 2 }) : null
   const yearText = (year: number | undefined) =>
     year === undefined ? null : formatYear(year, findEra(year, calendar), calendar)
+  const years = datedYears(span.data, dates.data)
   const lacksYearZero =
-    span && span.earliestYear < 0 && span.latestYear > 0 && !calendar.settings?.year_zero_exists
+    years && years.earliestYear < 0 && years.latestYear > 0 && !calendar.settings?.year_zero_exists
 
   return (
     <SectionFrame
       title={t('common.overview')}
       description={t('timeSystem.overview.description')}
       loadingText={t('timeSystem.overview.loading')}
-      reads={[calendarRead, moons, seasons]}
+      reads={[calendarRead, moons, seasons, metrics, span, dates]}
     >
       <Block
         title={t('timeSystem.overview.quickStart')}
@@ -68,10 +73,10 @@ export function OverviewSection({ projectId }: SectionProps) {
               [t('timeSystem.overview.daysPerWeek'), amount(weekdays.length)],
               [t('timeSystem.overview.daysPerMonthAverage'), amount(monthDays / months.length)],
               [t('common.shared.daysPerYear'), amount(yearDays)],
-              [t('common.shared.hoursPerDay'), amount(metrics?.hoursPerDay ?? 0)],
+              [t('common.shared.hoursPerDay'), amount(metrics.data?.hoursPerDay ?? 0)],
               [
                 t('timeSystem.overview.hoursPerYear'),
-                amount(yearDays * (metrics?.hoursPerDay ?? 0)),
+                amount(yearDays * (metrics.data?.hoursPerDay ?? 0)),
               ],
             ]}
           />
@@ -80,11 +85,13 @@ export function OverviewSection({ projectId }: SectionProps) {
       <Block title={t('timeSystem.overview.timelineRange')}>
         <Figures
           rows={[
-            [t('timeSystem.overview.earliestDate'), yearText(span?.earliestYear)],
-            [t('timeSystem.overview.latestDate'), yearText(span?.latestYear)],
+            [t('timeSystem.overview.earliestDate'), yearText(years?.earliestYear)],
+            [t('timeSystem.overview.latestDate'), yearText(years?.latestYear)],
             [
               t('timeSystem.overview.totalYears'),
-              span ? amount(span.latestYear - span.earliestYear + (lacksYearZero ? 0 : 1)) : null,
+              years
+                ? amount(years.latestYear - years.earliestYear + (lacksYearZero ? 0 : 1))
+                : null,
             ],
           ]}
         />
@@ -94,9 +101,10 @@ export function OverviewSection({ projectId }: SectionProps) {
 }
 
 /** The stored span knows eras and dated events only; the dates of the chronology widen it. */
-function useDatedYears(projectId: number) {
-  const span = useYearSpan(projectId).data
-  const entries = useProjectConceptDates(projectId).data ?? []
+function datedYears(
+  span: ReturnType<typeof useYearSpan>['data'],
+  entries: readonly ProjectDateEntry[] = [],
+) {
   const years = [span?.earliestYear, span?.latestYear]
     .concat(
       entries.flatMap(({ date }) => [date.start_year ?? undefined, date.end_year ?? undefined]),
