@@ -6,6 +6,7 @@ import type { Editor } from '@tiptap/core'
 import { expect, it } from 'vitest'
 import { toggleDetailsAt } from '../extensions/blocks/details'
 import { insertBlockAndGoOn } from '../extensions/blocks/insert-block'
+import { press } from '../host/keys'
 import { openEditor, paragraph, textNode } from '../testing/open-editor'
 import { blockTypeNamed, convertBlock } from '../toolbar/block-types'
 import { renewExternalLink } from './links/link-edits'
@@ -67,6 +68,12 @@ it('does not fold the caret away', () => {
   toggleDetailsAt(0)(editor.state, editor.view.dispatch)
   type(editor, 'x')
   expect(shapeOf(editor)).toContain('detailsSummary("sx")')
+})
+
+it('leaves the arrow keys their way from a paragraph into the summary below', () => {
+  const editor = openEditor(['above', details()])
+  editor.commands.setTextSelection(6)
+  expect(press(editor, 'ArrowDown')).toBeFalsy()
 })
 
 it('takes no picture of the web for the colour of a folded part', () => {

@@ -8,6 +8,7 @@ export const Details = Node.create({
   content: 'detailsSummary detailsContent',
   defining: true,
   isolating: true,
+  allowGapCursor: false, // above the summary there is no room for a line
 
   addAttributes() {
     return {
