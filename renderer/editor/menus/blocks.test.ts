@@ -70,6 +70,16 @@ it('does not fold the caret away', () => {
   expect(shapeOf(editor)).toContain('detailsSummary("sx")')
 })
 
+it('shows folded text for as long as the caret stands in it', () => {
+  const editor = openEditor(['above', details({ open: false })])
+  const isShown = () => editor.view.dom.querySelector('.is-open') !== null
+  editor.commands.focus('end')
+  expect(isShown()).toBe(true)
+  toggleDetailsAt(7)(editor.state, editor.view.dispatch)
+  expect(isShown()).toBe(false)
+  expect(editor.state.selection.$head.parent.type.name).toBe('detailsSummary')
+})
+
 it('leaves the arrow keys their way from a paragraph into the summary below', () => {
   const editor = openEditor(['above', details()])
   editor.commands.setTextSelection(6)

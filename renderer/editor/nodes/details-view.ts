@@ -2,11 +2,12 @@ import { translate } from '@pages/foundation/texts/translate'
 import { safeStyleValue } from '@shared/content/schema/safe-style'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
-import type { NodeView } from '@tiptap/pm/view'
+import type { Decoration, NodeView } from '@tiptap/pm/view'
 import { toggleDetailsAt } from '../extensions/blocks/details'
 
 type Context = {
   readonly node: Node
+  readonly decorations: readonly Decoration[]
   readonly editor: Editor
   readonly getPos: () => number | undefined
 }
@@ -14,7 +15,7 @@ type Context = {
 const fillModes: readonly unknown[] = ['tint', 'flat', 'border-only']
 
 /** Blocks that fold away under a summary. Whether they do is part of the document. */
-export function detailsView({ node, editor, getPos }: Context): NodeView {
+export function detailsView({ node, decorations, editor, getPos }: Context): NodeView {
   const frame = document.createElement('div')
   const toggle = document.createElement('button')
   const content = document.createElement('div')
@@ -30,8 +31,8 @@ export function detailsView({ node, editor, getPos }: Context): NodeView {
     frame.classList.toggle('is-open', open)
     toggle.ariaExpanded = String(open)
   }
-  const show = ({ attrs }: Node) => {
-    setOpen(attrs.open === true)
+  const show = ({ attrs }: Node, marks: readonly Decoration[]) => {
+    setOpen(attrs.open === true || marks.some(({ spec }) => spec.holdsCaret))
     showAppearance(frame, attrs)
   }
   toggle.addEventListener('mousedown', event => event.preventDefault())
@@ -42,14 +43,14 @@ export function detailsView({ node, editor, getPos }: Context): NodeView {
     toggleDetailsAt(position)(editor.state, editor.view.dispatch)
     editor.view.focus()
   })
-  show(node)
+  show(node, decorations)
 
   return {
     dom: frame,
     contentDOM: content,
-    update(updated) {
+    update(updated, marks) {
       if (updated.type !== node.type) return false
-      show(updated)
+      show(updated, marks)
       return true
     },
     ignoreMutation: mutation => mutation.type !== 'selection' && !content.contains(mutation.target),

@@ -1,6 +1,7 @@
 import { defaultBlockAt, Extension, findParentNode } from '@tiptap/core'
 import { Fragment, type Node } from '@tiptap/pm/model'
-import { type Command, type EditorState, Selection, TextSelection } from '@tiptap/pm/state'
+import { type Command, type EditorState, Plugin, Selection, TextSelection } from '@tiptap/pm/state'
+import { Decoration, DecorationSet } from '@tiptap/pm/view'
 
 declare module '@tiptap/core' {
   interface Commands<ReturnType> {
@@ -69,7 +70,27 @@ export const DetailsEditing = Extension.create({
       },
     }
   },
+
+  addProseMirrorPlugins() {
+    const { editor } = this
+    return [
+      new Plugin({
+        props: { decorations: state => (editor.isEditable ? markAroundCaret(state) : null) },
+      }),
+    ]
+  },
 })
+
+/** Marks the folded parts around the caret. They show while it is there: a search or a list may lead it in. */
+function markAroundCaret({ doc, selection: { $head } }: EditorState) {
+  const marks: Decoration[] = []
+  for (let depth = $head.depth; depth > 0; depth -= 1) {
+    const { type, attrs } = $head.node(depth)
+    if (type.name !== 'details' || attrs.open || $head.index(depth) === 0) continue
+    marks.push(Decoration.node($head.before(depth), $head.after(depth), {}, { holdsCaret: true }))
+  }
+  return marks.length > 0 ? DecorationSet.create(doc, marks) : null
+}
 
 /** Folds or unfolds. The caret is not folded away with the text: nobody would see what is typed. */
 export const toggleDetailsAt =
@@ -77,9 +98,11 @@ export const toggleDetailsAt =
   ({ doc, selection, tr }, dispatch) => {
     const details = doc.nodeAt(position)!
     const summaryEnd = position + details.child(0).nodeSize
-    const isInside = selection.to > summaryEnd && selection.to < position + details.nodeSize
-    if (details.attrs.open && isInside) tr.setSelection(TextSelection.create(doc, summaryEnd))
-    dispatch?.(tr.setNodeAttribute(position, 'open', !details.attrs.open))
+    const isInside = selection.head > summaryEnd && selection.head < position + details.nodeSize
+    if (isInside) tr.setSelection(TextSelection.create(doc, summaryEnd))
+    const { open } = details.attrs
+    if (open || !isInside) tr.setNodeAttribute(position, 'open', !open)
+    dispatch?.(tr)
     return true
   }
 
