@@ -329,6 +329,17 @@ it('copies an imported text that nobody has edited yet', async () => {
   expect(read('Segments/Ebb.md')).toContain('Low water.')
 })
 
+it('copies what is there already when it is switched on or gets another format', async () => {
+  await updateReadableBackupSettings(projectId, { enabled: false })
+  await write('Ebb', 'Low water.')
+  await updateReadableBackupSettings(projectId, { enabled: true })
+  await runWorker()
+  expect(files()).toEqual(['Tides/Segments/Ebb.md'])
+  await updateReadableBackupSettings(projectId, { docxEnabled: true })
+  await runWorker()
+  expect(files()).toEqual(['Tides/Segments/Ebb.docx', 'Tides/Segments/Ebb.md'])
+})
+
 it('refuses to be on without a format, and forgets its queue when switched off', async () => {
   await expect(updateReadableBackupSettings(projectId, { markdownEnabled: false })).rejects.toThrow(
     'at least one',

@@ -1,7 +1,7 @@
 import { listLiveItems } from './documents'
 import { validateWritableDirectory } from './project-folder'
 import { addQueueItem, countOwed, countPending, dropProjectItems } from './queue'
-import { getReadableBackupSettings, writeSettings } from './settings'
+import { getReadableBackupSettings, type ReadableBackupSettings, writeSettings } from './settings'
 import { isWorkerRunning, runWorker, scheduleWorker } from './worker'
 
 const NO_FORMAT = 'Enable at least one readable backup format.'
@@ -55,9 +55,22 @@ export async function updateReadableBackupSettings(
     last_error: null,
   })
   if (!enabled || !destination) dropProjectItems(projectId)
+  const saved = getReadableBackupSettings(projectId)
   // The change may be the remedy; if not, the error is back at once.
-  if (countOwed(projectId) > 0) scheduleWorker(0)
-  return getReadableBackupSettings(projectId)
+  const delay = countOwed(projectId) > 0 ? 0 : saved.debounceMs
+  if (needsWholeCopy(current, saved)) listLiveItems(projectId, 'dirty').forEach(addQueueItem)
+  if (countPending(projectId) > 0) scheduleWorker(delay)
+  return saved
+}
+
+function needsWholeCopy(before: ReadableBackupSettings, after: ReadableBackupSettings): boolean {
+  if (!after.enabled || !after.destinationPath) return false
+  return (
+    !before.enabled ||
+    before.destinationPath !== after.destinationPath ||
+    (after.formats.markdown && !before.formats.markdown) ||
+    (after.formats.docx && !before.formats.docx)
+  )
 }
 
 /** Copies the whole project, also when its copies are switched off. Fails when a document did. */
