@@ -10,8 +10,8 @@ type Props = { readonly project: Project; readonly analytics: ProjectAnalytics }
 
 export function ProgressTab({ project, analytics }: Props) {
   const { t } = useTranslation()
-  const { totalWords } = analytics.projectStats
-  if (totalWords === 0 && analytics.firstActivityDate === null) {
+  const { projectStats } = analytics
+  if (projectStats.totalWords === 0 && analytics.firstActivityDate === null) {
     return (
       <p className="mx-auto max-w-md text-center text-base text-balance text-muted-foreground">
         {t('dashboard.noProgressYet')}
@@ -20,7 +20,7 @@ export function ProgressTab({ project, analytics }: Props) {
   }
   return (
     <>
-      <WritingPace project={project} totalWords={totalWords} />
+      <WritingPace project={project} projectStats={projectStats} />
       <WordCountCalendar projectId={project.id} />
       <ProgressPanel projectId={project.id} />
       <SegmentActivityPanel projectId={project.id} />

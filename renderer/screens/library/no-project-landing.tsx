@@ -9,6 +9,7 @@ import {
 } from '@pages/foundation/data/library/project-lists'
 import { Button, buttonVariants } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { AppMark } from '@pages/foundation/themes/app-mark'
@@ -134,11 +135,13 @@ function FirstProject() {
 /** The library, where the archive is, opens only with a book. */
 function ArchivedBooks() {
   const { t } = useTranslation()
-  const { data: projects = [] } = useArchivedProjects()
-  if (projects.length === 0) return null
+  const query = useArchivedProjects()
+  const { data: projects = [], isError } = query
+  if (projects.length === 0 && !isError) return null
   return (
     <section aria-label={t('common.shared.archive')} className="mt-10 border-border border-t pt-4">
       <h2 className="font-semibold">{t('common.shared.archive')}</h2>
+      <InlineLoadFailure queries={[query]} text={t('navigation.partFailed')} />
       <ul>
         {projects.map(project => (
           <ArchivedBook key={project.id} project={project} />

@@ -12,10 +12,13 @@ import {
   parseGoalDeadlineDate,
   sanitizeWritingDaysMask,
 } from '@shared/stats/goal-plan'
+import { clamp } from '@shared/utils/clamp'
 import { countScheduledDaysAhead, daysUntilScheduledDay, isScheduled } from './scheduled-days'
 
 export type GoalInput = {
   readonly totalWords: number
+  /** Of the total: what was there already on the first day of writing. */
+  readonly wordsBeforeWriting: number
   readonly targetWords: number | null
   readonly deadlineDate: string | null
   readonly writingDaysMask: string | null
@@ -70,6 +73,7 @@ function readBasis({ today, analyticsStartDate, ...input }: GoalInput) {
     mask: sanitizeWritingDaysMask(input.writingDaysMask),
     days,
     hasStartDate: start !== null,
+    wordsBeforeWriting: input.wordsBeforeWriting,
     todayWords: days.find(({ date }) => date === today)?.wordCount ?? 0,
     currentWords,
     targetWords,
@@ -79,7 +83,8 @@ function readBasis({ today, analyticsStartDate, ...input }: GoalInput) {
 }
 
 /** Words per day on which writing was due or done, from the first such day through the last. */
-function computeAveragePace({ days, today, mask, hasStartDate, currentWords }: Basis): number {
+function computeAveragePace(basis: Basis): number {
+  const { days, today, mask } = basis
   const active = days.filter(({ date, wordCount }) => wordCount !== 0 && date <= today)
   const [first, last] = [active[0]?.date, active.at(-1)?.date]
   if (!first || !last) return 0
@@ -89,8 +94,19 @@ function computeAveragePace({ days, today, mask, hasStartDate, currentWords }: B
     calendarDaysBetween(first, last) + 1,
   )
   const unscheduled = active.filter(({ date }) => !isScheduled(mask, weekdayOfDateKey(date))).length
-  const words = hasStartDate ? Math.max(0, sumWords(active)) : currentWords
-  return Math.round(words / (scheduled + unscheduled))
+  return Math.round(countOwnWords(basis, sumWords(active)) / (scheduled + unscheduled))
+}
+
+/**
+ * The words of the book that the writer wrote in it. Without those of a template or an import, of which the
+ * days know nothing, a first sentence would pass for a whole book in a day.
+ */
+function countOwnWords(
+  { hasStartDate, currentWords, wordsBeforeWriting }: Basis,
+  wordsOfDays: number,
+): number {
+  if (hasStartDate) return Math.max(0, wordsOfDays)
+  return clamp(Math.max(wordsOfDays, currentWords - wordsBeforeWriting), 0, currentWords)
 }
 
 function computeDeadline(basis: Basis, average: number) {

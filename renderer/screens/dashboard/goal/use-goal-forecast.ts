@@ -1,4 +1,7 @@
-import { useDailyWordCounts } from '@pages/foundation/data/stats/writing-stats'
+import {
+  type ProjectAnalytics,
+  useDailyWordCounts,
+} from '@pages/foundation/data/stats/writing-stats'
 import { useTodayKey } from '@pages/foundation/kit/use-today-key'
 import type { ProgressPeriod } from '@shared/stats/progress-period'
 import { useMemo } from 'react'
@@ -6,7 +9,11 @@ import type { Project } from '../use-save-project'
 import { computeGoalForecast } from './goal-forecast'
 
 /** Until `history` has arrived, the forecast is that of a book without one. */
-export function useGoalForecast(project: Project, totalWords: number, period: ProgressPeriod) {
+export function useGoalForecast(
+  project: Project,
+  { totalWords, wordsBeforeWriting }: ProjectAnalytics['projectStats'],
+  period: ProgressPeriod,
+) {
   const today = useTodayKey()
   const history = useDailyWordCounts(project.id)
   const days = history.data
@@ -22,6 +29,7 @@ export function useGoalForecast(project: Project, totalWords: number, period: Pr
         {
           today,
           totalWords,
+          wordsBeforeWriting,
           targetWords,
           deadlineDate,
           writingDaysMask,
@@ -33,6 +41,7 @@ export function useGoalForecast(project: Project, totalWords: number, period: Pr
     [
       today,
       totalWords,
+      wordsBeforeWriting,
       targetWords,
       deadlineDate,
       writingDaysMask,

@@ -1,4 +1,5 @@
 import Target02Icon from '@hugeicons/core-free-icons/Target02Icon'
+import type { ProjectAnalytics } from '@pages/foundation/data/stats/writing-stats'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtom } from 'jotai'
@@ -12,14 +13,14 @@ import { paceSummary, paceVerdict } from './pace-texts'
 
 export function WritingPace({
   project,
-  totalWords,
+  projectStats,
 }: {
   readonly project: Project
-  readonly totalWords: number
+  readonly projectStats: ProjectAnalytics['projectStats']
 }) {
   const { t } = useTranslation()
   const [period, setPeriod] = useAtom(pacePeriodAtom)
-  const { forecast, history } = useGoalForecast(project, totalWords, period)
+  const { forecast, history } = useGoalForecast(project, projectStats, period)
   const [verdict, summary] = [paceVerdict(forecast, t), paceSummary(forecast, t)]
   return (
     <DashboardSection

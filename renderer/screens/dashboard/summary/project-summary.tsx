@@ -10,7 +10,7 @@ type Props = { readonly project: Project; readonly analytics: ProjectAnalytics }
 
 export function ProjectSummary({ project, analytics }: Props) {
   const { t } = useTranslation()
-  const { forecast, history } = useGoalForecast(project, analytics.projectStats.totalWords, 'all')
+  const { forecast, history } = useGoalForecast(project, analytics.projectStats, 'all')
   return (
     <section
       aria-label={t('dashboard.projectSummary')}

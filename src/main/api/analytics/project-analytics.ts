@@ -1,4 +1,5 @@
 import { calculateProjectWords } from '@main/api/stats/counted-words'
+import { getWordsBeforeWriting } from '@main/api/stats/daily-writing-stats'
 import { getDb } from '@main/db/database'
 import { DEFAULT_WRITING_DAYS_MASK } from '@shared/stats/goal-plan'
 import {
@@ -24,6 +25,7 @@ export function getProjectAnalytics(
     project: { id: projectId, name },
     projectStats: {
       ...calculateProjectWords(getDb(), projectId),
+      wordsBeforeWriting: getWordsBeforeWriting(projectId),
       ...goal,
       writingDaysMask: writingDaysMask || DEFAULT_WRITING_DAYS_MASK,
     },
