@@ -56,7 +56,7 @@ const WordCloud = memo(function WordCloud({ words, choice }: CloudProps) {
             type="button"
             aria-label={`${word} (${count})`}
             style={{
-              fontSize: 13 + 7 * weight,
+              fontSize: `calc(${13 + 7 * weight}px * var(--ui-text-scale))`,
               color: `color-mix(in oklab, currentColor ${52 + 48 * weight}%, transparent)`,
             }}
             {...choice.buttonFor({ word })}
