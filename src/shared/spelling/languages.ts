@@ -17,11 +17,11 @@ export const AVAILABLE_LANGUAGES: readonly SpellcheckLanguage[] = [
   language('en-US', 'English (US)'),
   language('en-GB', 'English (UK)'),
   language('es', 'Spanish', 'Español'),
-  language('fr', 'French', 'Francais'),
+  language('fr', 'French', 'Français'),
   language('de', 'German', 'Deutsch'),
   language('it', 'Italian', 'Italiano'),
   language('pt', 'Portuguese', 'Português'),
-  language('nb', 'Norwegian Bokmal', 'Norsk Bokmal'),
+  language('nb', 'Norwegian Bokmål', 'Norsk bokmål'),
 ]
 
 export const FALLBACK_SPELLCHECK_LANGUAGE = 'en-US'
