@@ -51,7 +51,7 @@ export function GraphDrawing({ layout, visible, shift, marquee, ...props }: Grap
         // biome-ignore lint/a11y/noStaticElementInteractions: it only notices the focus of its card
         <div
           key={card.key}
-          className="graph-node"
+          className="graph-place"
           data-layout-node={card.key}
           data-selected={props.selection.has(card.key) || undefined}
           style={{ ...placeOf(boxOf(card)), height: card.height }}

@@ -113,7 +113,7 @@ function TimelineMarker({ marker, speaker, selectedKey, onChoose }: MarkerProps)
   const { t } = useTranslation()
   const [{ line: first, position }] = marker
   const shared = {
-    className: 'timeline-marker',
+    className: 'dialogue-marker',
     style: { left: `${position * 100}%` },
     'aria-pressed': marker.some(({ line }) => lineKey(line) === selectedKey),
   }
