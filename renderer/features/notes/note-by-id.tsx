@@ -4,12 +4,12 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { Note } from './note'
 
-/** The card of a note that something refers to, which may have been deleted since. */
+/** The card of a note that something refers to. What was typed into a deleted one would be lost with it. */
 export function NoteById({ id, projectId }: { readonly id: number; readonly projectId: number }) {
   const { t } = useTranslation()
   const { data: note, isPending, error } = useNote(id)
   if (isPending) return <Skeleton className="h-16" />
-  if (note && !error) return <Note note={note} projectId={projectId} />
+  if (note && !note.deleted_at && !error) return <Note note={note} projectId={projectId} />
   return (
     <p className="p-2 text-muted-foreground">
       {error && !isNotFoundError(error)

@@ -34,6 +34,7 @@ export const noteChanges = {
   notesReordered: ({ projectId }: InProject) => noteLists(projectId),
   noteDeleted: ({ projectId }: InProject) => [
     ...noteLists(projectId),
+    noteKeys.note(),
     ...documentLinks(projectId),
     documentKeys.projectEditorRecoveries(projectId),
     fileKeys.projectFiles(projectId),

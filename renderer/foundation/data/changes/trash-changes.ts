@@ -3,6 +3,7 @@ import { documentKeys } from '../documents/document-keys'
 import { fileKeys } from '../files/file-keys'
 import { labelKeys } from '../labels/label-keys'
 import { linkKeys } from '../links/link-keys'
+import { noteKeys } from '../notes/note-keys'
 import { projectKeys } from '../projects/project-keys'
 import { relationshipKeys } from '../relationships/relationship-keys'
 import { statsKeys } from '../stats/stats-keys'
@@ -28,7 +29,7 @@ export const trashChanges = {
     ...bookContents(projectId),
     ...projectLists(),
     ...when(hasType(items, 'label'), shownLabels(projectId)),
-    ...when(hasType(items, 'note'), noteLists(projectId)),
+    ...when(hasType(items, 'note'), [...noteLists(projectId), noteKeys.note()]),
     ...items.flatMap(({ type, id }) =>
       type === 'segment' || type === 'concept' ? [documentKeys.document({ type, id })] : [],
     ),
