@@ -21,6 +21,8 @@ export function useUpsertGraphPreferences(projectId: number) {
     onError: () => refreshAfter(client, 'graphPreferencesRefused', { projectId }),
   })
   const preview = (patch: Partial<GraphSettings>) => {
+    // A read that is under way lacks the change, and nothing reads again after a save that succeeds.
+    void client.cancelQueries({ queryKey })
     client.setQueryData<GraphPreferences>(queryKey, known => known && { ...known, ...patch })
   }
   const save = (patch: Partial<GraphSettings>) => {
