@@ -8,12 +8,14 @@ import { settingsPath } from './pages/settings-sections'
 type LoadFailureProps = {
   readonly error: unknown
   readonly onRetry: () => unknown
+  /** Says what could not be read. */
+  readonly text?: string
   /** More buttons. */
   readonly children?: ReactNode
 }
 
 /** In place of what could not be read or drawn: says why, where that is known, and offers a retry. */
-export function LoadFailure({ error, onRetry, children }: LoadFailureProps) {
+export function LoadFailure({ error, onRetry, text, children }: LoadFailureProps) {
   const { t } = useTranslation()
   const reason = storageFailureMessage(error)
   return (
@@ -21,7 +23,7 @@ export function LoadFailure({ error, onRetry, children }: LoadFailureProps) {
       role="alert"
       className="grid h-full place-content-center justify-items-center gap-3 p-8 text-center"
     >
-      <p>{t('navigation.partFailed')}</p>
+      <p>{text ?? t('navigation.partFailed')}</p>
       {reason && <p className="max-w-[48ch] text-pretty text-muted-foreground">{reason}</p>}
       <div className="flex flex-wrap justify-center gap-2">
         <Button variant="secondary" size="sm" onClick={() => onRetry()}>

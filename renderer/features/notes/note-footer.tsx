@@ -1,6 +1,7 @@
 import Link04Icon from '@hugeicons/core-free-icons/Link04Icon'
 import { useEntityLabels } from '@pages/foundation/data/labels/entity-labels'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { CompactTagList } from '../tags/compact-tag-list'
 
@@ -26,7 +27,9 @@ type NoteTagsProps = { readonly projectId: number; readonly noteId: number; read
 export function NoteTags({ projectId, noteId, title }: NoteTagsProps) {
   const { t } = useTranslation()
   const entity = { projectId, entityType: 'note', entityId: noteId } as const
-  const { data: tags = [] } = useEntityLabels(entity)
+  const query = useEntityLabels(entity)
   const label = t('notes.editTagsAria', { name: title })
-  return <CompactTagList {...entity} tags={tags} triggerAriaLabel={label} />
+  if (query.isLoadingError)
+    return <InlineLoadFailure queries={[query]} text={t('tags.loadFailed')} />
+  return <CompactTagList {...entity} tags={query.data ?? []} triggerAriaLabel={label} />
 }

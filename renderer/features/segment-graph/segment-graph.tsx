@@ -8,6 +8,7 @@ import type { BackgroundSetting } from '@pages/foundation/kit/background/backgro
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { positionKey, type SegmentGraphView } from '@shared/planning/node-positions'
 import { useAtomValue } from 'jotai'
 import { useMemo, useState } from 'react'
@@ -37,19 +38,15 @@ type SegmentGraphProps = {
 export function SegmentGraph(props: SegmentGraphProps) {
   const { t } = useTranslation()
   const view = { projectId: props.projectId, graphRootFolderId: props.root.id || null }
-  const { data: stored, isError } = useNodePositions(view)
+  const { data: stored, error, refetch } = useNodePositions(view)
   if (stored) {
     return (
       <Graph key={`${props.projectId}:${props.root.id}`} {...props} view={view} stored={stored} />
     )
   }
   // Without the stored positions, the first drag would overwrite them all.
-  if (!isError) return <RouteSkeleton layout="outline" showTopBar={false} />
-  return (
-    <p role="alert" className="page-message">
-      {t('outline.error')}
-    </p>
-  )
+  if (error) return <LoadFailure error={error} text={t('outline.error')} onRetry={refetch} />
+  return <RouteSkeleton layout="outline" showTopBar={false} />
 }
 
 type GraphProps = SegmentGraphProps & {

@@ -6,6 +6,7 @@ import {
 } from '@pages/foundation/data/labels/entity-labels'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
+  DropdownMenuItem,
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
@@ -21,7 +22,7 @@ type EntityTagSubmenuProps = LabelledEntity & {
 /** The tags of an entity, as an entry of its menu. */
 export function EntityTagSubmenu({ triggerLabel, onCreateTag, ...entity }: EntityTagSubmenuProps) {
   const { t } = useTranslation()
-  const { data: tags = [] } = useEntityLabels(entity)
+  const { data: tags = [], isLoadingError } = useEntityLabels(entity)
   const toggle = useToggleEntityLabel(entity)
   return (
     <DropdownMenuSub>
@@ -30,12 +31,16 @@ export function EntityTagSubmenu({ triggerLabel, onCreateTag, ...entity }: Entit
         {triggerLabel ?? t('sidebar.items.updateTag')}
       </DropdownMenuSubTrigger>
       <DropdownMenuSubContent className="w-56">
-        <TagPickerMenu
-          {...entity}
-          selectedLabelIds={tags.map(({ id }) => id)}
-          onToggleLabel={toggle}
-          onCreateTag={onCreateTag}
-        />
+        {isLoadingError ? (
+          <DropdownMenuItem disabled>{t('tags.loadFailed')}</DropdownMenuItem>
+        ) : (
+          <TagPickerMenu
+            {...entity}
+            selectedLabelIds={tags.map(({ id }) => id)}
+            onToggleLabel={toggle}
+            onCreateTag={onCreateTag}
+          />
+        )}
       </DropdownMenuSubContent>
     </DropdownMenuSub>
   )

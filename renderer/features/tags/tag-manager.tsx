@@ -5,6 +5,7 @@ import {
   useToggleEntityLabel,
 } from '@pages/foundation/data/labels/entity-labels'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { TagPickerButton } from './compact-tag-list'
@@ -31,13 +32,16 @@ type TagManagerProps = TagRowLook &
 export function TagManager({ labels, ...props }: TagManagerProps) {
   const { projectId, entityType, entityId } = props
   const entity = { projectId, entityType, entityId }
-  const { data: fetched } = useEntityLabels(entity, !labels)
+  const { t } = useTranslation()
+  const query = useEntityLabels(entity, !labels)
   const toggle = useToggleEntityLabel(entity)
   const { mutate: reorder } = useReorderEntityLabels()
+  if (query.isLoadingError)
+    return <InlineLoadFailure queries={[query]} text={t('tags.loadFailed')} />
   return (
     <TagRow
       {...props}
-      tags={labels ?? fetched ?? []}
+      tags={labels ?? query.data ?? []}
       onToggle={toggle}
       onReorder={labelIds => reorder({ ...entity, labelIds })}
     />

@@ -2,6 +2,7 @@ import { useKanbanBoard } from '@pages/foundation/data/kanban/kanban'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
@@ -28,12 +29,8 @@ export function KanbanScreen() {
 
 function Board({ projectId }: { readonly projectId: number }) {
   const { t } = useTranslation()
-  const { data: board, isError } = useKanbanBoard(projectId)
+  const { data: board, error, refetch } = useKanbanBoard(projectId)
   if (board) return <KanbanBoardView projectId={projectId} columns={board.columns} />
-  if (!isError) return <RouteSkeleton layout="board" showTopBar={false} />
-  return (
-    <p role="alert" className="page-message">
-      {t('kanban.error')}
-    </p>
-  )
+  if (error) return <LoadFailure error={error} text={t('kanban.error')} onRetry={refetch} />
+  return <RouteSkeleton layout="board" showTopBar={false} />
 }

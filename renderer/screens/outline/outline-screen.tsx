@@ -9,6 +9,7 @@ import {
 } from '@pages/foundation/kit/background/background-setting'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
@@ -19,7 +20,7 @@ export function OutlineScreen() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()
   const { data: project } = useProjects(projectId)
-  const { data: outline, isLoading, isError } = useProjectOutline(projectId)
+  const { data: outline, isLoading, error, refetch } = useProjectOutline(projectId)
   const { mutateAsync: update } = useUpdateProject()
   const [search, setSearch] = useState('')
   const title = project?.projects.name ?? ''
@@ -36,11 +37,7 @@ export function OutlineScreen() {
         }
       />
       {isLoading && <RouteSkeleton layout="outline" showTopBar={false} />}
-      {isError && !root && (
-        <p role="alert" className="page-message">
-          {t('outline.error')}
-        </p>
-      )}
+      {error && !root && <LoadFailure error={error} text={t('outline.error')} onRetry={refetch} />}
       {root && projectId !== null && (
         <SegmentGraph
           root={root}

@@ -32,6 +32,7 @@ export const notesTexts = {
     failedUpdate: 'Could not change the tag. Please try again.',
     failedUpdateOrder: 'Could not change the order of the tags. Please try again.',
     filterPlaceholder: 'Filter tags',
+    loadFailed: 'The tags could not be loaded.',
     moveFirst: 'Move to front',
     moveLeft: 'Move left',
     moveRight: 'Move right',
