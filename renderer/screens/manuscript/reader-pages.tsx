@@ -11,6 +11,7 @@ import {
 } from '@pages/features/publication/pages/page-view'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useGoTo } from '@pages/workspace/navigation'
+import { usePane } from '@pages/workspace/pane'
 import { parseEntityHref } from '@shared/content/entity-href'
 import type { ManuscriptListItem } from '@shared/manuscript/records'
 import { useAtomValue } from 'jotai'
@@ -125,11 +126,16 @@ export function ManuscriptReaderPages({
   )
 }
 
-/** Shows the entry that the panel asks for, once, as soon as it is on a page. */
+/**
+ * Shows the entry that the panel asks for, once, as soon as it is on a page. The panel opens the reader
+ * in the active pane: one in the other pane stays where it is.
+ */
 function useReaderTarget(manuscriptId: number, showEntry: (entryId: number) => boolean) {
+  const { isActive } = usePane()
   const target = useAtomValue(manuscriptReaderTargetAtom)
   useEffect(() => {
     if (
+      isActive &&
       target?.manuscriptId === manuscriptId &&
       !shownTargets.has(target) &&
       showEntry(target.entryId)

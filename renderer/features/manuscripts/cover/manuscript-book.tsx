@@ -99,7 +99,8 @@ export function ManuscriptBookCover({ manuscript, project }: BookProps) {
         onOpenChange={setChoosing}
         projectId={project.id}
         selectedImageId={cover?.imageId}
-        onImageChange={imageId => change({ imageId })}
+        // The same picture again would lose its place.
+        onImageChange={imageId => imageId !== cover?.imageId && change({ imageId })}
       />
     </>
   )

@@ -6,7 +6,12 @@ const ZOOM_PER_WHEEL_PX = 0.002
 const WHEEL_REST_MS = 150
 
 type Point = { readonly x: number; readonly y: number }
-type Gesture = { readonly from: CoverPlacement; readonly points: readonly Point[] }
+type Gesture = {
+  readonly from: CoverPlacement
+  readonly points: readonly Point[]
+  /** Where it has put the picture so far. The last step is often not drawn yet when it ends. */
+  readonly to?: CoverPlacement
+}
 
 const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)
 
@@ -59,18 +64,21 @@ export function useCoverGestures({ stored, save, onClick }: Options) {
     hasMoved.current = pointers.current.size > 0
     if (!placement || event.button !== 0) return
     event.currentTarget.setPointerCapture(event.pointerId)
-    gesture.current = { from: placement, points: note(event) }
+    const { to } = gesture.current ?? {}
+    gesture.current = { from: to ?? placement, points: note(event), to }
   }
   const onPointerMove = (event: PointerEvent) => {
     if (!gesture.current || !pointers.current.has(event.pointerId)) return
     const points = note(event)
     hasMoved.current ||= distance(points[0]!, gesture.current.points[0]!) > CLICK_SLOP_PX
-    if (hasMoved.current)
-      setDraft(placementOf(gesture.current, points, event.currentTarget.getBoundingClientRect()))
+    if (!hasMoved.current) return
+    const to = placementOf(gesture.current, points, event.currentTarget.getBoundingClientRect())
+    gesture.current = { ...gesture.current, to }
+    setDraft(to)
   }
   const onLostPointerCapture = ({ pointerId }: PointerEvent) => {
     pointers.current.delete(pointerId)
-    if (gesture.current && hasMoved.current && draft) store(draft)
+    if (gesture.current?.to) store(gesture.current.to)
     gesture.current = undefined
   }
   const onCoverClick = ({ detail }: { readonly detail: number }) => {

@@ -33,14 +33,15 @@ type Props = OfSection & {
 /** Text and alignment are the whole manuscript's; each section says whether it shows them. */
 export function RunningTextRules({ manuscript, section, band, update }: Props) {
   const { t } = useTranslation()
-  const { mutateAsync: createEntry } = useCreateManuscriptEntry(manuscript.id)
+  const { mutateAsync: createEntry, isPending } = useCreateManuscriptEntry(manuscript.id)
   const { mutateAsync: updateEntry } = useUpdateManuscriptEntry(manuscript.id)
   const { shown, align } = FIELDS[band]
   const entry = manuscript.entries.find(({ type }) => type === band)
   // Without a text nothing is printed, whatever the section allows.
   const isOn = section.runningVisibility[shown] && entry !== undefined
   const turn = (on: boolean) => {
-    if (on && !entry) void attempt(() => createEntry({ entry_type: band, title: '{page}' }))
+    if (on && !entry && !isPending)
+      void attempt(() => createEntry({ entry_type: band, title: '{page}' }))
     update({ sectionRunningVisibility: { [section.kind]: { [shown]: on } } })
   }
   return (
