@@ -25,12 +25,25 @@ export const TimeSystemDialog = ({
   projectId,
   onClose,
 }: SectionProps & { readonly onClose: () => void }) => (
-  <Dialog open onOpenChange={onClose}>
+  <Dialog
+    open
+    onOpenChange={(_, details) => {
+      if (!isDragCancel(details.event)) return onClose()
+      details.cancel()
+      details.allowPropagation()
+    }}
+  >
     <DialogContent className="h-[min(750px,95vh)] max-w-7xl overflow-hidden p-0">
       <TimeSystemEditor projectId={projectId} />
     </DialogContent>
   </Dialog>
 )
+
+/** Escape on the handle of a dragged row. dnd-kit hears it on the document, and ends the drag. */
+const isDragCancel = ({ type, target }: Event) =>
+  type === 'keydown' &&
+  target instanceof Element &&
+  target.matches('[aria-roledescription][aria-pressed="true"]')
 
 function TimeSystemEditor({ projectId }: SectionProps) {
   const { t } = useTranslation()
