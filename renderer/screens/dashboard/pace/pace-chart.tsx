@@ -44,6 +44,8 @@ export const SmartPaceChart = memo(function SmartPaceChart({ forecast }: Props) 
     each.key === 'actual' && todayTotal ? { ...each, label: todayTotal } : each,
   )
   const curve = window ? 'linear' : 'monotone'
+  // an area needs two days to be seen
+  const isFirstDay = points.filter(({ actual }) => actual !== null).length === 1
   return (
     <ChartFrame
       label={t(`dashboard.smartGraph.${window ? 'windowChart' : 'title'}`)}
@@ -72,6 +74,7 @@ export const SmartPaceChart = memo(function SmartPaceChart({ forecast }: Props) 
             type={curve}
             dataKey="actual"
             stroke={COLORS.actual}
+            dot={isFirstDay && TODAY_DOT}
             fill={`url("#${gradientId}")`}
           />
         )}
