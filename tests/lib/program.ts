@@ -235,7 +235,12 @@ export async function launchProgram({
 }: LaunchOptions = {}): Promise<Program> {
   const program = new Program(environment)
   if (hasWorkspace) setUpWorkspace(program)
-  await program.start()
+  try {
+    await program.start()
+  } catch (error) {
+    await program.dispose()
+    throw error
+  }
   return program
 }
 
