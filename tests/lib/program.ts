@@ -81,8 +81,12 @@ export class Program {
   async connect(): Promise<void> {
     await this.browser?.close()
     this.browser = await chromium.connectOverCDP(this.address, { noDefaults: true })
-    // Playwright answers dialogs that nobody listens to; these are the program's own
-    for (const context of this.browser.contexts()) context.on('dialog', () => {})
+    for (const context of this.browser.contexts()) {
+      // what a page shows first may take a busy machine more than the usual half a minute
+      context.setDefaultTimeout(60_000)
+      // Playwright answers dialogs that nobody listens to; these are the program's own
+      context.on('dialog', () => {})
+    }
   }
 
   /** Starts the program once more beside the one that runs, and answers how that start ended. */

@@ -179,12 +179,12 @@ describe('a page', () => {
   })
 
   it('is reported when it breaks down, and comes back with its bridge', async () => {
-    const gone = program.run(
-      ({ window }) => new Promise(resolve => window.page.on('gone', resolve)),
-    )
+    await program.run(({ window, note }) => {
+      window.page.on('gone', ({ reason }) => note(reason))
+    })
     const session = await page.context().newCDPSession(page)
     session.send('Page.crash').catch(() => {})
-    expect(await gone).toMatchObject({ reason: 'crashed' })
+    await soon(() => expect(program.notes).toEqual(['crashed']))
 
     const greeting = await program.run(async ({ window }) => {
       const greeted = new Promise(resolve => window.page.onMessage('loaded', resolve))

@@ -1,7 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 
-const TRIES = 30
+const TRIES = 300
 
 /** Removes a folder that a browser has used: its helpers may write there for a moment after its end. */
 export async function removeProfile(folder: string): Promise<void> {
