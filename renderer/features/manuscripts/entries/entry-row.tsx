@@ -15,6 +15,9 @@ type RowProps = {
   readonly chapterNumber: number | undefined
   readonly isSelected: boolean
   readonly dropSide: 'before' | 'after' | undefined
+  /** When it appears. */
+  readonly takesFocus: boolean
+  readonly onBlur: () => void
   readonly onSelect: () => void
   readonly onRemove: (entryId: number) => void
 }
@@ -32,6 +35,8 @@ export function ManuscriptEntryRow({
   chapterNumber,
   isSelected,
   dropSide,
+  takesFocus,
+  onBlur,
   onSelect,
   onRemove,
 }: RowProps) {
@@ -49,6 +54,9 @@ export function ManuscriptEntryRow({
         className="manuscript-row-body"
         aria-describedby={attributes['aria-describedby']}
         aria-current={isSelected}
+        // biome-ignore lint/a11y/noAutofocus: the entry had it in the section that it came from
+        autoFocus={takesFocus}
+        onBlur={onBlur}
         onKeyDown={event => event.key === ' ' && listeners?.onKeyDown?.(event)}
         onClick={onSelect}
       >

@@ -20,7 +20,7 @@ const rowsStayPut = () => null
 export function ManuscriptEntryList({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const { t } = useTranslation()
   const { id, entries } = manuscript
-  const beside = useEntryDrops(manuscript)
+  const { beside, movedId, forgetMoved } = useEntryDrops(manuscript)
   const openReader = useOpenManuscriptReader()
   const target = useAtomValue(manuscriptReaderTargetAtom)
   const isRead = useLocation({
@@ -57,6 +57,8 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
                   chapterNumber={chapters.indexOf(entry) + 1 || undefined}
                   isSelected={isRead && target?.entryId === entry.id}
                   dropSide={beside?.entryId === entry.id ? beside.side : undefined}
+                  takesFocus={movedId === entry.id}
+                  onBlur={forgetMoved}
                   onSelect={() => openReader(id, entry.id)}
                   onRemove={setRemovingId}
                 />

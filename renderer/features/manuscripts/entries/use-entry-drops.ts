@@ -12,9 +12,13 @@ import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useState } from 'react'
 import { ENTRY_DRAG, entryPlaceOf } from './entry-drops'
 
-/** Takes what is dropped into the list, and answers the row beside which it would land meanwhile. */
+/**
+ * Takes what is dropped into the list. `beside` is the row beside which it would land meanwhile, and
+ * `movedId` the entry that was moved last: in another section it gets a new row, which takes its focus.
+ */
 export function useEntryDrops(manuscript: ManuscriptDetail) {
   const [beside, setBeside] = useState<EntryPlace['placement']>()
+  const [movedId, setMovedId] = useState<number>()
   const { mutate: create } = useCreateManuscriptEntry(manuscript.id)
   const { mutate: reorder } = useReorderManuscriptEntries(manuscript.id)
   const follow = ({ collisions }: DragMoveEvent) => {
@@ -28,7 +32,9 @@ export function useEntryDrops(manuscript: ManuscriptDetail) {
     if (!place) return
     if (type === ENTRY_DRAG) {
       const order = planManuscriptEntryMove(manuscript, entryId, place)
-      if (order) reorder(order, { onError: reportFailure })
+      if (!order) return
+      setMovedId(entryId)
+      reorder(order, { onError: reportFailure })
       return
     }
     const segmentId = Number(/\d+$/.exec(String(active.id))?.[0])
@@ -49,5 +55,5 @@ export function useEntryDrops(manuscript: ManuscriptDetail) {
     onDragEnd: drop,
     onDragCancel: () => setBeside(undefined),
   })
-  return beside
+  return { beside, movedId, forgetMoved: () => setMovedId(undefined) }
 }
