@@ -77,9 +77,9 @@ export function useBackupCopyNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const openSettings = useBackupSettingsAction(t('notices.backupCopyProblem.settings'))
   const { data: copies } = useBackupCopySettings()
-  const { mutate } = useCopyBackupsNow()
+  const { mutateAsync } = useCopyBackupsNow()
   const copyNow = () =>
-    mutate(undefined, { onError: () => toast.error(t('notices.backupCopyProblem.copyFailed')) })
+    mutateAsync().catch(() => toast.error(t('notices.backupCopyProblem.copyFailed')))
   if (!copies?.problem || !copies.folder) return []
   const { problem, folder } = copies
   return [

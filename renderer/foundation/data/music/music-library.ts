@@ -1,4 +1,8 @@
-import type { MusicCollection, PackTrack } from '@shared/music/music-records'
+import {
+  MAX_DROPPED_MUSIC_FILES,
+  type MusicCollection,
+  type PackTrack,
+} from '@shared/music/music-records'
 import {
   skipToken,
   useIsMutating,
@@ -84,6 +88,11 @@ export function useMusicImport() {
       typeof input === 'string'
         ? window.api.importMusic(input)
         : window.api.importDroppedMusic(input),
+    // Told here, since the panel that started a long import may be closed by then.
+    onError: (_, input) => {
+      const hasTooMany = typeof input !== 'string' && input.length > MAX_DROPPED_MUSIC_FILES
+      toast.error(translate(hasTooMany ? 'music.tooManyFiles' : 'music.couldNotImport'))
+    },
     // The songs before a failing one stay.
     onSettled: () => refreshAfter(client, 'musicTracksChanged'),
   })

@@ -7,7 +7,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { MAX_DROPPED_MUSIC_FILES, type MusicImportResult } from '@shared/music/music-records'
+import type { MusicImportResult } from '@shared/music/music-records'
 import { useState } from 'react'
 
 type ImportInput = 'files' | 'folder' | readonly File[]
@@ -22,12 +22,7 @@ export function useStartImport() {
     else toast.warning(t(skipped > 0 ? 'music.noNewAudio' : 'music.noFilesSelected'))
   }
   return (input: ImportInput) => {
-    if (isBusy || input.length === 0) return
-    const hasTooMany = typeof input !== 'string' && input.length > MAX_DROPPED_MUSIC_FILES
-    mutate(input, {
-      onSuccess: report,
-      onError: () => toast.error(t(hasTooMany ? 'music.tooManyFiles' : 'music.couldNotImport')),
-    })
+    if (!isBusy && input.length > 0) mutate(input, { onSuccess: report })
   }
 }
 

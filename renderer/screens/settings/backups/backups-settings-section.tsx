@@ -46,11 +46,12 @@ export function BackupsSettingsSection() {
   const wanted = filter.trim().toLowerCase()
   const found = wanted ? backups.filter(backup => searchTextOf(backup).includes(wanted)) : backups
 
+  // A promise, since `mutate` drops its callbacks when the writer leaves the page before the end.
   const createBackup = () =>
-    create.mutate(t('updates.backups.manualBackup'), {
-      onSuccess: () => toast.success(t('updates.toast.backupCreated')),
-      onError: () => toast.error(t('updates.toast.failedCreateBackup')),
-    })
+    create.mutateAsync(t('updates.backups.manualBackup')).then(
+      () => toast.success(t('updates.toast.backupCreated')),
+      () => toast.error(t('updates.toast.failedCreateBackup')),
+    )
   const askToDelete = (backup: BackupRecord) => {
     focusAfterDelete.current = document.activeElement as HTMLElement
     setToDelete(backup)

@@ -78,7 +78,7 @@ function LogActions({ filter }: { readonly filter: LogFilter }) {
         variant="secondary"
         size="sm"
         disabled={exporting.isPending}
-        onClick={() => exporting.mutate(filter, { onSuccess: onExported, onError: reportFailure })}
+        onClick={() => exporting.mutateAsync(filter).then(onExported, reportFailure)}
       >
         {t('debug.console.export')}
       </Button>

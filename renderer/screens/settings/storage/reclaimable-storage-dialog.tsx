@@ -33,7 +33,7 @@ interface ReclaimableStorageDialogProps {
 export function ReclaimableStorageDialog(props: ReclaimableStorageDialogProps) {
   const { open, onClose, items, finalFocus } = props
   const { t } = useTranslation()
-  const { mutate, isPending, variables: trashing } = useTrashReclaimableStorage()
+  const { mutate, isPending } = useTrashReclaimableStorage()
   const trash = (paths: string[]) =>
     mutate(paths, {
       onSuccess: count => {
@@ -72,7 +72,7 @@ export function ReclaimableStorageDialog(props: ReclaimableStorageDialogProps) {
                     <ReclaimableItemRow
                       key={item.path}
                       item={item}
-                      isTrashing={isPending && trashing.includes(item.path)}
+                      disabled={isPending}
                       onTrash={() => trash([item.path])}
                     />
                   ))}
@@ -100,11 +100,11 @@ export function ReclaimableStorageDialog(props: ReclaimableStorageDialogProps) {
 
 interface ReclaimableItemRowProps {
   item: ReclaimableItem
-  isTrashing: boolean
+  disabled: boolean
   onTrash: () => void
 }
 
-function ReclaimableItemRow({ item, isTrashing, onTrash }: ReclaimableItemRowProps) {
+function ReclaimableItemRow({ item, disabled, onTrash }: ReclaimableItemRowProps) {
   const { t } = useTranslation()
   const { path, bytes, modifiedAt } = item
   const show = () =>
@@ -123,7 +123,7 @@ function ReclaimableItemRow({ item, isTrashing, onTrash }: ReclaimableItemRowPro
         size="iconSm"
         className="text-destructive"
         tooltip={t(`${TEXTS}.moveToTrash`)}
-        disabled={isTrashing}
+        disabled={disabled}
         onClick={onTrash}
       >
         <SettingsIcon icon={Delete02Icon} />

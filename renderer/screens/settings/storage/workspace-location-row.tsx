@@ -43,9 +43,11 @@ export function WorkspaceLocationRow({ workspacePath }: { workspacePath: string 
     setDialog('move')
   }
   const switchTo = (folder: string) =>
-    switching.mutate(folder, {
-      onError: ({ message }) => toast.error(t('workspaceLocation.errors.changeDir', { message })),
-    })
+    switching
+      .mutateAsync(folder)
+      .catch(({ message }: Error) =>
+        toast.error(t('workspaceLocation.errors.changeDir', { message })),
+      )
   const show = () =>
     window.api
       .openWorkspaceInFiles()

@@ -38,9 +38,9 @@ export function BackupCopyCard() {
       checked={settings?.enabled ?? false}
       disabled={!isAvailable || switching.isPending}
       onCheckedChange={enabled =>
-        switching.mutate(enabled, {
-          onError: () => toast.error(t('updates.backups.localCopyFailed')),
-        })
+        switching
+          .mutateAsync(enabled)
+          .catch(() => toast.error(t('updates.backups.localCopyFailed')))
       }
     />
   )
@@ -87,9 +87,7 @@ function CopyStatus({
     label: t('updates.backups.copyFolder.useDefault'),
     disabled: isBusy,
     onClick: () =>
-      resetting.mutate(undefined, {
-        onError: () => toast.error(t('updates.backups.copyFolder.failed')),
-      }),
+      resetting.mutateAsync().catch(() => toast.error(t('updates.backups.copyFolder.failed'))),
   }
   // Sync runs through the chosen folder.
   const resetActions = isSyncOn ? [] : [reset]

@@ -31,11 +31,11 @@ export function SyncFolderCard() {
   const chosen = !isError && settings && !settings.isDefaultFolder ? settings : null
   const isBusy = choosing.isPending || isCopying
   const choose = () =>
-    choosing.mutate(undefined, {
-      onSuccess: result =>
+    choosing.mutateAsync().then(
+      result =>
         result.status === 'rejected' && toast.error(t(COPY_FOLDER_PROBLEM_TEXTS[result.reason])),
-      onError: () => toast.error(t('updates.backups.copyFolder.failed')),
-    })
+      () => toast.error(t('updates.backups.copyFolder.failed')),
+    )
   const controls = (
     <div className="flex gap-2">
       {chosen && (

@@ -93,7 +93,7 @@ function useSyncSwitch() {
     isSwitching: turningOn.isPending || setting.isPending,
     setEnabled: (enabled: boolean) =>
       enabled
-        ? turningOn.mutate(undefined, { onSuccess: explainRefusal, onError })
-        : setting.mutate(false, { onError }),
+        ? turningOn.mutateAsync().then(explainRefusal, onError)
+        : setting.mutateAsync(false).catch(onError),
   }
 }

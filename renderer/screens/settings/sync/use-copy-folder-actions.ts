@@ -13,11 +13,7 @@ export function useCopyFolderActions() {
   const copyFailed = () => toast.error(t('updates.backups.copyFolder.copyNowFailed'))
   return {
     isCopying: copying.isPending,
-    copyNow: () =>
-      copying.mutate(undefined, {
-        onSuccess: ({ problem }) => problem && copyFailed(),
-        onError: copyFailed,
-      }),
+    copyNow: () => copying.mutateAsync().then(({ problem }) => problem && copyFailed(), copyFailed),
     isShowing: showing.isPending,
     showFolder: () =>
       showing.mutate(undefined, {
