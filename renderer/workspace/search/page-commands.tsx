@@ -29,7 +29,8 @@ const drawIcon = (icon: IconSvgElement) => (
 /** The places and actions that can be called by name, without those of modules that are off. */
 export function usePageCommands(): readonly PageCommand[] {
   const { t } = useTranslation()
-  const { data } = useProjects(useOpenProjectId())
+  const projectId = useOpenProjectId()
+  const { data } = useProjects(projectId)
   const flags = data?.projects.feature_flags
   const setCalendarOpen = useSetAtom(timeSystemEditorOpenAtom)
   const syncCommands = useSyncCommands()
@@ -42,17 +43,20 @@ export function usePageCommands(): readonly PageCommand[] {
       },
     )
     const beforeSettings = commands.findIndex(command => command.id === 'settings')
-    commands.splice(beforeSettings, 0, {
-      id: 'time-system',
-      label: t('common.shared.calendarSystem'),
-      keywords: ['calendar system', 'calendar', 'time'],
-      icon: drawIcon(Calendar03Icon),
-      action: () => setCalendarOpen(true),
-      moduleId: 'timeline',
-    })
+    // Without a book there is no calendar: the editor would open with the next book.
+    if (projectId !== null) {
+      commands.splice(beforeSettings, 0, {
+        id: 'time-system',
+        label: t('common.shared.calendarSystem'),
+        keywords: ['calendar system', 'calendar', 'time'],
+        icon: drawIcon(Calendar03Icon),
+        action: () => setCalendarOpen(true),
+        moduleId: 'timeline',
+      })
+    }
     const actions = syncCommands.map(command => ({ ...command, icon: drawIcon(command.icon) }))
     return [...actions, ...filterByEnabledModules(commands, flags)]
-  }, [t, syncCommands, flags, setCalendarOpen])
+  }, [t, syncCommands, flags, projectId, setCalendarOpen])
 }
 
 export function filterPageCommands(commands: readonly PageCommand[], filter: string) {
