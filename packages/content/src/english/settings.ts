@@ -232,6 +232,7 @@ export const settingsTexts = {
     failedToUpdateSpellcheck: 'Failed to update spellcheck.',
     loadFailed: 'Could not read your dictionary.',
     loading: 'Loading your words…',
+    noMatch: 'No word matches.',
     removeWord: 'Remove {{word}}',
     searchWords: 'Search words...',
     word: 'Word',

@@ -87,7 +87,7 @@ function WordTable({ words }: { readonly words: readonly string[] }) {
       rowKey={word => word}
       searchableColumnId="word"
       searchPlaceholder={t('dictionary.searchWords')}
-      emptyMessage={t('dictionary.empty')}
+      emptyMessage={t('dictionary.noMatch')}
       initialPageSize={20}
       toolbarActions={
         <Button variant="ghost" onClick={askToClear}>
