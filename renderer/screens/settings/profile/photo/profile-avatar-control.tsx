@@ -61,7 +61,11 @@ export function ProfileAvatarControl({ name, profile }: Props) {
             className="rounded-full"
             tooltip={t('profile.avatar.remove')}
             disabled={update.isPending}
-            onClick={() => update.mutate({ avatarImageId: null })}
+            onClick={() => {
+              // this button goes with the photo
+              button.current?.focus()
+              update.mutate({ avatarImageId: null })
+            }}
           >
             <Glyph name="cross" />
           </Button>
