@@ -21,7 +21,10 @@ import { entityPath } from '@shared/content/entity-path'
 import type { ManuscriptEntry } from '@shared/manuscript/records'
 import { memo, useState } from 'react'
 
-type MenuProps = { readonly entry: ManuscriptEntry; readonly onRemove: (entryId: number) => void }
+type MenuProps = {
+  readonly entry: ManuscriptEntry
+  readonly onRemove: (entry: ManuscriptEntry) => void
+}
 
 export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({
   entry,
@@ -50,7 +53,7 @@ export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({
             <DropdownMenuSeparator />
           </>
         )}
-        <DropdownMenuItem variant="destructive" onClick={() => onRemove(entry.id)}>
+        <DropdownMenuItem variant="destructive" onClick={() => onRemove(entry)}>
           <LineIcon icon={Delete02Icon} />
           {t('common.remove')}
         </DropdownMenuItem>

@@ -10,6 +10,8 @@ import { ManuscriptEntryMenu } from './entry-menu'
 
 export const entryDragId = ({ id }: ManuscriptEntry) => `${ENTRY_DRAG}-${id}`
 
+export const rowIdOf = ({ id }: ManuscriptEntry) => `manuscript-row-${id}`
+
 type RowProps = {
   readonly entry: ManuscriptEntry
   readonly chapterNumber: number | undefined
@@ -19,7 +21,7 @@ type RowProps = {
   readonly takesFocus: boolean
   readonly onBlur: () => void
   readonly onSelect: () => void
-  readonly onRemove: (entryId: number) => void
+  readonly onRemove: (entry: ManuscriptEntry) => void
 }
 
 function nameOf({ type, emptySpaceVariant, displayTitle, segmentName, title }: ManuscriptEntry) {
@@ -50,6 +52,7 @@ export function ManuscriptEntryRow({
       <button
         {...listeners}
         ref={setActivatorNodeRef}
+        id={rowIdOf(entry)}
         type="button"
         className="manuscript-row-body"
         aria-describedby={attributes['aria-describedby']}

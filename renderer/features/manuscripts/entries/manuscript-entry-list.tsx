@@ -4,19 +4,22 @@ import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
-import type { ManuscriptDetail } from '@shared/manuscript/records'
+import type { ManuscriptDetail, ManuscriptEntry } from '@shared/manuscript/records'
 import { MANUSCRIPT_SECTION_KINDS } from '@shared/manuscript/vocabulary'
 import { useLocation } from '@tanstack/react-router'
 import { useAtomValue } from 'jotai'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { manuscriptReaderTargetAtom, useOpenManuscriptReader } from '../manuscript-state'
-import { entryDragId, ManuscriptEntryRow } from './entry-row'
+import { entryDragId, ManuscriptEntryRow, rowIdOf } from './entry-row'
 import { ManuscriptSectionGroup } from './section-group'
 import { useEntryDrops } from './use-entry-drops'
 
 const rowsStayPut = () => null
 
-/** The book in reading order. Running headers and footers are not listed: they belong to the rules. */
+/** Running headers and footers are not: they belong to the rules. */
+const isListed = ({ type }: ManuscriptEntry) => type !== 'header' && type !== 'footer'
+
+/** The book in reading order. */
 export function ManuscriptEntryList({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const { t } = useTranslation()
   const { id, entries } = manuscript
@@ -26,9 +29,24 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const isRead = useLocation({
     select: ({ pathname }) => pathname === entityPath('manuscript', id),
   })
-  const [removingId, setRemovingId] = useState<number>()
+  const [removing, setRemoving] = useState<ManuscriptEntry>()
   const { mutate: remove, isPending } = useDeleteManuscriptEntry(id)
-  const forget = () => setRemovingId(undefined)
+  const forget = () => setRemoving(undefined)
+  const focusAfterRemoval = useRef<HTMLElement>(null)
+  const confirmRemoval = () => {
+    if (!removing) return
+    const rows = entries.filter(isListed)
+    const at = rows.findIndex(entry => entry.id === removing.id)
+    const neighbour = rows[at + 1] ?? rows[at - 1]
+    remove(removing.id, {
+      onSuccess: () => {
+        // The menu that asked has gone with its row.
+        focusAfterRemoval.current = neighbour ? document.getElementById(rowIdOf(neighbour)) : null
+        forget()
+      },
+      onError: reportFailure,
+    })
+  }
   const chapters = entries.filter(
     entry => entry.type === 'segment' && entry.sectionKind === 'body' && !entry.publicationRole,
   )
@@ -39,8 +57,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
     <>
       {sections.map(section => {
         const listed = entries.filter(
-          ({ sectionKind, type }) =>
-            sectionKind === section.kind && type !== 'header' && type !== 'footer',
+          entry => isListed(entry) && entry.sectionKind === section.kind,
         )
         return (
           <ManuscriptSectionGroup
@@ -60,7 +77,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
                   takesFocus={movedId === entry.id}
                   onBlur={forgetMoved}
                   onSelect={() => openReader(id, entry.id)}
-                  onRemove={setRemovingId}
+                  onRemove={setRemoving}
                 />
               ))}
             </SortableContext>
@@ -68,15 +85,17 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
         )
       })}
       <DeleteConfirmDialog
-        open={removingId !== undefined}
-        onOpenChange={forget}
+        open={removing !== undefined}
+        onOpenChange={() => {
+          focusAfterRemoval.current = null
+          forget()
+        }}
+        finalFocus={focusAfterRemoval}
         title={t('sidebar.manuscripts.entry.removeEntryConfirm')}
         description={t('sidebar.manuscripts.entry.removeEntryDescription')}
         confirmText={t('sidebar.manuscripts.entry.removeEntryConfirm')}
         loading={isPending}
-        onConfirm={() =>
-          removingId && remove(removingId, { onSuccess: forget, onError: reportFailure })
-        }
+        onConfirm={confirmRemoval}
       />
     </>
   )
