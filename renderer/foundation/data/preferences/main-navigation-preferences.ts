@@ -17,11 +17,15 @@ export const usePinCandidates = (projectId: number) =>
     gcTime: 0,
   })
 
+const mutationKey = ['upsertMainNavigationPreferences']
+
 /** Stores the whole list. Changes show at once, and reach the database in the order they were made. */
 export function useUpsertMainNavigationPreferences() {
   const client = useQueryClient()
+  /** An earlier answer lacks the later changes, and the next list is made from what is shown. */
+  const isLastChange = () => client.isMutating({ mutationKey }) === 1
   return useMutation({
-    mutationKey: ['upsertMainNavigationPreferences'],
+    mutationKey,
     scope: { id: 'upsertMainNavigationPreferences' },
     mutationFn: (preferences: MainNavigationPreferences) =>
       window.api.upsertMainNavigationPreferences(preferences),
@@ -33,10 +37,16 @@ export function useUpsertMainNavigationPreferences() {
       return previous
     },
     onError: (error, { projectId }, previous) => {
-      client.setQueryData(preferenceKeys.mainNavigationPreferences(projectId), previous)
       reportFailure(error)
+      if (!isLastChange()) return
+      const queryKey = preferenceKeys.mainNavigationPreferences(projectId)
+      client.setQueryData(queryKey, previous)
+      // The list before may hold an earlier change that has failed as well.
+      void client.invalidateQueries({ queryKey })
     },
-    onSuccess: stored =>
-      client.setQueryData(preferenceKeys.mainNavigationPreferences(stored.projectId), stored),
+    onSuccess: stored => {
+      if (!isLastChange()) return
+      client.setQueryData(preferenceKeys.mainNavigationPreferences(stored.projectId), stored)
+    },
   })
 }

@@ -21,12 +21,20 @@ export const useSidebarTagDisplayPreferences = (
     enabled: Boolean(projectId),
   })
 
+const mutationKey = ['upsertSidebarTagDisplayPreferences']
+
 export function useUpsertSidebarTagDisplayPreferences() {
   const client = useQueryClient()
+  /** An earlier answer lacks the tree's later changes, and the next one is made from what is shown. */
+  const isLastChange = ({ scope }: Change) =>
+    client.isMutating({
+      mutationKey,
+      predicate: ({ state }) => (state.variables as Change).scope === scope,
+    }) === 1
   const keyOf = ({ projectId, scope }: Change) =>
     preferenceKeys.sidebarTagDisplayPreferences(projectId, scope)
   return useMutation({
-    mutationKey: ['upsertSidebarTagDisplayPreferences'],
+    mutationKey,
     mutationFn: (change: Change) => window.api.upsertSidebarTagDisplayPreferences(change),
     onMutate: async ({ scope, ...change }) => {
       const queryKey = keyOf({ scope, ...change })
@@ -36,11 +44,14 @@ export function useUpsertSidebarTagDisplayPreferences() {
       return previous
     },
     onError: (error, change, previous) => {
-      if (previous) client.setQueryData(keyOf(change), previous)
       reportFailure(error)
+      if (!isLastChange(change)) return
+      if (previous) client.setQueryData(keyOf(change), previous)
+      // The values before may hold an earlier change that has failed as well.
+      void client.invalidateQueries({ queryKey: keyOf(change) })
     },
     onSuccess: async (stored, change) => {
-      client.setQueryData(keyOf(change), stored)
+      if (isLastChange(change)) client.setQueryData(keyOf(change), stored)
       if (change.excludeAllConceptsFromWordCount !== undefined) {
         await refreshAfter(client, 'wordCountRuleChanged', { projectId: change.projectId })
       }
