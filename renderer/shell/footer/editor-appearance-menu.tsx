@@ -30,7 +30,7 @@ import {
 } from '@shared/preferences/editor-view-preferences'
 
 const FONT_SIZES = [12, 13, 14, 15, 16, 17, 18, 19, 20, 22, 24, 28, 32, 36, 40, 48, 56, 64]
-const SMALLEST_TITLE = 20
+const TITLE_SIZES = FONT_SIZES.filter(size => size >= 20)
 const LINE_HEIGHTS = [1.2, 1.3, 1.4, 1.5, 1.6, 1.7, 1.8, 2, 2.2, 2.5]
 
 const withCurrent = (presets: readonly number[], current: number) =>
@@ -81,7 +81,7 @@ export function EditorAppearanceMenu({
         <FooterSelectRow
           label={t('common.shared.titleSize')}
           value={String(look.titleSizePx)}
-          options={FONT_SIZES.filter(size => size >= SMALLEST_TITLE).map(toPixels)}
+          options={withCurrent(TITLE_SIZES, look.titleSizePx).map(toPixels)}
           onChange={value => change({ titleSizePx: Number(value) })}
         />
         <FooterSelectRow
