@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { part } from './part'
 
 /** Rows of a label and a number. */
-export const FigureList = part('dl', 'figure-list', 'grid gap-1.5')
+export const FigureList = part('dl', 'figure-list', 'grid grid-cols-1 gap-1.5')
 
 type FigureRowProps = { readonly label: ReactNode; readonly children: ReactNode }
 

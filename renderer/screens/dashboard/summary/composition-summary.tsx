@@ -17,7 +17,7 @@ export function CompositionSummary({ analytics }: { readonly analytics: ProjectA
   const storyShare = totalWords > 0 ? Math.round((100 * segmentWords) / totalWords) : 0
   return (
     <DashboardSection title={t('dashboard.summary.composition')}>
-      <div className="grid gap-2">
+      <div className="grid grid-cols-1 gap-2">
         <FigureList>
           <ShareRow
             icon={File02Icon}
