@@ -18,7 +18,11 @@ export function YearSelect({ years, year, onChange }: YearSelectProps) {
   if (years.length === 0) return null
   return (
     <Select value={year} onValueChange={chosen => chosen !== null && onChange(chosen)}>
-      <SelectTrigger size="sm" aria-label={t('dashboard.wordCountCalendar.year')} className="w-20">
+      <SelectTrigger
+        size="sm"
+        aria-label={t('dashboard.wordCountCalendar.year')}
+        className="w-[calc(5rem*var(--ui-text-scale))]"
+      >
         <SelectValue />
       </SelectTrigger>
       <SelectContent>

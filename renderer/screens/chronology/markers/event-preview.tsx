@@ -39,7 +39,7 @@ export function EventPreview({ projectId, calendar, event, onRemoveDate }: Event
           <RelativeDateDisclosure key={attributeId} date={date} />
         ))}
       </div>
-      <div className="flex justify-between p-1">
+      <div className="flex flex-wrap justify-between p-1">
         <Button
           variant="ghost"
           size="sm"

@@ -55,7 +55,12 @@ export function TablePager({
       </span>
       <span id={sizeLabelId}>{t('table.rowsPerPage')}</span>
       <Select value={pageSize} onValueChange={size => size && onPageSizeChange(size)}>
-        <SelectTrigger size="sm" data-quiet="" aria-labelledby={sizeLabelId} className="w-16">
+        <SelectTrigger
+          size="sm"
+          data-quiet=""
+          aria-labelledby={sizeLabelId}
+          className="w-[calc(4rem*var(--ui-text-scale))]"
+        >
           <SelectValue />
         </SelectTrigger>
         <SelectContent>
