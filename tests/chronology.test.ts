@@ -129,6 +129,11 @@ test('a birth on the leap day of an invented calendar moves the date that counts
 
   const surface = page.getByTestId('chronology-surface')
   const { height } = (await surface.boundingBox())!
+  await surface.press('Enter')
+  const atTheMiddle = page.getByRole('dialog', { name: 'Add Timeline Date' })
+  await atTheMiddle.getByRole('button', { name: /^\d+ \w+ 9 AT$/ }).waitFor()
+  await page.keyboard.press('Escape')
+  await atTheMiddle.waitFor({ state: 'detached' })
   await surface.hover({ position: { x: 200, y: height / 2 } })
   await page.getByTestId('chronology-quick-add').click()
   const second = await beginDate(page, 'Naming')

@@ -29,7 +29,7 @@ type Props = Pick<ImageSelection, 'projectId' | 'ofAllProjects'> & {
   readonly controlsClassName?: string
 }
 
-/** A wide picture across the top of a screen. The writer drags it up and down, changes or removes it. */
+/** A wide picture across the top of a screen. The writer moves it up and down, changes or removes it. */
 export const EditableBannerImage = (props: Props) => <Banner key={props.image?.id} {...props} />
 
 function Banner({
@@ -73,6 +73,7 @@ function Banner({
                 { entity },
               )}
               onClick={isPositioning ? positioning.finish : positioning.begin}
+              onKeyDown={positioning.onKeyDown}
             >
               {isPositioning ? <Glyph name="check" /> : <LineIcon icon={ArrowExpand01Icon} />}
             </Button>

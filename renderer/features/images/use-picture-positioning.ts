@@ -1,11 +1,20 @@
 import { attempt } from '@pages/foundation/kit/report-failure'
-import { type PointerEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, useRef, useState } from 'react'
 import { dragPicture, type PicturePosition } from './picture-position'
 
 type Drag = { readonly from: PicturePosition; readonly pointer: PicturePosition }
 
+/** How far an arrow key moves the picture, in px. */
+const KEY_TRAVEL = 10
+const TRAVEL_OF_KEY: Readonly<Record<string, PicturePosition>> = {
+  ArrowLeft: { x: -KEY_TRAVEL, y: 0 },
+  ArrowRight: { x: KEY_TRAVEL, y: 0 },
+  ArrowUp: { x: 0, y: -KEY_TRAVEL },
+  ArrowDown: { x: 0, y: KEY_TRAVEL },
+}
+
 /**
- * Lets the writer drag a picture within its frame. Outside positioning it stands where `stored` says.
+ * Lets the writer move a picture within its frame, by dragging it or with the arrow keys. Outside positioning it stands where `stored` says.
  * Give the component a key for each picture: a position that is not saved must not pass to the next.
  */
 export function usePicturePositioning(
@@ -14,7 +23,15 @@ export function usePicturePositioning(
 ) {
   const [draft, setDraft] = useState<PicturePosition | null>(null)
   const drag = useRef<Drag | null>(null)
+  const picture = useRef<HTMLImageElement>(null)
   const { x, y } = draft ?? stored
+
+  function move(from: PicturePosition, travel: PicturePosition) {
+    const image = picture.current!
+    const natural = { width: image.naturalWidth, height: image.naturalHeight }
+    setDraft(dragPicture(from, travel, natural, image.getBoundingClientRect()))
+  }
+
   return {
     isPositioning: draft !== null,
     begin: () => setDraft(stored),
@@ -22,7 +39,15 @@ export function usePicturePositioning(
     finish: async () => {
       if (await attempt(() => save({ x, y }))) setDraft(null)
     },
+    /** For the button that begins and ends positioning: it has the focus meanwhile. */
+    onKeyDown: (event: KeyboardEvent) => {
+      const travel = TRAVEL_OF_KEY[event.key]
+      if (!draft || !travel) return
+      event.preventDefault()
+      move(draft, travel)
+    },
     imageProps: {
+      ref: picture,
       draggable: false,
       'data-positioning': draft ? true : undefined,
       style: { objectPosition: `${x}% ${y}%` },
@@ -31,16 +56,10 @@ export function usePicturePositioning(
         event.currentTarget.setPointerCapture(event.pointerId)
         drag.current = { from: draft, pointer: { x: event.clientX, y: event.clientY } }
       },
-      onPointerMove: ({
-        currentTarget: image,
-        clientX,
-        clientY,
-      }: PointerEvent<HTMLImageElement>) => {
+      onPointerMove: ({ clientX, clientY }: PointerEvent) => {
         if (!drag.current) return
         const { from, pointer } = drag.current
-        const travel = { x: clientX - pointer.x, y: clientY - pointer.y }
-        const natural = { width: image.naturalWidth, height: image.naturalHeight }
-        setDraft(dragPicture(from, travel, natural, image.getBoundingClientRect()))
+        move(from, { x: clientX - pointer.x, y: clientY - pointer.y })
       },
       onLostPointerCapture: () => {
         drag.current = null

@@ -5,8 +5,9 @@ import { useElementSize } from '@pages/foundation/kit/use-element-size'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import type { PickedDate } from '@shared/concepts/date-values'
-import { useEffect, useMemo, useState } from 'react'
+import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
 import { TimelineMarkers } from './markers/timeline-markers'
+import { dayAt } from './quick-add/day-at'
 import { QuickAddDateDialog } from './quick-add/quick-add-date-dialog'
 import { ChronologyToolbar } from './toolbar/chronology-toolbar'
 import { ConceptRowPicker } from './toolbar/concept-row-picker'
@@ -52,6 +53,13 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
     [rows, scale, axisY, height, surfaceColor],
   )
 
+  function onKeyDown(event: KeyboardEvent<HTMLElement>) {
+    if (event.key !== 'Enter' || event.target !== event.currentTarget)
+      return handlers.onKeyDown(event)
+    event.preventDefault()
+    setQuickAdd({ date: dayAt(width / 2, scale, calendar)?.date ?? null })
+  }
+
   return (
     <div className="relative isolate min-h-0 flex-1 overflow-hidden">
       {background.picture}
@@ -63,7 +71,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
         <div hidden={!size} style={{ height: contentHeight }}>
           <section
             ref={setSurface}
-            // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys pan and zoom it
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: the keys pan and zoom it, and add dates
             tabIndex={0}
             aria-label={t('chronology.surface')}
             data-testid="chronology-surface"
@@ -71,6 +79,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
             className={`sticky top-0 touch-pan-y select-none overflow-clip -outline-offset-2 ${isDragging ? 'cursor-grabbing' : 'cursor-grab'}`}
             style={{ height }}
             {...handlers}
+            onKeyDown={onKeyDown}
           >
             <ChronologyCanvas {...{ scale, calendar, height, axisY, visible }} />
             <EraLabels scale={scale} />

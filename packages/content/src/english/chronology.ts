@@ -1,7 +1,8 @@
 export const chronologyTexts = {
   chronology: {
     empty: 'The dates of your concepts and segments will stand here along a line of time.',
-    surface: 'Timeline. Arrow keys move through time, plus and minus zoom.',
+    surface:
+      'Timeline. Arrow keys move through time, plus and minus zoom, and Enter adds a date at the middle.',
     addDateAt: 'Add a date on {{date}}',
     eventPreview: {
       openInNewTab: 'Open {{name}} in a new tab',

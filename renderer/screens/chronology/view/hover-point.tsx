@@ -1,12 +1,10 @@
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
-import { formatWorldDate } from '@shared/calendar/format-date'
 import type { PickedDate } from '@shared/concepts/date-values'
 import { useEffect, useState } from 'react'
-import { worldDateOfDecimalYear } from '../layout/decimal-years'
-import { eraRowContains } from '../layout/era-rows'
 import type { TimelineScale } from '../layout/timeline-scale'
+import { dayAt } from '../quick-add/day-at'
 
 /** How near to an axis the pointer must be, in px. */
 const REACH = 14
@@ -26,29 +24,20 @@ export function HoverPoint({ surface, scale, calendar, axes, onAdd }: HoverPoint
   const pointer = usePointerOver(surface)
   const axisY = pointer && axes.find(y => Math.abs(y - pointer.y) <= REACH)
   if (!pointer || !axisY) return null
-  const index = scale.rowIndexAt(pointer.x)
-  const row = scale.eraRows[index]!
-  const value = scale.valueAt(pointer.x, index)
-  if (pointer.x < scale.screenX(row.renderStart, index) || !eraRowContains(row, value)) return null
-
-  // Without months the picker takes years only.
-  const day =
-    calendar.months.length > 0
-      ? worldDateOfDecimalYear(value, calendar)
-      : { year: Math.floor(value), month: null, day: null }
-  const text = formatWorldDate({ ...day, era: row.era }, calendar).medium
+  const day = dayAt(pointer.x, scale, calendar)
+  if (!day) return null
   return (
     <button
       type="button"
       data-testid="chronology-quick-add"
-      aria-label={t('chronology.addDateAt', { date: text })}
+      aria-label={t('chronology.addDateAt', { date: day.text })}
       className="absolute z-10 grid size-5 -translate-1/2 place-items-center rounded-full bg-primary text-primary-foreground"
       style={{ left: pointer.x, top: axisY }}
-      onClick={() => onAdd({ ...day, eraId: row.era?.id ?? null })}
+      onClick={() => onAdd(day.date)}
     >
       <Glyph name="plus" size={12} />
       <span className="popup pointer-events-none absolute top-6 whitespace-nowrap px-2 py-0.5 text-xs tabular-nums">
-        {text}
+        {day.text}
       </span>
     </button>
   )

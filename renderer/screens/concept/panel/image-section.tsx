@@ -83,7 +83,7 @@ function ShownImage({ concept, image, onPick }: ShownImageProps) {
   const [isPreviewed, setIsPreviewed] = useState(false)
   const { mutateAsync: remove } = useRemoveConceptImage(concept)
   const { mutateAsync: savePosition } = useUpdateConceptImagePosition(concept)
-  const { isPositioning, begin, finish, imageProps } = usePicturePositioning(
+  const { isPositioning, begin, finish, onKeyDown, imageProps } = usePicturePositioning(
     { x: parsePosition(image.picture_position_x), y: parsePosition(image.picture_position_y) },
     ({ x, y }) =>
       savePosition({ imageId: image.id, x: toStoredPosition(x), y: toStoredPosition(y) }),
@@ -106,6 +106,7 @@ function ShownImage({ concept, image, onPick }: ShownImageProps) {
             `concept.imageSelector.${isPositioning ? 'donePositioningAriaLabel' : 'positionImageAriaLabel'}`,
           )}
           onClick={isPositioning ? finish : begin}
+          onKeyDown={onKeyDown}
         >
           {t(isPositioning ? 'concept.imageSelector.done' : 'common.position')}
         </Button>
