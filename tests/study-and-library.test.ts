@@ -263,6 +263,7 @@ test('an archived book can be brought back after the last other one is deleted',
   const { page } = await openLibrary(['Salt', 'Moth'])
   await chooseByKeys(page, 'Moth', item(page, 'Archive'))
   await button(region(page, 'Archive'), 'Moth').waitFor()
+  await button(page, 'Options for Salt').and(page.locator(':focus')).waitFor()
   await chooseByKeys(page, 'Salt', item(page, 'Delete…'))
   await button(page, 'Delete').click()
   await button(page, 'Restore: Moth').click()

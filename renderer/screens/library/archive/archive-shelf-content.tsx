@@ -15,6 +15,7 @@ import { useChangeBook } from '../data/use-change-book'
 import { BookReorderSubmenu } from '../menus/submenus'
 import { packShelfRows } from '../shelves/pack-shelf'
 import { ShelfPlank } from '../shelves/shelf-plank'
+import { useFocusInPlace } from '../use-focus-in-place'
 import { type BookReorder, useBookReorder } from './use-book-reorder'
 
 const ROW_SPACING = 48
@@ -26,6 +27,7 @@ export function ArchiveShelfContent() {
   const { data: projects = [], isSuccess, error, refetch } = useArchivedProjects()
   const [size, sizeRef] = useElementSize()
   const reorder = useBookReorder(projects)
+  const focusInPlace = useFocusInPlace('.shelf-slot')
   if (error) return <LoadFailure error={error} onRetry={refetch} />
   // Gaps and series belong to the library's shelves.
   const units = projects.map(project => ({
@@ -36,7 +38,7 @@ export function ArchiveShelfContent() {
   const rows = packShelfRows(size ? units : [], (size?.width ?? 0) - 2 * ROW_INSET, ROW_SPACING)
   const height = projects.length > 0 ? rows.at(-1)!.baseline : EMPTY_ROW_HEIGHT
   return (
-    <div ref={sizeRef} className="shelf-rows" style={{ height }}>
+    <div ref={sizeRef} className="shelf-rows" style={{ height }} {...focusInPlace}>
       {isSuccess && projects.length === 0 && (
         <p className="shelf-hint">
           <LineIcon icon={ArchiveIcon} />

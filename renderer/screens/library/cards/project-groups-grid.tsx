@@ -1,6 +1,7 @@
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
 import { useDeferredValue } from 'react'
 import type { RecencyGroup } from '../recency-groups'
+import { useFocusInPlace } from '../use-focus-in-place'
 import { NewStoryCard } from './new-story-card'
 import { ProjectCard } from './project-card'
 import './cards.css'
@@ -28,8 +29,9 @@ function firstCards(groups: ProjectGroupsGridProps['groups']) {
  */
 export function ProjectGroupsGrid({ groups: all, onProjectClick }: ProjectGroupsGridProps) {
   const groups = useDeferredValue(all, firstCards(all))
+  const focusInPlace = useFocusInPlace('.project-card')
   return (
-    <div className="mx-auto grid w-full gap-12">
+    <div className="mx-auto grid w-full gap-12" {...focusInPlace}>
       {groups.map(
         ({ name, projects }, at) =>
           (at === 0 || projects.length > 0) && (

@@ -10,6 +10,7 @@ import { ProjectBook } from '../books/project-book'
 import { groupLibraryIntoShelves } from '../data/shelf-contents'
 import { usePlaceProject } from '../data/use-place-project'
 import { useShelfGaps } from '../data/use-shelf-gaps'
+import { useFocusInPlace } from '../use-focus-in-place'
 import { BookshelfContext, ShelfGapsContext } from './bookshelf-context'
 import { LibraryShelf } from './library-shelf'
 import { useBookDrag } from './use-book-drag'
@@ -31,6 +32,7 @@ export function LibraryBookshelf({
 }: LibraryBookshelfProps) {
   const { t } = useTranslation()
   const root = useRef<HTMLDivElement>(null)
+  const focusInPlace = useFocusInPlace('[data-book-id]')
   // The first functions stay valid: they hold only the query client and `mutate`.
   const [gaps] = useState(useShelfGaps())
   const [size, sizeRef] = useElementSize()
@@ -60,7 +62,7 @@ export function LibraryBookshelf({
       <DndContext {...dndProps}>
         <div ref={sizeRef} />
         <ShelfGapsContext value={gaps}>
-          <div ref={root} className="grid grid-cols-1 gap-16">
+          <div ref={root} className="grid grid-cols-1 gap-16" {...focusInPlace}>
             {size &&
               shelves.map(contents => (
                 <LibraryShelf
