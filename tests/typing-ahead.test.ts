@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { test } from 'vitest'
 import { openBook } from './lib/open-book'
 import type { Program } from './lib/program'
+import { openSampleBook } from './lib/sample-book'
 
 /** Nothing that the writer asks for is answered before the writer has done all of this. */
 async function beforeAnyAnswer(program: Program, act: () => Promise<void>) {
@@ -48,6 +49,17 @@ test('what is typed at once after making something is in it, to the letter', asy
   })
   await text(page, 'Write a note').getByText('How low?').waitFor()
   await text(page, 'Ebb').getByText('Ebb.').waitFor()
+})
+
+test('what is typed at once after adding a column to the board is its name', async () => {
+  const { program, page } = await openSampleBook('/kanban')
+  const newColumn = page.getByRole('button', { name: 'New column', exact: true })
+  await newColumn.waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await newColumn.click()
+    await page.keyboard.type('Draft\n')
+  })
+  await page.getByRole('group', { name: 'Drag column Draft', exact: true }).waitFor()
 })
 
 test('what is typed at once after opening something is in it, to the letter', async () => {

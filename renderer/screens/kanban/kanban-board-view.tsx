@@ -6,6 +6,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { type KanbanCard, type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
 import { useAtomValue } from 'jotai'
 import { useInsertionEffect, useMemo, useRef, useState } from 'react'
@@ -35,12 +36,9 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
   const addColumn = (card?: KanbanCard) =>
     attempt(async () => {
       const name = t('kanban.columns.new')
-      const label = await createLabel({
-        projectId,
-        name,
-        scopes: ['kanban'],
-        ensureUniqueName: true,
-      })
+      const create = () =>
+        createLabel({ projectId, name, scopes: ['kanban'], ensureUniqueName: true })
+      const label = await (card ? create() : withTypingHeld(create))
       if (card) await moveCard({ ...card, toLabelId: label.id, toIndex: 0 })
       else setNewColumnId(label.id)
     })

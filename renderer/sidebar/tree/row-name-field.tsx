@@ -1,6 +1,6 @@
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
-import { takeTyping } from '@pages/workspace/typed-ahead'
+import { takeTypedName } from '@pages/workspace/new-name-field'
 import { type KeyboardEvent, useRef } from 'react'
 
 type RowNameFieldProps = {
@@ -48,21 +48,11 @@ export function RowNameField({ name, label, onRename, onClose }: RowNameFieldPro
       onSave={save}
       onFocus={({ currentTarget }) => {
         currentTarget.select()
-        takeTyping(typed => typed && typeInto(currentTarget, typed))
+        takeTypedName(currentTarget)
       }}
       onKeyDown={onKeyDown}
       // text is marked with the pointer, not dragged away with its row
       onPointerDown={event => event.stopPropagation()}
     />
   )
-}
-
-/** In place of what is selected. A line break was Enter, after which the field has nothing more to take. */
-function typeInto(field: HTMLInputElement, typed: string): void {
-  const [name = '', ...more] = typed.split('\n')
-  field.setRangeText(name, field.selectionStart ?? 0, field.selectionEnd ?? 0, 'end')
-  field.dispatchEvent(new Event('input', { bubbles: true }))
-  if (more.length > 0) {
-    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
-  }
 }

@@ -1,6 +1,6 @@
 import { Input, Textarea } from '@pages/foundation/kit/input'
-import { useNewNameField } from '@pages/foundation/kit/use-new-name-field'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
+import { useNewNameField } from '@pages/workspace/new-name-field'
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 
 type CommitOnBlurFieldProps = {

@@ -3,9 +3,9 @@ import { Button } from '@pages/foundation/kit/button'
 import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
-import { useNewNameField } from '@pages/foundation/kit/use-new-name-field'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
 import { useBoard } from '../board-context'
@@ -46,6 +46,7 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
           title={name}
           aria-label={t('kanban.columns.name')}
           onSave={rename}
+          onFocus={({ currentTarget }) => takeTypedName(currentTarget)}
           onKeyDown={({ key, currentTarget: field }) => {
             if (key !== 'Escape') return
             field.value = name

@@ -1,0 +1,33 @@
+import { type RefObject, useEffect, useRef } from 'react'
+import { dropTyping, takeTyping } from './typed-ahead'
+
+const isInOtherField = () =>
+  document.activeElement?.matches('input, textarea:not([data-typed-ahead]), [contenteditable]')
+
+/** For the name of something that was just added: it has a name already, and the writer types over it. */
+export function useNewNameField(isNew: boolean): RefObject<HTMLInputElement | null> {
+  const field = useRef<HTMLInputElement>(null)
+  useEffect(() => {
+    if (!isNew) return
+    // by now the writer may be in another field
+    if (isInOtherField()) return dropTyping()
+    // selected first: what was typed ahead comes with the focus
+    field.current?.select()
+    field.current?.focus()
+  }, [isNew])
+  return field
+}
+
+/** Puts what was typed before the field was there in place of its text. */
+export const takeTypedName = (field: HTMLInputElement) =>
+  takeTyping(typed => typed && typeInto(field, typed))
+
+/** A line break was Enter, after which the field has nothing more to take. */
+function typeInto(field: HTMLInputElement, typed: string): void {
+  const [name = '', ...more] = typed.split('\n')
+  field.setRangeText(name, 0, field.value.length, 'end')
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  if (more.length > 0) {
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  }
+}
