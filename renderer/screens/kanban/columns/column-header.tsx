@@ -8,6 +8,7 @@ import { InlineEditInput } from '@pages/workspace/inline-edit-input'
 import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
+import { useReducer } from 'react'
 import { useBoard } from '../board-context'
 import { ColumnAddMenu } from './column-add-menu'
 
@@ -24,10 +25,20 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
   const nameField = useNewNameField(isNew)
   const recolor = (color: string | null) =>
     attempt(() => edit({ labelId, color }), t('kanban.columns.recolorFailed'))
+  const [refusals, countRefusal] = useReducer((count: number) => count + 1, 0)
   const rename = (text: string) => {
     const next = text.trim()
     if (!next || next === name) return false
-    return attempt(() => edit({ labelId, name: next }), t('kanban.columns.renameFailed'))
+    return save(next)
+  }
+  const save = async (next: string) => {
+    const isSaved = await attempt(
+      () => edit({ labelId, name: next }),
+      t('kanban.columns.renameFailed'),
+    )
+    // at closing, the writer may still be in the field
+    if (!isSaved && document.activeElement !== nameField.current) countRefusal()
+    return isSaved
   }
   return (
     <div className="kanban-column-header">
@@ -40,7 +51,8 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
       />
       <h2 className="flex min-w-0">
         <InlineEditInput
-          key={name}
+          // After a refusal the column shows the name that it has.
+          key={refusals}
           ref={nameField}
           value={name}
           title={name}
