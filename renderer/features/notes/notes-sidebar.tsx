@@ -1,6 +1,7 @@
 import { useCreateNote, useEntityNotes, useReorderNotes } from '@pages/foundation/data/notes/notes'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -33,7 +34,8 @@ export function NotesSidebar(props: NotesSidebarProps) {
   const { entityType, entityId, projectId, focusedNoteId } = props
   const entity = { type: entityType, id: entityId }
   const isSecondary = props.variant === 'secondary'
-  const { data: notes, error, isLoading } = useEntityNotes(entity)
+  const query = useEntityNotes(entity)
+  const { data: notes, isLoading } = query
   const { mutateAsync: create } = useCreateNote(projectId)
   const { mutate: reorder } = useReorderNotes(projectId)
   const [isCollapsed, setCollapsed] = useState(false)
@@ -75,7 +77,7 @@ export function NotesSidebar(props: NotesSidebarProps) {
         </Button>
       }
     >
-      {error && <p role="alert">{error.message}</p>}
+      <InlineLoadFailure queries={[query]} text={t('segment.notes.loadFailed')} />
       {isLoading && <NotePlaceholders />}
       <SortableNoteList
         notes={notes ?? []}

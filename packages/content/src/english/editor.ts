@@ -407,6 +407,7 @@ export const editorTexts = {
     notes: {
       createNote: 'Create Note',
       emptyDescription: 'Keep ideas and details here for later.',
+      loadFailed: 'The notes could not be loaded.',
       deleteTitle: 'Delete note?',
       deleteDescription: 'The note moves to the trash. You can restore it there.',
     },

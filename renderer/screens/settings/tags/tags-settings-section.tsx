@@ -11,6 +11,7 @@ import {
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
 import { Glyph } from '@pages/foundation/kit/glyph'
+import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
 import { toast } from '@pages/foundation/kit/toast'
@@ -39,7 +40,8 @@ export function TagsSettingsSection() {
 
 function ProjectTags({ projectId }: { readonly projectId: number }) {
   const { t } = useTranslation()
-  const { data: labels, error } = useProjectLabels(projectId)
+  const query = useProjectLabels(projectId)
+  const { data: labels } = query
   const [text, setText] = useState('')
   const [isCreating, setCreating] = useState(false)
   return (
@@ -55,7 +57,7 @@ function ProjectTags({ projectId }: { readonly projectId: number }) {
         }
         onFilterChange={setText}
       />
-      {error && <p role="alert">{error.message}</p>}
+      <InlineLoadFailure queries={[query]} text={t('tags.loadFailed')} />
       {labels && (
         <TagTable projectId={projectId} labels={labels} shown={searchTags(labels, text)} />
       )}
