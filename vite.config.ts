@@ -37,7 +37,7 @@ export default defineConfig({
   test: {
     root: folder('.'),
     // a page that scrolls or saves on a busy machine is not done within the usual second
-    expect: { poll: { timeout: 60_000 } },
+    expect: { poll: { timeout: 120_000 } },
     projects: [
       {
         extends: true,

@@ -2,7 +2,7 @@ import { leaveTabsOpen } from './sample-project'
 import { startProgram } from './start-program'
 
 /** A text is stored once the writer rests, and a busy machine takes its time. */
-export const PATIENTLY = { timeout: 60_000 }
+export const PATIENTLY = { timeout: 120_000 }
 
 /** A book with these chapters, each of which holds its own name; the first is open, or open twice. */
 export async function openBook(

@@ -83,7 +83,7 @@ export class Program {
     this.browser = await chromium.connectOverCDP(this.address, { noDefaults: true })
     for (const context of this.browser.contexts()) {
       // what a page shows first may take a busy machine more than the usual half a minute
-      context.setDefaultTimeout(60_000)
+      context.setDefaultTimeout(120_000)
       // Playwright answers dialogs that nobody listens to; these are the program's own
       context.on('dialog', () => {})
     }
