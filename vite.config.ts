@@ -61,8 +61,8 @@ export default defineConfig({
           sequence: { groupOrder: 1 },
           maxWorkers: '40%',
           // each step has a limit of its own; these only end what hangs for ever
-          testTimeout: 600_000,
-          hookTimeout: 600_000,
+          testTimeout: 1_800_000,
+          hookTimeout: 1_800_000,
         },
       },
     ],

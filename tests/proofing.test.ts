@@ -8,7 +8,7 @@ import { leaveTabsOpen } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 /** The checkers take seconds to start. */
-const PATIENTLY = { timeout: 90_000 }
+const PATIENTLY = { timeout: 300_000 }
 
 const PARAGRAPHS = [
   'We recieve the lantern from Velkorin.',

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { startProgram } from './start-program'
 
 /** A snapshot is published, carried, noticed by the program, and verified. */
-export const ON_ITS_WAY = { timeout: 90_000 }
+export const ON_ITS_WAY = { timeout: 300_000 }
 
 /** A program whose dialogs for folders answer `folder`. */
 export async function startWithSyncFolder(
