@@ -78,5 +78,5 @@ test('a workspace in a cloud folder is moved out of it, and synced through it', 
     readdirSync(cloud, { recursive: true, encoding: 'utf8' }).some(path =>
       /snapshots.*\.json$/.test(path),
     )
-  await expect.poll(hasPublished, { timeout: 30_000 }).toBe(true)
+  await expect.poll(hasPublished).toBe(true)
 })

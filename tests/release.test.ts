@@ -77,7 +77,7 @@ it.skipIf(process.platform !== 'linux')(
       )
     // the check after the start must not meet ours
     await expect
-      .poll(() => landing.evaluate(() => window.api.getUpdateStatus()), { timeout: 30_000 })
+      .poll(() => landing.evaluate(() => window.api.getUpdateStatus()))
       .toMatchObject({ isChecking: false, updateAvailable: { version: '0.2.0' } })
     await landing.evaluate(() => window.api.clearUpdateInfo())
 

@@ -65,11 +65,11 @@ it('imports a Word file of 150,000 words as 60 chapters, beside files that it ca
     'Torn.docx': 'no zip file',
     'Cover.png': '',
   })
-  await page.getByText('60 segments · 150,000 words').waitFor({ timeout: 60_000 })
+  await page.getByText('60 segments · 150,000 words').waitFor()
   await page.getByText('This file could not be read.').waitFor()
   await page.getByText('Some files were left out.').first().waitFor()
   await page.getByRole('button', { name: 'Import', exact: true }).click()
-  await page.getByText('Imported Novel.docx as 60 segments.').waitFor({ timeout: 60_000 })
+  await page.getByText('Imported Novel.docx as 60 segments.').waitFor()
 
   const stored = await page.evaluate(async () => {
     const { segments } = await window.api.getProjectFiles(1)
