@@ -29,7 +29,7 @@ export async function refreshAfterSegmentUpdate(
   const isText = isTextUpdate(update)
   const isRenamed = isNameShownDifferently(client, saved)
   patchSegment(client, saved, isText)
-  patchProjectFiles(client, saved)
+  patchProjectFiles(client, saved, isText)
   const excerpt = isText && { excerpt: toExcerpt(update.description, PLANNING_EXCERPT_LENGTH) }
   patchPlans(client, { id, name, word_count: word_count ?? 0, ...excerpt })
   if (!isText) return refreshAfter(client, 'segmentUpdated', { projectId, id, update })

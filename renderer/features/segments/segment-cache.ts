@@ -42,13 +42,17 @@ const SHARED_FIELDS = [
   'sidebar_section_order',
 ]
 
-const SCREEN_FIELDS = ['name', 'updated_at', 'word_count', ...SHARED_FIELDS]
+/** What a new text changes of the fields that lists show as well. */
+const LISTED_TEXT_FIELDS = ['name', 'updated_at', 'word_count']
 
 const TEXT_FIELDS = ['description', 'content_hash', 'branchId', 'headId']
 
-/** The segment as its own page knows it. Its text stays unless a text was saved. */
+/**
+ * The segment as its own page knows it. Its text stays unless a text was saved, and then all else stays:
+ * the answer with a long text comes late, and may know less than the page by then.
+ */
 export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: boolean) {
-  const names = isText ? [...SCREEN_FIELDS, ...TEXT_FIELDS] : SCREEN_FIELDS
+  const names = [...LISTED_TEXT_FIELDS, ...(isText ? TEXT_FIELDS : SHARED_FIELDS)]
   client.setQueryData<object>(
     documentKeys.segment(saved.id),
     segment => segment && { ...segment, ...pickFields(saved, names) },
@@ -63,12 +67,13 @@ export function patchSegment(client: QueryClient, saved: SegmentRecord, isText: 
   )
 }
 
-export const patchProjectFiles = (client: QueryClient, saved: SegmentRecord) =>
+export const patchProjectFiles = (client: QueryClient, saved: SegmentRecord, isText = false) =>
   changeProjectFiles(client, saved.project_id, files => {
     const index = files.segments.findIndex(({ id }) => id === saved.id)
     const segment = files.segments[index]
     if (!segment) return files
-    const patched = { ...segment, ...pickFields(saved, TREE_FIELDS) }
+    const names = isText ? LISTED_TEXT_FIELDS : TREE_FIELDS
+    const patched = { ...segment, ...pickFields(saved, names) }
     return { ...files, segments: files.segments.with(index, patched) }
   })
 

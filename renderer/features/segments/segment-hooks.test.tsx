@@ -100,8 +100,32 @@ test('a field that could not be stored goes back alone: newer text and newer fie
   })
 })
 
+const document = { type: 'doc' as const, content: [] }
+
+function saveText() {
+  const session = { head: { branchId: 8, headId: 20 } }
+  const saveSession = { session, head: session.head, epoch: {}, number: 1 }
+  return use(useUpdateSegment).mutateAsync({
+    id: 5,
+    description: document,
+    word_count: 9,
+    saveSession,
+  })
+}
+
+test('a late answer to a saved text leaves the folder and the panel as they are by then', async () => {
+  const moved = { ...segment, folder_id: 3, sidebar_section_order: 'notes shown' }
+  client.setQueryData(documentKeys.segment(5), moved)
+  client.setQueryData(fileKeys.projectFiles(1), { folders: [], segments: [moved] })
+  const before = { ...segment, sidebar_section_order: 'notes hidden' }
+  api.updateSegmentContent.mockResolvedValue({ ...before, word_count: 9, isPrimaryBranch: true })
+  await saveText()
+  const expected = { ...moved, word_count: 9 }
+  expect(client.getQueryData(documentKeys.segment(5))).toMatchObject(expected)
+  expect(client.getQueryData(fileKeys.projectFiles(1))).toMatchObject({ segments: [expected] })
+})
+
 test('text saved to another branch changes that branch alone', async () => {
-  const document = { type: 'doc', content: [] }
   const branch = { ...segment, description: 'old', branchId: 8, isPrimaryBranch: false }
   client.setQueryData(documentKeys.segment(5), { ...segment, description: 'main' })
   client.setQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8), branch)
@@ -109,13 +133,7 @@ test('text saved to another branch changes that branch alone', async () => {
   const saved = { branchId: 8, headId: 21, description: document, word_count: 9, project_id: 1 }
   api.updateSegmentContent.mockResolvedValue({ ...saved, isPrimaryBranch: false })
 
-  const session = { head: { branchId: 8, headId: 20 } }
-  await use(useUpdateSegment).mutateAsync({
-    id: 5,
-    description: document,
-    word_count: 9,
-    saveSession: { session, head: session.head, epoch: {}, number: 1 },
-  })
+  await saveText()
   expect(client.getQueryData(documentKeys.document({ type: 'segment', id: 5 }, 8))).toMatchObject(
     saved,
   )
@@ -124,7 +142,6 @@ test('text saved to another branch changes that branch alone', async () => {
 })
 
 test('the outline beside the editor shows the words of a segment as they are saved', async () => {
-  const document = { type: 'doc', content: [] }
   const folder = {
     type: 'folder',
     id: 3,
@@ -134,13 +151,7 @@ test('the outline beside the editor shows the words of a segment as they are sav
   const key = folderKeys.segmentGraphOfProject(1)
   client.setQueryData(key, { graphRoot: { ...folder, id: 0, children: [folder] } })
   api.updateSegmentContent.mockResolvedValue({ ...segment, word_count: 9, isPrimaryBranch: true })
-  const session = { head: { branchId: 8, headId: 20 } }
-  await use(useUpdateSegment).mutateAsync({
-    id: 5,
-    description: document,
-    word_count: 9,
-    saveSession: { session, head: session.head, epoch: {}, number: 1 },
-  })
+  await saveText()
   expect(client.getQueryData(key)).toMatchObject({
     graphRoot: { word_count: 9, children: [{ word_count: 9, children: [{ word_count: 9 }] }] },
   })
