@@ -1,4 +1,4 @@
-import type { RefObject } from 'react'
+import type { ComponentProps } from 'react'
 import { useTranslation } from '../texts/translate'
 import { Button } from './button'
 import {
@@ -24,7 +24,7 @@ interface DeleteConfirmDialogProps {
   cancelText?: string
   loading?: boolean
   loadingText?: string
-  finalFocus?: RefObject<HTMLElement | null>
+  finalFocus?: ComponentProps<typeof DialogContent>['finalFocus']
 }
 
 export function DeleteConfirmDialog({

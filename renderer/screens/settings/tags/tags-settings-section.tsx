@@ -19,7 +19,7 @@ import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import type { LabelRecord } from '@shared/labels/label-record'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { TableToolbar } from '../table/table-toolbar'
 import { TagSettingsHead, TagSettingsRow } from './tag-settings-row'
@@ -81,6 +81,8 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
   const deletion = useDeleteLabel(projectId)
   const [editedId, setEditedId] = useState<number | null>(null)
   const [toDelete, setToDelete] = useState<LabelRecord | null>(null)
+  const table = useRef<HTMLTableElement>(null)
+  const placeOfDeleted = useRef(0)
   const { dndContextProps } = useSortableList(idsOf(shown), ids =>
     reorder(
       reorderVisibleItems(idsOf(labels), id => !ids.includes(id), ids),
@@ -89,12 +91,22 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
       },
     ),
   )
+  const askToDelete = (label: LabelRecord) => {
+    placeOfDeleted.current = shown.indexOf(label)
+    setToDelete(label)
+  }
+  /** The button that was pressed, or the one in its place once it has gone with its row. */
+  const findDeleteButton = () => {
+    const rows = Array.from(table.current?.tBodies[0]?.rows ?? [])
+    const row = rows[placeOfDeleted.current] ?? rows.at(-1)
+    return row?.querySelector<HTMLElement>('button:last-child') ?? null
+  }
   const confirmDeletion = () =>
     toDelete &&
     deletion.mutate(toDelete.id, { onSuccess: () => setToDelete(null), onError: reportFailure })
   return (
     <DndContext {...dndContextProps}>
-      <table aria-label={t('common.tags')} className="w-full table-fixed">
+      <table ref={table} aria-label={t('common.tags')} className="w-full table-fixed">
         <TagSettingsHead />
         <tbody>
           <SortableContext items={idsOf(shown)} strategy={verticalListSortingStrategy}>
@@ -105,7 +117,7 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
                 absoluteIndex={labels.indexOf(label)}
                 usageCount={usage && (usage.get(label.id) ?? 0)}
                 onEdit={() => setEditedId(label.id)}
-                onDelete={() => setToDelete(label)}
+                onDelete={() => askToDelete(label)}
               />
             ))}
           </SortableContext>
@@ -122,6 +134,7 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
       <DeleteConfirmDialog
         open={toDelete !== null}
         onOpenChange={() => setToDelete(null)}
+        finalFocus={findDeleteButton}
         title={t('common.shared.deleteTag')}
         description={t('tags.settings.deleteDescription', { name: toDelete?.name ?? '' })}
         loading={deletion.isPending}
