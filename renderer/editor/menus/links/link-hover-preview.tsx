@@ -42,7 +42,12 @@ function LinkSurface({ editor, projectId, opened, surface }: LinkSurfaceProps) {
     if (popup.current?.contains(document.activeElement)) editor.view.focus()
     surface.close()
   }
-  const webLink = useEditLink(editor, projectId, link.kind === 'external' ? link : null, close)
+  const closeForm = () => {
+    // the form is hidden as soon as the text has its link rewritten, and has lost the focus then
+    if (document.activeElement === document.body) editor.view.focus()
+    close()
+  }
+  const webLink = useEditLink(editor, projectId, link.kind === 'external' ? link : null, closeForm)
   const edit = () => {
     surface.hold()
     setView('edit')
