@@ -67,7 +67,7 @@ describe('the first run', () => {
     await page.getByRole('button', { name: 'Get Started' }).press('Enter')
     await answerWithKeyboard(page, 'Tides/Ebb')
     await page.getByRole('button', { name: 'Choose a folder' }).press('Enter')
-    const create = page.getByRole('button', { name: 'Create workspace' })
+    const create = page.getByRole('button', { name: 'Create workspace', disabled: false })
     await create.press('Enter')
     await page.getByRole('alert').getByText('not allowed in folder names').waitFor()
 

@@ -49,6 +49,9 @@ const around = ({ x, y }: { x: number; y: number }, reach: number) =>
     y: y - reach + Math.floor(at / (2 * reach + 1)),
   }))
 
+const is = (hex: string) => (rgb: number[]) => Buffer.from(rgb).toString('hex').startsWith(hex)
+const isPin = is('7c5cff')
+
 test('a map is drawn, undone, closed at once, opened again and exported with all on it', async () => {
   const { program, page, savedFiles } = await openSampleBook('/map')
   const map = await createMap(page)
@@ -92,6 +95,14 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   await map.button('Redo').click()
   await map.button('Redo').and(page.locator('[aria-disabled=true]')).waitFor()
   await expect.poll(() => storedPins(page)).toMatchObject([{ id: 3 }])
+  const box = (await map.canvas.boundingBox())!
+  const showsPin = async () => {
+    const colorAt = await colorsOf(await map.canvas.screenshot())
+    return around({ x: 600, y: (500 * box.height) / box.width }, 12).some(near =>
+      isPin(colorAt(near)),
+    )
+  }
+  await expect.poll(showsPin).toBe(true)
   await map.click([0.6, 0.5])
   await page.getByRole('link', { name: 'Go to concept' }).waitFor()
 
@@ -100,7 +111,6 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   await map.drag([0.3, 0.8], [0.32, 0.8])
   await page.keyboard.press('Control+z')
   await map.drag([0.68, 0.8], [0.7, 0.8])
-  const box = (await map.canvas.boundingBox())!
   await program.closeWindow()
 
   await program.start()
@@ -126,7 +136,6 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   const shows = (point: { x: number; y: number }, isInk: (rgb: number[]) => boolean) =>
     around(point, 12).some(near => isInk(colorAt(near)))
   const isDark = (rgb: number[]) => Math.max(...rgb.slice(0, 3)) < 110
-  const is = (hex: string) => (rgb: number[]) => Buffer.from(rgb).toString('hex').startsWith(hex)
   const sea = colorAt({ x: 5, y: 5 })
   expect({
     land: colorAt(onMap(0.69, 0.8))[0] > sea[0] + 30,
@@ -134,7 +143,7 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
     road: shows(layers.paths[0]!.points[1]!, is('9f8159')),
     label: shows(onMap(0.5, 0.17), is('2b241c')),
     region: String(colorAt(onMap(0.27, 0.41))) !== String(sea),
-    pin: shows(onMap(0.6, 0.5), is('7c5cff')),
+    pin: shows(onMap(0.6, 0.5), isPin),
   }).toEqual({ land: true, sprite: true, road: true, label: true, region: true, pin: true })
 })
 

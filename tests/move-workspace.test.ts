@@ -62,7 +62,7 @@ test('a workspace in a cloud folder is moved out of it, and synced through it', 
   await page.evaluate(() => window.api.createProject(null))
 
   await openStorageSettings(page, join(cloud, 'Books'))
-  expect(await page.getByTestId('sync-enabled').isDisabled()).toBe(true)
+  await expect.poll(() => page.getByTestId('sync-enabled').isDisabled()).toBe(true)
   await page.getByTestId('sync-move-workspace').click()
   const dialog = page.getByTestId('move-workspace-and-sync-dialog')
   await dialog.getByRole('button', { name: 'Choose folder' }).click()
