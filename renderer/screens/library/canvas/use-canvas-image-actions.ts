@@ -15,7 +15,8 @@ type Addition = {
 }
 
 const queryKey = libraryKeys.canvasImages()
-const updateKey = ['library', 'canvasImage']
+/** Counts the updates: the answer to an older one must not take back a newer one. */
+let lastUpdate = 0
 
 const sayFailed = () => void toast.error(translate('overview.library.imageError'))
 
@@ -36,12 +37,15 @@ export function useCanvasImageActions() {
   }
 
   const update = useMutation({
-    mutationKey: updateKey,
     mutationFn: ({ id, patch }: Update) => window.api.updateCanvasImage(id, patch),
-    onMutate: ({ id, patch }) => cancelFetch().then(() => preview(id, patch)),
-    // An older answer must not take back a newer change.
-    onSuccess: image =>
-      client.isMutating({ mutationKey: updateKey }) === 1 && preview(image.id, image),
+    onMutate: async ({ id, patch }) => {
+      lastUpdate += 1
+      const order = lastUpdate
+      await cancelFetch()
+      preview(id, patch)
+      return order
+    },
+    onSuccess: (image, _, order) => order === lastUpdate && preview(image.id, image),
     onError,
   })
   const toFront = useMutation({
