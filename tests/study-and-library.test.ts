@@ -132,15 +132,18 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
 
   await drag(page, book('Salt'), await pointIn(page.getByText('Drag a book here')))
   await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Salt'])
+  const hasFocus = (name: string) => book(name).and(page.locator(':focus')).waitFor()
+  await hasFocus('Salt')
   await drag(page, book('Tide'), await pointIn(book('Salt'), 0.2))
   await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Tide', 'Salt'])
+  await hasFocus('Tide')
   await chooseByKeys(
     page,
     'Bell',
     item(page, 'Move to shelf'),
     page.getByRole('menuitemradio', { name: 'Sea' }),
   )
-  await book('Bell').and(page.locator(':focus')).waitFor()
+  await hasFocus('Bell')
 
   await chooseByKeys(page, 'Tide', item(page, 'Add to series'), item(page, 'New series'))
   await page.getByRole('textbox', { name: 'Series name' }).fill('Harbour')
@@ -153,6 +156,11 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
     item(page, 'Add to series'),
     page.getByRole('menuitemradio', { name: 'Harbour' }),
   )
+  await page.getByRole('menu').first().waitFor({ state: 'detached' })
+  // Bell passes both books of the series in one step, once the shelf knows of the second
+  await chooseByKeys(page, 'Salt')
+  await item(page, 'Change series').waitFor()
+  await page.keyboard.press('Escape')
   await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await chooseByKeys(page, 'Bell', item(page, 'Reorder'), item(page, 'Move earlier'))
   await expect.poll(() => booksOn(page, 'Sea')).toEqual(['Bell', 'Tide', 'Salt'])
