@@ -1,10 +1,11 @@
 import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
 import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { doc, paragraph } from '@shared/content/testing/documents'
 import { QueryClient } from '@tanstack/react-query'
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { editNoteContent, saveNoteNow } from './note-saves'
 
 const client = new QueryClient()
@@ -30,6 +31,17 @@ it('stores typing before the window closes, without a card, and shows it in the 
   expect(client.getQueryData(noteKeys.notes('segment', 4))).toEqual([
     { id: 1, content: doc(paragraph('The bell')) },
   ])
+})
+
+it('stores what is typed without a pause', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const updateNote = answerSaves()
+  for (let typed = 0; typed <= LONGEST_UNSAVED_MS; typed += 500) {
+    type(4, `${typed}`)
+    await vi.advanceTimersByTimeAsync(500)
+  }
+  expect(updateNote).toHaveBeenCalledOnce()
 })
 
 it('keeps text typed during a save, and still flushes it', async () => {

@@ -10,6 +10,7 @@ import {
   registerEditorChange,
   runEditorSave,
 } from '@pages/foundation/saves/save-registry'
+import { SaveTimer } from '@pages/foundation/saves/save-timer'
 import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -20,9 +21,9 @@ import { useCallback, useSyncExternalStore } from 'react'
 // Typed text lives in the save registry until it is stored, and the query cache holds only stored
 // text. So no refetch or rollback can take typing back, and a save outlives the card it came from.
 
-const SAVE_DELAY_MS = 600
+const SAVE_PAUSE_MS = 600
 
-type UnsavedNote = { timer?: ReturnType<typeof setTimeout>; readonly unregisterFlush: () => void }
+type UnsavedNote = { readonly timer: SaveTimer; readonly unregisterFlush: () => void }
 
 const unsavedNotes = new Map<number, UnsavedNote>()
 
@@ -31,10 +32,11 @@ export function editNoteContent(client: QueryClient, id: number, content: () => 
   const save = () => saveNoteNow(client, id).catch(() => {}) // the registry shows the failure
   registerEditorChange(noteSaveKey(id), content, save)
   const unsaved = unsavedNotes.get(id) ?? {
+    timer: new SaveTimer(save),
     unregisterFlush: registerEditorSaveFlush(noteSaveKey(id), save),
   }
-  clearTimeout(unsaved.timer)
-  unsavedNotes.set(id, { ...unsaved, timer: setTimeout(save, SAVE_DELAY_MS) })
+  unsavedNotes.set(id, unsaved)
+  unsaved.timer.restart(SAVE_PAUSE_MS)
 }
 
 /** Stores the unsaved text of a note, if it has any. */
@@ -42,7 +44,7 @@ export async function saveNoteNow(client: QueryClient, id: number): Promise<void
   const key = noteSaveKey(id)
   const content = getEditorSaveSnapshot(key)
   if (!content) return
-  clearTimeout(unsavedNotes.get(id)?.timer)
+  unsavedNotes.get(id)?.timer.stop()
   try {
     await runEditorSave(key, getEditorSaveRevision(key), async () =>
       showSavedText(client, await window.api.updateNote(id, { content })),

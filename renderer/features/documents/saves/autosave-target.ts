@@ -5,9 +5,6 @@ import type { RichContentNode } from '@shared/content/rich-content'
 /** A text is saved when nothing was typed for this long. */
 export const AUTOSAVE_PAUSE_MS = 750
 
-/** Without such a pause, it is saved after this time. */
-export const LONGEST_UNSAVED_MS = 15_000
-
 /** Where a text comes from that was not typed: an older version, or another branch. */
 export type SaveOrigin = 'restore' | { readonly mergedHeadId: number }
 

@@ -5,11 +5,12 @@ import { openStoredContent, writeStoredContent } from '@pages/editor/saves/store
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
 import { isSaveRunning } from '@pages/foundation/saves/save-entries'
 import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
+import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import type { JSONContent } from '@tiptap/core'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { AUTOSAVE_PAUSE_MS, LONGEST_UNSAVED_MS, type TextToStore } from './autosave-target'
+import { AUTOSAVE_PAUSE_MS, type TextToStore } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
 
 beforeEach(() => {

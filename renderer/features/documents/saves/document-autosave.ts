@@ -14,6 +14,7 @@ import {
   runReportedSave,
   submitEditorSave,
 } from '@pages/foundation/saves/save-registry'
+import { SaveTimer } from '@pages/foundation/saves/save-timer'
 import { countWordsInContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
@@ -22,7 +23,6 @@ import type { Node } from '@tiptap/pm/model'
 import {
   AUTOSAVE_PAUSE_MS,
   type AutosaveTarget,
-  LONGEST_UNSAVED_MS,
   type SaveOrigin,
   type StoredText,
 } from './autosave-target'
@@ -41,15 +41,14 @@ export type DocumentAutosave<Saved extends StoredText = StoredText> = ReturnType
  */
 export function createDocumentAutosave<Saved extends StoredText>(target: AutosaveTarget<Saved>) {
   const { saveKey, getHandle } = target
-  let timer: ReturnType<typeof setTimeout> | undefined
+  const timer = new SaveTimer(() => flush())
   let saveWaiting: (() => void) | undefined
-  let waitingSince = 0
   let edits = 0
 
   const captureSave = () => captureSaveSession(getHandle()?.getDocumentSaveSession())
 
   const cancelPendingSave = () => {
-    clearTimeout(timer)
+    timer.stop()
     saveWaiting = undefined
   }
   const recover = createConflictRecovery({ ...target, cancelPendingSave, countEdits: () => edits })
@@ -108,11 +107,8 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
     queueEditorSave: ({ state: { doc } }: Editor) => {
       const session = captureSave()
       const revision = markUnsaved(() => doc.toJSON())
-      clearTimeout(timer)
-      if (!saveWaiting) waitingSince = performance.now()
       saveWaiting = () => saveTyped(doc, revision, session)
-      const longest = waitingSince + LONGEST_UNSAVED_MS - performance.now()
-      timer = setTimeout(flush, Math.min(AUTOSAVE_PAUSE_MS, longest))
+      timer.restart(AUTOSAVE_PAUSE_MS)
     },
     /** Stores a text now, after all that was sent before it, and answers the record. */
     saveDescription: async (document: RichContentNode, origin?: SaveOrigin): Promise<Saved> => {
@@ -133,7 +129,7 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
       } catch (error) {
         if (isEditorSaveConflictError(error)) void recover(refusal)
         // What was typed before has lost its turn, and gets another.
-        else if (!saveWaiting) timer = setTimeout(flush, AUTOSAVE_PAUSE_MS)
+        else if (!saveWaiting) timer.restart(AUTOSAVE_PAUSE_MS)
         throw error
       }
     },

@@ -7,12 +7,13 @@ import {
   registerEditorChange,
   runEditorSave,
 } from '@pages/foundation/saves/save-registry'
+import { SaveTimer } from '@pages/foundation/saves/save-timer'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isNotFoundError } from '@shared/utils/not-found'
 
-const EDIT_DELAY_MS = 500
-const VIEW_DELAY_MS = 2000
+const EDIT_PAUSE_MS = 500
+const VIEW_PAUSE_MS = 2000
 
 type Source = {
   readonly name: () => string
@@ -27,7 +28,7 @@ type Source = {
  */
 export class MapAutosave {
   readonly key: string
-  private timer: ReturnType<typeof setTimeout> | undefined
+  private readonly timer = new SaveTimer(() => this.flush())
   private isEditWaiting = false
   private isFailing = false
   private chain: Promise<void> = Promise.resolve()
@@ -48,13 +49,12 @@ export class MapAutosave {
     registerEditorChange(this.key, () => titleDocument(this.source.name()), this.flush)
     if (kind === 'view' && this.isEditWaiting) return
     this.isEditWaiting = kind === 'edit'
-    clearTimeout(this.timer)
-    this.timer = setTimeout(this.flush, kind === 'edit' ? EDIT_DELAY_MS : VIEW_DELAY_MS)
+    this.timer.restart(kind === 'edit' ? EDIT_PAUSE_MS : VIEW_PAUSE_MS)
   }
 
   /** Saves now. Never rejects. */
   flush = (): Promise<void> => {
-    clearTimeout(this.timer)
+    this.timer.stop()
     this.isEditWaiting = false
     this.chain = this.chain.then(() => this.save())
     return this.chain

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { holdEditorSaves } from '@pages/foundation/saves/save-hold'
+import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import type { MapPin } from '@shared/maps/map-pin'
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
@@ -69,6 +70,15 @@ describe('saving', () => {
     await pass(100)
     await document.autosave.flush()
     expect(saves()).toEqual([[document.id, 'abc']])
+  })
+
+  test('drawing without a pause is saved all the same', async () => {
+    const { document } = open()
+    for (let drawn = 0; drawn <= LONGEST_UNSAVED_MS; drawn += 400) {
+      document.edit(stamp('a'))
+      await pass(400)
+    }
+    expect(saves()).toHaveLength(1)
   })
 
   test('an edit made during a slow save is saved after it, into its own map', async () => {
