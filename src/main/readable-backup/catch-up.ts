@@ -4,6 +4,7 @@ import { isCopiedKind, listLiveItems, readProjectId } from './documents'
 import { isCopyStale } from './export-item'
 import { openProjectFolder, type ProjectFolder } from './project-folder'
 import { addQueueItem, entityKey, type QueueItem } from './queue'
+import { recordOutcome } from './record-outcome'
 import { getReadableBackupSettings, listEnabledProjectIds } from './settings'
 import { runWorker } from './worker'
 
@@ -14,8 +15,11 @@ import { runWorker } from './worker'
 export async function catchUpReadableBackups(): Promise<void> {
   try {
     for (const projectId of listEnabledProjectIds()) {
-      if (getReadableBackupSettings(projectId).destinationPath)
-        (await findStaleItems(projectId)).forEach(addQueueItem)
+      if (!getReadableBackupSettings(projectId).destinationPath) continue
+      const stale = await findStaleItems(projectId)
+      stale.forEach(addQueueItem)
+      // Ends an error that was left when the program closed.
+      if (stale.length === 0) recordOutcome(projectId, [])
     }
     await runWorker()
   } catch (error) {

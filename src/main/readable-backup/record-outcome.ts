@@ -1,36 +1,54 @@
+import { getDb } from '@main/db/database'
 import { readableMessageOf } from '@main/storage/file-errors'
-import { runBackupOperation } from '@main/storage/operation-queue'
+import { getSetupStore } from '@main/storage/setup-record'
+import type { ReadableCopyOutcome } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
+import { projectsTable } from '@shared/db/schemas/project'
+import { eq } from 'drizzle-orm'
 import { countOwed } from './queue'
-import { getReadableBackupSettings, writeSettings } from './settings'
 
-/**
- * Stores how a batch ended. It waits its turn in the operation queue, since any row written during a
- * restore or a sync install aborts that.
+/*
+ * How the copies went is stored in the settings of this computer. In the workspace it would travel by
+ * sync: idle computers would publish it for ever, and show each other's errors.
  */
-export function recordOutcome(projectId: number, failures: readonly unknown[]): Promise<void> {
-  return runBackupOperation(() =>
-    failures.length > 0
-      ? markProjectError(projectId, failures.at(-1))
-      : markProjectProgress(projectId),
-  ).catch(error =>
-    debugLogger.backup('error', 'Could not record readable backup error', { projectId, error }),
-  )
+
+const NOTHING_RUN: ReadableCopyOutcome = { lastRunAt: null, lastSuccessAt: null, lastError: null }
+
+export function readOutcome(projectId: number): ReadableCopyOutcome {
+  const uuid = findProjectUuid(projectId)
+  return (uuid && readOutcomes()[uuid]) || NOTHING_RUN
 }
 
-/** An error stays on show until its document has been copied too. */
-function markProjectProgress(projectId: number): void {
-  const now = new Date()
-  const initial_sync_status =
-    getReadableBackupSettings(projectId).initialSyncTotal > 0 ? 'complete' : 'idle'
-  const recovered =
-    countOwed(projectId) === 0 && ({ last_error: null, initial_sync_status } as const)
-  writeSettings(projectId, { last_run_at: now, last_success_at: now, ...recovered })
+/** Stores how a batch ended. An error stays on show until its document has been copied too. */
+export function recordOutcome(projectId: number, failures: readonly unknown[]): void {
+  if (failures.length > 0) {
+    change(projectId, { lastError: readableMessageOf(failures.at(-1)) })
+    return
+  }
+  const now = new Date().toISOString()
+  const recovered = countOwed(projectId) === 0 && { lastError: null }
+  change(projectId, { lastRunAt: now, lastSuccessAt: now, ...recovered })
 }
 
-/** A retry that fails as before writes nothing: sync would publish every one. */
-function markProjectError(projectId: number, error: unknown): void {
-  const last_error = readableMessageOf(error)
-  if (getReadableBackupSettings(projectId).lastError === last_error) return
-  writeSettings(projectId, { last_error, initial_sync_status: 'paused' })
+export const forgetError = (projectId: number) => change(projectId, { lastError: null })
+
+function change(projectId: number, fields: Partial<ReadableCopyOutcome>): void {
+  try {
+    const uuid = findProjectUuid(projectId)
+    if (!uuid) return
+    const outcome = { ...readOutcome(projectId), ...fields }
+    getSetupStore().set('readableCopyOutcomes', { ...readOutcomes(), [uuid]: outcome })
+  } catch (error) {
+    debugLogger.backup('error', 'Could not record readable backup error', { projectId, error })
+  }
 }
+
+const readOutcomes = () => getSetupStore().get('readableCopyOutcomes') ?? {}
+
+/** An install may number the projects anew. */
+const findProjectUuid = (projectId: number) =>
+  getDb()
+    .select({ uuid: projectsTable.uuid })
+    .from(projectsTable)
+    .where(eq(projectsTable.id, projectId))
+    .get()?.uuid

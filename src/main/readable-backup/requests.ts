@@ -1,6 +1,7 @@
 import { listLiveItems } from './documents'
 import { validateWritableDirectory } from './project-folder'
 import { addQueueItem, countOwed, countPending, dropProjectItems } from './queue'
+import { forgetError, readOutcome } from './record-outcome'
 import { getReadableBackupSettings, type ReadableBackupSettings, writeSettings } from './settings'
 import { isWorkerRunning, runWorker, scheduleWorker } from './worker'
 
@@ -20,15 +21,15 @@ const wholeCopies = new Map<number, number>()
 
 export function getReadableBackupStatus(projectId: number) {
   const pendingCount = countPending(projectId)
-  const total = wholeCopies.get(projectId)
+  const total = wholeCopies.get(projectId) ?? 0
+  const outcome = readOutcome(projectId)
+  const restingStatus = outcome.lastError === null ? ('idle' as const) : ('paused' as const)
   return {
     ...getReadableBackupSettings(projectId),
-    // Not stored: sync would publish every step.
-    ...(total !== undefined && {
-      initialSyncStatus: 'running' as const,
-      initialSyncTotal: total,
-      initialSyncCompleted: Math.max(0, total - pendingCount),
-    }),
+    ...outcome,
+    initialSyncStatus: wholeCopies.has(projectId) ? ('running' as const) : restingStatus,
+    initialSyncTotal: total,
+    initialSyncCompleted: Math.max(0, total - pendingCount),
     pendingCount,
     isRunning: isWorkerRunning(),
   }
@@ -52,8 +53,8 @@ export async function updateReadableBackupSettings(
     markdown_enabled: Number(markdown),
     docx_enabled: Number(docx),
     debounce_ms: changes.debounceMs ?? current.debounceMs,
-    last_error: null,
   })
+  forgetError(projectId)
   if (!enabled || !destination) dropProjectItems(projectId)
   const saved = getReadableBackupSettings(projectId)
   // The change may be the remedy; if not, the error is back at once.

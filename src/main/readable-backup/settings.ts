@@ -17,12 +17,6 @@ export function getReadableBackupSettings(projectId: number) {
     destinationPath: row?.destination_path || null,
     formats: { markdown: (row?.markdown_enabled ?? 1) === 1, docx: row?.docx_enabled === 1 },
     debounceMs: row?.debounce_ms || DEFAULT_DEBOUNCE_MS,
-    lastRunAt: toIsoText(row?.last_run_at),
-    lastSuccessAt: toIsoText(row?.last_success_at),
-    lastError: row?.last_error ?? null,
-    initialSyncStatus: row?.initial_sync_status ?? 'idle',
-    initialSyncTotal: row?.initial_sync_total ?? 0,
-    initialSyncCompleted: row?.initial_sync_completed ?? 0,
   }
 }
 
@@ -43,6 +37,3 @@ export function writeSettings(projectId: number, columns: Partial<Row>): void {
       .run(),
   )
 }
-
-const toIsoText = (time: Date | null | undefined) =>
-  time && !Number.isNaN(time.getTime()) ? time.toISOString() : null

@@ -72,12 +72,12 @@ async function copyBatch(projectId: number): Promise<void> {
     if (!folder) return dropProjectItems(projectId)
     const failures = await copyItems(folder, taken)
     await saveManifest(folder.root, folder.manifest)
-    await recordOutcome(projectId, failures)
+    recordOutcome(projectId, failures)
   } catch (error) {
     debugLogger.backup('error', 'Readable backup export failed', { projectId, error })
     taken.forEach(markOwed)
     markProjectOwed(projectId)
-    await recordOutcome(projectId, [error])
+    recordOutcome(projectId, [error])
   }
 }
 

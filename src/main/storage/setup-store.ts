@@ -46,6 +46,15 @@ const workspaceMoveSchema = z.object({
 /** A move of the workspace folder that has begun and not ended. */
 export type WorkspaceMove = z.infer<typeof workspaceMoveSchema>
 
+const readableCopyOutcomeSchema = z.object({
+  lastRunAt: z.string().nullable(),
+  lastSuccessAt: z.string().nullable(),
+  lastError: z.string().nullable(),
+})
+
+/** How the last readable copies of a project went on this computer. Times are ISO 8601 texts. */
+export type ReadableCopyOutcome = z.infer<typeof readableCopyOutcomeSchema>
+
 type ByWorkspace<Value> = Readonly<Record<string, Value>>
 
 /** The keys of the set-up store; each area adds its own. */
@@ -56,6 +65,8 @@ export type SetupSettings = {
   readonly localBackupCopyFolder: string
   /** This computer's folder in a folder that several computers share. */
   readonly localBackupCopyDeviceFolder: string
+  /** By the project's uuid. */
+  readonly readableCopyOutcomes: Readonly<Record<string, ReadableCopyOutcome>>
   readonly workspaceMove: WorkspaceMove
   readonly onlineEnabled: boolean
   readonly onlineConnection: OnlineConnection & { readonly encryptedToken: string }
@@ -75,6 +86,7 @@ const schemas = {
   localBackupCopies: z.boolean(),
   localBackupCopyFolder: z.string(),
   localBackupCopyDeviceFolder: z.string(),
+  readableCopyOutcomes: z.record(z.string(), readableCopyOutcomeSchema),
   workspaceMove: workspaceMoveSchema,
   onlineEnabled: z.boolean(),
   onlineConnection: z.strictObject({

@@ -634,9 +634,7 @@ export const settingsTexts = {
     },
     pending_one: '{{count}} page waiting',
     status: {
-      idle: 'Ready',
       running: 'Copying the project…',
-      complete: 'The whole project is copied',
       paused: 'Paused after a problem',
     },
   },

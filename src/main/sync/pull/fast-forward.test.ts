@@ -1,7 +1,20 @@
-import { cpSync, existsSync, readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  existsSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  truncateSync,
+  writeFileSync,
+} from 'node:fs'
 import { join } from 'node:path'
 import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getSqliteConnection } from '@main/db/database'
+import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
+import {
+  getReadableBackupStatus,
+  updateReadableBackupSettings,
+} from '@main/readable-backup/requests'
 import { stageDatabase } from '@main/storage/database-swap'
 import { getSetupStore } from '@main/storage/setup-record'
 import { hashString } from '@main/utils/hash'
@@ -12,7 +25,7 @@ import { encodePageDelta } from '../format/page-delta'
 import { compressZstd } from '../format/zstd'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { recordRestoreForSync } from '../state/database-replaced'
-import { addChapter, listChapters, readChapter, writeChapter } from '../testing/chapters'
+import { addChapter, listChapters, query, readChapter, writeChapter } from '../testing/chapters'
 import {
   deviceDirOf,
   mediaPath,
@@ -38,6 +51,29 @@ it('brings text and pictures to a new computer, and then both rest', async () =>
     on(name)
     expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
     expect(await pull()).toMatchObject({ status: 'none', ignored: [] })
+  }
+})
+
+it('rests with readable copies on, and shows a missing folder only where it is missing', async () => {
+  const [projectId = 0] = query<number>('SELECT id FROM projects')
+  const folder = join(folderOf('Attic'), 'copies')
+  const unplugged = `${folder}-away`
+  await updateReadableBackupSettings(projectId, { enabled: true, destinationPath: folder })
+  await catchUpReadableBackups()
+  await publish()
+  for (const name of ['Boat', 'Attic', 'Boat', 'Attic']) {
+    const isMissing = name === 'Boat'
+    if (isMissing) renameSync(folder, unplugged)
+    on(name)
+    await pull()
+    await catchUpReadableBackups()
+    expect(await publishWorkspaceSnapshot()).toMatchObject({ status: 'unchanged' })
+    const { lastError, initialSyncStatus } = getReadableBackupStatus(projectId)
+    expect([lastError !== null, initialSyncStatus]).toEqual([
+      isMissing,
+      isMissing ? 'paused' : 'idle',
+    ])
+    if (isMissing) renameSync(unplugged, folder)
   }
 })
 

@@ -57,6 +57,7 @@ export const readableBackupSettingsTable = sqliteTable('readable_backup_settings
   markdown_enabled: integer().notNull().default(1),
   docx_enabled: integer().notNull().default(0),
   debounce_ms: integer().notNull().default(30000),
+  // Only older versions use the next six: how the copies went is stored on each computer now.
   last_run_at: timestamp(),
   last_success_at: timestamp(),
   last_error: text(),
