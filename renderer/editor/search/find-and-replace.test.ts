@@ -125,6 +125,18 @@ describe('replacing', () => {
     expect([linesOf(editor), editor.state.selection.from]).toEqual([['a x'], 4])
   })
 
+  it('takes each match once after several of one paragraph changed together', () => {
+    const editor = openEditor(['Otto saw Otto, and Otto went to see Otto once more.', 'Otto'])
+    search(editor, 'Otto')
+    editor.commands.setReplaceTerm('Hans')
+    editor.commands.replaceAll()
+    editor.commands.undo()
+    expect(found(editor)).toEqual(Array(5).fill('Otto'))
+    editor.commands.setReplaceTerm('Bo')
+    editor.commands.replaceAll()
+    expect(linesOf(editor)).toEqual(['Bo saw Bo, and Bo went to see Bo once more.', 'Bo'])
+  })
+
   it('takes hundreds, too', () => {
     const editor = openEditor(Array(83).fill('bell, bell and bells'))
     search(editor, 'bell')

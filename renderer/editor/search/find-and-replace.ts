@@ -8,7 +8,12 @@ import {
   type Transaction,
 } from '@tiptap/pm/state'
 import { Decoration, DecorationSet } from '@tiptap/pm/view'
-import { changedRanges, type DocumentRange, wholeBlocks } from '../extensions/blocks/changed-ranges'
+import {
+  changedRanges,
+  type DocumentRange,
+  mergeRanges,
+  wholeBlocks,
+} from '../extensions/blocks/changed-ranges'
 import { shownMentionLabel } from '../mentions/mention-displays'
 import { replaceMatches } from './replace-matches'
 import { type SearchSettings, searchPattern } from './search-pattern'
@@ -244,7 +249,7 @@ function followChange(
   goOnAt?: number,
 ): SearchState {
   const { doc, mapping } = transaction
-  const regions = changedRanges(transaction).map(range => wholeBlocks(doc, range))
+  const regions = mergeRanges(changedRanges(transaction).map(range => wholeBlocks(doc, range)))
   const isInRegion = ({ from, to }: DocumentRange) =>
     regions.some(region => from < region.to && to > region.from)
   const kept = search.results
