@@ -14,7 +14,7 @@ const storedText = (page: Page, id: number) =>
     return JSON.stringify(description)
   }, id)
 
-test('who goes from chapter to chapter in mid-sentence finds each sentence in its own', async () => {
+test('who goes from chapter to chapter in mid-sentence finds each sentence in its own, also after an undo beside the text', async () => {
   const chapters = ['Ebb', 'Flood', 'Slack Water']
   const { page, ids } = await openBook(chapters)
   for (const round of ['one', 'two']) {
@@ -23,6 +23,8 @@ test('who goes from chapter to chapter in mid-sentence finds each sentence in it
       await text(page, chapter).getByRole('paragraph').last().click()
       await page.keyboard.press('Control+End')
       await page.keyboard.type(` ${chapter} ${round}.`)
+      await page.getByRole('treeitem', { name: chapter, exact: true }).focus()
+      await page.keyboard.press('Control+z')
     }
   }
   for (const [at, chapter] of chapters.entries()) {

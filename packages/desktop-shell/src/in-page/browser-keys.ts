@@ -44,3 +44,14 @@ export function keepBrowserCommandAway(event: KeyboardEvent): void {
     }
   }
 }
+
+/**
+ * For the capture phase on `window`. The browser keeps one undo list for the whole page: with the focus
+ * anywhere else, its undo would take words out of the text that was typed in last.
+ */
+export function keepUndoInFocusedText(event: InputEvent): void {
+  const isUndo = event.inputType === 'historyUndo' || event.inputType === 'historyRedo'
+  if (!isUndo || event.target === document.activeElement) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}

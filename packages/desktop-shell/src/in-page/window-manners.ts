@@ -1,5 +1,5 @@
 import type { PageNotice } from '../bridge/connection'
-import { isCommandKeyDown, keepBrowserCommandAway } from './browser-keys'
+import { isCommandKeyDown, keepBrowserCommandAway, keepUndoInFocusedText } from './browser-keys'
 
 /**
  * Makes a page behave like the window of a program where it would behave like a web page: it is not
@@ -13,6 +13,7 @@ export function behaveLikeAWindow(report: (notice: PageNotice) => void) {
     if (!mayUnload) event.preventDefault()
   })
   addEventListener('keydown', keepBrowserCommandAway, { capture: true })
+  addEventListener('beforeinput', keepUndoInFocusedText, { capture: true })
   addEventListener('wheel', event => isCommandKeyDown(event) && event.preventDefault(), {
     passive: false,
   })
