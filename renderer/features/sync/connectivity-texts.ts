@@ -22,8 +22,10 @@ export function describeSyncState(
     return { title: t('footer.sync.readyTitle'), detail: t('footer.sync.readyDetail', values) }
   }
   if (state === 'sync-restored' && installedRestore) {
+    const isChoice = installedRestore.restoredFrom === null
+    const title = isChoice ? 'installedChoiceTitle' : 'installedRestoreTitle'
     const detail = describeInstalledRestore(t, installedRestore)
-    return { title: t('footer.sync.installedRestoreTitle'), detail }
+    return { title: t(`footer.sync.${title}`), detail }
   }
   if (state === 'syncing') {
     const detail = t(adopting ? 'footer.sync.adopting' : 'footer.sync.publishing')
@@ -67,7 +69,10 @@ function describeSyncIdle(t: Translate, status: SyncStatus): StateText {
 export const describeInstalledRestore = (
   t: Translate,
   { device, restoredFrom }: InstalledRestore,
-) => t('footer.sync.installedRestoreDetail', { device, date: formatDateTime(restoredFrom) })
+) =>
+  restoredFrom === null
+    ? t('footer.sync.installedChoiceDetail', { device })
+    : t('footer.sync.installedRestoreDetail', { device, date: formatDateTime(restoredFrom) })
 
 /** One line on what a computer did since the two last agreed; empty when nothing is known. */
 export function describeSideChanges(t: Translate, side: DivergenceSide | undefined): string {

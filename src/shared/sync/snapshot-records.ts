@@ -32,9 +32,19 @@ export const snapshotHandoffSchema = z.object({
   through: z.int().positive(),
 })
 
+/** What that computer's line holds after this position gave way to another version. */
+export const setAsideLineSchema = z.object({
+  device: deviceFolderSchema,
+  start: uuidSchema,
+  after: z.int().nonnegative(),
+  /** The computer on which the writer chose. */
+  chosenOn: deviceFolderSchema,
+})
+
 export const snapshotTipSchema = z.object({
   reference: snapshotReferenceSchema,
   ancestry: z.array(snapshotHandoffSchema),
+  setAside: z.array(setAsideLineSchema).optional(),
 })
 
 export const replacedDeviceSchema = z.object({
@@ -58,6 +68,7 @@ export const syncWorkspaceStateSchema = z.object({
 export type SnapshotLine = z.infer<typeof snapshotLineSchema>
 export type SnapshotReference = z.infer<typeof snapshotReferenceSchema>
 export type SnapshotHandoff = z.infer<typeof snapshotHandoffSchema>
+export type SetAsideLine = z.infer<typeof setAsideLineSchema>
 export type SnapshotTip = z.infer<typeof snapshotTipSchema>
 export type ReplacedDevice = z.infer<typeof replacedDeviceSchema>
 export type SyncWorkspaceState = z.infer<typeof syncWorkspaceStateSchema>

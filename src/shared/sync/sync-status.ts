@@ -32,10 +32,11 @@ export type PullStatus = {
   readonly conflicts: readonly SyncConflict[]
 }
 
-/** The last install took a version that another computer had restored from a backup. */
+/** The last install replaced work of this computer, as somebody had decided on another one. */
 export type InstalledRestore = {
   readonly device: string
-  readonly restoredFrom: number
+  /** The time of the backup restored there; null when another version was chosen over this one. */
+  readonly restoredFrom: number | null
   readonly previousVersionBackupId: string
 }
 

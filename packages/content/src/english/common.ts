@@ -443,6 +443,7 @@ export const commonTexts = {
         'The workspace of {{device}} was never synced with this one. Choose which one to go on with.',
       editorSavesPending: 'Your latest text is still being saved. Wait a moment, then try again.',
       installedRestoreTitle: 'A restored backup was loaded',
+      installedChoiceTitle: 'Another version was chosen',
       loadFailed:
         'Could not load the changes from {{device}}. Check that there is enough disk space, and try again.',
       needsUpdate:
@@ -506,6 +507,8 @@ export const commonTexts = {
       },
       installedRestoreDetail:
         '{{device}} went back to its backup of {{date}}, and this computer followed.',
+      installedChoiceDetail:
+        'On {{device}}, another version was chosen over this computer’s. This computer’s version is kept as a backup.',
       readyDetail: 'Written on {{device}}, {{date}}',
       savedDetail_one: '{{devices}} will get your latest changes when it is next open.',
       device: {

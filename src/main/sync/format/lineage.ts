@@ -1,4 +1,5 @@
 import type {
+  SetAsideLine,
   SnapshotHandoff,
   SnapshotLine,
   SnapshotReference,
@@ -31,7 +32,8 @@ const toHandoff = ({ device, line }: SnapshotPlace): SnapshotHandoff => ({
   through: line.position,
 })
 
-const lineKey = ({ device, start }: SnapshotHandoff) => `${device}\n${start}`
+const lineKey = ({ device, start }: Pick<SnapshotHandoff, 'device' | 'start'>) =>
+  `${device}\n${start}`
 
 /** The lineage's own line, then the lines it builds on. */
 const linesOf = (lineage: SnapshotLineage) => [toHandoff(lineage), ...lineage.ancestry]
@@ -71,8 +73,43 @@ export function descendsFrom(lineage: SnapshotLineage, other: SnapshotPlace): bo
 }
 
 /** The tip, building on `merged` as well. */
-export const foldIntoTip = (tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip =>
-  merged ? { ...tip, ancestry: mergeLineage(tipLineage(tip), merged).ancestry } : tip
+export function foldIntoTip(tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip {
+  if (!merged) return tip
+  const { ancestry } = mergeLineage(tipLineage(tip), merged)
+  return { ...tip, ancestry, setAside: joinSetAside(tip, merged) }
+}
+
+const setAsideKey = (line: SetAsideLine) => `${line.device}\n${line.start}\n${line.after}`
+
+/** Every later snapshot lists them too: a computer may skip the one that settled the divergence. */
+export function joinSetAside(...tips: readonly (SnapshotTip | null | undefined)[]) {
+  const lines = tips.flatMap(tip => tip?.setAside ?? [])
+  const joined = [...new Map(lines.map(line => [setAsideKey(line), line])).values()]
+  return joined.length > 0 ? joined.slice(-MAX_HANDOFFS) : undefined
+}
+
+/** The losing side of a choice, with a note of what the chosen version does not build on. */
+export function withWorkSetAside(
+  losing: SnapshotTip,
+  chosen: SnapshotTip | null,
+  chosenOn: string,
+): SnapshotTip {
+  const kept = chosen ? furthestByLine(tipLineage(chosen)) : new Map<string, SnapshotHandoff>()
+  const setAside = [...furthestByLine(tipLineage(losing))].flatMap(([key, line]) => {
+    const after = kept.get(key)?.through ?? 0
+    return line.through > after ? { device: line.device, start: line.start, after, chosenOn } : []
+  })
+  return { ...losing, setAside: [...(losing.setAside ?? []), ...setAside] }
+}
+
+/** What the tip holds and the next snapshot was chosen over; undefined when nothing was. */
+export function findNewlySetAside(tip: SnapshotTip, next: Pick<SnapshotTip, 'setAside'>) {
+  const held = furthestByLine(tipLineage(tip))
+  const known = new Set(tip.setAside?.map(setAsideKey))
+  return next.setAside?.find(
+    line => !known.has(setAsideKey(line)) && (held.get(lineKey(line))?.through ?? 0) > line.after,
+  )
+}
 
 /** The tip, unless the snapshot that takes its place builds on it. */
 export const tipLeftBehind = (tip: SnapshotTip | null, next: SnapshotLineage) =>

@@ -2,6 +2,7 @@ import { isSyncableMediaPath } from '@main/storage/workspace-paths'
 import {
   deviceFolderSchema,
   type SnapshotTip,
+  setAsideLineSchema,
   sha256Schema,
   snapshotHandoffSchema,
   snapshotLineSchema,
@@ -67,6 +68,7 @@ const manifestFieldsSchema = z.object({
   media: z.array(snapshotMediaFileSchema),
   restoredFrom: z.int().nonnegative().optional(),
   merged: snapshotReferenceSchema.optional(),
+  setAside: z.array(setAsideLineSchema).max(MAX_HANDOFFS).optional(),
   projects: z.array(z.string().max(MAX_PROJECT_NAME_LENGTH)).max(MAX_LISTED_PROJECTS).optional(),
   reads: z.int().positive().optional(),
 })
@@ -93,6 +95,7 @@ export const toSnapshotTip = (manifest: SnapshotManifest): SnapshotTip => ({
     line: manifest.line,
   },
   ancestry: manifest.ancestry,
+  setAside: manifest.setAside,
 })
 
 export const databaseFilesOf = ({

@@ -1,13 +1,47 @@
-import { PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX } from '@main/backup/backup-record'
+import {
+  PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX,
+  SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX,
+} from '@main/backup/backup-record'
 import { createBackupUnsafe } from '@main/backup/create-backup'
 import { prunePreAdoptBackupsUnsafe } from '@main/backup/retention'
 import { getAppVersion } from '@main/utils/app-version'
+import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
+import { findNewlySetAside } from '../format/lineage'
+import type { SnapshotManifest } from '../format/manifest'
+import { getOwnDevice } from '../state/sync-folder'
+import { syncStateStore } from '../state/sync-state'
 
-export const createPreAdoptBackupUnsafe = (device: string) =>
+/**
+ * Keeps the version that another computer's takes the place of. One that was turned down there is never
+ * pruned, and the writer is told, as after a restore.
+ */
+export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
+  const { workspace, device, restoredFrom } = manifest
+  const tip = syncStateStore.get(workspace)?.tip
+  const setAside = tip && findNewlySetAside(tip, manifest)
+  const backup = setAside
+    ? await setOwnVersionAsideUnsafe(setAside.chosenOn)
+    : await createPreAdoptBackupUnsafe(device)
+  if (!setAside && restoredFrom === undefined) return { backupPath: backup.path }
+  const restore: InstalledRestore = {
+    device: setAside?.chosenOn ?? device,
+    restoredFrom: setAside ? null : (restoredFrom ?? null),
+    previousVersionBackupId: backup.id,
+  }
+  return { backupPath: backup.path, restore }
+}
+
+const createPreAdoptBackupUnsafe = (device: string) =>
   createBackupUnsafe(PRE_ADOPT_BACKUP_DESCRIPTION_PREFIX + device, getAppVersion(), {
     kind: 'pre_adopt',
     name: device,
+  })
+
+export const setOwnVersionAsideUnsafe = (chosenDevice: string) =>
+  createBackupUnsafe(SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX + chosenDevice, getAppVersion(), {
+    kind: 'set_aside',
+    name: getOwnDevice(),
   })
 
 export const prunePreAdoptBackupsQuietlyUnsafe = () =>

@@ -4,12 +4,13 @@ import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { assignMissingSyncIdentities } from '@main/db/sync-identities'
 import { pathExists, removePath } from '@main/storage/paths'
 import { debugLogger } from '@main/utils/logger'
+import type { InstalledRestore } from '@shared/sync/sync-status'
 import type { DivergenceAnalysis } from '../analysis/analyze-divergence'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { toSnapshotTip } from '../format/manifest'
 import { guardAgainstChanges } from '../install/change-guard'
 import {
-  createPreAdoptBackupUnsafe,
+  backUpReplacedVersionUnsafe,
   prunePreAdoptBackupsQuietlyUnsafe,
 } from '../install/pre-adopt-backup'
 import type { PreparedSnapshot, StagedDatabase } from '../install/prepare-snapshot'
@@ -36,7 +37,7 @@ export const isUnmergeable = (snapshotId: string) => unmergeableSnapshots.has(sn
 export async function mergeDivergedDocumentsUnsafe(
   prepared: PreparedSnapshot,
   base: StagedDatabase,
-): Promise<{ readonly status: 'installed' | 'replaced' }> {
+): Promise<{ readonly status: 'installed' | 'replaced'; readonly restore?: InstalledRestore }> {
   const { manifest, media } = prepared
   const isStaged =
     (await pathExists(prepared.databasePath)) && (await pathExists(base.databasePath))
@@ -46,9 +47,9 @@ export async function mergeDivergedDocumentsUnsafe(
   const analysis = await analyzeStagedDivergence(prepared, base)
   if (!analysis.canMergeDocuments) return { status: 'replaced' }
 
-  const backup = await createPreAdoptBackupUnsafe(manifest.device)
+  const { backupPath, restore } = await backUpReplacedVersionUnsafe(manifest)
   try {
-    const install = { media, backupPath: backup.path, agreed: base.manifest.media }
+    const install = { media, backupPath, agreed: base.manifest.media }
     await withMediaInstalled(install, () =>
       inMergeTransaction(prepared, base, context => {
         assertUnchanged()
@@ -56,7 +57,7 @@ export async function mergeDivergedDocumentsUnsafe(
       }),
     )
     await finishMerge(prepared)
-    return { status: 'installed' }
+    return { status: 'installed', ...(restore && { restore }) }
   } catch (error) {
     if (!(error instanceof UnreadableRevisionError)) throw error
     debugLogger.backup('error', 'A sync merge met an unreadable revision', error)

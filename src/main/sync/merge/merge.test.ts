@@ -220,10 +220,10 @@ describe.each<[SyncVersionChoice, string, string, string]>([
     expect(readMedia('1/images/map.png')).toBe(winner)
 
     on('Attic')
-    const setAside = (await listBackups()).find(({ kind }) => kind === 'set_aside')!
-    const path = join(setAside.path, 'larkspine-data.db')
+    const [setAside] = await listSetAside()
+    const path = join(setAside!.path, 'larkspine-data.db')
     expect(withSqliteDatabase(path, READ_ONLY, old => readChapter(loser, old))).toHaveLength(1)
-    await restoreBackup(setAside.id, '1')
+    await restoreBackup(setAside!.id, '1')
     expect(readMedia('1/images/map.png')).toBe(loser)
   })
 
@@ -234,6 +234,42 @@ describe.each<[SyncVersionChoice, string, string, string]>([
     expect(await chooseSyncVersion(choice, outcome.snapshot)).toBe('replaced')
     expect(listChapters()).toContain('Attic')
   })
+})
+
+const listSetAside = async () => (await listBackups()).filter(({ kind }) => kind === 'set_aside')
+
+it('tells the computer whose version was turned down, and keeps that version there', async () => {
+  on('Cabin')
+  await pull()
+  const outcome = await diverge(
+    () => addChapter('Boat', 'a: By Boat.'),
+    () => addChapter('Attic', 'a: By Attic.'),
+  )
+  if (outcome.status !== 'diverged') throw new Error(outcome.status)
+  await chooseSyncVersion('this-computer', outcome.snapshot)
+  // The snapshot that settled it is not the one that the others load.
+  const writeOn = async (words: string) => {
+    on('Attic')
+    await writeChapter('Attic', `a: ${words}`)
+    await publish()
+  }
+  await writeOn('More.')
+  on('Cabin')
+  expect(await pull()).not.toHaveProperty('restore')
+
+  on('Boat')
+  const loaded = await pull()
+  const restore = 'restore' in loaded && loaded.restore
+  if (!restore) throw new Error('Boat was not told')
+  expect(restore).toMatchObject({ device: 'Attic', restoredFrom: null })
+  for (const words of ['One.', 'Two.', 'Three.', 'Four.']) {
+    await writeOn(words)
+    on('Boat')
+    expect(await pull()).not.toHaveProperty('restore')
+  }
+  expect(await listSetAside()).toMatchObject([{ id: restore.previousVersionBackupId }])
+  await restoreBackup(restore.previousVersionBackupId, '1')
+  expect(listChapters()).toEqual(['Boat', 'Ebb', 'Flood'])
 })
 
 it('offers unsaved text only in its own chapter when two computers gave theirs one row id', async () => {

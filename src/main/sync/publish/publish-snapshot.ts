@@ -14,7 +14,7 @@ import {
 import { publishFile } from '../common/publish-file'
 import { toReadableJson } from '../common/record-files'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { extendLineage, mergeLineage } from '../format/lineage'
+import { extendLineage, joinSetAside, mergeLineage } from '../format/lineage'
 import { databaseFilesOf, type SnapshotManifest, type SnapshotMediaFile } from '../format/manifest'
 import { readSnapshotManifest } from '../format/read-manifests'
 import { hasMissingListedBlob } from '../media/find-blobs'
@@ -127,6 +127,7 @@ function describeSnapshot(
     media,
     restoredFrom,
     merged: merged?.reference,
+    setAside: joinSetAside(tip, merged),
     projects,
     reads: NEWEST_FORMAT_VERSION,
   }

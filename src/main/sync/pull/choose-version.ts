@@ -1,8 +1,5 @@
 import { basename } from 'node:path'
-import {
-  SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX,
-  SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX,
-} from '@main/backup/backup-record'
+import { SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX } from '@main/backup/backup-record'
 import { createBackupUnsafe } from '@main/backup/create-backup'
 import { getSqliteConnection } from '@main/db/database'
 import { runBackupOperation } from '@main/storage/operation-queue'
@@ -11,8 +8,10 @@ import { getAppVersion } from '@main/utils/app-version'
 import type { FolderProblem, SyncVersionChoice } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { readSchemaVersion } from '../format/database-facts'
+import { withWorkSetAside } from '../format/lineage'
 import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
+import { setOwnVersionAsideUnsafe } from '../install/pre-adopt-backup'
 import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
 import { replaceWorkspaceUnsafe } from '../install/replace-workspace'
 import { keepMediaOfSetAsideVersion } from '../media/install-media'
@@ -65,7 +64,10 @@ export const chooseSyncVersion = (choice: SyncVersionChoice, snapshot: SnapshotM
 
 type Settled = { readonly status: 'kept' | 'installed' }
 
-async function keepThisVersionUnsafe(prepared: PreparedSnapshot): Promise<Settled> {
+async function keepThisVersionUnsafe(
+  prepared: PreparedSnapshot,
+  { deviceDir, tip }: PullSource,
+): Promise<Settled> {
   const { manifest, databasePath, media } = prepared
   const backup = await createBackupUnsafe(
     SET_ASIDE_OTHER_BACKUP_DESCRIPTION_PREFIX + manifest.device,
@@ -73,7 +75,8 @@ async function keepThisVersionUnsafe(prepared: PreparedSnapshot): Promise<Settle
     { kind: 'set_aside', name: manifest.device, sourceDatabasePath: databasePath },
   )
   await keepMediaOfSetAsideVersion(media, backup.path)
-  recordSettledDivergence(manifest.workspace, toSnapshotTip(manifest))
+  const losing = withWorkSetAside(toSnapshotTip(manifest), tip, basename(deviceDir))
+  recordSettledDivergence(manifest.workspace, losing)
   return { status: 'kept' }
 }
 
@@ -82,18 +85,15 @@ async function loadOtherVersionUnsafe(
   { deviceDir, workspaceUuid, state, tip }: PullSource,
 ): Promise<Settled> {
   const assertUnchanged = guardAgainstChanges()
-  const backup = await createBackupUnsafe(
-    SET_ASIDE_OWN_BACKUP_DESCRIPTION_PREFIX + prepared.manifest.device,
-    getAppVersion(),
-    { kind: 'set_aside', name: basename(deviceDir) },
-  )
+  const { manifest } = prepared
+  const backup = await setOwnVersionAsideUnsafe(manifest.device)
   await replaceWorkspaceUnsafe({
     prepared,
     assertUnchanged,
     backupPath: backup.path,
     baseline: await readMediaBaseline(workspaceUuid, state?.tip?.reference.id),
     keepsOwnMedia: false,
-    merged: tip ?? undefined,
+    merged: tip ? withWorkSetAside(tip, toSnapshotTip(manifest), basename(deviceDir)) : undefined,
   })
   return { status: 'installed' }
 }

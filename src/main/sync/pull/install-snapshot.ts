@@ -6,7 +6,7 @@ import { warnOnFailure } from '../common/warn-on-failure'
 import { descendsFrom, tipLeftBehind } from '../format/lineage'
 import { guardAgainstChanges, unlessChangedHere } from '../install/change-guard'
 import {
-  createPreAdoptBackupUnsafe,
+  backUpReplacedVersionUnsafe,
   prunePreAdoptBackupsQuietlyUnsafe,
 } from '../install/pre-adopt-backup'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
@@ -42,14 +42,14 @@ export async function installPreparedSnapshotUnsafe(
 
 async function fastForwardUnsafe(prepared: PreparedSnapshot): Promise<InstallResult> {
   const { manifest } = prepared
-  const { workspace, device, restoredFrom } = manifest
+  const { workspace } = manifest
   if (!(await pathExists(prepared.databasePath))) return { status: 'replaced' }
   const assertUnchanged = guardAgainstChanges()
   const standing = readStanding(workspace)
   const { action } = await decideForLiveWorkspace(standing, [manifest])
   if (action !== 'fast-forward') return { status: 'changed-here' }
 
-  const backup = await createPreAdoptBackupUnsafe(device)
+  const { backupPath, restore } = await backUpReplacedVersionUnsafe(manifest)
   const previous = standing.state?.tip?.reference
   const continuesTip = previous && descendsFrom(manifest, previous)
   const baseline = continuesTip ? await readMediaBaseline(workspace, previous.id) : null
@@ -58,7 +58,6 @@ async function fastForwardUnsafe(prepared: PreparedSnapshot): Promise<InstallRes
     syncWorkspaceFolderStore.set(workspace, readWorkspaceFolder())
     syncPreference.setEnabled(workspace, true)
   }
-  const backupPath = backup.path
   await replaceWorkspaceUnsafe({
     prepared,
     backupPath,
@@ -70,13 +69,7 @@ async function fastForwardUnsafe(prepared: PreparedSnapshot): Promise<InstallRes
   await warnOnFailure('Could not remove installed snapshot', () => removePath(prepared.dir))
   await prunePreAdoptBackupsQuietlyUnsafe()
 
-  if (restoredFrom === undefined) return { status: 'installed' }
-  debugLogger.backup('info', 'Installed a snapshot with a restored backup', {
-    device,
-    restoredFrom,
-  })
-  return {
-    status: 'installed',
-    restore: { device, restoredFrom, previousVersionBackupId: backup.id },
-  }
+  if (!restore) return { status: 'installed' }
+  debugLogger.backup('info', 'Installed a snapshot that replaced work of this computer', restore)
+  return { status: 'installed', restore }
 }
