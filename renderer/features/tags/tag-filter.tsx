@@ -10,7 +10,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
-import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type LabelScope, normalizeLabelScopes } from '@shared/labels/label-scopes'
@@ -76,14 +76,14 @@ function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: Ta
     <>
       <MenuSearch value={text} onChange={setText} placeholder={t('tags.filterPlaceholder')} />
       <DropdownMenuLabel>{t('common.tags')}</DropdownMenuLabel>
-      <div className="max-h-64 overflow-y-auto">
+      <MenuSearchResults>
         {found.length === 0 && none}
         <TagCheckItems
           tags={found}
           selectedLabelIds={ids}
           onToggleLabel={id => onSelectionChange(toggled(ids, id))}
         />
-      </div>
+      </MenuSearchResults>
       {ids.length > 0 && <DropdownMenuSeparator />}
       {/* Below the tags: above them, it would move the list under the pointer when it appears. */}
       {ids.length > 1 && (

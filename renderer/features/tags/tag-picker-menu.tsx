@@ -10,7 +10,7 @@ import {
   DropdownMenuSubTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type LabelledEntityType, labelScopeAllows } from '@shared/labels/label-scopes'
 import { useState } from 'react'
@@ -42,7 +42,7 @@ export function TagPickerMenu({ projectId, entityType, onCreateTag, ...choice }:
   return (
     <>
       <MenuSearch value={text} onChange={setText} placeholder={t('tags.filterPlaceholder')} />
-      <div className="max-h-64 overflow-y-auto">
+      <MenuSearchResults>
         {found.length === 0 && (
           <DropdownMenuItem disabled>
             {error?.message ?? t('kanban.cards.noMatchingTags')}
@@ -60,16 +60,18 @@ export function TagPickerMenu({ projectId, entityType, onCreateTag, ...choice }:
             </DropdownMenuSubContent>
           </DropdownMenuSub>
         )}
-      </div>
+      </MenuSearchResults>
       {onCreateTag && (
         <>
           <DropdownMenuSeparator />
-          <DropdownMenuItem onClick={() => onCreateTag(name)}>
-            <Glyph name="plus" size={16} />
-            <span className="truncate">
-              {name ? t('tags.createNamed', { name }) : t('tags.createNewTag')}
-            </span>
-          </DropdownMenuItem>
+          <MenuSearchResults>
+            <DropdownMenuItem onClick={() => onCreateTag(name)}>
+              <Glyph name="plus" size={16} />
+              <span className="truncate">
+                {name ? t('tags.createNamed', { name }) : t('tags.createNewTag')}
+              </span>
+            </DropdownMenuItem>
+          </MenuSearchResults>
         </>
       )}
     </>

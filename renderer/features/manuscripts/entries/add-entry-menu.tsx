@@ -23,7 +23,7 @@ import {
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
-import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
 import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -144,7 +144,7 @@ function SegmentChoices({
         onChange={setSearch}
         placeholder={t('common.shared.searchSegments')}
       />
-      <div className="max-h-64 overflow-y-auto">
+      <MenuSearchResults>
         {matching.map(segment => (
           <DropdownMenuItem key={segment.id} onClick={() => onChoose(segment)}>
             <span className="truncate">{segment.name || t('common.shared.untitled')}</span>
@@ -155,7 +155,7 @@ function SegmentChoices({
             {files ? nothingFound : (error?.message ?? t('common.loading'))}
           </DropdownMenuItem>
         )}
-      </div>
+      </MenuSearchResults>
       <DropdownMenuSeparator />
       <DropdownMenuItem onClick={() => attempt(() => createSegment().then(onChoose))}>
         <LineIcon icon={Add01Icon} />

@@ -1,5 +1,6 @@
-import type { KeyboardEvent } from 'react'
+import { type KeyboardEvent, useRef } from 'react'
 import { Input } from '../input'
+import { useMenuTyping } from '../use-menu-typing'
 
 interface PickerSearchInputProps {
   value: string
@@ -13,19 +14,24 @@ const keepKeys = (event: KeyboardEvent) => {
   if (event.key !== 'Escape') event.stopPropagation()
 }
 
-export const PickerSearchInput = ({
+export function PickerSearchInput({
   value,
   placeholder,
   autoFocus = false,
   onChange,
-}: PickerSearchInputProps) => (
-  <Input
-    data-quiet
-    value={value}
-    placeholder={placeholder}
-    aria-label={placeholder}
-    autoFocus={autoFocus}
-    onChange={event => onChange(event.target.value)}
-    onKeyDown={keepKeys}
-  />
-)
+}: PickerSearchInputProps) {
+  const field = useRef<HTMLInputElement>(null)
+  useMenuTyping(field)
+  return (
+    <Input
+      ref={field}
+      data-quiet
+      value={value}
+      placeholder={placeholder}
+      aria-label={placeholder}
+      autoFocus={autoFocus}
+      onChange={event => onChange(event.target.value)}
+      onKeyDown={keepKeys}
+    />
+  )
+}

@@ -12,7 +12,7 @@ import {
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { MenuSearch } from '@pages/foundation/kit/menu-search'
+import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
@@ -76,12 +76,12 @@ function ExistingItems({ column, type }: { column: KanbanColumn; type: KanbanEnt
   const { items, error } = useItems(projectId)
   const moveCard = useMoveKanbanCard(projectId)
   const [text, setText] = useState('')
-  if (!items) return <Notice text={error?.message ?? t('common.loading')} />
-
   const present = new Set(column.cards.map(card => card.entityType === type && card.entityId))
-  const offered = items.filter(({ id }) => !present.has(id))
-  if (offered.length === 0) return <Notice text={t('kanban.existing.none')} />
-  const found = offered.filter(({ name }) => name.toLowerCase().includes(text.trim().toLowerCase()))
+  const offered = items?.filter(({ id }) => !present.has(id))
+  if (offered?.length === 0) return <Notice text={t('kanban.existing.none')} />
+  const found = offered?.filter(({ name }) =>
+    name.toLowerCase().includes(text.trim().toLowerCase()),
+  )
   const end = { toLabelId: column.labelId, toIndex: column.cards.length }
   const placeholder = t('kanban.existing.search', {
     items: t(`kanban.existing.${type}`).toLowerCase(),
@@ -89,9 +89,10 @@ function ExistingItems({ column, type }: { column: KanbanColumn; type: KanbanEnt
   return (
     <>
       <MenuSearch value={text} onChange={setText} placeholder={placeholder} />
-      <div className="max-h-64 overflow-y-auto">
-        {found.length === 0 && <Notice text={t('kanban.existing.noMatch')} />}
-        {found.slice(0, MOST_SHOWN).map(({ id, name, icon, style }) => (
+      <MenuSearchResults>
+        {!found && <Notice text={error?.message ?? t('common.loading')} />}
+        {found?.length === 0 && <Notice text={t('kanban.existing.noMatch')} />}
+        {found?.slice(0, MOST_SHOWN).map(({ id, name, icon, style }) => (
           <DropdownMenuItem
             key={id}
             title={name}
@@ -103,7 +104,7 @@ function ExistingItems({ column, type }: { column: KanbanColumn; type: KanbanEnt
             </span>
           </DropdownMenuItem>
         ))}
-      </div>
+      </MenuSearchResults>
     </>
   )
 }
