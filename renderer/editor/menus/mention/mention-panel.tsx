@@ -6,6 +6,7 @@ import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { Fragment, type ReactNode, useEffect, useId, useState } from 'react'
+import { press } from '../../host/keys'
 import { cycled, isComposingKey } from '../../suggestions/inline-suggestion'
 import { useActiveDescendant, useMenuKeys } from '../typed-session'
 import { useKeyInText } from '../use-key-in-text'
@@ -19,6 +20,8 @@ export type MentionRow = {
   /** Shown above the first of the rows that share it. */
   readonly section?: string
   readonly disabled?: boolean
+  /** Enter takes it only once an arrow key or the pointer has led to it. */
+  readonly isOnRequest?: boolean
   readonly onSelect: () => void
 }
 
@@ -47,26 +50,42 @@ export function MentionPanel(props: Props) {
   const { editor, title, rows = [], isOutdated, field, note } = props
   const { t } = useTranslation()
   const listId = useId()
-  const [activeIndex, setActiveIndex] = useState(props.initialIndex ?? 0)
+  const [activeIndex, setActiveIndex] = useState(props.initialIndex)
   const [isEnterWaiting, setEnterWaiting] = useState(false)
-  const active = rows[activeIndex] ?? rows[0]
+  const active = rows[activeIndex ?? -1] ?? rows.find(row => !row.isOnRequest)
   const idOf = ({ key }: MentionRow) => `${listId}-${key}`
 
-  const choose = () => (active ? active.disabled || active.onSelect() : field?.onSubmit?.())
+  /** Returns false where Enter has nothing to choose, and is one for the text. */
+  const choose = () => {
+    if (!active && !field) return false
+    if (!active) field?.onSubmit?.()
+    else if (!active.disabled) active.onSelect()
+    return true
+  }
+  const endWaiting = () => {
+    setEnterWaiting(false)
+    if (!isOutdated && choose()) return
+    closeMentionPicker(editor)
+    press(editor, 'Enter')
+  }
   const goBack = () => {
     // before the field goes, or the focus is lost
     editor.view.focus()
+    // a sentence that the writer went on with, not the name of a row
+    if (field && !active) writeOn(editor, field.value)
     props.onBack?.()
   }
   const onKeyDown = (event: KeyboardEvent) => {
+    if (isEnterWaiting && event.key.length === 1) endWaiting()
     if (isComposingKey(editor.view, event)) return false
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
-    if (step && active) setActiveIndex(cycled(rows.indexOf(active), step, rows.length))
+    if (step && rows.length > 0)
+      setActiveIndex(cycled(active ? rows.indexOf(active) : -1, step, rows.length))
     else if (event.key === 'Escape' && props.onBack) goBack()
     else if (event.key === 'Escape') closeMentionPicker(editor)
     else if (event.key !== 'Enter') return false
-    else if (isOutdated) setEnterWaiting(true)
-    else choose()
+    else if (!isOutdated) return choose()
+    else setEnterWaiting(true)
     return true
   }
   useMenuKeys(editor.storage.mentionTrigger, onKeyDown)
@@ -74,9 +93,7 @@ export function MentionPanel(props: Props) {
   useKeyInText(editor, 'Escape', () => onKeyDown(new KeyboardEvent('keydown', { key: 'Escape' })))
   useActiveDescendant(editor, listId, active && idOf(active))
   useEffect(() => {
-    if (!isEnterWaiting || isOutdated) return
-    setEnterWaiting(false)
-    choose()
+    if (isEnterWaiting && !isOutdated) endWaiting()
   })
 
   return (
@@ -108,7 +125,12 @@ export function MentionPanel(props: Props) {
           />
         </div>
       )}
-      <div id={listId} role="listbox" aria-label={title ?? t('common.concepts')} hidden={!active}>
+      <div
+        id={listId}
+        role="listbox"
+        aria-label={title ?? t('common.concepts')}
+        hidden={rows.length === 0}
+      >
         {rows.map((row, index) => (
           <Fragment key={row.key}>
             {row.section && row.section !== rows[index - 1]?.section && (
@@ -139,4 +161,12 @@ export function MentionPanel(props: Props) {
       {note && <p className="px-2 py-1 text-xs text-muted-foreground">{note}</p>}
     </>
   )
+}
+
+/** Puts words behind the caret, apart from what stands before it. */
+function writeOn({ view }: Editor, words: string): void {
+  if (!words.trim()) return
+  const { tr, selection } = view.state
+  const isApart = /^\s/.test(words) || /\s$/.test(selection.$from.nodeBefore?.text ?? ' ')
+  view.dispatch(tr.insertText(isApart ? words : ` ${words}`))
 }

@@ -12,7 +12,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
 import { keepFocusInText } from '../../toolbar/editor-toolbar'
 import { useTypedCommand } from '../typed-session'
@@ -47,7 +47,7 @@ export function MentionPicker({ editor, projectId }: Props) {
   )
 }
 
-/** What was chosen from the results of `query`; typing on leads back to the results. */
+/** What was chosen from the results of `query`. */
 type Step = { readonly query: string; readonly concept: ConceptResult | 'new' }
 
 function MentionList({ editor, projectId, query }: Props & { readonly query: string }) {
@@ -57,13 +57,23 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
   const search = useMentionSearch(projectId, query)
   const { data: results = [], isPending, isPlaceholderData, isError } = search
   const name = collapseSpaces(query)
-  if (step && step.query !== query) setStep(null)
+  const isWrittenOn = step !== null && step.concept !== 'new' && query.startsWith(step.query)
+  if (step && step.query !== query && !isWrittenOn) setStep(null)
 
+  /** Puts the mention in place of the "@" and the query, and leaves alone what was written behind them. */
   const onInsert = (choice: MentionChoice) => {
     // read now: the text may have moved while a concept was being created
     const typed = editor.storage.mentionTrigger.get()
-    if (typed) insertEntityMention(editor, typed.range, choice)
+    if (!typed) return
+    const { from } = typed.range
+    const to = from + '@'.length + (step?.query ?? query).trimEnd().length
+    insertEntityMention(editor, { from, to }, choice)
   }
+  useEffect(() => {
+    if (!step || step.concept === 'new' || step.query === query || editor.view.composing) return
+    const { id, name: label } = step.concept
+    onInsert({ type: 'concept', id, label })
+  })
   const stepProps = { editor, projectId, onInsert, onBack: () => setStep(null) }
   if (step?.concept === 'new') return <NewConceptStep {...stepProps} name={name} />
   if (step) return <DisplayStep {...stepProps} concept={step.concept} />
@@ -93,6 +103,8 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     }),
     icon: <Glyph name="plus" />,
     hint: t('editor.mention.selectType'),
+    // a sentence may go on behind an "@" that stands for nobody
+    isOnRequest: results.length === 0,
     onSelect: () => setStep({ query, concept: 'new' }),
   }
   // after a failed search, the concept may be there already
@@ -101,7 +113,8 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     <MentionPanel
       key={query}
       editor={editor}
-      isOutdated={isPending || isPlaceholderData}
+      // where fewer letters found nothing, more of them find nothing either
+      isOutdated={isPending || (isPlaceholderData && results.length > 0)}
       rows={[...concepts, ...segments, ...(offersCreate ? [create] : [])]}
       note={isError && t('palette.failed')}
     />

@@ -1,0 +1,66 @@
+// @vitest-environment happy-dom
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, it, vi } from 'vitest'
+import { press, typeKeys } from '../../host/keys'
+import { openEditor } from '../../testing/open-editor'
+import { MentionPicker } from './mention-picker'
+
+afterEach(() => {
+  cleanup()
+  vi.unstubAllGlobals()
+})
+
+const tobin = { type: 'concept', id: 1, name: 'Tobin', aliases: [] }
+
+/** An empty text in a project that knows nobody but Tobin. */
+function openText() {
+  const searchMentionEntities = async (_: number, query: string) =>
+    'tobin'.startsWith(query) ? [tobin] : []
+  vi.stubGlobal('api', { searchMentionEntities, getConceptTypes: async () => [] })
+  const editor = openEditor([''])
+  render(
+    <QueryClientProvider client={new QueryClient()}>
+      <MentionPicker editor={editor} projectId={1} />
+    </QueryClientProvider>,
+  )
+  /** Each key is pressed once the menu has answered the one before. */
+  const write = async (keys: string) => {
+    for (const key of keys) {
+      await act(async () => {
+        const isTaken = press(editor, { '\n': 'Enter', '↓': 'ArrowDown' }[key] ?? key)
+        if (!isTaken) typeKeys(editor, key)
+        await new Promise(resolve => setTimeout(resolve))
+      })
+    }
+  }
+  return { editor, write }
+}
+
+it.each([
+  ['Only @Tob\n and the birds.\nHe wrote.', 'Only Tobin and the birds.\n\nHe wrote.'],
+  ['To @Tobin and the birds.\nHe wrote.', 'To @Tobin and the birds.\n\nHe wrote.'],
+  ['To @tob \n\n and', 'To Tobin  and'],
+])('%j becomes %j', async (keys, expected) => {
+  const { editor, write } = openText()
+  await write(keys)
+  expect(editor.getText()).toBe(expected)
+  expect(screen.queryByRole('listbox')).toBeNull()
+})
+
+it('keeps an Enter where the sentence goes on before the menu has its answer', async () => {
+  const { editor, write } = openText()
+  await write('@')
+  vi.stubGlobal('api', { searchMentionEntities: () => new Promise(() => {}) })
+  await write('T\nHe wrote.')
+  expect(editor.getText()).toBe('@T\n\nHe wrote.')
+})
+
+it('gives the text back what was written into the field of a step', async () => {
+  const { editor, write } = openText()
+  await write('@Ida came.↓\n')
+  const field = screen.getByPlaceholderText('Search type...')
+  fireEvent.change(field, { target: { value: 'He wrote.' } })
+  fireEvent.keyDown(field, { key: 'Escape' })
+  expect(editor.getText()).toBe('@Ida came. He wrote.')
+})
