@@ -42,6 +42,13 @@ describe('DebugLogger', () => {
     })
   })
 
+  it('keeps as text what cannot be sent to a page', () => {
+    const logger = new DebugLogger()
+    logger.warn('system', 'odd', { work: () => 1, mark: Symbol('mark'), rows: 2n })
+    const details = logger.getLogs()[0]?.details
+    expect(structuredClone(details)).toEqual({ work: '() => 1', mark: 'Symbol(mark)', rows: '2' })
+  })
+
   it('raises the failure of wrapped work unchanged', () => {
     const logger = new DebugLogger()
     const failure = new Error('no')

@@ -122,6 +122,9 @@ export class DebugLogger {
 
 /** A plain copy that can be sent to a page. What contains itself is named, not followed. */
 export function serializeDetails(value: unknown, above: readonly object[] = []): unknown {
+  if (typeof value === 'function' || typeof value === 'symbol' || typeof value === 'bigint') {
+    return String(value)
+  }
   if (!value || typeof value !== 'object') return value
   if (value instanceof Date) return value
   if (above.includes(value)) return '[circular]'
