@@ -143,8 +143,10 @@ test('offers a retry for a book that cannot be read, and says where the copies o
   const retry = page.getByRole('alert').getByRole('button').first()
   await retry.waitFor()
   database.exec('ALTER TABLE projects RENAME COLUMN lost TO name')
-  await retry.click()
-  await page.locator('.tiptap p', { hasText: 'Ebb.' }).waitFor()
+  // the page also tries again by itself, and may be first
+  const text = page.locator('.tiptap p', { hasText: 'Ebb.' })
+  await Promise.any([retry.click(), text.waitFor()])
+  await text.waitFor()
 
   await program.closeWindow()
   rmSync(program.workspace, { recursive: true })

@@ -98,7 +98,11 @@ function WorkspaceOrLanding() {
     <>
       <SkipLink />
       {isLanding ? (
-        <main id={MAIN_CONTENT_ID} tabIndex={-1} className="relative min-h-0 flex-1">
+        <main
+          id={MAIN_CONTENT_ID}
+          tabIndex={-1}
+          className="relative min-h-0 flex-1 bg-background text-foreground"
+        >
           <Suspense fallback={null}>
             {project.failure ? <UnreadProject {...project.failure} /> : <NoProjectLanding />}
           </Suspense>

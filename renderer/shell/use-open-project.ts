@@ -1,3 +1,4 @@
+import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { useProjects } from '@pages/foundation/data/projects/projects'
 import {
   entryLocationAtom,
@@ -9,6 +10,7 @@ import { tabTitleForRoute } from '@pages/workspace/tabs/route-title'
 import { followLocation } from '@pages/workspace/tabs/tab-changes'
 import { activeTabAtom, workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import { isNotFoundError } from '@shared/utils/not-found'
+import { useQueryClient } from '@tanstack/react-query'
 import { useRouter } from '@tanstack/react-router'
 import { useAtomValue, useStore } from 'jotai'
 import { useCallback, useLayoutEffect } from 'react'
@@ -27,7 +29,9 @@ type OpenProjectState = {
 export function useOpenProject(): OpenProjectState {
   const projectId = useOpenProjectId()
   const knownUuid = useAtomValue(openProjectUuidAtom)
-  const { data, error, refetch } = useProjects(projectId)
+  const client = useQueryClient()
+  // known from the first attempt on, while the query still tries again by itself
+  const { data, failureReason: error } = useProjects(projectId)
   const selectProject = useSelectProject()
   const openTabs = useOpenTabs()
   const uuid = data?.projects.uuid ?? null
@@ -41,7 +45,10 @@ export function useOpenProject(): OpenProjectState {
   }, [projectId, isGone, uuid, selectProject, openTabs])
 
   if (projectId === null || isNotFoundError(error)) return { state: 'none', uuid: null }
-  if (error && !data) return { state: 'none', uuid: null, failure: { error, retry: refetch } }
+  if (error && !data) {
+    const retry = () => client.resetQueries({ queryKey: projectKeys.project(projectId) })
+    return { state: 'none', uuid: null, failure: { error, retry } }
+  }
   return { state: uuid !== null && uuid === knownUuid ? 'open' : 'opening', uuid }
 }
 

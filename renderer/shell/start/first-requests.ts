@@ -1,5 +1,6 @@
 import { customThemesQueryOptions } from '@pages/foundation/data/preferences/custom-themes'
 import { projectKeys } from '@pages/foundation/data/projects/project-keys'
+import { projectQueryOptions } from '@pages/foundation/data/projects/projects'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
@@ -26,5 +27,5 @@ export function askForFirstScreen(
   }
   ProjectWorkspace.preload()
   preloadPage(store.get(activeTabAtom)?.url ?? HOME_PATH)
-  prefetch(projectKeys.project(projectId), () => window.api.getProjectById(projectId))
+  void client.prefetchQuery(projectQueryOptions(projectId))
 }

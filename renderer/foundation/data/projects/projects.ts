@@ -1,5 +1,11 @@
 import { isNotFoundError } from '@shared/utils/not-found'
-import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import {
+  type QueryClient,
+  queryOptions,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import type { WindowApi } from '../window-api'
 import { projectKeys } from './project-keys'
@@ -7,17 +13,21 @@ import { projectKeys } from './project-keys'
 export type ProjectChanges = Parameters<WindowApi['updateProject']>[0]
 
 /** One project with its pictures; nothing is asked for while no project is open. */
-export function useProjects(projectId: number | null | undefined) {
-  return useQuery({
-    queryKey: projectKeys.project(projectId ?? null),
+export const useProjects = (projectId: number | null | undefined) =>
+  useQuery(projectQueryOptions(projectId ?? null))
+
+export const projectQueryOptions = (projectId: number | null) =>
+  queryOptions({
+    queryKey: projectKeys.project(projectId),
     queryFn: () => {
       if (!projectId) throw new Error('Cannot fetch project without an id')
       return window.api.getProjectById(projectId)
     },
     enabled: Boolean(projectId),
     retry: (failures, error) => failures < 3 && !isNotFoundError(error),
+    // a header that appears beside the failure would take it away again, and itself with it
+    retryOnMount: false,
   })
-}
 
 /** What the library shows of a project: these changes are seen at once. */
 const FIELDS_ON_SHELVES = [
