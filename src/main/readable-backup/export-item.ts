@@ -7,7 +7,7 @@ import {
   renderDocx,
   renderMarkdown,
 } from './export-document'
-import { resolveFilename, sanitizeReadableBackupPathPart } from './file-names'
+import { isRecordedFile, resolveFilename, sanitizeReadableBackupPathPart } from './file-names'
 import type { ProjectFolder } from './project-folder'
 import { entityKey, type QueueItem } from './queue'
 
@@ -51,7 +51,7 @@ export async function isCopyStale(folder: ProjectFolder, item: QueueItem): Promi
 }
 
 function planFiles(
-  { root, manifest, settings }: ProjectFolder,
+  { root, destination, manifest, settings }: ProjectFolder,
   item: QueueItem,
   document: ExportDocument,
 ) {
@@ -64,8 +64,9 @@ function planFiles(
   return Promise.all(
     formats.map(async format => {
       const recorded = previous?.files?.[format.name]
-      const path = await resolveFilename(directory, document.title, format.extension, recorded)
-      return { format, path, isStale: isChanged || path !== recorded || !(await pathExists(path)) }
+      const isOwn = (path: string) => isRecordedFile(destination, path, recorded)
+      const path = await resolveFilename(directory, document.title, format.extension, isOwn)
+      return { format, path, isStale: isChanged || !isOwn(path) || !(await pathExists(path)) }
     }),
   )
 }

@@ -235,6 +235,19 @@ it('reports an unplugged folder, does not create it, and catches up when it is b
   expect(status()).toMatchObject({ pendingCount: 0, lastError: null, initialSyncStatus: 'idle' })
 })
 
+it('goes on with the same files after the folder was moved', async () => {
+  const id = await write('Ebb', 'Low water.')
+  await runWorker()
+  const moved = `${destination}-moved`
+  renameSync(destination, moved)
+  destination = moved
+  await updateReadableBackupSettings(projectId, { destinationPath: moved })
+  await write('Ebb', 'High water.', id)
+  await runWorker()
+  expect(files()).toEqual(['Tides/Segments/Ebb.md'])
+  expect(read('Segments/Ebb.md')).toContain('High water.')
+})
+
 it('takes the path of another system for a folder that is away', async () => {
   writeSettings(projectId, { destination_path: 'D:\\Copies' })
   await expect(runReadableBackupNow(projectId)).rejects.toThrow('not available on this computer')
