@@ -68,6 +68,8 @@ export type SetupSettings = {
   /** By the project's uuid. */
   readonly readableCopyOutcomes: Readonly<Record<string, ReadableCopyOutcome>>
   readonly workspaceMove: WorkspaceMove
+  /** Of a workspace that began as a copy: the uuids it had before. */
+  readonly formerWorkspaceUuids: ByWorkspace<string[]>
   readonly onlineEnabled: boolean
   readonly onlineConnection: OnlineConnection & { readonly encryptedToken: string }
   /** What the world page is known to hold. Any other profile is still to be sent. */
@@ -88,6 +90,7 @@ const schemas = {
   localBackupCopyDeviceFolder: z.string(),
   readableCopyOutcomes: z.record(z.string(), readableCopyOutcomeSchema),
   workspaceMove: workspaceMoveSchema,
+  formerWorkspaceUuids: z.record(z.string(), z.array(z.string())),
   onlineEnabled: z.boolean(),
   onlineConnection: z.strictObject({
     username: z.string(),

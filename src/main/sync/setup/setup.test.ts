@@ -1,5 +1,6 @@
 import { cpSync } from 'node:fs'
 import { join } from 'node:path'
+import { listBackups, refreshDailyBackup } from '@main/backup/backups'
 import { getSqliteConnection } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import { afterEach, expect, it } from 'vitest'
@@ -68,6 +69,9 @@ it.each([
   ['separate', 'published', false],
 ] as const)('goes on with a workspace folder that was %s', async (choice, status, isSame) => {
   const uuid = openUuid()
+  const backUpDaily = (daysAgo: number) =>
+    refreshDailyBackup('1.0.0', Date.now() - daysAgo * 24 * 60 * 60 * 1000)
+  await backUpDaily(6)
   const copy = join(folderOf('Attic'), 'Copy')
   cpSync(workspace(), copy, { recursive: true })
   openWorkspaceIn(copy)
@@ -77,6 +81,8 @@ it.each([
   expect(await publishWorkspaceSnapshot()).toMatchObject({ status })
   expect(openUuid() === uuid).toBe(isSame)
   expect(await resolveWorkspaceCopy(choice)).toBe('nothing-to-resolve')
+  for (const daysAgo of [5, 4, 3, 2, 1]) await backUpDaily(daysAgo)
+  expect(await listBackups()).toHaveLength(5)
 })
 
 it('joins no workspace that was not offered', () => {

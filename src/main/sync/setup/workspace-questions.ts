@@ -1,3 +1,4 @@
+import { recordFormerUuid } from '@main/backup/backup-owner'
 import { getSqliteConnection } from '@main/db/database'
 import { WORKSPACE_IDENTITY_ROW_ID } from '@main/db/sync-identities'
 import { runBackupOperation } from '@main/storage/operation-queue'
@@ -26,12 +27,14 @@ export const resolveWorkspaceCopy = (choice: WorkspaceCopyChoice) =>
   runBackupOperation(() => {
     if (!workspaceCopyState.get()) return 'nothing-to-resolve' as const
     const connection = getSqliteConnection()
+    const former = readWorkspaceUuid(connection)
+    const uuid = choice === 'separate' ? uuidV7() : former
     if (choice === 'separate') {
+      recordFormerUuid(uuid, former)
       connection
         .prepare('UPDATE workspace_identity SET uuid = ? WHERE id = ?')
-        .run(uuidV7(), WORKSPACE_IDENTITY_ROW_ID)
+        .run(uuid, WORKSPACE_IDENTITY_ROW_ID)
     }
-    const uuid = readWorkspaceUuid(connection)
     syncWorkspaceFolderStore.set(uuid, readWorkspaceFolder())
     syncPreference.setEnabled(uuid, true)
     workspaceCopyState.set(null)
