@@ -33,6 +33,7 @@ type Edits = {
   readonly local: boolean
   readonly remote: boolean
   readonly remoteHistory: boolean
+  readonly hasGoneBack: boolean
 }
 
 /** Compares all segments, or all concepts, three ways. */
@@ -72,6 +73,7 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
   const baseHeads = readPrimaryHeads(databases.base, ownerType)
   const remoteHeads = readPrimaryHeads(databases.remote, ownerType)
   const findLocalRevision = createRevisionLookup(databases.local)
+  const findRemoteRevision = createRevisionLookup(databases.remote)
 
   const isEdited = (side: 'local' | 'remote', base: Row, row: Row | undefined) => {
     if (!row) return false
@@ -80,12 +82,16 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
   }
 
   return (base: Row, local: Row | undefined, remote: Row | undefined): Edits => {
+    const sharedHead = baseHeads.get(base.id)
     const head = remoteHeads.get(remote?.id)
-    const hasNewHead = head !== undefined && head !== baseHeads.get(base.id)
+    const hasNewHead = head !== undefined && head !== sharedHead
     return {
       local: isEdited('local', base, local),
       remote: isEdited('remote', base, remote),
       remoteHistory: hasNewHead && findLocalRevision(head) === undefined,
+      hasGoneBack:
+        sharedHead !== undefined &&
+        [findLocalRevision, findRemoteRevision].some(find => find(sharedHead) === undefined),
     }
   }
 }
@@ -145,6 +151,7 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     localId: Number(local.id),
     remoteId: Number(remote.id),
     projectId: Number(local.project_id),
+    hasGoneBack: edits.hasGoneBack,
     ...changes,
   })
 }

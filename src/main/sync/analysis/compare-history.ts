@@ -1,12 +1,15 @@
 import type { SqliteConnection } from '@main/db/open-database'
-import { createRevisionLookup, serializeRow } from './table-rows'
+import { serializeRow } from './table-rows'
 
 type Branch = {
   readonly uuid: string
   readonly is_primary: number
   readonly deleted_at: number | null
   readonly head: string | null
+  readonly imported_from_device: string | null
 }
+
+type Branches = ReadonlyMap<string, Branch>
 
 /** What a writer changes by creating, editing, renaming, deleting or promoting a branch. */
 const BRANCH_STATE = [
@@ -16,7 +19,8 @@ const BRANCH_STATE = [
 
 /**
  * Whether one side changed history in a way that a merge can't carry into the other. A merge imports
- * primary revisions only, and the computer it merged from then takes the result whole.
+ * primary revisions and what earlier merges imported, and the computer it merged from then takes the
+ * result whole. What both sides changed alike is there already.
  */
 export function hasUnmergedHistoryChanges(
   base: SqliteConnection,
@@ -25,31 +29,36 @@ export function hasUnmergedHistoryChanges(
 ): boolean {
   const before = readBranches(base)
   const after = readBranches(changed)
-  const findInOther = createRevisionLookup(other)
-
-  const isChanged = (branch: Branch) => {
-    const old = before.get(branch.uuid)
-    // A new branch whose head the other side holds is one that an earlier merge imported from there.
-    if (!old) return !branch.is_primary && !(branch.head && findInOther(branch.head))
-    if (old.is_primary && branch.is_primary) return false
-    return serializeRow(old, BRANCH_STATE) !== serializeRow(branch, BRANCH_STATE)
+  const there = readBranches(other)
+  const stateIn = (branches: Branches, uuid: string) => {
+    const branch = branches.get(uuid)
+    return branch && serializeRow(branch, BRANCH_STATE)
+  }
+  const isChanged = ({ uuid, is_primary, imported_from_device }: Branch) => {
+    const old = before.get(uuid)
+    const isCarried = old
+      ? old.is_primary && is_primary
+      : is_primary || imported_from_device !== null
+    const state = stateIn(after, uuid)
+    return !isCarried && state !== stateIn(before, uuid) && state !== stateIn(there, uuid)
   }
   const isRemoved = (old: Branch) =>
-    !old.is_primary && old.deleted_at === null && !after.has(old.uuid)
+    !old.is_primary && old.deleted_at === null && !after.has(old.uuid) && there.has(old.uuid)
 
+  const markedThere = new Set(readMilestones(other))
   return (
     [...after.values()].some(isChanged) ||
     [...before.values()].some(isRemoved) ||
-    hasMilestoneOnOrdinaryRevision(changed, base) ||
-    hasMilestoneOnOrdinaryRevision(base, changed)
+    findNewMilestones(base, changed).some(uuid => !markedThere.has(uuid)) ||
+    findNewMilestones(changed, base).some(uuid => markedThere.has(uuid))
   )
 }
 
 /** A branch's text is that of its head, so the text itself is not read. */
-function readBranches(connection: SqliteConnection): Map<string, Branch> {
+function readBranches(connection: SqliteConnection): Branches {
   const query = `
     SELECT branch.uuid, branch.name, is_primary, was_primary, branch.deleted_at, branch.word_count,
-      coalesce(segments.uuid, concepts.uuid) AS owner, head.uuid AS head, fork.uuid AS fork
+      imported_from_device, coalesce(segments.uuid, concepts.uuid) AS owner, head.uuid AS head, fork.uuid AS fork
     FROM document_branches AS branch
     LEFT JOIN segments ON segments.id = segment_id
     LEFT JOIN concepts ON concepts.id = concept_id
@@ -59,13 +68,18 @@ function readBranches(connection: SqliteConnection): Map<string, Branch> {
   return new Map(branches.map(branch => [branch.uuid, branch]))
 }
 
-function hasMilestoneOnOrdinaryRevision(marked: SqliteConnection, ordinary: SqliteConnection) {
-  const milestones = marked
-    .prepare('SELECT uuid FROM document_revisions WHERE milestone')
+const readMilestones = (connection: SqliteConnection) =>
+  connection
+    .prepare<[], string>('SELECT uuid FROM document_revisions WHERE milestone')
     .pluck()
     .all()
-  const query = `
-    SELECT 1 FROM document_revisions
-    WHERE NOT milestone AND uuid IN (SELECT value FROM json_each(?))`
-  return ordinary.prepare(query).get(JSON.stringify(milestones)) !== undefined
-}
+
+/** The revisions that are ordinary ones in one database, and marked in the other. */
+const findNewMilestones = (ordinary: SqliteConnection, marked: SqliteConnection) =>
+  ordinary
+    .prepare<[string], string>(
+      `SELECT uuid FROM document_revisions
+      WHERE NOT milestone AND uuid IN (SELECT value FROM json_each(?))`,
+    )
+    .pluck()
+    .all(JSON.stringify(readMilestones(marked)))

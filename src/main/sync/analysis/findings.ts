@@ -26,6 +26,8 @@ export type DocumentPlan = {
   readonly remoteContentChanged: boolean
   /** It has revisions there that this computer lacks, even if its text is as it was. */
   readonly remoteHistoryChanged: boolean
+  /** One side lacks the revision that both shared: it restored a backup from before. */
+  readonly hasGoneBack: boolean
   /** In seconds. */
   readonly remoteSoftDeleteAt: number | null
   readonly remoteRename: string | null

@@ -11,7 +11,7 @@ import { uuidV7 } from '@shared/utils/uuid-v7'
 import { and, eq, isNull } from 'drizzle-orm'
 import { DOCUMENT_TABLES } from '../analysis/compare-documents'
 import type { DocumentPlan } from '../analysis/findings'
-import { remapRichContent } from './id-maps'
+import { findEntityId, remapRichContent } from './id-maps'
 import type { MergeContext } from './merge-context'
 import { createRemoteRevisionReader, type RemoteRevision } from './remote-revisions'
 
@@ -24,60 +24,110 @@ export type ImportedBranch = {
   readonly text: string
 }
 
-type Revisions = ReturnType<typeof createRemoteRevisionReader>
+/** The revisions that this computer lacks, oldest first, and the one here that they continue. */
+type MissingRevisions = {
+  readonly shared: BranchHead | null
+  readonly missing: readonly RemoteRevision[]
+}
 
 /** Imports the revisions that this computer lacks, under their own uuids, so that none comes twice. */
 export function importRemoteBranch(context: MergeContext, plan: DocumentPlan): ImportedBranch {
-  const { transaction, remote } = context
+  const { transaction, device } = context
   const owner = { type: plan.ownerType, id: plan.localId }
-  const revisions = createRemoteRevisionReader(remote.connection)
-  const { shared, missing } = findMissingRevisions(context, plan, revisions)
+  const chain = findMissingRevisions(context, readPrimaryHeadId(context, plan))
+  const { shared, missing } = chain
   const stored = readRemoteDocument(context, plan)
   const waiting = shared && missing.length === 0 && findWaitingBranch(context, owner, shared)
   if (waiting && waiting.text === stored.description) return waiting
 
-  const branch = insertBranch(context, owner, shared)
-  let head = shared
-  let text: string | undefined
-  for (const revision of missing) {
-    const description = remapRichContent(revisions.readText(revision), remote.ids)
-    const state = { name: revision.title, description, word_count: revision.word_count }
-    head = appendRevision(
-      transaction,
-      branch.id,
-      head,
-      state,
-      factsOf(context, revision, branch.id),
-      text,
-    )
-    text = description
-  }
+  const name = normalizeDocumentBranchName(device) ?? 'Other computer'
+  const facts = { uuid: uuidV7(), name, imported_from_device: device }
+  const branch = insertBranch(context, owner, facts, shared)
+  let { head, text } = importRevisions(context, branch.id, chain)
   // The other document has no history, or has text that its history lags behind.
   if (!head || text !== stored.description) {
     head = appendRevision(transaction, branch.id, head, stored, { origin: 'import' }, text)
   }
-  transaction
-    .update(documentBranchesTable)
-    .set({ description: stored.description })
-    .where(eq(documentBranchesTable.id, branch.id))
-    .run()
+  updateBranch(context, branch, { description: stored.description })
   return { ...branch, headId: head.id, forkId: shared?.id ?? null, text: stored.description }
 }
 
 /** Its revisions stay, and record where the other computer's text came from. */
-export function retireBranch({ transaction }: MergeContext, { id }: ImportedBranch): void {
+export const retireBranch = (context: MergeContext, branch: ImportedBranch): void =>
+  updateBranch(context, branch, { deleted_at: new Date() })
+
+type BranchOfMerge = {
+  readonly uuid: string
+  readonly ownerType: DocumentOwner['type']
+  readonly ownerId: number
+  readonly name: string
+  readonly imported_from_device: string
+  /** In seconds. */
+  readonly deleted_at: number | null
+  readonly head_id: number
+}
+
+/**
+ * Imports what earlier merges left on branches there. The text of a third computer may lie nowhere
+ * else, and ends with the other database once that computer takes this one whole.
+ */
+export function importBranchesOfMerges(context: MergeContext): void {
+  const branches = context.remote.connection
+    .prepare<[], BranchOfMerge>(
+      `SELECT uuid, name, imported_from_device, deleted_at, head_id,
+        iif(segment_id IS NULL, 'concept', 'segment') AS ownerType,
+        coalesce(segment_id, concept_id) AS ownerId
+      FROM document_branches
+      WHERE imported_from_device IS NOT NULL AND NOT is_primary AND head_id IS NOT NULL
+      ORDER BY head_id`,
+    )
+    .all()
+  for (const branch of branches) importBranchOfMerge(context, branch)
+}
+
+function importBranchOfMerge(context: MergeContext, branch: BranchOfMerge): void {
+  const { ownerType: type, ownerId, uuid, name, imported_from_device, deleted_at } = branch
+  const id = findEntityId(context.remote.ids, type, ownerId)
+  const chain = findMissingRevisions(context, branch.head_id)
+  if (id === undefined || chain.missing.length === 0 || hasBranch(context, uuid)) return
+  const facts = { uuid, name, imported_from_device }
+  const copy = insertBranch(context, { type, id }, facts, chain.shared)
+  const { text } = importRevisions(context, copy.id, chain)
+  updateBranch(context, copy, {
+    description: text,
+    deleted_at: deleted_at === null ? null : new Date(deleted_at * 1000),
+  })
+}
+
+function updateBranch(
+  { transaction }: MergeContext,
+  { id }: { readonly id: number },
+  change: Partial<typeof documentBranchesTable.$inferInsert>,
+): void {
   transaction
     .update(documentBranchesTable)
-    .set({ deleted_at: new Date() })
+    .set(change)
     .where(eq(documentBranchesTable.id, id))
     .run()
 }
+
+const hasBranch = ({ transaction }: MergeContext, uuid: string) =>
+  transaction
+    .select({ id: documentBranchesTable.id })
+    .from(documentBranchesTable)
+    .where(eq(documentBranchesTable.uuid, uuid))
+    .get() !== undefined
 
 function readRemoteDocument({ remote }: MergeContext, { ownerType, remoteId }: DocumentPlan) {
   const query = `SELECT name, description, word_count FROM ${DOCUMENT_TABLES[ownerType]} WHERE id = ?`
   const row = remote.connection.prepare<[number], DocumentState>(query).get(remoteId)
   if (!row) throw new Error('Document not found')
   return { ...row, description: remapRichContent(revisionContent(row.description), remote.ids) }
+}
+
+function readPrimaryHeadId({ remote }: MergeContext, { ownerType, remoteId }: DocumentPlan) {
+  const query = `SELECT head_id FROM document_branches WHERE is_primary AND ${ownerType}_id = ?`
+  return remote.connection.prepare<[number], number>(query).pluck().get(remoteId) ?? null
 }
 
 function findRevisionHere({ transaction }: MergeContext, uuid: string) {
@@ -89,23 +139,35 @@ function findRevisionHere({ transaction }: MergeContext, uuid: string) {
     .get()
 }
 
-/** Walks back from the other computer's head to the first revision that exists here. */
-function findMissingRevisions(context: MergeContext, plan: DocumentPlan, revisions: Revisions) {
-  const query = `SELECT head_id FROM document_branches WHERE is_primary AND ${plan.ownerType}_id = ?`
-  const headId = context.remote.connection
-    .prepare<[number], number>(query)
-    .pluck()
-    .get(plan.remoteId)
+/** Walks back from a head of the other computer to the first revision that exists here. */
+function findMissingRevisions(context: MergeContext, headId: number | null): MissingRevisions {
+  const { find } = createRemoteRevisionReader(context.remote.connection)
   const missing = new Map<number, RemoteRevision>()
   let shared: BranchHead | null = null
-  let revision = revisions.find(headId ?? null)
+  let revision = find(headId)
   while (revision && !missing.has(revision.id)) {
     shared = findRevisionHere(context, revision.uuid) ?? null
     if (shared) break
     missing.set(revision.id, revision)
-    revision = revisions.find(revision.parent_id)
+    revision = find(revision.parent_id)
   }
   return { shared, missing: [...missing.values()].reverse() }
+}
+
+/** Returns the branch's new head and its text; no text when nothing was missing. */
+function importRevisions(context: MergeContext, branchId: number, chain: MissingRevisions) {
+  const { transaction, remote } = context
+  const revisions = createRemoteRevisionReader(remote.connection)
+  let head = chain.shared
+  let text: string | undefined
+  for (const revision of chain.missing) {
+    const description = remapRichContent(revisions.readText(revision), remote.ids)
+    const state = { name: revision.title, description, word_count: revision.word_count }
+    const facts = factsOf(context, revision, branchId)
+    head = appendRevision(transaction, branchId, head, state, facts, text)
+    text = description
+  }
+  return { head, text }
 }
 
 function factsOf(context: MergeContext, revision: RemoteRevision, branchId: number) {
@@ -139,18 +201,27 @@ function findWaitingBranch(context: MergeContext, owner: DocumentOwner, head: Br
   return { id, forkId, headId: head.id, text: revisionContent(description) }
 }
 
-function insertBranch(context: MergeContext, owner: DocumentOwner, fork: BranchHead | null) {
-  const wanted = normalizeDocumentBranchName(context.device) ?? 'Other computer'
+type BranchFacts = {
+  readonly uuid: string
+  readonly name: string
+  readonly imported_from_device: string
+}
+
+function insertBranch(
+  context: MergeContext,
+  owner: DocumentOwner,
+  facts: BranchFacts,
+  fork: BranchHead | null,
+) {
   return context.transaction
     .insert(documentBranchesTable)
     .values({
       ...ownerValues(owner),
-      uuid: uuidV7(),
-      name: availableDocumentBranchName(wanted, liveBranchesOf(context, owner)),
+      ...facts,
+      name: availableDocumentBranchName(facts.name, liveBranchesOf(context, owner)),
       is_primary: false,
       word_count: 0,
       fork_id: fork?.id ?? null,
-      imported_from_device: context.device,
     })
     .returning({ id: documentBranchesTable.id })
     .get()

@@ -19,6 +19,7 @@ import { publishSettlementUnsafe } from '../publish/publish-pass'
 import { recordSettledDivergence, syncStateStore } from '../state/sync-state'
 import { breakParentLoops } from './break-parent-loops'
 import { buildUuidIdMaps, importRemoteImagesForMerge } from './id-maps'
+import { importBranchesOfMerges } from './import-branch'
 import type { MergeContext } from './merge-context'
 import { importAndMergeDivergedDocument } from './merge-document'
 import { mergeWritingStats } from './merge-writing-stats'
@@ -93,6 +94,7 @@ function applyAnalysis(context: MergeContext, analysis: DivergenceAnalysis): voi
   const { transaction, live, remote } = context
   const { documents, importableRemoteImageUuids } = analysis
   importRemoteImagesForMerge(live, remote.connection, importableRemoteImageUuids, remote.ids)
+  importBranchesOfMerges(context)
   for (const plan of documents) importAndMergeDivergedDocument(context, plan)
   breakParentLoops(live)
   mergeWritingStats(context)

@@ -94,16 +94,21 @@ function mergeText(context: MergeContext, plan: DocumentPlan): void {
   retireBranch(context, branch)
 }
 
-/** From the document's history where that is certain, else from the ancestor snapshot. */
+/**
+ * From the document's history where that is certain, else from the ancestor snapshot. By its history,
+ * a side that restored a backup changed nothing, and the merge would undo the restore.
+ */
 function readAgreedDocument(
   { transaction, base }: MergeContext,
-  { ownerType, uuid }: DocumentPlan,
+  { ownerType, uuid, hasGoneBack }: DocumentPlan,
   branch: ImportedBranch,
   headId: number,
 ) {
-  const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
-  const fromHistory = readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
-  if (fromHistory) return fromHistory
+  if (!hasGoneBack) {
+    const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
+    const fromHistory = readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
+    if (fromHistory) return fromHistory
+  }
   const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
   const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)
   return text ? parseDocumentJson(remapRichContent(text, base.ids)) : null

@@ -163,6 +163,40 @@ it('comes to rest after both computers merged at the same time', async () => {
   expect(query('SELECT count(*) FROM word_count_events')).toEqual([4])
 })
 
+it('asks nobody when three computers load each other’s work at the same moment', async () => {
+  const names = ['Attic', 'Boat', 'Cabin']
+  on('Cabin')
+  await pull()
+  for (const [index, name] of names.entries()) {
+    on(name)
+    const lines = ['a: The tide went out.', 'b: Gulls rose.', 'c: Night fell.']
+    await writeChapter('Ebb', ...lines.with(index, `${'abc'[index]}: ${name}.`))
+    await publish()
+  }
+  const ready = new Map<string, Awaited<ReturnType<typeof pull>>>()
+  for (const name of names) {
+    on(name)
+    ready.set(name, await pull({ installs: false }))
+  }
+  for (const [name, outcome] of ready) {
+    on(name)
+    if (outcome.status !== 'ready') throw new Error(`${name}: ${outcome.status}`)
+    await adoptPreparedSnapshot(outcome.prepared)
+  }
+  const answers: string[] = []
+  for (const name of [...names, ...names, ...names, ...names]) {
+    on(name)
+    answers.push((await pull()).status)
+    await publishWorkspaceSnapshot()
+  }
+  expect(answers).not.toContain('diverged')
+  expect(answers.slice(-3)).toEqual(['none', 'none', 'none'])
+  for (const name of names) {
+    on(name)
+    expect(readChapter('Ebb')).toEqual(['a: Attic.', 'b: Boat.', 'c: Cabin.'])
+  }
+})
+
 it('leaves the choice to the writer when a revision of the other computer is unreadable', async () => {
   const onBoat = async () => {
     await writeChapter('Ebb', 'a: Damaged.')
