@@ -77,7 +77,7 @@ function usePinnedItems(projectId: number, items: readonly Preference[]): readon
   })
   return pins.flatMap(({ id, kind, entityId }, index) => {
     const display = displays[index]?.data
-    if (!display) return []
+    if (!display || display.isInTrash) return []
     const isSegment = kind === 'segment'
     const untitled = t(isSegment ? 'navigation.untitledSegment' : 'navigation.untitledConcept')
     return {

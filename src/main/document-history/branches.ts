@@ -82,7 +82,10 @@ export function branchTitle(description: string | null, fallbackTitle: string): 
   }
 }
 
-function readBranch(database: DatabaseReader, condition: SQL | undefined): DocumentBranch | null {
+export function readBranch(
+  database: DatabaseReader,
+  condition: SQL | undefined,
+): DocumentBranch | null {
   const branch = database
     .select({
       id: documentBranchesTable.id,

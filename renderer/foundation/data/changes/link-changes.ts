@@ -2,10 +2,18 @@ import type { LinkSource } from '@shared/documents/link-source'
 import { documentKeys } from '../documents/document-keys'
 import { linkKeys } from '../links/link-keys'
 import { noteKeys } from '../notes/note-keys'
-import type { ChangeRows, InProject } from './change-rows'
+import type { ChangeRows, InProject, Stale } from './change-rows'
 import { noteLists } from './note-changes'
 
-type Rewrite = InProject & { readonly changedDocuments: readonly LinkSource[] }
+export type Rewrite = InProject & { readonly changedDocuments: readonly LinkSource[] }
+
+/** The texts that the main process has written into. */
+export const rewrittenTexts = ({ projectId, changedDocuments }: Rewrite): Stale[] => [
+  ...(changedDocuments.some(({ type }) => type === 'note') ? noteLists(projectId) : []),
+  ...changedDocuments.map(({ type, id }) =>
+    type === 'note' ? noteKeys.note(id) : documentKeys.document({ type, id }),
+  ),
+]
 
 export const linkChanges = {
   externalLinkCreated: ({ projectId }: InProject) => [linkKeys.externalLinks(projectId)],
@@ -14,12 +22,9 @@ export const linkChanges = {
     linkKeys.outgoingLinks(projectId),
   ],
   /** Updated or deleted; the main process has rewritten the texts that held the link. */
-  externalLinkChanged: ({ projectId, changedDocuments }: Rewrite) => [
-    linkKeys.externalLinks(projectId),
-    linkKeys.outgoingLinks(projectId),
-    ...(changedDocuments.some(({ type }) => type === 'note') ? noteLists(projectId) : []),
-    ...changedDocuments.map(({ type, id }) =>
-      type === 'note' ? noteKeys.note(id) : documentKeys.document({ type, id }),
-    ),
+  externalLinkChanged: (change: Rewrite) => [
+    linkKeys.externalLinks(change.projectId),
+    linkKeys.outgoingLinks(change.projectId),
+    ...rewrittenTexts(change),
   ],
 } satisfies ChangeRows

@@ -51,7 +51,7 @@ test('a segment that moves is counted anew: the words of its new folder may not 
 
 test('what was written of a text counts again once the text is gone for good', async () => {
   const { client, stale } = cacheWith({ days: statsKeys.dailyWordCounts(1), tree: lists.tree })
-  await refreshAfter(client, 'trashItemsPurged', { projectId: 1 })
+  await refreshAfter(client, 'trashItemsPurged', { projectId: 1, changedDocuments: [] })
   expect(stale()).toContain('days')
 })
 

@@ -10,6 +10,7 @@ import { statsKeys } from '../stats/stats-keys'
 import { trashKeys } from '../trash/trash-keys'
 import { type ChangeRows, type InProject, when } from './change-rows'
 import { shownLabels } from './label-changes'
+import { type Rewrite, rewrittenTexts } from './link-changes'
 import { noteLists } from './note-changes'
 import {
   attributeDates,
@@ -41,7 +42,9 @@ export const trashChanges = {
     ...conceptsOfWorld(projectId),
     relationshipKeys.relationshipTypes(),
   ],
-  trashItemsPurged: ({ projectId }: InProject) => [
+  /** Texts that mentioned what is gone have its name now. */
+  trashItemsPurged: ({ projectId, changedDocuments }: Rewrite) => [
+    ...rewrittenTexts({ projectId, changedDocuments }),
     ...textAnalysis(projectId),
     // the days of a text that is gone for good count again
     ...writingProgress(projectId),

@@ -1,8 +1,7 @@
 import type { LinkSource } from '@shared/documents/link-source'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { whenEditorSavesFlushed } from '../../saves/wait-for-saves'
-import { translate } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
+import { betweenSaves, whenScreensFollowed } from '../documents/between-saves'
 import type { WindowApi } from '../window-api'
 import { linkKeys } from './link-keys'
 
@@ -83,25 +82,13 @@ export function useDeleteExternalLink(projectId: ProjectId) {
   })
 }
 
-/**
- * The main process writes the change into every text that has the link. What was typed has to be stored
- * before, and open editors have to show the new text before they save again: the queries see to that.
- */
-async function betweenSaves<Answer>(change: () => Promise<Answer>): Promise<Answer> {
-  const answer = await whenEditorSavesFlushed(change)
-  if (answer !== 'editor-saves-pending') return answer
-  throw new Error(translate('footer.sync.editorSavesPending'))
-}
-
 async function refresh(
   client: QueryClient,
   projectId: ProjectId,
   changedDocuments: readonly LinkSource[],
 ) {
   await refreshAfter(client, 'externalLinkChanged', { projectId, changedDocuments })
-  // Screens hear of it in a task of its own. An editor that had the focus again by then would keep its
-  // old text, and the next key would meet a conflict.
-  await new Promise(resolve => setTimeout(resolve))
+  await whenScreensFollowed()
 }
 
 /** Opens an address outside the program. Answers whether that went well. */

@@ -5,7 +5,7 @@ import { type QueryClient, QueryObserver, queryOptions } from '@tanstack/react-q
 import { documentKeys } from '../documents/document-keys'
 import type { WindowApi } from '../window-api'
 
-/** What a mention is drawn with; null when its entity is gone. */
+/** What a mention is drawn with; null when its entity is gone for good. */
 export type EntityDisplay = Awaited<ReturnType<WindowApi['getEntityDisplays']>>[number]
 
 type Batch = { readonly entities: DocumentOwner[]; readonly answer: Promise<EntityDisplay[]> }
@@ -76,9 +76,9 @@ function observe(client: QueryClient, projectId: number, entity: DocumentOwner) 
   return { listeners, stop, read: () => observer.getCurrentResult().data }
 }
 
-/** The colours that a mention may take, best first. */
+/** The colours that a mention may take, best first. What lies in the trash has its name only. */
 export function displayColors(display: EntityDisplay | undefined) {
-  if (!display) return []
+  if (!display || display.isInTrash) return []
   return 'aliases' in display
     ? [display.color, display.type?.color]
     : [display.editor_background_color, display.folderColor]

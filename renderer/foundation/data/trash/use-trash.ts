@@ -1,5 +1,7 @@
+import type { LinkSource } from '@shared/documents/link-source'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
+import { betweenSaves, whenScreensFollowed } from '../documents/between-saves'
 import type { WindowApi } from '../window-api'
 import { trashKeys } from './trash-keys'
 
@@ -38,8 +40,18 @@ export function usePermanentlyDeleteItems(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
     mutationFn: async (items: readonly ItemReference[]) => {
-      for (const item of items) await window.api.permanentlyDeleteItem(toReference(item))
+      const changedDocuments: LinkSource[] = []
+      const remove = async () => {
+        for (const item of items) {
+          changedDocuments.push(...(await window.api.permanentlyDeleteItem(toReference(item))))
+        }
+      }
+      try {
+        await betweenSaves(remove)
+      } finally {
+        await refreshAfter(client, 'trashItemsPurged', { projectId, changedDocuments })
+        await whenScreensFollowed()
+      }
     },
-    onSettled: () => refreshAfter(client, 'trashItemsPurged', { projectId }),
   })
 }

@@ -130,7 +130,7 @@ it('minds the trash on both sides of a mention', async () => {
 
   deleteConcept(anna)
   await writeChapter()
-  expect(found('Beth')).toEqual([])
+  expect(found('Beth')).toEqual(['Ebb'])
   restoreDeletedItem({ entityType: 'concept', id: anna })
   await refreshMentions()
   expect(found('Beth')).toEqual(['Beth', 'Ebb'])

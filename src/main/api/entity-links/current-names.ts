@@ -1,6 +1,5 @@
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
-import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import {
   type CurrentNames,
   currentMentionLabel,
@@ -15,17 +14,24 @@ import { and, eq, isNull } from 'drizzle-orm'
 
 type Ids = Readonly<Record<DocumentKind, readonly number[]>>
 
-/** What mentions read today, of the whole project or of some documents: a text keeps the names of the day it was written. */
+/**
+ * What mentions read today, of the whole project or of some documents: a text keeps the names of the day
+ * it was written. Those in the trash keep their names, so that no deletion changes a text.
+ */
 export function getCurrentNames(projectId: number, ids?: Ids): CurrentNames {
   const concepts = getDb()
     .select({ id: conceptsTable.id, name: conceptsTable.name })
     .from(conceptsTable)
-    .where(and(isLiveConceptOf(projectId), ids && isOneOf(conceptsTable.id, ids.concept)))
+    .where(
+      and(eq(conceptsTable.project_id, projectId), ids && isOneOf(conceptsTable.id, ids.concept)),
+    )
     .all()
   const segments = getDb()
     .select({ id: segmentsTable.id, name: segmentsTable.name })
     .from(segmentsTable)
-    .where(and(isLiveSegmentOf(projectId), ids && isOneOf(segmentsTable.id, ids.segment)))
+    .where(
+      and(eq(segmentsTable.project_id, projectId), ids && isOneOf(segmentsTable.id, ids.segment)),
+    )
     .all()
   const { id, name, concept_id, deleted_at } = conceptAliasesTable
   const aliases = getDb()
@@ -50,17 +56,19 @@ export function getCurrentNames(projectId: number, ids?: Ids): CurrentNames {
 const byId = (rows: readonly { readonly id: number; readonly name: string }[]) =>
   Object.fromEntries(rows.map(({ id, name }) => [id, name]))
 
-/**
- * The document as it reads today, for everything that is made from a text. It runs with every save, so
- * it reads the mentioned names only, and copies no document that reads as it is stored.
- */
+/** The document as it reads today, for everything that is made from a text. It runs with every save, so it reads the mentioned names only. */
 export function withCurrentNames<Document>(projectId: number, document: Document): Document {
   const mentions = mentionsIn(document)
   if (mentions.length === 0) return document
   const idsOf = (kind: DocumentKind) =>
     mentions.filter(({ entityType }) => entityType === kind).map(({ entityId }) => Number(entityId))
-  const names = getCurrentNames(projectId, { concept: idsOf('concept'), segment: idsOf('segment') })
-  const isCurrent = mentions.every(
+  const ids = { concept: idsOf('concept'), segment: idsOf('segment') }
+  return withNames(document, getCurrentNames(projectId, ids))
+}
+
+/** Copies no document that reads so already. */
+export function withNames<Document>(document: Document, names: CurrentNames): Document {
+  const isCurrent = mentionsIn(document).every(
     mention => currentMentionLabel(mention, names) === getEntityMentionLabel(mention),
   )
   return isCurrent

@@ -4,9 +4,9 @@ import { getDb } from '@main/db/database'
 import type { imagesTable } from '@shared/db/schemas/media'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, sql } from 'drizzle-orm'
 
-/** What a mention of a segment is drawn with; null when it is not there to be mentioned. */
+/** What a mention of a segment is drawn with. In the trash it keeps its name: a deletion changes no text. */
 export function getSegmentDisplay(projectId: number, id: number) {
   const row = getDb()
     .select({
@@ -15,16 +15,11 @@ export function getSegmentDisplay(projectId: number, id: number) {
       name: segmentsTable.name,
       editor_background_color: segmentsTable.editor_background_color,
       folderColor: foldersTable.color,
+      isInTrash: sql`${segmentsTable.deleted_at} IS NOT NULL`.mapWith(Boolean),
     })
     .from(segmentsTable)
     .leftJoin(foldersTable, eq(foldersTable.id, segmentsTable.folder_id))
-    .where(
-      and(
-        eq(segmentsTable.id, id),
-        eq(segmentsTable.project_id, projectId),
-        isNull(segmentsTable.deleted_at),
-      ),
-    )
+    .where(and(eq(segmentsTable.id, id), eq(segmentsTable.project_id, projectId)))
     .get()
   return row ?? null
 }
@@ -32,13 +27,14 @@ export function getSegmentDisplay(projectId: number, id: number) {
 /** What a mention of a concept and its preview are drawn with. */
 export function getConceptDisplay(projectId: number, id: number) {
   const row = readConceptRow(id)
-  if (!row || row.concept.project_id !== projectId || row.concept.deleted_at) return null
+  if (!row || row.concept.project_id !== projectId) return null
   const { concept, type, image } = row
   const { banner_image, banner_position_x, banner_position_y } = bannerOf(row)
   return {
     id,
     project_id: projectId,
     name: concept.name,
+    isInTrash: concept.deleted_at !== null,
     color: concept.color,
     type: type && { color: type.color },
     image: image && toDisplayedImage(image),

@@ -2,14 +2,10 @@ import type { DatabaseReader } from '@main/db/database'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import type { LinkSource } from '@shared/documents/link-source'
 import { type AnyColumn, and, eq, isNull, sql } from 'drizzle-orm'
+import type { StoredText } from '../stored-text/stored-text'
 
-export type DocumentWithLinks = LinkSource & {
-  readonly content: string
-  readonly name: string
-  readonly word_count: number | null
-}
+type DocumentWithLinks = StoredText & { readonly content: string }
 
 /** The live documents of a project whose text holds a link of any kind. Most hold none, and stay unread. */
 export function readDocumentsWithLinks(

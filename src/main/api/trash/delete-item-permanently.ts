@@ -29,6 +29,7 @@ import type { LinkSource } from '@shared/documents/link-source'
 import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
 import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { keepLastName } from './keep-last-name'
 import type { TrashKind } from './list-deleted-items'
 import type { TrashItemReference } from './restore-item'
 
@@ -36,6 +37,8 @@ type Removed = {
   readonly project_id: number | null
   /** The pictures that only the removed texts may have shown. */
   readonly imageReferences?: readonly string[]
+  /** The texts that now hold the name themselves: open editors have to take them over before they save again. */
+  readonly changedDocuments?: readonly LinkSource[]
 }
 
 type Remover = (transaction: Transaction, id: number) => Removed | undefined
@@ -67,21 +70,27 @@ const tables = {
 
 /**
  * Removes an item of the trash for good. One that has gone already is no failure, and one that was
- * restored since the page read its list is left alone.
+ * restored since the page read its list is left alone. Returns the documents whose text was rewritten.
  */
-export async function permanentlyDeleteItem({ entityType, id }: TrashItemReference): Promise<void> {
+export async function permanentlyDeleteItem({
+  entityType,
+  id,
+}: TrashItemReference): Promise<readonly LinkSource[]> {
   const remove = removers[entityType]
   if (!remove) throw new Error(`Unsupported entity type: ${entityType}`)
-  const references = inTransaction(transaction => {
-    if (!liesInTrash(transaction, { entityType, id })) return []
-    const removed = remove(transaction, id)
-    if (removed?.project_id) touchProjectInDatabase(removed.project_id, transaction)
-    return removed?.imageReferences ?? []
+  const removed = inTransaction(transaction => {
+    if (!liesInTrash(transaction, { entityType, id })) return undefined
+    const item = remove(transaction, id)
+    if (item?.project_id) touchProjectInDatabase(item.project_id, transaction)
+    return item
   })
-  if (references.length === 0) return
-  await runPostCommitSideEffects(`Deleted ${entityType} ${id}`, [
-    () => inTransaction(tx => releaseHistoryImageFiles(tx, references, getProjectDirSync())),
-  ])
+  const { imageReferences = [], changedDocuments = [] } = removed ?? {}
+  if (imageReferences.length > 0) {
+    await runPostCommitSideEffects(`Deleted ${entityType} ${id}`, [
+      () => inTransaction(tx => releaseHistoryImageFiles(tx, imageReferences, getProjectDirSync())),
+    ])
+  }
+  return changedDocuments
 }
 
 function liesInTrash(transaction: Transaction, { entityType, id }: TrashItemReference): boolean {
@@ -98,6 +107,7 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
     .where(eq(table.id, owner.id))
     .get()
   if (!row) return undefined
+  const changedDocuments = keepLastName(transaction, row.project_id, owner)
   const imageReferences = getDocumentImageReferences(transaction, owner)
   deleteAttributesForEntity(transaction, owner)
   removeTraces(transaction, row.project_id, owner)
@@ -108,7 +118,7 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
     .where(and(eq(owner_type, owner.type), eq(owner_id, owner.id)))
     .run()
   transaction.delete(table).where(eq(table.id, owner.id)).run()
-  return { ...row, imageReferences }
+  return { ...row, imageReferences, changedDocuments }
 }
 
 /** A relationship shows only while both its ends do: with its notes, it would stay stored unseen. */
