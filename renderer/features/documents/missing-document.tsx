@@ -1,6 +1,8 @@
+import { useDeletedItems } from '@pages/foundation/data/trash/use-trash'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { isNotFoundError } from '@shared/utils/not-found'
+import { DeletedNotice } from './deleted-notice'
 
 /**
  * Whether a page must not show the record it has: the cache keeps one that was trashed since, and
@@ -15,9 +17,24 @@ export function useIsGone(
   return record !== undefined && record.project_id !== projectId
 }
 
-/** In place of a document that is gone. Any other failure goes to the pane, which offers another try. */
-export function MissingDocument({ error }: { readonly error: Error | null }) {
+type Props = {
+  readonly error: Error | null
+  readonly type: 'concept' | 'folder' | 'segment'
+  readonly id: number
+  readonly saveKey?: string
+}
+
+/**
+ * In place of a document that is gone: from the trash it can come back. Any other failure goes to the
+ * pane, which offers another try.
+ */
+export function MissingDocument({ error, ...document }: Props) {
   const { t } = useTranslation()
+  const { type, id } = document
+  const { data: trash = [], isFetching } = useDeletedItems(useOpenProjectId())
   if (error && !isNotFoundError(error)) throw error
+  const isInTrash = trash.some(item => item.type === type && item.id === id)
+  if (isInTrash) return <DeletedNotice {...document} className="m-8 max-w-xl" />
+  if (isFetching) return null
   return <p className="p-8 text-muted-foreground">{t('navigation.pageNotFound')}</p>
 }

@@ -4,6 +4,7 @@ import {
   useToggleConceptReadonly,
   useUpdateConcept,
 } from '@pages/features/concepts/use-update-concept'
+import { DeletedNotice } from '@pages/features/documents/deleted-notice'
 import { DocumentPanel } from '@pages/features/documents/inspector/document-panel'
 import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
 import { useDocumentPanel } from '@pages/features/documents/inspector/use-document-panel'
@@ -24,7 +25,6 @@ import {
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { ConceptBanner, HeaderImageMenu } from './concept-banner'
 import { ConceptBreadcrumb } from './concept-breadcrumb'
-import { ConceptDeletedNotice } from './concept-deleted-notice'
 import { ConceptSidebar } from './panel/concept-sidebar'
 import { useCreateSegmentFromSelection } from './use-create-segment-from-selection'
 
@@ -58,8 +58,7 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
     handle: screen.handle,
     owner: screen.owner,
     saveKey,
-    enabled:
-      !isDeleted && !screen.isReadOnly && !opened.isPreview && opened.nonPrimaryBranchId === null,
+    enabled: !screen.isReadOnly && !opened.isPreview && opened.nonPrimaryBranchId === null,
     onSplit: useCreateSegmentFromSelection(screen),
   })
   return (
@@ -84,12 +83,18 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
           header={
             <>
               <ConceptBanner concept={concept} onChange={change} />
-              {isDeleted && <ConceptDeletedNotice concept={concept} saveKey={saveKey} />}
+              {isDeleted && (
+                <DeletedNotice
+                  type="concept"
+                  id={id}
+                  saveKey={saveKey}
+                  className="document-notice"
+                />
+              )}
             </>
           }
           titleAction={
-            !screen.isReadOnly &&
-            !isDeleted && <HeaderImageMenu concept={concept} onChange={change} />
+            !screen.isReadOnly && <HeaderImageMenu concept={concept} onChange={change} />
           }
           onSplitSegment={split.requestSplit}
           onOpenNoteInSidebar={panel.showNote}

@@ -34,10 +34,11 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
   const isPanelOpen = page.state === 'open'
   const setPanelOpen = (isOpen: boolean) => changePage({ state: isOpen ? 'open' : 'closed' })
-  if (useIsGone(folder, error)) return <MissingDocument error={null} />
+  const missing = { type: 'folder', id: folderId } as const
+  if (useIsGone(folder, error)) return <MissingDocument {...missing} error={null} />
   if (!folder || !planning) {
     const failure = error ?? planningError
-    if (failure) return <MissingDocument error={failure} />
+    if (failure) return <MissingDocument {...missing} error={failure} />
     return <PageSkeleton layout="folder" sidebarOpen={isPanelOpen} sidebarWidth={width} />
   }
 

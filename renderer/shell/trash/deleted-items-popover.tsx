@@ -1,6 +1,7 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import Undo03Icon from '@hugeicons/core-free-icons/Undo03Icon'
 import { HugeiconsIcon } from '@hugeicons/react'
+import { useTrashActions } from '@pages/features/trash/trash-actions'
 import { type DeletedItem, useDeletedItems } from '@pages/foundation/data/trash/use-trash'
 import { Button } from '@pages/foundation/kit/button'
 import { DeleteConfirmDialog } from '@pages/foundation/kit/delete-confirm-dialog'
@@ -11,7 +12,6 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useRef, useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
 import { DeletedItemIcon } from './deleted-item-icon'
-import { useTrashActions } from './trash-actions'
 
 /** The trash of the open project. */
 export function DeletedItemsPopover() {

@@ -82,9 +82,17 @@ export const notesTexts = {
   deleted: {
     deletePermanently: 'Delete permanently',
     empty: 'Nothing in the trash',
+    notice: {
+      folder: 'This folder is in the trash.',
+      segment: 'This segment is in the trash.',
+    },
     toast: {
       failedDelete: 'Could not delete this. Please try again.',
       restored: 'Restored: {{type}}',
+      segmentsLeft_one: '{{count}} segment from it is still in the trash.',
+      segmentsLeft_other: '{{count}} segments from it are still in the trash.',
+      restoreRest_one: 'Restore it too',
+      restoreRest_other: 'Restore them too',
       failedRestore: 'Could not restore this. Please try again.',
       nameTaken: 'Another item has this name by now. Rename it, then restore again.',
       parentMissing: 'What it belonged to no longer exists, so it can’t be restored.',

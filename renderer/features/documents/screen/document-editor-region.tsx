@@ -90,7 +90,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
                 projectId={project_id}
                 entityType={type}
                 entityId={id}
-                readonly={readonly === 1}
+                readonly={screen.isReadOnly}
                 leadingAction={titleAction}
               />
             }
@@ -117,7 +117,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             documentHead={documentHead}
             unsupportedContent={opened.unsupportedContent}
             requiredTitle={record.name || DOCUMENT_FALLBACK_TITLE[type]}
-            readOnly={readonly === 1}
+            readOnly={screen.isReadOnly}
             projectId={project_id}
             currentEntity={owner}
             noteAnchorsLocked={nonPrimaryBranchId !== null}

@@ -33,9 +33,10 @@ function Shown<Row extends DocumentRecord | null>({
 }: Props<Row>) {
   const opened = useOpenedDocumentBranch({ type, id }, queryOptionsFor)
   const { data: record, error } = opened.documentQuery
-  if (useIsGone(record, error)) return <MissingDocument error={null} />
+  const missing = { type, id, saveKey: opened.saveKey }
+  if (useIsGone(record, error)) return <MissingDocument {...missing} error={null} />
   if (record) return <Screen record={record} opened={opened} />
-  return error ? <MissingDocument error={error} /> : <EditorPaneSkeleton kind={type} />
+  return error ? <MissingDocument {...missing} error={error} /> : <EditorPaneSkeleton kind={type} />
 }
 
 /** Memoized, so that the document on screen is not re-rendered while the next one loads. */

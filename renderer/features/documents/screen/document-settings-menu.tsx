@@ -52,7 +52,7 @@ export function DocumentSettingsMenu({ screen, onUpdate, onToggleReadOnly }: Pro
         onDraftChange: setDraft,
         onChange: change,
       }}
-      isReadOnly={screen.isReadOnly}
+      isReadOnly={record.readonly === 1}
       onToggleReadOnly={onToggleReadOnly}
       onImport={screen.importFile}
       onExport={async format =>

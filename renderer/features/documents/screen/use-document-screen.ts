@@ -40,7 +40,8 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
   const { id, project_id: projectId } = record
   const { saveKey, isPreview } = opened
   const owner = { type, id }
-  const isReadOnly = record.readonly === 1
+  // no save is taken while it lies in the trash
+  const isReadOnly = record.readonly === 1 || record.deleted_at !== null
   const isNonPrimaryBranch = opened.nonPrimaryBranchId !== null
   const { isActive } = usePane()
   const handle = useRef<EditorHandle>(null)

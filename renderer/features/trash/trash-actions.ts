@@ -1,5 +1,6 @@
 import {
   type DeletedItem,
+  useDeletedItems,
   usePermanentlyDeleteItems,
   useRestoreDeletedItems,
 } from '@pages/foundation/data/trash/use-trash'
@@ -11,6 +12,7 @@ import { isMissingParentError, isNameTakenError } from '@shared/storage/constrai
 import { isNotFoundError } from '@shared/utils/not-found'
 import { useState } from 'react'
 import { inRestoreOrder } from './restore-order'
+import { segmentsDeletedWith } from './segments-of-folder'
 
 const kindNames = {
   segment: 'common.segment',
@@ -22,41 +24,66 @@ const kindNames = {
   label: 'common.tag',
 } as const satisfies Record<DeletedItem['type'], PlainTextKey>
 
+const TIME_TO_DECIDE_MS = 20_000
+
 function restoreFailureText(error: unknown): string {
   if (isNameTakenError(error)) return translate('deleted.toast.nameTaken')
   const isOrphan = isNotFoundError(error) || isMissingParentError(error)
   return translate(isOrphan ? 'deleted.toast.parentMissing' : 'deleted.toast.failedRestore')
 }
 
+type Item = Pick<DeletedItem, 'type' | 'id'>
+
 export type BulkAction = 'restore' | 'delete'
 
 /** What the writer can do with the trash, each with its news. */
 export function useTrashActions(projectId: number | null) {
+  const { data: items = [] } = useDeletedItems(projectId)
   const restore = useRestoreDeletedItems(projectId)
   const remove = usePermanentlyDeleteItems(projectId)
   const [running, setRunning] = useState<BulkAction | null>(null)
 
-  const restoreOne = async (item: DeletedItem) => {
+  /** Answers whether it went well. */
+  const restoreOne = async (item: Item): Promise<boolean> => {
     try {
       await restore.mutateAsync([item])
-      toast.success(translate('deleted.toast.restored', { type: translate(kindNames[item.type]) }))
     } catch (error) {
       toast.error(restoreFailureText(error))
+      return false
     }
+    const folder = items.find(
+      ({ type, id }) => type === 'folder' && type === item.type && id === item.id,
+    )
+    const left = folder ? segmentsDeletedWith(folder, items) : []
+    if (folder && left.length > 0) offerRest(folder, left)
+    else
+      toast.success(translate('deleted.toast.restored', { type: translate(kindNames[item.type]) }))
+    return true
   }
+
+  /** A folder comes back empty: what was in it is restored one by one. */
+  const offerRest = ({ name }: DeletedItem, left: readonly DeletedItem[]) =>
+    toast.success(translate('deleted.toast.restored', { type: name }), {
+      description: translate('deleted.toast.segmentsLeft', { count: left.length }),
+      durationMs: TIME_TO_DECIDE_MS,
+      action: {
+        label: translate('deleted.toast.restoreRest', { count: left.length }),
+        onClick: () => void runAll('restore', left),
+      },
+    })
 
   const deleteOne = (item: DeletedItem) =>
     attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
 
-  const runAll = async (action: BulkAction, items: readonly DeletedItem[]) => {
+  const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
     setRunning(action)
-    const count = items.length
+    const count = chosen.length
     try {
       if (action === 'restore') {
-        await restore.mutateAsync(inRestoreOrder(items))
+        await restore.mutateAsync(inRestoreOrder(chosen))
         toast.success(translate('common.shared.countItemsRestored', { count }))
       } else {
-        await remove.mutateAsync(items)
+        await remove.mutateAsync(chosen)
         toast.success(translate('common.shared.countItemsPermanentlyDeleted', { count }))
       }
     } catch (error) {
@@ -68,5 +95,13 @@ export function useTrashActions(projectId: number | null) {
     }
   }
 
-  return { restoreOne, deleteOne, runAll, running, isDeleting: remove.isPending }
+  return {
+    items,
+    restoreOne,
+    deleteOne,
+    runAll,
+    running,
+    isRestoring: restore.isPending,
+    isDeleting: remove.isPending,
+  }
 }

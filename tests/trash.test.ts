@@ -1,0 +1,110 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { PATIENTLY } from './lib/open-book'
+import { leaveTabsOpen } from './lib/sample-project'
+import { startProgram } from './lib/start-program'
+
+test('the trash takes no word from a text, and gives back what open pages show', async () => {
+  const page = await openBookWithCrew()
+  const { keyboard } = page
+  const story = page.getByText(/^Then .* went below/)
+  await story.waitFor()
+
+  await deleteRow(page, 'Jack')
+  await tab(page, 1).click()
+  const notice = page.getByText('This concept is in the trash.')
+  await notice.waitFor()
+  await page.locator('.ProseMirror p').click()
+  await keyboard.type('Typed into nothing.')
+  expect(await page.locator('.ProseMirror').textContent()).toBe('JackHe limps.')
+  await page.getByRole('button', { name: 'Restore' }).click()
+  await notice.waitFor({ state: 'detached' })
+  await page.locator('.ProseMirror p').click()
+  await keyboard.press('End')
+  await keyboard.type(' A little.')
+  await page.getByText('He limps. A little.').waitFor()
+
+  // its text is rewritten while it is open, and is saved afterwards without a conflict
+  await tab(page, 0).click()
+  await deleteRow(page, 'Jack')
+  await story.click()
+  await keyboard.press('End')
+  await keyboard.type(' Nobody saw him.')
+  await press(page, 'Deleted')
+  const trashed = page.getByRole('listitem').filter({ hasText: /^Jack/ })
+  await trashed.getByRole('button', { name: 'Delete permanently' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete permanently' }).click()
+  await trashed.waitFor({ state: 'detached' })
+  await keyboard.press('Escape')
+  await story.click()
+  await keyboard.press('End')
+  await keyboard.type(' Not one.')
+  const stored = () => page.evaluate(() => window.api.getProjectWritingText(1))
+  await expect.poll(stored, PATIENTLY).toContain('Then Jack went below. Nobody saw him. Not one.')
+
+  await deleteRow(page, 'Part Three')
+  await tab(page, 2).click()
+  await page.getByText('This segment is in the trash.').waitFor()
+  await tab(page, 3).click()
+  await page.getByText('This folder is in the trash.').waitFor()
+  await page.getByRole('button', { name: 'Restore' }).click()
+  await page.getByText('2 segments from it are still in the trash.').waitFor()
+  await press(page, 'Restore them too')
+  await tab(page, 2).click()
+  await page.getByText('The mast broke.').waitFor()
+})
+
+async function openBookWithCrew(): Promise<Page> {
+  const program = await startProgram()
+  const landing = await program.mainPage()
+  await landing.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, urls } = await landing.evaluate(async () => {
+    const { id: projectId, uuid } = await window.api.createProject(null)
+    localStorage.setItem('currentProjectId', String(projectId))
+    const saying = (...words: (string | object)[]) => {
+      const content = words.map(each =>
+        typeof each === 'string' ? { type: 'text', text: each } : each,
+      )
+      return { type: 'doc' as const, content: [{ type: 'paragraph', content }] }
+    }
+    const he = { projectId, name: 'Tom', description: saying('He limps.') }
+    const tom = await window.api.importConcept(he)
+    const attrs = { entityType: 'concept', entityId: tom.id, labelSnapshot: 'Tom' }
+    const mention = { type: 'entityMention', attrs }
+    const [ebb, storm, calm] = await Promise.all(
+      [
+        { name: 'Ebb', description: saying('Then ', mention, ' went below.') },
+        { name: 'Storm', description: saying('The mast broke.') },
+        { name: 'Calm', description: saying('Nothing.') },
+      ].map(chapter => window.api.importSegment({ projectId, ...chapter })),
+    )
+    const part = await window.api.createFolder(projectId)
+    await window.api.updateFolder({ id: part.id, name: 'Part Three' })
+    await window.api.moveSegmentToFolder(storm!.id, part.id)
+    await window.api.moveSegmentToFolder(calm!.id, part.id)
+    await window.api.renameConcept(tom.id, 'Jack')
+    const urls = [
+      `segments/${ebb!.id}`,
+      `concepts/${tom.id}`,
+      `segments/${storm!.id}`,
+      `folders/${part.id}`,
+    ]
+    return { uuid, urls: urls.map(url => `/${url}`) }
+  })
+  await leaveTabsOpen(landing, uuid, urls)
+  await program.closeWindow()
+  await program.start()
+  return program.mainPage()
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+/** By its place: what lies in the trash has no name in the list of tabs. */
+const tab = (page: Page, place: number) =>
+  page.getByRole('button', { name: /^Open tab/ }).nth(place)
+
+async function deleteRow(page: Page, name: string) {
+  const row = page.getByRole('treeitem', { name })
+  await row.click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /^Delete/ }).click()
+  await row.waitFor({ state: 'detached' })
+}
