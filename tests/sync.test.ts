@@ -138,9 +138,13 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     )
     await loadChanges(attic)
     await letBoatFollow()
-    for (const page of [attic, boat]) {
+    for (const [page, computer] of [
+      [attic, /The one from (?!this computer)/],
+      [boat, 'The one from this computer'],
+    ] as const) {
       await page.getByRole('button', { name: /^Notices/ }).click()
       await page.getByText('“Ebb” was also changed on').waitFor()
+      await page.getByText(computer).waitFor()
       await page.getByRole('button', { name: 'Compare' }).click()
       const comparison = page.getByRole('dialog').filter({ hasText: 'mast' })
       await comparison.getByText('roof').first().waitFor()

@@ -5,6 +5,7 @@ import { connectivityAction, syncStateFromStatus } from './connectivity-state'
 const statusWith = (pull: Partial<PullStatus>): SyncStatus => ({
   enabled: true,
   device: 'Attic',
+  hasSynced: true,
   workspaceCopy: null,
   publish: { publishing: false, changesWaiting: false, lastPublishedAt: null, problem: null },
   pull: {
@@ -16,6 +17,7 @@ const statusWith = (pull: Partial<PullStatus>): SyncStatus => ({
     ignored: [],
     workspaces: [],
     devices: [],
+    strangers: [],
     conflicts: [],
     ...pull,
   },

@@ -56,6 +56,9 @@ function describeSyncIdle(t: Translate, status: SyncStatus): StateText {
   if (status.publish.changesWaiting) {
     return { title: t('footer.sync.changesWaiting'), detail: t('footer.sync.changesWaitingDetail') }
   }
+  if (!status.hasSynced) {
+    return { title: t('footer.sync.nothingSynced'), detail: t('footer.sync.nothingSyncedDetail') }
+  }
   const behind = devicesBehind(status)
   if (behind.length > 0) {
     const values = { count: behind.length, devices: formatNameList(behind) }

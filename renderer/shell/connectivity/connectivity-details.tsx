@@ -87,10 +87,11 @@ function SyncDeviceList({ sync, isPublishing, hasNetwork }: SyncDeviceListProps)
   )
 }
 
-function ownStatusKey({ publish }: SyncStatus, isPublishing: boolean) {
+function ownStatusKey({ publish, hasSynced }: SyncStatus, isPublishing: boolean) {
   if (isPublishing) return 'footer.sync.publishing'
   if (publish.problem) return `footer.sync.problem.${publish.problem}` as const
-  return publish.changesWaiting ? 'footer.sync.changesWaiting' : 'footer.sync.saved'
+  if (publish.changesWaiting) return 'footer.sync.changesWaiting'
+  return hasSynced ? 'footer.sync.saved' : 'footer.sync.nothingSynced'
 }
 
 function deviceStatusOf({ name, retired, hasYourLatest }: SyncDevice, { pull }: SyncStatus) {

@@ -12,6 +12,7 @@ import { useOpenDocument } from './use-open-document'
 export function useSyncConflictNotices(): readonly WorkspaceNotice[] {
   const { t } = useTranslation()
   const conflicts = useSyncStatus(status => status.pull.conflicts) ?? []
+  const thisComputer = useSyncStatus(status => status.device)
   const openDocument = useOpenDocument()
   const askForComparison = useSetAtom(pendingBranchComparisonAtom)
 
@@ -23,11 +24,13 @@ export function useSyncConflictNotices(): readonly WorkspaceNotice[] {
   return conflicts.map(conflict => {
     const { branchId, branchName: branch, title, device } = conflict
     const name = title.trim() || t('common.shared.untitled')
+    // The branch holds the text of the computer that did not merge, which may be this one.
+    const suffix = device === thisComputer ? 'Here' : ''
     return {
       id: `sync-conflict:${branchId}`,
       tone: 'warning',
-      title: t('notices.syncConflict.title', { name, device }),
-      description: t('notices.syncConflict.description', { device, branch }),
+      title: t(`notices.syncConflict.title${suffix}`, { name, device }),
+      description: t(`notices.syncConflict.description${suffix}`, { device, branch }),
       actions: [{ label: t('notices.syncConflict.compare'), onSelect: () => compare(conflict) }],
       dismissible: true,
       onDismiss: () => dismissSyncConflict(branchId),

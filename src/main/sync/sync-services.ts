@@ -22,7 +22,8 @@ import { createSyncPuller } from './pull/create-puller'
 import { adoptPreparedSnapshot } from './pull/install-snapshot'
 import { pullWorkspace } from './pull/pull-pass'
 import { watchSyncFolder } from './pull/watch-sync-folder'
-import { syncPreference } from './state/sync-stores'
+import { syncStateStore } from './state/sync-state'
+import { findOpenWorkspaceUuid, syncPreference } from './state/sync-stores'
 import { workspaceCopyState } from './state/workspace-copy'
 import { syncThread } from './worker/sync-thread'
 
@@ -75,9 +76,11 @@ export async function withSyncPaused<Result>(work: () => Promise<Result>): Promi
 
 export function getSyncStatus(): SyncStatus {
   const device = findBackupCopyDeviceFolder()
+  const workspaceUuid = findOpenWorkspaceUuid()
   return {
     enabled: syncPreference.isEnabled(),
     device: device ? toFolderName(device) : null,
+    hasSynced: workspaceUuid !== undefined && !!syncStateStore.get(workspaceUuid)?.tip,
     publish: syncPublisher.getStatus(),
     pull: syncPuller.getStatus(),
     workspaceCopy: workspaceCopyState.get(),

@@ -3,6 +3,8 @@ export type SyncStatus = {
   readonly enabled: boolean
   /** This computer's folder name; null while it has none. */
   readonly device: string | null
+  /** Whether this workspace was ever saved to the sync folder, or loaded from there. */
+  readonly hasSynced: boolean
   readonly publish: PublishStatus
   readonly pull: PullStatus
   readonly workspaceCopy: WorkspaceCopy | null
@@ -10,7 +12,8 @@ export type SyncStatus = {
 
 export type FolderProblem = 'no-folder' | 'folder-unavailable'
 export type PublishProblem = FolderProblem | 'disk-full' | 'permission-denied' | 'publish-failed'
-export type PullProblem = FolderProblem | 'snapshot-invalid' | 'media-missing' | 'pull-failed'
+export type PullProblem =
+  FolderProblem | 'snapshot-invalid' | 'media-missing' | 'no-room-to-load' | 'pull-failed'
 
 export type PublishStatus = {
   readonly publishing: boolean
@@ -29,6 +32,8 @@ export type PullStatus = {
   readonly ignored: readonly string[]
   readonly workspaces: readonly WorkspaceToJoin[]
   readonly devices: readonly SyncDevice[]
+  /** While no other computer uses this workspace: those that sync another one through the folder. */
+  readonly strangers: readonly string[]
   readonly conflicts: readonly SyncConflict[]
 }
 
@@ -52,12 +57,7 @@ export type WaitingSnapshot = {
 export type DivergenceSummary = {
   readonly thisComputer: DivergenceSide
   readonly otherComputer: DivergenceSide
-  readonly reason:
-    | 'delete-conflict'
-    | 'new-documents'
-    | 'structured-changes'
-    | 'schema-newer'
-    | 'no-common-ancestor'
+  readonly reason: 'delete-conflict' | 'new-documents' | 'structured-changes' | 'no-common-ancestor'
 }
 
 export type DivergenceSide = {

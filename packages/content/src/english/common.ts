@@ -448,6 +448,8 @@ export const commonTexts = {
         'Could not load the changes from {{device}}. Check that there is enough disk space, and try again.',
       needsUpdate:
         '{{device}} uses a newer version. Update Larkspine on this computer to go on syncing.',
+      nothingSynced: 'Nothing synced yet',
+      nothingSyncedDetail: 'What you write here will be saved to the sync folder.',
       offDetail: 'Your work stays on this computer.',
       offTitle: 'Sync is off',
       publishing: 'Saving your changes to the sync folder…',
@@ -522,6 +524,7 @@ export const commonTexts = {
         'folder-unavailable': 'The sync folder can’t be reached',
         'snapshot-invalid': 'The changes from another computer are damaged',
         'media-missing': 'Pictures or music have not arrived yet',
+        'no-room-to-load': 'The disk of this computer is full',
         'pull-failed': 'Changes from other computers could not be loaded',
         'disk-full': 'The disk with the sync folder is full',
         'permission-denied': 'Larkspine may not write to the sync folder',
@@ -536,6 +539,8 @@ export const commonTexts = {
           'They were left aside, and your text is safe. Sync again on the other computer.',
         'media-missing':
           'Your cloud service is probably still copying them. Sync goes on by itself.',
+        'no-room-to-load':
+          'Changes from another computer don’t fit on it. Make some room, and sync goes on by itself.',
         'pull-failed': 'Your text is safe. Larkspine tries again by itself.',
         'disk-full':
           'Your text is saved on this computer. Make some room, and sync goes on by itself.',
@@ -626,7 +631,10 @@ export const commonTexts = {
     syncConflict: {
       compare: 'Compare',
       description: 'Both texts are kept. The one from {{device}} is in the branch “{{branch}}”.',
+      descriptionHere:
+        'Both texts are kept. The one from this computer is in the branch “{{branch}}”.',
       title: '“{{name}}” was also changed on {{device}}',
+      titleHere: '“{{name}}” was also changed on another computer',
     },
     syncIgnored: {
       description:

@@ -490,6 +490,8 @@ export const settingsTexts = {
         removeDeviceTitle: 'Remove {{device}}?',
         removingDevice: 'Removing…',
         savedAt: 'Saved {{date}}',
+        otherWorkspace:
+          'Another workspace is synced through this folder, by {{devices}}. The books of the two stay apart.',
         title: 'Sync between computers',
         useWorkspace: 'Use this one',
         useWorkspaceNamed: 'Use the workspace with {{projects}}',

@@ -61,6 +61,7 @@ const LOAD_FAILURE_TEXTS = {
   replaced: 'footer.sync.replacedWhileLoading',
   arriving: 'footer.sync.stillArriving',
   'needs-update': 'footer.sync.needsUpdate',
+  'disk-full': 'footer.sync.loadFailed',
   failed: 'footer.sync.loadFailed',
 } as const
 

@@ -6,6 +6,7 @@ import {
   useTurnOnSync,
 } from '@pages/foundation/data/sync/sync-settings'
 import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
+import { formatNameList } from '@pages/foundation/format/lists'
 import { Switch } from '@pages/foundation/kit/switch'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -63,13 +64,20 @@ export function SyncSettingCard() {
   )
 }
 
-const SyncDetails = ({ status: { workspaceCopy, pull } }: { status: SyncStatus }) => (
-  <>
-    {workspaceCopy && <WorkspaceCopyQuestion copy={workspaceCopy} />}
-    {pull.workspaces.length > 1 && <SyncWorkspaceChooser workspaces={pull.workspaces} />}
-    {pull.devices.length > 0 && <SyncDevicesList devices={pull.devices} />}
-  </>
-)
+function SyncDetails({ status: { workspaceCopy, pull } }: { status: SyncStatus }) {
+  const { t } = useTranslation()
+  const strangers = formatNameList(pull.strangers)
+  return (
+    <>
+      {workspaceCopy && <WorkspaceCopyQuestion copy={workspaceCopy} />}
+      {pull.workspaces.length > 1 && <SyncWorkspaceChooser workspaces={pull.workspaces} />}
+      {pull.devices.length > 0 && <SyncDevicesList devices={pull.devices} />}
+      {pull.devices.length === 0 && strangers && (
+        <p>{t('updates.backups.sync.otherWorkspace', { devices: strangers })}</p>
+      )}
+    </>
+  )
+}
 
 function useSyncSwitch() {
   const { t } = useTranslation()

@@ -14,6 +14,7 @@ export const COPY_FOLDER_PROBLEM_TEXTS = {
 export function idleSyncFacts(t: Translate, status: SyncStatus): string[] {
   const { changesWaiting, lastPublishedAt } = status.publish
   if (changesWaiting) return [t('footer.sync.changesWaiting')]
+  if (!status.hasSynced) return [t('footer.sync.nothingSynced')]
   const saved =
     lastPublishedAt === null
       ? []

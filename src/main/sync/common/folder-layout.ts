@@ -1,6 +1,7 @@
 import { readdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isNotFoundError } from '@main/storage/folder-access'
+import { pathExists } from '@main/storage/paths'
 import { MEDIA_DIR_NAME, SNAPSHOT_MANIFEST_EXTENSION, SNAPSHOTS_DIR_NAME } from './constants'
 
 /*
@@ -43,6 +44,9 @@ export const listOtherDevices = async (ownDeviceDir: string) =>
 
 /** iCloud Drive keeps a file that it has not downloaded under this name. */
 export const placeholderPathOf = (path: string) => join(dirname(path), `.${basename(path)}.icloud`)
+
+export const isInSyncFolder = async (path: string) =>
+  (await pathExists(path)) || pathExists(placeholderPathOf(path))
 
 /** The name that a download placeholder stands for; any other name as it is. */
 export const withoutPlaceholder = (name: string) => /^\.(.+)\.icloud$/.exec(name)?.[1] ?? name

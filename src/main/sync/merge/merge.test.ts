@@ -25,7 +25,7 @@ import {
   saveBlocks,
   writeChapter,
 } from '../testing/chapters'
-import { publish, pull, readMedia, writeMedia } from '../testing/computers'
+import { publish, pull, readMedia, rewriteManifest, writeMedia } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 import { breakParentLoops } from './break-parent-loops'
 import { remapRichContent } from './id-maps'
@@ -233,6 +233,16 @@ it.each<[string, () => unknown, string | null]>([
     summary: { reason, thisComputer: { editedDocuments: ['Flood'] } },
   }
   expect(await diverge(onBoat, editFlood)).toMatchObject(reason ? asked : { status: 'installed' })
+})
+
+it('waits for an update of this computer when the other one has a newer schema', async () => {
+  on('Boat')
+  await writeChapter('Ebb', 'a: By a newer version.')
+  const manifest = await publish()
+  rewriteManifest(manifest, { schemaVersion: manifest.schemaVersion + 1 })
+  on('Attic')
+  await editFlood()
+  expect(await pull()).toMatchObject({ status: 'needs-update' })
 })
 
 describe.each<[SyncVersionChoice, string, string, string]>([

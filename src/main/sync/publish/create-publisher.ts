@@ -1,6 +1,7 @@
 import { debugLogger } from '@main/utils/logger'
 import type { PublishProblem, PublishStatus } from '@shared/sync/sync-status'
 import { SYNC_POLL_MS } from '../common/constants'
+import { isDiskFull } from '../common/disk-full'
 import { settleWithin } from '../common/settle-within'
 import { createPublishDebt } from './publish-debt'
 import type { PublishResult } from './publish-pass'
@@ -17,12 +18,12 @@ export type PublisherOptions = {
 }
 
 const PROBLEM_BY_CODE: readonly (readonly [RegExp, PublishProblem])[] = [
-  [/^(?:ENOSPC|EDQUOT)$/, 'disk-full'],
   [/^(?:EACCES|EPERM|EROFS)$/, 'permission-denied'],
   [/^(?:ENOENT|ENOTDIR|ENODEV|ENXIO|EIO|ETIMEDOUT)$/, 'folder-unavailable'],
 ]
 
 function toSyncProblem(error: unknown): PublishProblem {
+  if (isDiskFull(error)) return 'disk-full'
   const code = error instanceof Error && 'code' in error ? String(error.code) : ''
   return PROBLEM_BY_CODE.find(([codes]) => codes.test(code))?.[1] ?? 'publish-failed'
 }

@@ -1,13 +1,13 @@
 import { basename, join } from 'node:path'
 import { getDatabasePath } from '@main/db/database-path'
-import { pathExists, removePath } from '@main/storage/paths'
+import { removePath } from '@main/storage/paths'
 import { getAppVersion } from '@main/utils/app-version'
 import type { SnapshotTip, SyncWorkspaceState } from '@shared/sync/snapshot-records'
 import { uuidV7 } from '@shared/utils/uuid-v7'
 import { MAX_MANIFEST_BYTES, NEWEST_FORMAT_VERSION, SNAPSHOT_FORMAT } from '../common/constants'
 import {
+  isInSyncFolder,
   manifestPathOf,
-  placeholderPathOf,
   siblingDeviceDir,
   snapshotsDirOf,
 } from '../common/folder-layout'
@@ -69,9 +69,6 @@ export async function publishSnapshot(
     if (staged) await warnOnFailure('Could not remove a staged base', () => removePath(staged))
   }
 }
-
-const isInSyncFolder = async (path: string) =>
-  (await pathExists(path)) || pathExists(placeholderPathOf(path))
 
 /** Whether the tip no longer serves the other computers, even if the database is as it was. */
 async function isOutdated(

@@ -156,9 +156,18 @@ it('publishes again what a removed computer’s folder held', async () => {
     'not-found',
   ])
   expect(await removeSyncDevice('Attic')).toEqual({ status: 'removed' })
-  expect(await pull()).toMatchObject({ republishMedia: true })
+  expect(await pull()).toMatchObject({ isTipIncomplete: true })
   expect((await publish()).formatVersion).toBe(2)
   expect(existsSync(blobPathOf(deviceDirOf('Boat'), hashString('map')))).toBe(true)
+})
+
+it('publishes again when the folder went back to an older state', async () => {
+  const { id } = await editAndPublish()
+  expect(await pull()).toMatchObject({ isTipIncomplete: false })
+  rmSync(snapshotFile('Attic', `${id}.json`))
+  expect(await pull()).toMatchObject({ isTipIncomplete: true })
+  expect((await publish()).parent?.id).toBe(id)
+  expect(await pull()).toMatchObject({ isTipIncomplete: false })
 })
 
 it('moves to a new folder when a clone writes into its own, but not after failed writes', async () => {

@@ -107,6 +107,18 @@ it('pulls once the folder is quiet, and never for a heartbeat', async () => {
   expect(pull).toHaveBeenCalledOnce()
 })
 
+it('says so when there is no room for what arrived', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  for (const [code, problem] of [
+    ['SQLITE_FULL', 'no-room-to-load'],
+    ['EIO', 'pull-failed'],
+  ]) {
+    pull.mockRejectedValueOnce(Object.assign(new Error('Failed'), { code }))
+    await puller.pullSoon()
+    expect(puller.getStatus().problem).toBe(problem)
+  }
+})
+
 it('installs nothing once a quit has begun', async () => {
   findSnapshot(3)
   puller.pullOnLaunch(8000)

@@ -1,5 +1,6 @@
 import { debugLogger } from '@main/utils/logger'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
+import { isDiskFull } from '../common/disk-full'
 import type { SnapshotManifest } from '../format/manifest'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
 import type { ChoiceStatus } from './choose-version'
@@ -24,11 +25,9 @@ export type PullerOptions = PullStatusOptions &
     readonly publishSoon: () => void
   }
 
-const FAILED = { status: 'failed' } as const
-
 const logFailure = (message: string) => (error: unknown) => {
   debugLogger.backup('error', message, error)
-  return FAILED
+  return { status: isDiskFull(error) ? 'disk-full' : 'failed' } as const
 }
 
 /** Decides when to pull, and what becomes of the copy that it finds. */
@@ -82,7 +81,7 @@ export function createSyncPuller(options: PullerOptions) {
       divergence = outcome.status === 'diverged' ? outcome.snapshot : null
     }
     status.settle(outcome)
-    if (outcome.status === 'installed' || outcome.republishMedia) options.publishSoon()
+    if (outcome.status === 'installed' || outcome.isTipIncomplete) options.publishSoon()
     if (outcome.status === 'installed') {
       // It may have joined another workspace, whose folder is another one.
       triggers.watchAnew()
@@ -136,7 +135,7 @@ export function createSyncPuller(options: PullerOptions) {
     return settleChoice(result)
   }
 
-  function settleChoice(result: ChoiceStatus | 'failed') {
+  function settleChoice(result: ChoiceStatus | 'disk-full' | 'failed') {
     switch (result) {
       case 'kept':
         settle({ status: 'none' })

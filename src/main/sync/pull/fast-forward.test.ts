@@ -77,6 +77,15 @@ it('rests with readable copies on, and shows a missing folder only where it is m
   }
 })
 
+it('names the computers that sync another workspace through the folder, while it is alone', async () => {
+  on('Cabin')
+  await addChapter('Slack', 'a: Another book.')
+  expect(await pull()).toMatchObject({ status: 'none', devices: [], strangers: ['Attic'] })
+  await publish()
+  on('Attic')
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat' }], strangers: [] })
+})
+
 it('passes work back and forth, pointing at blobs instead of copying them', async () => {
   on('Boat')
   await writeChapter('Flood', 'a: From the boat.')

@@ -25,7 +25,7 @@ export async function pullDiverged(
   const askWriter = (summary: DivergenceSummary) =>
     ({ status: 'diverged', snapshot, summary }) as const
   if (snapshot.schemaVersion > readSchemaVersion(getSqliteConnection())) {
-    return askWriter(unanalyzedDivergence('schema-newer'))
+    return { status: 'needs-update', snapshot }
   }
   if (await waitsForCrossedMerge(source, snapshot)) return { status: 'none' }
 

@@ -15,7 +15,7 @@ export type PullResult =
   | ClosedSyncFolder
   | FailedPreparation
   | InstallResult
-  | { readonly status: 'none' | 'media-missing' | 'adopted-reference' | 'failed' }
+  | { readonly status: 'none' | 'media-missing' | 'adopted-reference' | 'disk-full' | 'failed' }
   | { readonly status: 'choose-workspace'; readonly workspaces: readonly WorkspaceToJoin[] }
   | { readonly status: 'needs-update'; readonly snapshot: SnapshotManifest }
   /** Verified, and waiting until the page can let it in. */
@@ -29,8 +29,9 @@ export type PullResult =
 export type PullOutcome = PullResult & {
   readonly ignored?: readonly string[]
   readonly devices?: readonly SyncDevice[]
-  /** This computer's tip lists a blob that is gone from the folder. */
-  readonly republishMedia?: boolean
+  readonly strangers?: readonly string[]
+  /** The folder has lost this computer's snapshot, or a blob that its tip lists. */
+  readonly isTipIncomplete?: boolean
 }
 
 export const INITIAL_PULL_STATUS: PullStatus = {
@@ -42,6 +43,7 @@ export const INITIAL_PULL_STATUS: PullStatus = {
   ignored: [],
   workspaces: [],
   devices: [],
+  strangers: [],
   conflicts: [],
 }
 
@@ -54,18 +56,21 @@ const PROBLEMS: Partial<Record<PullOutcome['status'], PullProblem>> = {
   'folder-unavailable': 'folder-unavailable',
   invalid: 'snapshot-invalid',
   'media-missing': 'media-missing',
+  'disk-full': 'no-room-to-load',
   failed: 'pull-failed',
 }
 
 export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: number): PullStatus {
   const isStanding = leavesAnswerStanding(outcome)
+  const hasFailed = outcome.status === 'failed' || outcome.status === 'disk-full'
   const offered = outcome.status === 'choose-workspace' ? outcome.workspaces : []
   return {
     ...previous,
     adopting: false,
     ignored: outcome.ignored ?? previous.ignored,
     devices: outcome.devices ?? previous.devices,
-    workspaces: isStanding || outcome.status === 'failed' ? previous.workspaces : offered,
+    strangers: outcome.strangers ?? previous.strangers,
+    workspaces: isStanding || hasFailed ? previous.workspaces : offered,
     waiting: isStanding ? previous.waiting : findWaiting(outcome),
     problem: PROBLEMS[outcome.status] ?? null,
     ...(outcome.status === 'installed' && {

@@ -1,13 +1,15 @@
+import { basename } from 'node:path'
 import { runBackupOperation } from '@main/storage/operation-queue'
 import { debugLogger } from '@main/utils/logger'
 import { SYNC_MEDIA_MISSING_REPORT_MS } from '../common/constants'
+import { isInSyncFolder, manifestPathOf } from '../common/folder-layout'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { foldIntoTip, tipLeftBehind } from '../format/lineage'
 import { findFreshSnapshots, type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { type PreparedSnapshot, prepareSnapshot } from '../install/prepare-snapshot'
 import { hasMissingListedBlob } from '../media/find-blobs'
 import { readMediaBaseline, writeMediaBaseline } from '../media/media-records'
-import { readDevices } from '../presence/device-list'
+import { listStrangers, readDevices } from '../presence/device-list'
 import { recordSeenRemoteSnapshots, writeWorkspacePresence } from '../presence/write-presence'
 import { recoverInterruptedPublish } from '../publish/publish-pass'
 import { openSyncFolder } from '../state/sync-folder'
@@ -37,11 +39,12 @@ export const pullWorkspace = (request: PullRequest) =>
     const { snapshots, ignored } = source.remote
     recordSeenRemoteSnapshots(source.workspaceUuid, snapshots)
     const devices = await readDevices(source, snapshots)
-    const republishMedia = await tipListsMissingMedia(source)
+    const strangers = devices.length === 0 ? await listStrangers(source) : []
+    const isTipIncomplete = await lacksTip(source)
     const found = await examineSnapshots(source, request.prepared)
     const installs = found.status === 'ready' && request.canInstall()
     const result = installs ? await installPreparedSnapshotUnsafe(found.prepared) : found
-    return { ...result, ignored, devices, republishMedia }
+    return { ...result, ignored, devices, strangers, isTipIncomplete }
   })
 
 async function examineSnapshots(
@@ -97,7 +100,13 @@ function reportMissingMedia({ remote: { missingMedia } }: PullSource): PullResul
   return { status: 'media-missing' }
 }
 
-async function tipListsMissingMedia({ workspaceUuid, deviceDir, tip }: PullSource) {
-  const media = tip && (await readMediaBaseline(workspaceUuid, tip.reference.id))
-  return !!media && hasMissingListedBlob(deviceDir, { device: tip.reference.device, media })
+/** The sync folder may go back to an older state, as when the cloud service restores it. */
+async function lacksTip({ workspaceUuid, deviceDir, tip }: PullSource) {
+  if (!tip) return false
+  const { device, id } = tip.reference
+  // Another computer removes its old snapshots itself, maybe before its next one has arrived.
+  const isOwn = device === basename(deviceDir)
+  if (isOwn && !(await isInSyncFolder(manifestPathOf(deviceDir, id)))) return true
+  const media = await readMediaBaseline(workspaceUuid, id)
+  return media !== null && hasMissingListedBlob(deviceDir, { device, media })
 }
