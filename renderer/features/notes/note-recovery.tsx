@@ -1,11 +1,12 @@
 import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
 import { toast } from '@pages/foundation/kit/toast'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
+import { runEditorSave } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import { mergeRecoveryCopyIntoNote } from './note-document'
-import { editNoteContent, saveNoteNow } from './note-saves'
+import { editNoteContent } from './note-saves'
 
 type NoteRecoveryProps = { readonly noteId: number; readonly content: RichContentNode }
 
@@ -22,7 +23,7 @@ export function NoteRecovery({ noteId, content }: NoteRecoveryProps) {
     }
     if (merge.kind === 'append') {
       editNoteContent(client, noteId, () => merge.document)
-      await saveNoteNow(client, noteId)
+      await runEditorSave(noteSaveKey(noteId))
     }
     toast.success(
       t(merge.kind === 'append' ? 'notes.recoveryRestored' : 'notes.recoveryAlreadyPresent'),

@@ -1,12 +1,12 @@
 import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { getEditorSaveSnapshot, runEditorSave } from '@pages/foundation/saves/save-registry'
 import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { doc, paragraph } from '@shared/content/testing/documents'
 import { QueryClient } from '@tanstack/react-query'
 import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
-import { editNoteContent, saveNoteNow } from './note-saves'
+import { editNoteContent } from './note-saves'
 
 const client = new QueryClient()
 const type = (id: number, words: string) => editNoteContent(client, id, () => doc(paragraph(words)))
@@ -45,11 +45,11 @@ it('stores what is typed without a pause', async () => {
 })
 
 it('keeps text typed during a save, and still flushes it', async () => {
-  const updateNote = answerSaves()
+  const updateNote = answerSaves(async () => {
+    if (updateNote.mock.calls.length === 1) type(2, 'New')
+  })
   type(2, 'Old')
-  const saving = saveNoteNow(client, 2)
-  type(2, 'New')
-  await saving
+  await runEditorSave(noteSaveKey(2))
   expect(getEditorSaveSnapshot(noteSaveKey(2))).toEqual(doc(paragraph('New')))
   await waitForEditorSaves()
   expect(updateNote).toHaveBeenLastCalledWith(2, { content: doc(paragraph('New')) })

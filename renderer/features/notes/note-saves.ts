@@ -4,14 +4,7 @@ import { patchCachedNote } from '@pages/foundation/data/notes/note-cache'
 import { noteKeys } from '@pages/foundation/data/notes/note-keys'
 import { onSaveChange } from '@pages/foundation/saves/save-entries'
 import { noteSaveKey } from '@pages/foundation/saves/save-keys'
-import {
-  getEditorSaveRevision,
-  getEditorSaveSnapshot,
-  registerEditorChange,
-  runEditorSave,
-} from '@pages/foundation/saves/save-registry'
-import { SaveTimer } from '@pages/foundation/saves/save-timer'
-import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
+import { getEditorSaveSnapshot, registerEditorChange } from '@pages/foundation/saves/save-registry'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { AppNote } from '@shared/planning/note-record'
@@ -23,38 +16,18 @@ import { useCallback, useSyncExternalStore } from 'react'
 
 const SAVE_PAUSE_MS = 600
 
-type UnsavedNote = { readonly timer: SaveTimer; readonly unregisterFlush: () => void }
-
-const unsavedNotes = new Map<number, UnsavedNote>()
-
-/** Records typed text and saves it after a pause, or earlier when the page is flushed. */
+/** Records typed text, which is saved after a pause. */
 export function editNoteContent(client: QueryClient, id: number, content: () => RichContentNode) {
-  const save = () => saveNoteNow(client, id).catch(() => {}) // the registry shows the failure
-  registerEditorChange(noteSaveKey(id), content, save)
-  const unsaved = unsavedNotes.get(id) ?? {
-    timer: new SaveTimer(save),
-    unregisterFlush: registerEditorSaveFlush(noteSaveKey(id), save),
-  }
-  unsavedNotes.set(id, unsaved)
-  unsaved.timer.restart(SAVE_PAUSE_MS)
+  const save = (document: RichContentNode) => storeNote(client, id, document)
+  registerEditorChange(noteSaveKey(id), { content, save }, SAVE_PAUSE_MS)
 }
 
-/** Stores the unsaved text of a note, if it has any. */
-export async function saveNoteNow(client: QueryClient, id: number): Promise<void> {
-  const key = noteSaveKey(id)
-  const content = getEditorSaveSnapshot(key)
-  if (!content) return
-  unsavedNotes.get(id)?.timer.stop()
+async function storeNote(client: QueryClient, id: number, content: RichContentNode) {
   try {
-    await runEditorSave(key, getEditorSaveRevision(key), async () =>
-      showSavedText(client, await window.api.updateNote(id, { content })),
-    )
+    await showSavedText(client, await window.api.updateNote(id, { content }))
   } finally {
     void refreshAfter(client, 'noteSaveSettled', { id })
   }
-  if (getEditorSaveSnapshot(key)) return
-  unsavedNotes.get(id)?.unregisterFlush()
-  unsavedNotes.delete(id)
 }
 
 function showSavedText(client: QueryClient, note: AppNote): Promise<void> {

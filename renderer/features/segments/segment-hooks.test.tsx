@@ -14,7 +14,7 @@ import {
   hasFailedEditorSaves,
   hasPendingEditorSave,
   registerEditorChange,
-  runEditorSave,
+  retryEditorSave,
 } from '@pages/foundation/saves/save-registry'
 import { QueryClientProvider } from '@tanstack/react-query'
 import {
@@ -177,7 +177,6 @@ test('of two colours chosen quickly the last one stays, whichever answer comes f
 test('a segment open in two panes is renamed once, by the pane in use', async () => {
   const editorOf = (isActive: boolean) => ({
     isActive: () => isActive,
-    cancelPendingSave: vi.fn(),
     renameAndPersist: vi.fn(async () => ({ ...segment, name: 'Ebb', content_hash: 'h2' })),
     applyPersistedTitle: vi.fn(),
   })
@@ -188,7 +187,6 @@ test('a segment open in two panes is renamed once, by the pane in use', async ()
   expect(active.renameAndPersist).toHaveBeenCalledExactlyOnceWith('Ebb')
   expect(idle.renameAndPersist).not.toHaveBeenCalled()
   expect(idle.applyPersistedTitle).toHaveBeenCalledExactlyOnceWith('Ebb', 'h2')
-  expect(idle.cancelPendingSave).toHaveBeenCalled()
 
   for (const remove of close) remove()
   api.renameSegment.mockResolvedValue({ ...segment, name: 'Flood' })
@@ -211,12 +209,9 @@ test('a deleted folder takes its open page along, and text of it that could not 
   ]
   client.setQueryData(fileKeys.projectFiles(1), { folders, segments: [inFolder] })
   const key = '1:segment:5'
-  const revision = registerEditorChange(
-    key,
-    () => ({ type: 'doc' }),
-    () => {},
-  )
-  await runEditorSave(key, revision, () => Promise.reject(new Error('disk full'))).catch(() => {})
+  const save = () => Promise.reject(new Error('disk full'))
+  registerEditorChange(key, { content: () => document, save }, 0)
+  await retryEditorSave(key)
   expect(hasFailedEditorSaves()).toBe(true)
 
   api.deleteFolder.mockResolvedValue({ project_id: 1 })

@@ -6,21 +6,25 @@ export type EditorSaveStatus = 'unsaved' | 'saving' | 'saved' | 'error'
 /** The stored version that an editor's changes were made on. */
 export type EditorDocumentHead = { readonly headId: number; readonly branchId: number }
 
-/** What the page knows about the saving of one document. */
+/** Text that no save has stored yet. */
+export type UnsavedText = {
+  readonly content: () => RichContentNode
+  readonly save: (document: RichContentNode) => Promise<unknown>
+  /** Asked anew each time: it moves on when an earlier save of the same text ends. */
+  readonly documentHead?: () => Partial<EditorDocumentHead> | undefined
+}
+
+/** What the page knows about the saving of one document, however many editors show it. */
 export type EditorSaveEntry = {
   /** Counts changes. An outcome means something only for the revision it was started for. */
   readonly revision: number
-  readonly attempt: number
   readonly status: EditorSaveStatus
   /** Outlives new changes: only a save of the newest text clears it. */
   readonly hasError: boolean
   /** Why the last save failed, if the storage was the cause. */
   readonly failure?: StorageFailure
-  /** Present exactly while the document holds text that no save has stored. */
-  readonly content?: () => RichContentNode
-  readonly retry?: (document: RichContentNode) => void
-  /** Asked anew each time: it moves on when an earlier save of the same text ends. */
-  readonly documentHead?: () => Partial<EditorDocumentHead> | undefined
+  readonly unsaved?: UnsavedText
+  /** The document of `unsaved`, once somebody has asked for it. */
   readonly snapshot?: RichContentNode
   readonly automaticRetries?: number
 }
@@ -41,9 +45,10 @@ export function putEntry(key: string, entry: EditorSaveEntry): void {
 /** Like `putEntry`, without notifying listeners. */
 export const rememberInEntry = (key: string, entry: EditorSaveEntry) => entries.set(key, entry)
 
-export function failedKeys(): string[] {
-  return [...entries].filter(([, entry]) => entry.hasError && entry.content).map(([key]) => key)
-}
+export const unsavedKeys = (): string[] =>
+  [...entries].filter(([, entry]) => entry.unsaved).map(([key]) => key)
+
+export const failedKeys = (): string[] => unsavedKeys().filter(key => entryOf(key)?.hasError)
 
 const failedFields = new Set<string>()
 
@@ -56,9 +61,7 @@ export function reportFieldSave(key: string, isSaved: boolean): void {
 export const hasFailedFields = () => failedFields.size > 0
 
 /** True while some text of the page is not in the database, or on its way there. */
-export function hasUnstoredText(): boolean {
-  return runningSaves.size > 0 || [...entries.values()].some(entry => entry.content)
-}
+export const hasUnstoredText = () => runningSaves.size > 0 || unsavedKeys().length > 0
 
 export function countRunningSave(key: string, change: 1 | -1): void {
   const count = (runningSaves.get(key) ?? 0) + change

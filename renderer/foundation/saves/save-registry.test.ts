@@ -10,7 +10,7 @@ import {
   markEditorSaved,
   registerEditorChange,
   retryEditorSave,
-  submitEditorSave,
+  runReportedSave,
 } from './save-registry'
 
 beforeEach(() => {
@@ -23,6 +23,7 @@ afterEach(() => {
 })
 
 let notes = 0
+const PAUSE_MS = 1000
 
 /** An editor whose text is the number of its last edit, and a main process that answers on demand. */
 function openEditor() {
@@ -30,27 +31,26 @@ function openEditor() {
   const sent: string[] = []
   const answers: ((error?: Error) => void)[] = []
   let edits = 0
-  let revision = 0
   let release = (_mayGoOn: boolean) => {}
 
-  const text = () => ({ type: 'text', text: String(edits) })
+  const content = () => ({ type: 'text', text: String(edits) })
   const save = ({ text }: RichContentNode) => {
     sent.push(text ?? '')
     return new Promise<void>((resolve, reject) => {
       answers.push(error => (error ? reject(error) : resolve()))
     })
   }
-  const submit = (document: RichContentNode) => submitEditorSave(key, document, save, revision)
 
   const steps: Record<string, () => unknown> = {
     edit: () => {
       edits++
-      revision = registerEditorChange(key, text, submit)
+      registerEditorChange(key, { content, save }, PAUSE_MS)
     },
-    save: () => submit(text()),
+    save: () => retryEditorSave(key),
+    'save by request': () =>
+      runReportedSave(key, () => save({ type: 'text', text: 'R' })).catch(() => {}),
     stored: () => answers.shift()?.(),
     failed: () => answers.shift()?.(new Error('disk full')),
-    retry: () => retryEditorSave(key),
     'saved elsewhere': () => markEditorSaved(key, getEditorSaveRevision(key)),
     'saved elsewhere, too late': () => markEditorSaved(key, getEditorSaveRevision(key) - 1),
     hold: () => {
@@ -82,27 +82,31 @@ describe('the save registry', () => {
     ['edit', 'unsaved, text kept, sent nothing'],
     ['edit → save', 'saving, text kept, sent 1'],
     ['edit → save → stored', 'saved, all stored, sent 1'],
-    ['save → failed', 'error, text kept, sent 0'],
-    // edits while a save runs
+    ['edit → save → save → stored → 99 s', 'saved, all stored, sent 1'],
+    ['edit → 1 s → edit → 1 s', 'unsaved, text kept, sent 1'],
+    // one save at a time
     ['edit → save → edit → stored', 'unsaved, text kept, sent 1'],
     ['edit → save → edit → failed', 'unsaved, text kept, sent 1'],
-    ['edit → save → edit → save → stored → stored', 'saved, all stored, sent 1 2'],
-    ['edit → save → save → failed → stored', 'saved, all stored, sent 1 1'],
+    ['edit → save → edit → save → edit → save', 'unsaved, text kept, sent 1'],
+    ['edit → save → edit → save → edit → save → stored', 'saving, text kept, sent 1 3'],
+    ['edit → save → edit → save → failed → stored → 99 s', 'saved, all stored, sent 1 2'],
+    ['edit → save by request → save', 'unsaved, text kept, sent R'],
+    ['edit → save by request → save → failed → stored', 'saved, all stored, sent R 1'],
     // failures and retries
     ['edit → save → failed', 'error, text kept, sent 1'],
     ['edit → save → failed → edit', 'error, text kept, sent 1'],
-    ['edit → save → failed → retry → stored', 'saved, all stored, sent 1 1'],
+    ['edit → save → failed → save → stored → 99 s', 'saved, all stored, sent 1 1'],
     ['edit → save → failed → 4 s', 'error, text kept, sent 1'],
     ['edit → save → failed → 5 s', 'saving, text kept, sent 1 1'],
     ['edit → save → failed → 5 s → failed → 14 s', 'error, text kept, sent 1 1'],
     ['edit → save → failed → 5 s → failed → 15 s → stored → 99 s', 'saved, all stored, sent 1 1 1'],
     [
-      'edit → save → failed → 5 s → failed → edit → 15 s → failed → 5 s',
+      'edit → save → failed → 5 s → failed → edit → 1 s → failed → 5 s',
       'saving, text kept, sent 1 1 2 2',
     ],
-    ['edit → save → failed → retry → 5 s → failed → 5 s', 'saving, text kept, sent 1 1 1'],
+    ['edit → save → failed → save → 5 s → failed → 5 s', 'saving, text kept, sent 1 1 1'],
     // stored by something else
-    ['edit → saved elsewhere', 'saved, all stored, sent nothing'],
+    ['edit → saved elsewhere → 99 s', 'saved, all stored, sent nothing'],
     ['edit → edit → saved elsewhere, too late', 'unsaved, text kept, sent nothing'],
     ['edit → save → saved elsewhere → failed → 99 s', 'saved, all stored, sent 1'],
     ['edit → save → failed → saved elsewhere → 99 s', 'saved, all stored, sent 1'],
@@ -119,6 +123,7 @@ describe('the save registry', () => {
     const { sent, steps } = openEditor()
     steps.edit!()
     steps.save!()
+    await vi.advanceTimersByTimeAsync(0)
     for (const seconds of [5, 15, 30, 60, 60, 60]) {
       steps.failed!()
       await vi.advanceTimersByTimeAsync(seconds * 1000 - 1)
@@ -131,7 +136,8 @@ describe('the save registry', () => {
   it('asks for the document only when somebody needs it', () => {
     const content = vi.fn(() => ({ type: 'doc' }))
     const key = noteSaveKey(++notes)
-    for (let edit = 0; edit < 1000; edit++) registerEditorChange(key, content, () => {})
+    const save = async () => {}
+    for (let edit = 0; edit < 1000; edit++) registerEditorChange(key, { content, save }, PAUSE_MS)
     expect(content).not.toHaveBeenCalled()
     getEditorSaveSnapshot(key)
     getEditorSaveSnapshot(key)
@@ -140,12 +146,12 @@ describe('the save registry', () => {
 
   it('gives unsaved text only to the version that it was typed on', () => {
     const key = noteSaveKey(++notes)
-    registerEditorChange(
-      key,
-      () => ({ type: 'doc' }),
-      () => {},
-      () => ({ headId: 4, branchId: 1 }),
-    )
+    const unsaved = {
+      content: () => ({ type: 'doc' }),
+      save: async () => {},
+      documentHead: () => ({ headId: 4, branchId: 1 }),
+    }
+    registerEditorChange(key, unsaved, PAUSE_MS)
     expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 1 })).toBeDefined()
     expect(getEditorSaveSnapshot(key, { headId: 5, branchId: 1 })).toBeUndefined()
     expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 2 })).toBeUndefined()

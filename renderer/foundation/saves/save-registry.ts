@@ -3,53 +3,50 @@ import { storageFailureOf } from '@shared/storage/storage-failures'
 import {
   countRunningSave,
   type EditorDocumentHead,
-  type EditorSaveEntry,
   entryOf,
   failedKeys,
   hasFailedFields,
   putEntry,
   rememberInEntry,
+  type UnsavedText,
 } from './save-entries'
-import { currentHold } from './save-hold'
+import { currentHold, EditorSaveHeldError } from './save-hold'
+import { SaveTimer } from './save-timer'
 
 /** How long a failed save waits before it is tried again; the last delay repeats. */
 export const EDITOR_SAVE_RETRY_DELAYS = [5_000, 15_000, 30_000, 60_000] as const
 
+const saveTimers = new Map<string, SaveTimer>()
 const retryTimers = new Map<string, ReturnType<typeof setTimeout>>()
+/** The last save in the queue of each document, until it has ended. */
+const lastSaves = new Map<string, Promise<unknown>>()
 
 /**
- * Records that a document has changed and answers the new revision, for which it is to be saved.
- * Called on every keystroke: `content` is asked for the document only when somebody needs it.
+ * Records that a document has changed, and saves it after a pause in the changes. Called on every
+ * keystroke: `content` is asked for the document only when somebody needs it.
  */
-export function registerEditorChange(
-  key: string,
-  content: () => RichContentNode,
-  retry: (document: RichContentNode) => void,
-  documentHead?: EditorSaveEntry['documentHead'],
-): number {
+export function registerEditorChange(key: string, unsaved: UnsavedText, pauseMs: number): void {
   const entry = entryOf(key)
-  const revision = getEditorSaveRevision(key) + 1
   putEntry(key, {
-    revision,
-    attempt: entry?.attempt ?? 0,
+    revision: getEditorSaveRevision(key) + 1,
     status: entry?.status === 'error' ? 'error' : 'unsaved',
     hasError: entry?.hasError ?? false,
     failure: entry?.failure,
-    content,
-    retry,
-    documentHead,
+    unsaved,
   })
-  return revision
+  const timer = saveTimers.get(key) ?? new SaveTimer(() => retryEditorSave(key))
+  saveTimers.set(key, timer)
+  timer.restart(pauseMs)
 }
 
 export const getEditorSaveRevision = (key: string) => entryOf(key)?.revision ?? 0
 
-export const hasPendingEditorSave = (key: string) => entryOf(key)?.content !== undefined
+export const hasPendingEditorSave = (key: string) => entryOf(key)?.unsaved !== undefined
 
 export const hasFailedEditorSaves = () => failedKeys().length > 0 || hasFailedFields()
 
 /** What the unsaved text of a document builds on, as its editor tells it. */
-export const getEditorSaveBase = (key: string) => entryOf(key)?.documentHead?.()
+export const getEditorSaveBase = (key: string) => entryOf(key)?.unsaved?.documentHead?.()
 
 /** The document whose text is not stored yet; with a head, only if it builds on that version. */
 export function getEditorSaveSnapshot(
@@ -57,180 +54,104 @@ export function getEditorSaveSnapshot(
   head?: Partial<EditorDocumentHead>,
 ): RichContentNode | undefined {
   const entry = entryOf(key)
-  if (!entry?.content) return undefined
+  if (!entry?.unsaved) return undefined
   const base = getEditorSaveBase(key)
   const isOtherHead = base?.headId !== head?.headId || base?.branchId !== head?.branchId
   if (head?.headId !== undefined && isOtherHead) return undefined
   if (entry.snapshot) return entry.snapshot
-  const snapshot = entry.content()
+  const snapshot = entry.unsaved.content()
   rememberInEntry(key, { ...entry, snapshot })
   return snapshot
 }
 
-/** Saves a document now. How it went stands in the registry. */
-export function submitEditorSave(
-  key: string,
-  document: RichContentNode,
-  save: (document: RichContentNode) => Promise<unknown>,
-  revision = getEditorSaveRevision(key),
-): void {
-  const isCurrent = revision === getEditorSaveRevision(key)
-  const savedRevision = isCurrent ? keepForRetry(key, document, save) : revision
-  runEditorSave(key, savedRevision, () => save(document)).catch(() => {})
+/** Saves the unsaved text of a document now. How it went stands in the registry. */
+export const retryEditorSave = (key: string): Promise<void> => runEditorSave(key).catch(() => {})
+
+/** The same for a caller who wants to know: rejects if the text could not be saved. */
+export async function runEditorSave(key: string): Promise<void> {
+  cancelTimers(key)
+  if (entryOf(key)?.status === 'saving') return void (await lastSaves.get(key))
+  if (hasPendingEditorSave(key)) await runInTurn(key, () => saveNewestText(key))
 }
 
-function keepForRetry(
-  key: string,
-  document: RichContentNode,
-  save: (document: RichContentNode) => Promise<unknown>,
-): number {
-  if (!hasPendingEditorSave(key)) {
-    registerEditorChange(
-      key,
-      () => document,
-      again => submitEditorSave(key, again, save),
-    )
-  }
-  const entry = entryOf(key)!
-  rememberInEntry(key, { ...entry, snapshot: document })
-  return entry.revision
-}
-
-/** Runs a save of one revision and answers its result. Waits while the database is being replaced. */
-export const runEditorSave = <Result>(
-  key: string,
-  revision: number,
-  save: () => Promise<Result>,
-): Promise<Result> =>
-  runWhenNotHeld(
-    key,
-    () => attemptEditorSave(key, revision, save),
-    () => failHeldSave(key, revision),
-  )
-
-/** The same for a save whose caller reports the outcome: the registry's state of the document stays. */
+/** Runs a save whose caller reports the outcome: the registry's state of the document stays. */
 export const runReportedSave = <Result>(key: string, save: () => Promise<Result>) =>
-  runWhenNotHeld(key, save)
+  runInTurn(key, async () => {
+    await currentHold()
+    return save()
+  })
 
-async function runWhenNotHeld<Result>(
-  key: string,
-  run: () => Promise<Result>,
-  onHeldForGood?: () => void,
-): Promise<Result> {
+/** The saves of a document run one after another, whether the earlier ones succeed or fail. */
+async function runInTurn<Result>(key: string, save: () => Promise<Result>): Promise<Result> {
   // Before anything is awaited, so that whoever waits for saves from now on waits for this one.
   countRunningSave(key, 1)
+  const running = Promise.allSettled([lastSaves.get(key)]).then(save)
+  lastSaves.set(key, running)
   try {
-    const hold = currentHold()
-    if (hold) {
-      await hold.catch(error => {
-        onHeldForGood?.()
-        throw error
-      })
-    }
-    return await run()
+    return await running
   } finally {
+    if (lastSaves.get(key) === running) lastSaves.delete(key)
     countRunningSave(key, -1)
   }
 }
 
-function failHeldSave(key: string, revision: number): void {
-  const entry = entryOf(key)
-  if (entry?.revision !== revision || !entry.content) return
-  putEntry(key, { ...entry, status: 'error', hasError: true })
-  scheduleAutomaticRetry(key)
-}
-
-async function attemptEditorSave<Result>(
-  key: string,
-  revision: number,
-  save: () => Promise<Result>,
-): Promise<Result> {
-  const entry = entryOf(key)
-  // The document has changed again, and the save of that change is the one to follow.
-  if (entry && entry.revision !== revision) {
-    return save().catch(error => {
-      noteStorageFailure(key, error)
-      throw error
-    })
-  }
-
-  const attempt = (entry?.attempt ?? 0) + 1
-  putEntry(key, { hasError: false, ...entry, revision, attempt, status: 'saving' })
-  const isStillOurs = (now: EditorSaveEntry | undefined) =>
-    now?.revision === revision && now.attempt === attempt
-
-  let result: Result
+async function saveNewestText(key: string): Promise<void> {
   try {
-    result = await save()
+    await currentHold()
+    const document = getEditorSaveSnapshot(key)
+    // The save before this one may have stored it.
+    if (!document) return
+    const entry = entryOf(key)!
+    putEntry(key, { ...entry, status: 'saving' })
+    await entry.unsaved!.save(document)
+    markEditorSaved(key, entry.revision)
   } catch (error) {
     console.error(`Editor save failed for ${key}:`, error)
-    if (isStillOurs(entryOf(key))) {
-      putEntry(key, {
-        ...entryOf(key)!,
-        status: 'error',
-        hasError: true,
-        failure: storageFailureOf(error),
-      })
-      scheduleAutomaticRetry(key)
-    } else noteStorageFailure(key, error)
+    recordFailure(key, error)
     throw error
   }
-  if (isStillOurs(entryOf(key))) settleEntry(key, revision, attempt)
-  return result
 }
 
-/** Also called for superseded saves: a writer who keeps typing must learn that storage fails. */
-function noteStorageFailure(key: string, error: unknown): void {
+function recordFailure(key: string, error: unknown): void {
   const entry = entryOf(key)
+  if (!entry?.unsaved) return
   const failure = storageFailureOf(error)
-  if (failure && entry?.content) putEntry(key, { ...entry, hasError: true, failure })
+  const isHeld = error instanceof EditorSaveHeldError
+  if (entry.status === 'saving' || isHeld) {
+    // Text of a database that is gone must never reach the new one.
+    const save = isHeld ? () => Promise.reject(error) : entry.unsaved.save
+    const unsaved = { ...entry.unsaved, save }
+    putEntry(key, { ...entry, unsaved, status: 'error', hasError: true, failure })
+    scheduleAutomaticRetry(key)
+  } else if (failure) {
+    // Newer text has a save to come, but a writer who keeps typing must learn that storage fails.
+    putEntry(key, { ...entry, hasError: true, failure })
+  }
 }
 
-/** Records that something else (a restore, a merge, a split) has stored the text of a revision. */
+/** Records that the text of a revision is stored: by its own save, or by a restore, a merge or a split. */
 export function markEditorSaved(key: string, revision: number): void {
-  const entry = entryOf(key)
-  // A new revision, so that a save still running for the old one has no say any more.
-  if (entry?.revision === revision) settleEntry(key, revision + 1, entry.attempt)
-}
-
-function settleEntry(key: string, revision: number, attempt: number): void {
-  cancelAutomaticRetry(key)
-  putEntry(key, { revision, attempt, status: 'saved', hasError: false })
-}
-
-/** Saves the unsaved text of a document again, now. */
-export function retryEditorSave(key: string): void {
-  cancelAutomaticRetry(key)
-  const document = getEditorSaveSnapshot(key)
-  if (document) entryOf(key)?.retry?.(document)
+  if (entryOf(key)?.revision !== revision) return
+  cancelTimers(key)
+  putEntry(key, { revision, status: 'saved', hasError: false })
 }
 
 function scheduleAutomaticRetry(key: string): void {
-  cancelAutomaticRetry(key)
-  const entry = entryOf(key)
-  if (!entry?.content || !entry.retry) return
-  const { revision, automaticRetries = 0 } = entry
+  cancelTimers(key)
+  const { revision, automaticRetries = 0 } = entryOf(key)!
   const lastDelay = EDITOR_SAVE_RETRY_DELAYS.length - 1
-  const timer = setTimeout(
-    () => retryAutomatically(key, revision),
-    EDITOR_SAVE_RETRY_DELAYS[Math.min(automaticRetries, lastDelay)],
-  )
-  retryTimers.set(key, timer)
-}
-
-function retryAutomatically(key: string, failedRevision: number): void {
-  retryTimers.delete(key)
-  const entry = entryOf(key)
-  // A running save decides for itself: if it fails, it schedules the next retry.
-  if (!entry?.hasError || entry.status === 'saving') return
-  // New text starts with the short delays again.
-  if (entry.revision === failedRevision) {
-    rememberInEntry(key, { ...entry, automaticRetries: (entry.automaticRetries ?? 0) + 1 })
+  const retry = () => {
+    const entry = entryOf(key)!
+    // New text starts with the short delays again.
+    if (entry.revision === revision)
+      rememberInEntry(key, { ...entry, automaticRetries: automaticRetries + 1 })
+    retryEditorSave(key)
   }
-  retryEditorSave(key)
+  const delay = EDITOR_SAVE_RETRY_DELAYS[Math.min(automaticRetries, lastDelay)]
+  retryTimers.set(key, setTimeout(retry, delay))
 }
 
-function cancelAutomaticRetry(key: string): void {
+function cancelTimers(key: string): void {
+  saveTimers.get(key)?.stop()
   clearTimeout(retryTimers.get(key))
-  retryTimers.delete(key)
 }

@@ -4,22 +4,24 @@ export const LONGEST_UNSAVED_MS = 15_000
 /** Saves after a pause in the changes, or after `LONGEST_UNSAVED_MS` without one. */
 export class SaveTimer {
   private timer: ReturnType<typeof setTimeout> | undefined
-  private waitingSince: number | undefined
+  private waiting: { readonly since: number; readonly pauseMs: number } | undefined
 
   constructor(private readonly save: () => unknown) {}
 
-  /** Called on every change. */
+  /** Called on every change. One that may wait longer than those before it does not hold them up. */
   restart(pauseMs: number): void {
-    clearTimeout(this.timer)
     // Not `Date.now`: the system's clock may be set back meanwhile.
-    this.waitingSince ??= performance.now()
-    const longest = this.waitingSince + LONGEST_UNSAVED_MS - performance.now()
-    this.timer = setTimeout(this.fire, Math.min(pauseMs, longest))
+    const now = performance.now()
+    const { since, pauseMs: shortest } = this.waiting ?? { since: now, pauseMs }
+    if (pauseMs > shortest) return
+    this.waiting = { since, pauseMs }
+    clearTimeout(this.timer)
+    this.timer = setTimeout(this.fire, Math.min(pauseMs, since + LONGEST_UNSAVED_MS - now))
   }
 
   stop(): void {
     clearTimeout(this.timer)
-    this.waitingSince = undefined
+    this.waiting = undefined
   }
 
   private readonly fire = (): void => {

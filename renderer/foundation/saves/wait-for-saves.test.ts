@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { entryOf } from './save-entries'
 import { noteSaveKey } from './save-keys'
-import { markEditorSaved, registerEditorChange, submitEditorSave } from './save-registry'
+import { markEditorSaved, registerEditorChange, retryEditorSave } from './save-registry'
 import { guardUnsavedText } from './unload-guard'
 import {
   registerEditorSaveFlush,
@@ -20,12 +20,8 @@ const fail = async () => {
 
 let notes = 0
 let key = ''
-const typeSomething = () =>
-  registerEditorChange(
-    key,
-    () => document,
-    () => {},
-  )
+const type = (save: () => Promise<unknown>) =>
+  registerEditorChange(key, { content: () => document, save }, 750)
 
 beforeEach(() => {
   key = noteSaveKey(++notes)
@@ -42,18 +38,17 @@ describe('waiting for saves', () => {
     expect(await waitForEditorSave(key)).toBe('saved')
   })
 
-  it('submits the typing that still waits for its pause, and its save', async () => {
-    typeSomething()
-    const stop = registerEditorSaveFlush(key, () => submitEditorSave(key, document, succeed))
+  it('saves the typing that still waits for its pause', async () => {
+    type(succeed)
     expect(await waitForEditorSave(key)).toBe('saved')
-    stop()
   })
 
   it('waits for what a flush does first, and forgives its failure', async () => {
     const stops = [
       registerEditorSaveFlush(key, async () => {
         await Promise.resolve()
-        submitEditorSave(key, document, fail)
+        type(fail)
+        void retryEditorSave(key)
       }),
       registerEditorSaveFlush(key, () => {
         throw new Error('editor is gone')
@@ -65,15 +60,16 @@ describe('waiting for saves', () => {
 
   it('gives up on a save that does not end', async () => {
     let finish = () => {}
-    submitEditorSave(key, document, () => new Promise<void>(resolve => (finish = resolve)))
+    type(() => new Promise<void>(resolve => (finish = resolve)))
     expect(await waitForEditorSaves(5)).toBe('timed-out')
     finish()
     expect(await waitForEditorSaves()).toBe('saved')
   })
 
-  it('counts text that nobody submits as failed for its own document only', async () => {
-    typeSomething()
+  it('counts text that was typed since as not stored for its own document only', async () => {
+    type(async () => type(succeed))
     expect(await waitForEditorSave(key)).toBe('failed')
+    type(async () => type(succeed))
     expect(await waitForEditorSaves()).toBe('saved')
   })
 })
@@ -85,7 +81,7 @@ describe('replacing the database', () => {
     )
 
   it('does not begin while a save has failed', async () => {
-    submitEditorSave(key, document, fail)
+    type(fail)
     const action = vi.fn(async () => 'installed')
     expect(await replace(action)).toBe('editor-saves-pending')
     expect(action).not.toHaveBeenCalled()
@@ -94,12 +90,11 @@ describe('replacing the database', () => {
   it('does not begin over text that was typed after the flush', async () => {
     const action = vi.fn(async () => 'installed')
     const outcome = await whenEditorSavesFlushed(() => {
-      typeSomething()
+      type(succeed)
       return withEditorSavesHeld(action, () => true, vi.fn())
     })
     expect(outcome).toBe('editor-saves-pending')
     expect(action).not.toHaveBeenCalled()
-    submitEditorSave(key, document, succeed)
     expect(await waitForEditorSave(key)).toBe('saved')
   })
 
@@ -109,7 +104,8 @@ describe('replacing the database', () => {
   ])('lets a save go on when the replacement %s', async (_, action) => {
     const save = vi.fn(succeed)
     await replace(async () => {
-      submitEditorSave(key, document, save)
+      type(save)
+      void retryEditorSave(key)
       expect(save).not.toHaveBeenCalled()
       return action()
     }).catch(() => {})
@@ -127,15 +123,16 @@ describe('replacing the database', () => {
   it('keeps old text out of the new database, and lets the page reload over it', async () => {
     const stopGuarding = guardUnsavedText()
     const leave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
-    submitEditorSave(key, document, fail)
+    type(fail)
     await waitForEditorSave(key)
     expect(leave()).toBe(false)
-    submitEditorSave(key, document, succeed)
+    type(succeed)
     await waitForEditorSave(key)
 
     const save = vi.fn(succeed)
     await replace(async () => {
-      submitEditorSave(key, document, save)
+      type(save)
+      void retryEditorSave(key)
       return 'installed'
     })
     expect(await waitForEditorSave(key)).toBe('failed')

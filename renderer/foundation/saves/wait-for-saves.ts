@@ -1,6 +1,12 @@
-import { addUnderKey, hasUnstoredText, isSaveRunning, onAnySaveChange } from './save-entries'
+import {
+  addUnderKey,
+  hasUnstoredText,
+  isSaveRunning,
+  onAnySaveChange,
+  unsavedKeys,
+} from './save-entries'
 import { holdEditorSaves } from './save-hold'
-import { hasFailedEditorSaves, hasPendingEditorSave } from './save-registry'
+import { hasFailedEditorSaves, hasPendingEditorSave, retryEditorSave } from './save-registry'
 import { allowPageToUnload } from './unload-guard'
 
 export type EditorSaveWaitResult = 'saved' | 'failed' | 'timed-out'
@@ -12,15 +18,12 @@ type Flush = () => unknown
 
 const flushCallbacks = new Map<string, Set<Flush>>()
 
-/**
- * Registers what submits an editor's typing at once in place of after its pause. Everything that
- * registers changes has to register this too: text that nothing can flush is not waited for.
- */
+/** Registers what has to be done before the saves are waited for: a field or a stroke that is not ended yet. */
 export function registerEditorSaveFlush(key: string, flush: Flush): () => void {
   return addUnderKey(flushCallbacks, key, flush)
 }
 
-/** Has every editor submit its text, and waits until all saves have ended. */
+/** Saves all text of the page now, and waits until all saves have ended. */
 export async function waitForEditorSaves(
   timeoutMs = EDITOR_SAVE_WAIT_TIMEOUT_MS,
 ): Promise<EditorSaveWaitResult> {
@@ -42,6 +45,7 @@ export async function waitForEditorSave(
 /** True once all is flushed and no save runs, false if that takes too long. */
 async function saveAtOnce(flushes: Flush[], timeoutMs: number, key?: string): Promise<boolean> {
   const flushed = Promise.allSettled(flushes.map(async flush => flush()))
+  for (const unsaved of key ? [key] : unsavedKeys()) void retryEditorSave(unsaved)
   const over = new AbortController()
   const tooLate = new Promise<false>(resolve => {
     const timer = setTimeout(() => resolve(false), timeoutMs)

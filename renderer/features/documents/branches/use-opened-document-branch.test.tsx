@@ -6,6 +6,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
+import { AUTOSAVE_PAUSE_MS } from '../saves/autosave-target'
 import { useOpenedDocumentBranch } from './use-opened-document-branch'
 
 const documentOf = (text: string) => ({ type: 'doc', content: [paragraph(text)] })
@@ -36,13 +37,12 @@ test('a text that is locked before its last words are stored still shows them', 
       ),
     },
   )
-  const head = { branchId: 7, headId: 3 }
-  registerEditorChange(
-    result.current.saveKey,
-    () => documentOf('One. Two.'),
-    () => {},
-    () => head,
-  )
+  const unsaved = {
+    content: () => documentOf('One. Two.'),
+    save: async () => {},
+    documentHead: () => ({ branchId: 7, headId: 3 }),
+  }
+  registerEditorChange(result.current.saveKey, unsaved, AUTOSAVE_PAUSE_MS)
   client.setQueryData(queryKey, { ...stored, readonly: 1 })
   await waitFor(() => expect(result.current.documentQuery.data?.readonly).toBe(1))
   expect(result.current.editorContent).toEqual(documentOf('One. Two.'))

@@ -4,7 +4,6 @@ import { type DocumentOwner, documentKey } from '@shared/documents/document-owne
 /** What a rename needs of an editor that shows the document on its primary branch. */
 export type OpenEntityEditor = {
   readonly isActive: () => boolean
-  readonly cancelPendingSave: () => void
   /** Writes the title into the text and stores it. Answers the stored record. */
   readonly renameAndPersist: (title: string) => Promise<unknown>
   /** Shows a title that another editor has stored. */
@@ -34,7 +33,6 @@ export async function renameThroughOpenEditors(
   title: string,
 ): Promise<Renamed> {
   const open = openEntityEditorRegistry.of(owner)
-  for (const editor of open) editor.cancelPendingSave()
   const writing = open.find(editor => editor.isActive()) ?? open[0]
   if (!writing) return { handled: false }
   const entity = await writing.renameAndPersist(title)

@@ -14,7 +14,6 @@ function openPane(saveDescription = vi.fn()) {
   const onUpdate = vi.fn()
   editor.on('update', onUpdate)
   const handle = { getEditor: () => editor, acknowledgeExternalContentHash: vi.fn() }
-  const autosave = { cancelPendingSave: vi.fn(), saveDescription }
   const { unmount } = renderHook(() =>
     useTitleRename({
       owner,
@@ -22,19 +21,18 @@ function openPane(saveDescription = vi.fn()) {
       isNonPrimaryBranch: false,
       isActive: true,
       handle: { current: handle as unknown as EditorHandle },
-      autosave,
+      autosave: { saveDescription },
     }),
   )
   const [rename] = openEntityEditorRegistry.of(owner)
-  return { editor, onUpdate, autosave, rename: rename!, unmount }
+  return { editor, onUpdate, rename: rename!, unmount }
 }
 
-test('a title that the other pane has stored is no change to store again, and holds back no typing', () => {
-  const { editor, onUpdate, autosave, rename, unmount } = openPane()
+test('a title that the other pane has stored is no change to store again', () => {
+  const { editor, onUpdate, rename, unmount } = openPane()
   rename.applyPersistedTitle('Ebb', 'hash-2')
   expect(editor.state.doc.textContent).toBe('EbbOne.')
   expect(onUpdate).not.toHaveBeenCalled()
-  expect(autosave.cancelPendingSave).not.toHaveBeenCalled()
   unmount()
 })
 

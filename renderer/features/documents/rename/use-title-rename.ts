@@ -11,7 +11,7 @@ type Options = {
   readonly isNonPrimaryBranch: boolean
   readonly isActive: boolean
   readonly handle: RefObject<EditorHandle | null>
-  readonly autosave: Pick<DocumentAutosave, 'cancelPendingSave' | 'saveDescription'>
+  readonly autosave: Pick<DocumentAutosave, 'saveDescription'>
 }
 
 /** Registers this editor for renames of its document, whose title is part of the text. */
@@ -41,13 +41,12 @@ export function useTitleRename(options: Options): void {
     handle.current?.acknowledgeExternalContentHash(contentHash)
   })
   const isInUse = useEffectEvent(() => isActive)
-  const cancelPendingSave = useEffectEvent(() => autosave.cancelPendingSave())
 
   useEffect(() => {
     if (isNonPrimaryBranch) return
     return openEntityEditorRegistry.add(
       { type, id },
-      { isActive: isInUse, cancelPendingSave, renameAndPersist, applyPersistedTitle },
+      { isActive: isInUse, renameAndPersist, applyPersistedTitle },
     )
   }, [type, id, isNonPrimaryBranch])
 }

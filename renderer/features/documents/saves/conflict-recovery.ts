@@ -1,37 +1,21 @@
-import { countBlockWords } from '@pages/editor/extensions/text-stats'
 import type { SaveSessionSnapshot } from '@pages/editor/saves/save-session'
-import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/save-registry'
+import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
+import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
-import type { Node } from '@tiptap/pm/model'
 import { toEditorDocument } from '../branches/to-editor-document'
 import { AUTOSAVE_PAUSE_MS, type AutosaveTarget, type StoredText } from './autosave-target'
 
-type RecoveryTarget = AutosaveTarget<StoredText> & {
-  readonly cancelPendingSave: () => void
-  readonly countEdits: () => number
-}
-
-type Refusal = {
-  readonly session: SaveSessionSnapshot | undefined
-  /** How many edits the refused text holds. */
-  readonly edits: number
-}
-
 const pause = () => new Promise(resolve => setTimeout(resolve, AUTOSAVE_PAUSE_MS))
 
-/**
- * After a save was refused, shows the stored text in place of the refused one, which the main process
- * has kept. What was typed since then goes the same way first, so that no text is ever just replaced.
- */
-export function createConflictRecovery(target: RecoveryTarget) {
+/** After a save was refused, shows the stored text in place of the refused one, which the main process has kept. */
+export function createConflictRecovery(target: AutosaveTarget<StoredText>) {
   let isRunning = false
-  return async (refusal: Refusal) => {
+  return async (refused: SaveSessionSnapshot | undefined) => {
     if (isRunning) return
     isRunning = true
     target.onConflict()
     try {
-      await showStoredText(target, refusal)
+      await showStoredText(target, refused)
     } catch (error) {
       console.error('Could not reload text after a save conflict:', error)
     } finally {
@@ -41,45 +25,24 @@ export function createConflictRecovery(target: RecoveryTarget) {
   }
 }
 
-async function showStoredText(target: RecoveryTarget, { session, edits }: Refusal) {
-  const { saveKey, getHandle } = target
-  const handle = getHandle()
-  const editor = handle?.getEditor()
-  // The screen may have moved on to another document.
-  if (!handle || !editor || handle.getDocumentSaveSession() !== session?.session) return
-  // False once the editor has loaded stored text in another way.
-  const isStillToReplace = () =>
-    !editor.isDestroyed &&
-    getHandle()?.getEditor() === editor &&
-    session.session.epoch === session.epoch
-
-  let keptEdits = edits
-  while (isStillToReplace()) {
-    const stored = await target.fetchStored()
-    if (!isStillToReplace()) return
-    if (keptEdits === target.countEdits()) {
-      target.cancelPendingSave()
-      const document = toEditorDocument(stored.description) as RichContentNode
-      handle.replaceWithStoredContent(document, stored.content_hash, stored)
-      markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
-      return
-    }
-    keptEdits = target.countEdits()
-    await keepText(target, editor.state.doc, session)
-    await pause()
+async function showStoredText(
+  { saveKey, getHandle, fetchStored }: AutosaveTarget<StoredText>,
+  refused: SaveSessionSnapshot | undefined,
+) {
+  // The screen may have moved on to another document, or the editor have loaded stored text in another way.
+  const findRefused = () => {
+    const handle = getHandle()
+    const session = handle?.getDocumentSaveSession()
+    return session === refused?.session && session?.epoch === refused?.epoch ? handle : null
   }
-}
-
-/** Sends text typed since: it is refused too, and so kept. After any other failure it stays in the editor. */
-async function keepText(
-  { store }: RecoveryTarget,
-  document: Node,
-  session: SaveSessionSnapshot | undefined,
-): Promise<void> {
-  try {
-    const wordCount = countBlockWords(document)
-    await store({ document: document.toJSON(), wordCount, session })
-  } catch (error) {
-    if (!isEditorSaveConflictError(error)) throw error
+  while (findRefused()) {
+    // What was typed since is refused too, and so kept. Text that could not even be kept stays in its editor.
+    if ((await waitForEditorSave(saveKey)) === 'failed') return
+    const stored = await fetchStored()
+    if (!hasPendingEditorSave(saveKey)) {
+      const document = toEditorDocument(stored.description) as RichContentNode
+      return findRefused()?.replaceWithStoredContent(document, stored.content_hash, stored)
+    }
+    await pause()
   }
 }

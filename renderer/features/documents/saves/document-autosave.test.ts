@@ -4,7 +4,7 @@ import { chainDocumentSave } from '@pages/editor/saves/save-session'
 import { openStoredContent, writeStoredContent } from '@pages/editor/saves/stored-content'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
 import { isSaveRunning } from '@pages/foundation/saves/save-entries'
-import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
+import { hasPendingEditorSave, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
@@ -102,7 +102,7 @@ function openDocument(...content: RichContentNode[]) {
     close: () => {
       handle = null
       editor.destroy()
-      autosave.flush()
+      void retryEditorSave(saveKey)
     },
     /** As when the screen goes on to another document while a save of this one is under way. */
     showAnother: (next: EditorHandle) => {

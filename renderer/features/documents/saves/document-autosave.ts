@@ -1,20 +1,11 @@
 import { countBlockWords } from '@pages/editor/extensions/text-stats'
-import {
-  captureSaveSession,
-  currentBaseOf,
-  type SaveSessionSnapshot,
-} from '@pages/editor/saves/save-session'
-import { isSaveRunning } from '@pages/foundation/saves/save-entries'
+import { captureSaveSession, currentBaseOf } from '@pages/editor/saves/save-session'
 import {
   getEditorSaveRevision,
-  hasPendingEditorSave,
   markEditorSaved,
   registerEditorChange,
-  retryEditorSave,
   runReportedSave,
-  submitEditorSave,
 } from '@pages/foundation/saves/save-registry'
-import { SaveTimer } from '@pages/foundation/saves/save-timer'
 import { countWordsInContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
@@ -29,8 +20,6 @@ import {
 import { createConflictRecovery } from './conflict-recovery'
 import { hasDocumentContent } from './document-content'
 
-type Session = SaveSessionSnapshot | undefined
-
 export type DocumentAutosave<Saved extends StoredText = StoredText> = ReturnType<
   typeof createDocumentAutosave<Saved>
 >
@@ -41,95 +30,46 @@ export type DocumentAutosave<Saved extends StoredText = StoredText> = ReturnType
  */
 export function createDocumentAutosave<Saved extends StoredText>(target: AutosaveTarget<Saved>) {
   const { saveKey, getHandle } = target
-  const timer = new SaveTimer(() => flush())
-  let saveWaiting: (() => void) | undefined
-  let edits = 0
-
   const captureSave = () => captureSaveSession(getHandle()?.getDocumentSaveSession())
-
-  const cancelPendingSave = () => {
-    timer.stop()
-    saveWaiting = undefined
-  }
-  const recover = createConflictRecovery({ ...target, cancelPendingSave, countEdits: () => edits })
-
-  const submit = (
-    document: RichContentNode,
-    wordCount: number,
-    session: Session,
-    revision?: number,
-  ) => {
-    const refusal = { session, edits }
-    const store = async () => {
-      try {
-        await target.store({ document, wordCount, session })
-      } catch (error) {
-        if (!isEditorSaveConflictError(error)) throw error
-        void recover(refusal)
-      }
-    }
-    submitEditorSave(saveKey, document, store, revision)
-  }
-
-  /** Records a text that is not stored yet, without saving it. Answers its revision. */
-  const markUnsaved = (getDocument: () => RichContentNode): number => {
-    edits += 1
-    const session = captureSave()
-    const retry = (document: RichContentNode) => {
-      cancelPendingSave()
-      submit(document, countWordsInContent(document), session)
-    }
-    const getBase = () => session && { ...currentBaseOf(session), typedIn: session }
-    return registerEditorChange(saveKey, getDocument, retry, getBase)
-  }
-
-  const saveTyped = (document: Node, revision: number, session: Session) => {
-    // A running save may still store words that were removed since.
-    const isUnchanged = !isSaveRunning(saveKey) && isStillEmpty(document, target.getStored())
-    if (isUnchanged) markEditorSaved(saveKey, revision)
-    else submit(document.toJSON(), countBlockWords(document), session, revision)
-  }
-
-  /** Saves now what waits for the pause, or what a program edit left unsaved. */
-  const flush = () => {
-    const save = saveWaiting
-    cancelPendingSave()
-    if (save) save()
-    else if (hasPendingEditorSave(saveKey) && !isSaveRunning(saveKey)) retryEditorSave(saveKey)
-  }
+  const recover = createConflictRecovery(target)
 
   return {
     captureSave,
-    cancelPendingSave,
-    markUnsaved,
-    flush,
     /** Marks the text unsaved, and schedules its save. */
     queueEditorSave: ({ state: { doc } }: Editor) => {
       const session = captureSave()
-      const revision = markUnsaved(() => doc.toJSON())
-      saveWaiting = () => saveTyped(doc, revision, session)
-      timer.restart(AUTOSAVE_PAUSE_MS)
+      const save = async (document: RichContentNode) => {
+        if (isStillEmpty(doc, target.getStored())) return
+        try {
+          await target.store({ document, wordCount: countBlockWords(doc), session })
+        } catch (error) {
+          if (!isEditorSaveConflictError(error)) throw error
+          void recover(session)
+        }
+      }
+      const documentHead = () => session && { ...currentBaseOf(session), typedIn: session }
+      const unsaved = { content: () => doc.toJSON(), save, documentHead }
+      registerEditorChange(saveKey, unsaved, AUTOSAVE_PAUSE_MS)
     },
     /** Stores a text now, after all that was sent before it, and answers the record. */
     saveDescription: async (document: RichContentNode, origin?: SaveOrigin): Promise<Saved> => {
-      cancelPendingSave()
       const revision = getEditorSaveRevision(saveKey)
       const editor = getHandle()?.getEditor()
       const session = captureSave()
-      const refusal = { session, edits }
       const text = { document, wordCount: countWordsInContent(document), session, origin }
       try {
-        const saved = await runReportedSave(saveKey, () => target.store(text))
+        const saved = await runReportedSave(saveKey, async () => {
+          const stored = await target.store(text)
+          markEditorSaved(saveKey, revision)
+          return stored
+        })
         const handle = getHandle()
         if (handle && handle.getEditor() === editor) {
           handle.acknowledgeExternalContentHash(saved.content_hash)
         }
-        markEditorSaved(saveKey, revision)
         return saved
       } catch (error) {
-        if (isEditorSaveConflictError(error)) void recover(refusal)
-        // What was typed before has lost its turn, and gets another.
-        else if (!saveWaiting) timer.restart(AUTOSAVE_PAUSE_MS)
+        if (isEditorSaveConflictError(error)) void recover(session)
         throw error
       }
     },

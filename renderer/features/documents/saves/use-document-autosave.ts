@@ -1,7 +1,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
-import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
+import { retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
 import { useQueryClient } from '@tanstack/react-query'
 import { type RefObject, useEffect, useMemo } from 'react'
@@ -22,28 +22,32 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
   const { saveKey, handle } = options
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key names the document that all of them are about
   const autosave = useMemo(
-    () =>
-      createDocumentAutosave<Saved>({
+    () => ({
+      ...createDocumentAutosave<Saved>({
         ...options,
         getHandle: () => options.handle.current,
         onConflict: () =>
           toast.warning(translate('editor.recovery.conflict'), { durationMs: CONFLICT_NOTICE_MS }),
         onRecovered: () => refreshAfter(client, 'recoveryCopiesChanged'),
       }),
+      /** When the writer leaves the editor. */
+      saveOnBlur: () => {
+        void retryEditorSave(saveKey)
+        showInOtherEditors(saveKey, options.handle)
+      },
+    }),
     [saveKey],
   )
   useEffect(() => {
-    const stopFlushing = registerEditorSaveFlush(saveKey, autosave.flush)
     const removeEditor = addOpenEditor(saveKey, handle)
     // On blur it would be too late: the other editor has mapped the click to a position by then.
     const handOver = () => showInOtherEditors(saveKey, handle)
     addEventListener('pointerdown', handOver, true)
     return () => {
       removeEventListener('pointerdown', handOver, true)
-      autosave.flush()
-      stopFlushing()
+      void retryEditorSave(saveKey)
       removeEditor()
     }
-  }, [saveKey, autosave, handle])
+  }, [saveKey, handle])
   return autosave
 }

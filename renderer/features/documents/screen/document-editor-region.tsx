@@ -13,7 +13,6 @@ import { EditorBackgroundLayer } from '../background/editor-background-layer'
 import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
 import { EntityReferencesSection } from '../references/entity-references-section'
-import { showInOtherEditors } from '../saves/other-editors'
 import { beginWriting } from '../surface/begin-writing'
 import { useReadingPlace } from '../surface/use-reading-place'
 import { useRequestedFocus } from '../surface/use-requested-focus'
@@ -127,10 +126,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
               else undoRedo.reset()
             }}
             onUpdate={autosave.queueEditorSave}
-            onBlurContent={() => {
-              autosave.flush()
-              showInOtherEditors(opened.saveKey, handle)
-            }}
+            onBlurContent={autosave.saveOnBlur}
             onDefaultFontSizeChange={fontSizePx =>
               changeAppearance({ projectId: project_id, scope: type, fontSizePx })
             }

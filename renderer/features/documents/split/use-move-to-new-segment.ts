@@ -7,6 +7,7 @@ import { toast } from '@pages/foundation/kit/toast'
 import {
   getEditorSaveRevision,
   markEditorSaved,
+  retryEditorSave,
   runReportedSave,
 } from '@pages/foundation/saves/save-registry'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
@@ -40,7 +41,8 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
 
   const move = async (editor: Editor, parts: SplitPlan, name: string | undefined) => {
     // What was typed is stored first, so that a move which fails loses nothing.
-    autosave.flush()
+    void retryEditorSave(saveKey)
+    const revision = getEditorSaveRevision(saveKey)
     const { source, newSegment } = await runReportedSave(saveKey, () =>
       chainDocumentSave(autosave.captureSave(), async documentBase => {
         const result = await send({ ...parts, name, documentBase })
@@ -48,8 +50,7 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
       }),
     )
     showStoredText(handle.current, editor, source)
-    autosave.cancelPendingSave()
-    markEditorSaved(saveKey, getEditorSaveRevision(saveKey))
+    markEditorSaved(saveKey, revision)
     forgetCountedWords(saveKey)
     client.setQueryData(documentKeys.document(owner), source)
     client.setQueryData(documentKeys.segment(newSegment.id), newSegment)

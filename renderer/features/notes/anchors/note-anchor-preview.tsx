@@ -9,14 +9,15 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button, type ButtonProps } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTitle } from '@pages/foundation/kit/popover'
 import { attempt } from '@pages/foundation/kit/report-failure'
+import { noteSaveKey } from '@pages/foundation/saves/save-keys'
+import { runEditorSave } from '@pages/foundation/saves/save-registry'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { NoteEditorAnchor } from '@shared/planning/note-record'
-import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import { useMemo } from 'react'
 import { notePreviewText, toNoteDocument } from '../note-document'
 import { NoteEditor } from '../note-editor'
-import { saveNoteNow, useNoteContent } from '../note-saves'
+import { useNoteContent } from '../note-saves'
 import { selectorOf } from './anchor-marks'
 import type { AnchorPreview } from './use-anchor-preview'
 
@@ -36,7 +37,6 @@ type NoteAnchorPreviewProps = {
 /** An anchored note below its passage. What is typed here is saved however the preview closes. */
 export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnchorPreviewProps) {
   const { t } = useTranslation()
-  const client = useQueryClient()
   const noteId = anchor.note_id
   const content = useNoteContent(anchor.note)
   const document = useMemo(() => toNoteDocument(content), [content])
@@ -48,7 +48,7 @@ export function NoteAnchorPreview({ editor, anchor, preview, ...props }: NoteAnc
       : editor.view.dom.querySelector(selectorOf(anchor))
 
   const save = async () => {
-    if (!(await attempt(() => saveNoteNow(client, noteId)))) return
+    if (!(await attempt(() => runEditorSave(noteSaveKey(noteId))))) return
     editor.view.focus()
     props.onModeChange('pinned')
   }

@@ -3,7 +3,6 @@ import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import { EditableTitle } from '@pages/editor/title/editable-title'
 import { BlockEditor } from '@pages/features/documents/block-editor'
 import { toEditorDocument } from '@pages/features/documents/branches/to-editor-document'
-import { showInOtherEditors } from '@pages/features/documents/saves/other-editors'
 import { useDocumentAutosave } from '@pages/features/documents/saves/use-document-autosave'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { TagManager } from '@pages/features/tags/tag-manager'
@@ -60,10 +59,7 @@ export function FolderDescriptionSection({ folder }: { readonly folder: FolderRe
         placeholder={t('editor.placeholders.start')}
         showDocumentOutline={false}
         onUpdate={autosave.queueEditorSave}
-        onBlurContent={() => {
-          autosave.flush()
-          showInOtherEditors(saveKey, handle)
-        }}
+        onBlurContent={autosave.saveOnBlur}
       />
     </div>
   )

@@ -5,15 +5,13 @@ import {
   hasPendingEditorSave,
   markEditorSaved,
   registerEditorChange,
-  runEditorSave,
+  retryEditorSave,
 } from '@pages/foundation/saves/save-registry'
-import { SaveTimer } from '@pages/foundation/saves/save-timer'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isNotFoundError } from '@shared/utils/not-found'
 
-const EDIT_PAUSE_MS = 500
-const VIEW_PAUSE_MS = 2000
+const SAVE_PAUSE_MS = { edit: 500, view: 2000 }
 
 type Source = {
   readonly name: () => string
@@ -22,16 +20,10 @@ type Source = {
   readonly write: (pieces: readonly string[]) => Promise<unknown>
 }
 
-/**
- * Saves one map after a pause, one save at a time. It goes through the save registry, which retries
- * a failed save, shows its notice, and makes closing and database swaps wait.
- */
+/** Saves one map through the save registry, which orders, delays and retries its saves. */
 export class MapAutosave {
   readonly key: string
-  private readonly timer = new SaveTimer(() => this.flush())
-  private isEditWaiting = false
   private isFailing = false
-  private chain: Promise<void> = Promise.resolve()
 
   constructor(
     mapId: number,
@@ -46,39 +38,30 @@ export class MapAutosave {
   }
 
   noteChange(kind: 'edit' | 'view'): void {
-    registerEditorChange(this.key, () => titleDocument(this.source.name()), this.flush)
-    if (kind === 'view' && this.isEditWaiting) return
-    this.isEditWaiting = kind === 'edit'
-    this.timer.restart(kind === 'edit' ? EDIT_PAUSE_MS : VIEW_PAUSE_MS)
+    const content = () => titleDocument(this.source.name())
+    registerEditorChange(this.key, { content, save: this.save }, SAVE_PAUSE_MS[kind])
   }
 
   /** Saves now. Never rejects. */
-  flush = (): Promise<void> => {
-    this.timer.stop()
-    this.isEditWaiting = false
-    this.chain = this.chain.then(() => this.save())
-    return this.chain
-  }
+  flush = () => retryEditorSave(this.key)
 
   /** For a deleted map. */
   discard(): void {
     markEditorSaved(this.key, getEditorSaveRevision(this.key))
   }
 
-  private async save(): Promise<void> {
-    if (!this.hasUnsavedChanges) return
+  private readonly save = async (): Promise<void> => {
     try {
-      await runEditorSave(this.key, getEditorSaveRevision(this.key), async () => {
-        const pieces = await this.source.serialize()
-        const text = pieces.join('')
-        if (text !== this.savedText) await this.source.write(pieces)
-        this.savedText = text
-      })
+      const pieces = await this.source.serialize()
+      const text = pieces.join('')
+      if (text !== this.savedText) await this.source.write(pieces)
+      this.savedText = text
       this.isFailing = false
     } catch (error) {
       if (isNotFoundError(error)) return this.discard()
       if (!this.isFailing) toast.error(translate('mapEditor.errors.saveEdits'))
       this.isFailing = true
+      throw error
     }
   }
 }

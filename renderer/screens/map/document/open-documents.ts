@@ -1,5 +1,4 @@
 import { onSaveChange } from '@pages/foundation/saves/save-entries'
-import { registerEditorSaveFlush } from '@pages/foundation/saves/wait-for-saves'
 import type { QueryClient } from '@tanstack/react-query'
 import { parseMapEditorState } from '../state/parse-map-state'
 import { MapDocument, type StoredMap } from './map-document'
@@ -33,12 +32,9 @@ function createEntry(map: StoredMap, client: QueryClient): Entry | null {
     if (entry.screens > 0 || autosave.hasUnsavedChanges || entries.get(map.id) !== entry) return
     entries.delete(map.id)
     window.removeEventListener('blur', autosave.flush)
-    for (const stop of stops) stop()
+    stopListening()
   }
-  const stops = [
-    registerEditorSaveFlush(autosave.key, autosave.flush),
-    onSaveChange(autosave.key, closeIfIdle),
-  ]
+  const stopListening = onSaveChange(autosave.key, closeIfIdle)
   window.addEventListener('blur', autosave.flush)
   const entry: Entry = { document, screens: 0, closeIfIdle }
   entries.set(map.id, entry)
