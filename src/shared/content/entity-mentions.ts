@@ -77,14 +77,14 @@ export function relabelMentions<Value>(
 
 /** Gives every mention its canonical target, and turns plain links to an entity into mentions. */
 export function normalizeEntityMentions(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(normalizeEntityMentions)
+  if (Array.isArray(value)) {
+    return value.flatMap(each => mentionFromLinkedText(each) ?? [normalizeEntityMentions(each)])
+  }
   if (!isLooseNode(value)) return value
   if (value.type === 'entityMention') return normalizeMention(value)
-  const mention = mentionFromLinkedText(value)
-  if (mention) return mention
   // a summary may hold text only: its links stay links
   if (!Array.isArray(value.content) || value.type === 'detailsSummary') return { ...value }
-  return { ...value, content: value.content.map(normalizeEntityMentions) }
+  return { ...value, content: normalizeEntityMentions(value.content) }
 }
 
 /** The stored type and id win over the target: it may be stale. */
@@ -110,29 +110,35 @@ function normalizeMention(node: LooseNode): LooseNode {
   }
 }
 
-function mentionFromLinkedText(node: LooseNode): LooseNode | null {
-  if (node.type !== 'text' || typeof node.text !== 'string') return null
+/** The mention, between the blanks that were linked along with the name. */
+function mentionFromLinkedText(node: unknown): LooseNode[] | null {
+  if (!isLooseNode(node) || node.type !== 'text' || typeof node.text !== 'string') return null
   const target = Array.isArray(node.marks) ? plainEntityLinkTarget(node.marks) : null
-  if (!target || isOwnWording(node.text, target.title)) return null
-  return {
+  const name = node.text.trim()
+  if (!target || !name || isOwnWording(name, target.title)) return null
+  const mention = {
     type: 'entityMention',
     attrs: {
       entityType: target.entityType,
       entityId: target.entityId,
       href: target.href,
-      labelSnapshot: node.text,
+      labelSnapshot: name,
       displayMode: 'canonical',
       aliasId: null,
     },
   }
+  const [before = '', after = ''] = node.text.split(name)
+  return [...blank(before), mention, ...blank(after)]
 }
+
+const blank = (text: string): LooseNode[] => (text ? [{ type: 'text', text }] : [])
 
 /**
  * The title of a link is the name of its entity. Other words than the name stay a link: a mention would
  * show the name in their place.
  */
 function isOwnWording(text: string, title: unknown): boolean {
-  return typeof title === 'string' && title.trim() !== '' && title.trim() !== text.trim()
+  return typeof title === 'string' && title.trim() !== '' && title.trim() !== text
 }
 
 type LinkTarget = ParsedEntityHref & { readonly title: unknown }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { parseEntityHref } from './entity-href'
 import { getEntityMentionLabel, normalizeEntityMentions } from './entity-mentions'
+import { richContentToPlainText } from './plain-text'
 import { doc, title as heading, node, paragraph, text, withAttrs } from './testing/documents'
 import {
   getTitleFromDocument,
@@ -67,6 +68,13 @@ describe('normalizeEntityMentions', () => {
     expect(normalizeEntityMentions(document)).toEqual(doc(paragraph(mentioned, ...kept)))
   })
 
+  it('keeps the blanks that were linked along with a name', () => {
+    const attrs = { href: '/concepts/5', title: 'Ahab' }
+    const linked = text(' Ahab ', { type: 'link', attrs })
+    const document = doc(paragraph(text('Then'), linked, text('went')))
+    expect(richContentToPlainText(normalizeEntityMentions(document))).toBe('Then Ahab went')
+  })
+
   it('keeps words that are linked to an entity with another name', () => {
     const attrs = { href: '/concepts/5', title: 'Wren' }
     const linked = (words: string) => doc(paragraph(text(words, { type: 'link', attrs })))
@@ -102,13 +110,12 @@ describe('titles', () => {
     expect(document).toEqual(doc(titled, { type: 'paragraph' }))
   })
 
-  it('reads mentions in a title as the words they show', () => {
-    const title = heading(text('Of ', 'bold'), mention({ labelSnapshot: 'Wren' }), {
-      type: 'hardBreak',
-    })
+  it('reads mentions in a title as the words they show, and two lines as one', () => {
+    const title = heading(text('Of', 'bold'), node('hardBreak'), mention({ labelSnapshot: 'Wren' }))
     const document = normalizeTitleDocument(doc(title, paragraph()), 'x')
-    expect(document.content?.[0]).toEqual(heading(text('Of ', 'bold'), text('Wren')))
-    expect(getTitleFromDocument(document, 'x')).toBe('Of Wren')
+    expect(document.content?.[0]).toEqual(heading(text('Of', 'bold'), text(' '), text('Wren')))
+    for (const each of [document, doc(title)])
+      expect(getTitleFromDocument(each, 'x')).toBe('Of Wren')
   })
 
   it('makes a document of anything', () => {

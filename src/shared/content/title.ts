@@ -33,7 +33,8 @@ export function withTitle(value: unknown, title: string): RichContentNode {
 
 export function getTitleFromDocument(value: unknown, fallbackTitle: string): string {
   const first = blocksOf(value)[0]
-  const title = isEntityHeading(first) ? textOf(first).trim() : ''
+  const words = isEntityHeading(first) ? titleTextNodes(first).map(({ text }) => text) : []
+  const title = words.join('').trim()
   return title || titleOr(fallbackTitle)
 }
 
@@ -70,14 +71,9 @@ function titleTextNodes(node: unknown): RichContentNode[] {
   if (node.type === 'text' && typeof node.text === 'string') {
     return node.text ? [{ ...textNode(node.text), ...marks }] : []
   }
+  // a name has one line
+  if (node.type === 'hardBreak') return [textNode(' ')]
   return childrenOf(node).flatMap(titleTextNodes)
-}
-
-function textOf(node: unknown): string {
-  if (!isLooseNode(node)) return ''
-  if (node.type === 'text') return typeof node.text === 'string' ? node.text : ''
-  if (node.type === 'entityMention') return getEntityMentionLabel(attributesOf(node))
-  return childrenOf(node).map(textOf).join('')
 }
 
 function documentOf(value: unknown, content: readonly unknown[]): RichContentNode {

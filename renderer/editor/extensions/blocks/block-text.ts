@@ -1,10 +1,21 @@
 import type { Node } from '@tiptap/pm/model'
+import type { DocumentRange } from './changed-ranges'
 
 /**
  * The text of a block, as long as its content, so that a place in the one is a place in the other: a
  * hard break is a line feed, and all else that is no text an object character.
  */
 export const blockText = (block: Node) =>
-  block.textBetween(0, block.content.size, undefined, ({ type, nodeSize }) =>
-    type.name === 'hardBreak' ? '\n' : '\ufffc'.repeat(nodeSize),
-  )
+  block.textBetween(0, block.content.size, undefined, textOfLeaf)
+
+const textOfLeaf = ({ type, nodeSize }: Node) =>
+  type.name === 'hardBreak' ? '\n' : '\ufffc'.repeat(nodeSize)
+
+/** The range without the blanks at its ends, which separate its words from others; all of it where it has no word. */
+export function withoutEdgeBlanks(doc: Node, range: DocumentRange): DocumentRange {
+  const isBlank = (at: number) => /\s/.test(doc.textBetween(at, at + 1, undefined, textOfLeaf))
+  let { from, to } = range
+  while (from < to && isBlank(from)) from += 1
+  while (from < to && isBlank(to - 1)) to -= 1
+  return from < to ? { from, to } : range
+}

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { withoutEdgeBlanks } from '../../extensions/blocks/block-text'
 import type { EditorMenuProps } from '../../host/editor-props'
 import { CREATE_STEP_EVENT, CreateMenu, type CreateStep } from '../../toolbar/create-menu'
 import { FormattingToolbar } from '../../toolbar/formatting-toolbar'
@@ -19,7 +20,11 @@ export function SelectionBubbleMenu({ showFormattingToolbar, isHeldBack, ...prop
   const [step, setStep] = useState<CreateStep | null>(null)
   useEffect(() => {
     const text = editor.view.dom
-    const begin = (event: Event) => setStep((event as CustomEvent<CreateStep>).detail)
+    const begin = (event: Event) => {
+      const { doc, selection } = editor.state
+      editor.commands.setTextSelection(withoutEdgeBlanks(doc, selection))
+      setStep((event as CustomEvent<CreateStep>).detail)
+    }
     text.addEventListener(CREATE_STEP_EVENT, begin)
     return () => text.removeEventListener(CREATE_STEP_EVENT, begin)
   }, [editor])

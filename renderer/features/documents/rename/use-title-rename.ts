@@ -1,4 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { getTitleFromDocument } from '@shared/content/title'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { type RefObject, useEffect, useEffectEvent } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
@@ -23,7 +24,7 @@ export function useTitleRename(options: Options): void {
     if (isReadOnly) throw new Error(`Cannot rename a read-only ${type}`)
     const editor = handle.current?.getEditor()
     if (!editor) throw new Error(`The ${type} editor is not ready`)
-    const previous = editor.state.doc.firstChild?.textContent ?? ''
+    const previous = getTitleFromDocument(editor.getJSON(), '')
     setEntityHeadingTitle(editor, title)
     const document = editor.state.doc.toJSON()
     try {

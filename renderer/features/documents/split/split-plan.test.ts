@@ -58,6 +58,7 @@ test.each([
 
 test.each([
   [['One. |Two.| Three.'], 'Low water', ['Two.'], ['Tides', 'One. @Low water Three.']],
+  [['One.| Two. |Three.'], 'Low water', ['Two.'], ['Tides', 'One. @Low water Three.']],
   [
     ['One.', '|Two.', 'Three.|', 'Four.'],
     ' ',

@@ -1,3 +1,4 @@
+import { withoutEdgeBlanks } from '@pages/editor/extensions/blocks/block-text'
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { NEW_SEGMENT_MENTION_PLACEHOLDER_ID } from '@shared/content/new-segment-mention'
@@ -33,9 +34,9 @@ export function splitAtCursor({ doc, selection }: EditorState): SplitOutcome {
 
 export function splitSelection(state: EditorState, name?: string): SplitOutcome {
   const { doc, schema, selection } = state
-  const from = Math.max(selection.from, endOfTitle(doc))
-  const { to } = selection
-  if (from >= to) return { problem: 'editor.splitSegment.notCut' }
+  const start = Math.max(selection.from, endOfTitle(doc))
+  if (start >= selection.to) return { problem: 'editor.splitSegment.notCut' }
+  const { from, to } = withoutEdgeBlanks(doc, { from: start, to: selection.to })
   const right = cutOut(doc, from, to)
   if (!hasDocumentContent(right)) return { problem: 'editor.splitSegment.nothingToMove' }
   const mention = schema.nodes.entityMention?.create({
