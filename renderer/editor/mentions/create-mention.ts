@@ -1,5 +1,6 @@
 import type { ConceptLinkMatch } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { buildEntityHref } from '@shared/content/entity-href'
+import { isCapitalGiven } from '@shared/content/entity-mentions'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import type { Mark, ResolvedPos, Schema } from '@tiptap/pm/model'
@@ -10,13 +11,16 @@ export type MentionChoice = DocumentOwner & {
   readonly label: string
   /** Shows this alias instead of the name. */
   readonly aliasId?: number | null
+  /** Keeps the capital that the writer gave a name with a small first letter. */
+  readonly isCapitalized?: boolean
 }
 
-export const choiceOfMatch = (match: ConceptLinkMatch, label: string): MentionChoice => ({
+export const choiceOfMatch = (match: ConceptLinkMatch, written: string): MentionChoice => ({
   type: 'concept',
   id: match.conceptId,
   aliasId: match.aliasId,
-  label,
+  label: match.matchKind === 'exact' ? written : match.value,
+  isCapitalized: isCapitalGiven(written, match.value),
 })
 
 export function createMention(schema: Schema, choice: MentionChoice, marks: readonly Mark[]) {
@@ -28,6 +32,7 @@ export function createMention(schema: Schema, choice: MentionChoice, marks: read
     labelSnapshot: label,
     displayMode: aliasId === null ? 'canonical' : 'alias',
     aliasId,
+    isCapitalized: choice.isCapitalized || null,
   }
   return schema.nodes.entityMention!.create(attributes, null, marks)
 }

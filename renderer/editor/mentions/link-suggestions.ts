@@ -151,7 +151,7 @@ function handleKey(
   if (!suggestion || suggestion.status === 'dismissed') return false
   const { offers, index, status } = suggestion
   const { match, from, query } = offers[index]!
-  const choice = choiceOfMatch(match, match.matchKind === 'exact' ? query : match.value)
+  const choice = choiceOfMatch(match, query)
   const cycle = (direction: Direction) =>
     send(editor, { change: { direction, index: cycled(index, direction, offers.length) } })
   return handleInlineSuggestionKey(editor.view, event, {

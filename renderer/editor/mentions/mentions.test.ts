@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { ConceptLinkLookup } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { createMentionDisplaySubscriber } from '@pages/foundation/data/mentions/entity-display'
+import { getEntityMentionLabel, mentionsIn } from '@shared/content/entity-mentions'
 import { paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { mention } from '@shared/dialogue/testing/speeches'
 import { QueryClient } from '@tanstack/react-query'
@@ -119,16 +120,41 @@ test('all mentions of a text get their names from one request; a deleted alias f
 
 test('only whole names in plain text count as unlinked', () => {
   const editor = openEditor([
-    paragraph('MARA, Tamara, mara@example.org ', text('Mara', 'code'), ' ', mention(1), ' Mara’s'),
+    paragraph('Mara, Tamara, mara@example.org ', text('Mara', 'code'), ' ', mention(1), ' Mara’s'),
   ])
   const { doc } = editor.state
   const found = findUnlinkedMentions(doc, 'Mara')
-  expect(found.map(({ from, to }) => doc.textBetween(from, to + 1))).toEqual(['MARA,', 'Mara’'])
+  expect(found.map(({ from, to }) => doc.textBetween(from, to + 1))).toEqual(['Mara,', 'Mara’'])
 
   linkMentions(editor, { ...row(1, 'Mara'), matchKind: 'exact' }, found)
   expect(editor.view.dom.querySelectorAll('.mention')).toHaveLength(3)
   editor.commands.undo()
   expect(editor.state.doc.eq(doc)).toBe(true)
+})
+
+test.each([
+  ['Will', 'Will, you will see WILL.', ['Will'], ['admiral']],
+  [
+    'the captain',
+    'The captain saw the captain, and The Captain.',
+    ['The captain', 'the captain'],
+    ['Admiral', 'admiral'],
+  ],
+])('linking all mentions of %s changes no letter', (name, words, linked, renamed) => {
+  const editor = openEditor([words])
+  const match = { ...row(1, name), matchKind: 'exact' } as const
+  linkMentions(editor, match, findUnlinkedMentions(editor.state.doc, name))
+  const shownAs = (canonical: string) =>
+    mentionsIn(editor.getJSON()).map(attrs => getEntityMentionLabel(attrs, { canonical }))
+  expect(shownAs(name)).toEqual(linked)
+  expect(shownAs('admiral')).toEqual(renamed)
+  expect(editor.getText()).toBe(words)
+
+  // chosen by hand, other letters lead to the concept and stay
+  const chosen = openEditor(['you will see'])
+  linkMentions(chosen, match, [{ from: 5, to: 9 }])
+  expect(chosen.getText()).toBe('you will see')
+  expect(chosen.getJSON().content[0]).toHaveProperty('content.1.marks.0.type', 'link')
 })
 
 test('links are numbered by the first appearance of their targets', () => {

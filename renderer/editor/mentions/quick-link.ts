@@ -1,13 +1,15 @@
-import {
-  type ConceptLinkLookup,
-  type ConceptLinkMatch,
-  normalizeConceptLinkText,
+import type {
+  ConceptLinkLookup,
+  ConceptLinkMatch,
 } from '@pages/foundation/data/mentions/concept-link-lookup'
+import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
+import { capitalized } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'
 import { blockText } from '../extensions/blocks/block-text'
 import type { DocumentRange } from '../extensions/blocks/changed-ranges'
+import { entityLinkAttributes } from '../menus/links/link-attributes'
 import { menuAction } from '../toolbar/menu-action'
 import { canHoldMention, choiceOfMatch, createMention, isLinkOrCode } from './create-mention'
 
@@ -29,12 +31,15 @@ export function findExactConceptMatch(
   return match ? { match, range: { from: start, to: start + text.trim().length } } : null
 }
 
+/** A name as it is written, and as it begins a sentence. Other letters make another word: "will" is not Will. */
+const formsOf = (name: string) => [name, capitalized(name)]
+
 /** Where a name stands as whole words in plain text: not in links, code or addresses. */
 export function findUnlinkedMentions(doc: Node, name: string): DocumentRange[] {
-  const words = normalizeConceptLinkText(name)
-    .replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&')
-    .replaceAll(' ', '[^\\S\\n]+')
-  const pattern = new RegExp(`(?<!${WORD_CHARACTER})${words}(?!${WORD_CHARACTER})`, 'giu')
+  const words = formsOf(collapseSpaces(name.normalize('NFKC')))
+    .map(form => form.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&').replaceAll(' ', '[^\\S\\n]+'))
+    .join('|')
+  const pattern = new RegExp(`(?<!${WORD_CHARACTER})(?:${words})(?!${WORD_CHARACTER})`, 'gu')
   const ranges: DocumentRange[] = []
   doc.descendants((block, position) => {
     if (!block.isTextblock) return true
@@ -52,7 +57,10 @@ export function findUnlinkedMentions(doc: Node, name: string): DocumentRange[] {
 const isPlain = (doc: Node, { from, to }: DocumentRange) =>
   !doc.slice(from, to).content.content.some(({ marks }) => marks.some(isLinkOrCode))
 
-/** Turns the words of each range into a mention, as one step of the history. */
+const linkToConcept = ({ conceptId: id, conceptName: name }: ConceptLinkMatch) =>
+  entityLinkAttributes({ type: 'concept', id, name })
+
+/** Ties the words of each range to a concept, as one step of the history. Only its name becomes a mention. */
 export function linkMentions(
   editor: Editor,
   match: ConceptLinkMatch,
@@ -63,8 +71,10 @@ export function linkMentions(
     .command(({ tr }) => {
       for (const { from, to } of ranges.toReversed()) {
         const marks = doc.nodeAt(from)!.marks.filter(mark => !isLinkOrCode(mark))
-        const choice = choiceOfMatch(match, doc.textBetween(from, to))
-        tr.replaceWith(from, to, createMention(schema, choice, marks))
+        const words = doc.textBetween(from, to)
+        if (formsOf(match.value).includes(words))
+          tr.replaceWith(from, to, createMention(schema, choiceOfMatch(match, words), marks))
+        else tr.addMark(from, to, schema.mark('link', linkToConcept(match)))
       }
       return true
     })

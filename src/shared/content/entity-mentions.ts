@@ -39,9 +39,15 @@ export function getEntityMentionLabel(
     attributes?.label,
   ]
   const label = candidates.find(candidate => typeof candidate === 'string' && /\S/.test(candidate))
-  if (typeof label === 'string') return label
+  if (typeof label === 'string') return attributes?.isCapitalized ? capitalized(label) : label
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
+
+export const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
+
+/** Whether words begin with the name's first letter as a capital, as at the start of a sentence, where the name has a small one. */
+export const isCapitalGiven = (words: string, name: string) =>
+  words !== '' && words[0] !== name[0] && words[0] === capitalized(name)[0]
 
 export function currentMentionLabel(
   attributes: RichContentAttributes | undefined,

@@ -11,6 +11,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { isCapitalGiven } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
@@ -66,8 +67,10 @@ function MentionList({ editor, projectId, query }: Props & { readonly query: str
     const typed = editor.storage.mentionTrigger.get()
     if (!typed) return
     const { from } = typed.range
-    const to = from + '@'.length + (step?.query ?? query).trimEnd().length
-    insertEntityMention(editor, { from, to }, choice)
+    const written = (step?.query ?? query).trimEnd()
+    const isCapitalized = isCapitalGiven(written, choice.label)
+    const range = { from, to: from + '@'.length + written.length }
+    insertEntityMention(editor, range, { ...choice, isCapitalized })
   }
   useEffect(() => {
     if (!step || step.concept === 'new' || step.query === query || editor.view.composing) return

@@ -21,6 +21,7 @@ export const EntityMention = Node.create({
       label: { default: null },
       displayMode: { default: 'canonical' },
       aliasId: { default: null },
+      isCapitalized: { default: null },
       'data-entity-mention': { default: 'true' },
       'data-entity-link': { default: 'true' },
     }
@@ -52,6 +53,7 @@ export function mentionHtmlAttributes(mention: RichContentAttributes): Record<st
     'data-label-snapshot': mention.labelSnapshot,
     'data-display-mode': mention.displayMode === 'alias' ? 'alias' : 'canonical',
     ...(typeof aliasId === 'number' && { 'data-alias-id': aliasId }),
+    ...(mention.isCapitalized === true && { 'data-capitalized': 'true' }),
   }
 }
 
@@ -65,5 +67,6 @@ function readMention(element: HtmlElement) {
     labelSnapshot: element.getAttribute('data-label-snapshot') ?? element.textContent ?? '',
     displayMode: element.getAttribute('data-display-mode') === 'alias' ? 'alias' : 'canonical',
     aliasId: wholeNumber(element.getAttribute('data-alias-id')),
+    isCapitalized: element.getAttribute('data-capitalized') === 'true' || null,
   }
 }
