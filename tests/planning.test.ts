@@ -85,7 +85,7 @@ test('a pinned note in which nothing was written leaves no trace', async () => {
   await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
 })
 
-test('Escape in the mention picker stays in a pinned note, whose card follows a rename', async () => {
+test('Escape in the mention picker stays in a pinned note, which follows a rename and is found from there', async () => {
   const { page } = await openBook(['The bell rang', 'Harbour'])
   await textOf(page, 'The bell rang').locator('p').click()
   await page.keyboard.press('Shift+Home')
@@ -104,6 +104,18 @@ test('Escape in the mention picker stays in a pinned note, whose card follows a 
   await page.locator('input:focus').fill('Quay')
   await page.keyboard.press('Enter')
   await page.locator('.note-text-static').getByText('Quay').waitFor()
+
+  // read and written where it is named, also once it names the chapter no more
+  await page.getByRole('treeitem', { name: 'Quay' }).click()
+  const references = page.getByRole('region', { name: 'Referenced by' })
+  await references.getByRole('button', { name: /^See Quay/ }).click()
+  const card = page.getByRole('dialog')
+  await card.getByText('sharp').click()
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.type('Ask nobody')
+  await references.waitFor({ state: 'detached' })
+  await page.keyboard.type(' at all')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toContain('Ask nobody at all')
 })
 
 test('a note opened from the text is seen, though its section was hidden, and the panel closes again', async () => {

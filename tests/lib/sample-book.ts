@@ -5,7 +5,7 @@ import { onTestFinished } from 'vitest'
 import { leaveTabsOpen } from './sample-project'
 import { startProgram } from './start-program'
 
-/** The template story with its board switched on, open at a page. Save dialogs answer `savedFiles`. */
+/** The template story, open at a page. Save dialogs answer `savedFiles`. */
 export async function openSampleBook(url: string) {
   const savedFiles = mkdtempSync(join(tmpdir(), 'larkspine-saved-'))
   onTestFinished(() => rmSync(savedFiles, { recursive: true, force: true }))
@@ -16,7 +16,6 @@ export async function openSampleBook(url: string) {
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const uuid = await landing.evaluate(async () => {
     const { id, uuid } = await window.api.createTemplateProject()
-    await window.api.updateProject({ id, feature_flags: { kanban: true } })
     localStorage.setItem('currentProjectId', String(id))
     return uuid
   })

@@ -44,20 +44,21 @@ export function useTrashActions(projectId: number | null) {
   const [running, setRunning] = useState<BulkAction | null>(null)
 
   /** Answers whether it went well. */
-  const restoreOne = async (item: Item): Promise<boolean> => {
+  const restoreOne = async ({ type, id }: Item): Promise<boolean> => {
+    const item = items.find(each => each.type === type && each.id === id)
     try {
-      await restore.mutateAsync([item])
+      await restore.mutateAsync([{ type, id }])
     } catch (error) {
       toast.error(restoreFailureText(error))
       return false
     }
-    const folder = items.find(
-      ({ type, id }) => type === 'folder' && type === item.type && id === item.id,
-    )
-    const left = folder ? segmentsDeletedWith(folder, items) : []
-    if (folder && left.length > 0) offerRest(folder, left)
+    const left = item?.type === 'folder' ? segmentsDeletedWith(item, items) : []
+    if (item && left.length > 0) offerRest(item, left)
     else
-      toast.success(translate('deleted.toast.restored', { type: translate(kindNames[item.type]) }))
+      toast.success(translate('deleted.toast.restored', { type: translate(kindNames[type]) }), {
+        description:
+          item?.meta?.has_place === false ? translate('deleted.toast.noteWithoutPlace') : undefined,
+      })
     return true
   }
 
@@ -96,7 +97,6 @@ export function useTrashActions(projectId: number | null) {
   }
 
   return {
-    items,
     restoreOne,
     deleteOne,
     runAll,

@@ -89,6 +89,8 @@ export const notesTexts = {
     toast: {
       failedDelete: 'Could not delete this. Please try again.',
       restored: 'Restored: {{type}}',
+      noteWithoutPlace:
+        'It belongs to no segment or concept any more. The kanban board has it among the existing notes.',
       segmentsLeft_one: '{{count}} segment from it is still in the trash.',
       segmentsLeft_other: '{{count}} segments from it are still in the trash.',
       restoreRest_one: 'Restore it too',

@@ -3,9 +3,12 @@ import { useBacklinks, useOutgoingLinks } from '@pages/foundation/data/links/doc
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DocumentOwner, documentKey } from '@shared/documents/document-owner'
-import { memo } from 'react'
-import { type Reference, ReferenceEntry } from './reference-entry'
+import { type ComponentProps, memo, useState } from 'react'
+import { NotePopover } from '../../notes/note-popover'
+import { type OpenNote, type Reference, ReferenceEntry } from './reference-entry'
 import './references.css'
+
+type ShownNote = Pick<ComponentProps<typeof NotePopover>, 'noteId' | 'anchor'>
 
 type Props = DocumentOwner & { readonly projectId: number }
 
@@ -21,6 +24,8 @@ function References({ projectId, ...owner }: Props) {
   const { t } = useTranslation()
   const outgoing = useOutgoingLinks(projectId, owner)
   const incoming = useBacklinks(projectId, owner)
+  // Not in its entry, which goes when the link is deleted from the open note.
+  const [openNote, setOpenNote] = useState<ShownNote | null>(null)
   const references = (outgoing.data ?? []).map(
     (link): Reference => ({
       ...link,
@@ -47,26 +52,50 @@ function References({ projectId, ...owner }: Props) {
         typeColor: link.sourceInheritedTypeColor,
       }),
     )
-  if (references.length + backlinks.length === 0 && !outgoing.isError && !incoming.isError)
-    return null
+  const isEmpty = references.length + backlinks.length === 0
+  if (isEmpty && !openNote && !outgoing.isError && !incoming.isError) return null
+  const onOpenNote: OpenNote = (noteId, entry) => {
+    const place = entry.getBoundingClientRect()
+    setOpenNote({ noteId, anchor: { getBoundingClientRect: () => place } })
+  }
   return (
     <div className="references-pane">
       <InlineLoadFailure queries={[outgoing, incoming]} text={t('editor.references.loadError')} />
-      <ReferenceList title={t('editor.references.outgoing')} items={references} />
-      <ReferenceList title={t('editor.references.incoming')} items={backlinks} />
+      <ReferenceList
+        title={t('editor.references.outgoing')}
+        items={references}
+        {...{ onOpenNote }}
+      />
+      <ReferenceList
+        title={t('editor.references.incoming')}
+        items={backlinks}
+        {...{ onOpenNote }}
+      />
+      {openNote && (
+        <NotePopover {...openNote} projectId={projectId} onClose={() => setOpenNote(null)} />
+      )}
     </div>
   )
 }
 
-type ListProps = { readonly title: string; readonly items: readonly Reference[] }
+type ListProps = {
+  readonly title: string
+  readonly items: readonly Reference[]
+  readonly onOpenNote: OpenNote
+}
 
-const ReferenceList = ({ title, items }: ListProps) =>
+const ReferenceList = ({ title, items, onOpenNote }: ListProps) =>
   items.length > 0 && (
     <section aria-label={title}>
       <h2 className="mb-2 text-xs font-semibold text-muted-foreground">{title}</h2>
       <ol className="grid grid-cols-1 gap-1.5">
         {items.map((item, index) => (
-          <ReferenceEntry key={`${item.type}:${item.id}`} reference={item} number={index + 1} />
+          <ReferenceEntry
+            key={`${item.type}:${item.id}`}
+            reference={item}
+            number={index + 1}
+            onOpenNote={onOpenNote}
+          />
         ))}
       </ol>
     </section>

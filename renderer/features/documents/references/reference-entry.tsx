@@ -28,6 +28,8 @@ export type Reference = {
   readonly occurrenceCount: number
 }
 
+export type OpenNote = (noteId: number, entry: Element) => void
+
 const icons = {
   segment: File02Icon,
   note: StickyNote01Icon,
@@ -35,20 +37,20 @@ const icons = {
   external: Link01Icon,
 }
 
-export function ReferenceEntry({
-  reference,
-  number,
-}: {
+type Props = {
   readonly reference: Reference
   readonly number: number
-}) {
+  readonly onOpenNote: OpenNote
+}
+
+export function ReferenceEntry({ reference, number, onOpenNote }: Props) {
   const { type, name, icon, color, typeColor, domain, context, occurrenceCount } = reference
   const surface = useSurface('background')
   const isConcept = type === 'concept'
   return (
     <li className="grid grid-cols-[1.25rem_minmax(0,1fr)] items-center gap-x-2">
       <span className="text-end text-xs text-muted-foreground tabular-nums">{number}</span>
-      <Destination reference={reference}>
+      <Destination {...{ reference, onOpenNote }}>
         {isConcept ? (
           <ConceptIcon icon={icon} type={{ color: typeColor }} surface={surface} />
         ) : (
@@ -72,14 +74,10 @@ export function ReferenceEntry({
   )
 }
 
-/** Notes and pictures have no page of their own. */
-function Destination({
-  reference,
-  children,
-}: {
-  readonly reference: Reference
-  readonly children: ReactNode
-}) {
+type DestinationProps = Omit<Props, 'number'> & { readonly children: ReactNode }
+
+/** Pictures have no page of their own. */
+function Destination({ reference, onOpenNote, children }: DestinationProps) {
   const { t } = useTranslation()
   const { type, id, url } = reference
   if (type === 'concept' || type === 'segment') {
@@ -87,6 +85,17 @@ function Destination({
       <PageLink to={entityPath(type, id)} className="reference-link">
         {children}
       </PageLink>
+    )
+  }
+  if (type === 'note') {
+    return (
+      <button
+        type="button"
+        className="reference-link"
+        onClick={({ currentTarget }) => onOpenNote(id, currentTarget)}
+      >
+        {children}
+      </button>
     )
   }
   if (!url) return <span className="reference-link">{children}</span>

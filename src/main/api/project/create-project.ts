@@ -2,7 +2,10 @@ import { assertShelfExists } from '@main/api/library/shelves'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { projectsTable } from '@shared/db/schemas/project'
-import { serializeProjectFeatureFlags } from '@shared/preferences/feature-modules'
+import {
+  type FeatureFlags,
+  serializeProjectFeatureFlags,
+} from '@shared/preferences/feature-modules'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { logProjectAction } from './action-log'
@@ -38,12 +41,14 @@ type NewProject = {
   readonly name: string
   readonly description: string
   readonly shelfId?: number | null
+  /** Where it differs from the modules of a new book. */
+  readonly featureFlags?: Partial<FeatureFlags>
 }
 
 /** The row of a new book with everything that all new books have in common. */
 export function insertProject(
   transaction: Transaction,
-  { name, description, shelfId }: NewProject,
+  { name, description, shelfId, featureFlags }: NewProject,
 ): ProjectRow {
   if (shelfId != null) assertShelfExists(shelfId, transaction)
   return transaction
@@ -51,7 +56,7 @@ export function insertProject(
     .values({
       name,
       description,
-      feature_flags: serializeProjectFeatureFlags(),
+      feature_flags: serializeProjectFeatureFlags(featureFlags),
       icon: 'BookOpenText',
       color: randomDistinctColor(),
       library_position: getNextPosition('library', transaction),

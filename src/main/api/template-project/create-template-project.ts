@@ -49,6 +49,8 @@ function insertStory(transaction: Transaction, shelfId: number | null | undefine
     name: 'Larkspine Template Story',
     description: JSON.stringify(templateDocument(projectText, new Map())),
     shelfId,
+    // its notes belong to the whole story, and are shown on the board alone
+    featureFlags: { kanban: true },
   })
   const cast = insertCast(transaction, project.id)
   writeTexts(transaction, project.id, cast)

@@ -31,6 +31,7 @@ import { updateExternalLinksInDatabase } from '../external-link-index/update-ext
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { keepLastName } from './keep-last-name'
 import type { TrashKind } from './list-deleted-items'
+import { listAttachedNotes, trashNotesWithoutPlace } from './notes-without-place'
 import type { TrashItemReference } from './restore-item'
 
 type Removed = {
@@ -108,9 +109,11 @@ function deleteDocument(transaction: Transaction, owner: DocumentOwner): Removed
     .get()
   if (!row) return undefined
   const changedDocuments = keepLastName(transaction, row.project_id, owner)
+  const notes = listAttachedNotes(transaction, owner)
   const imageReferences = getDocumentImageReferences(transaction, owner)
   deleteAttributesForEntity(transaction, owner)
   removeTraces(transaction, row.project_id, owner)
+  trashNotesWithoutPlace(transaction, row.project_id, notes)
   deleteRelationships(transaction, owner)
   const { owner_type, owner_id } = noteEditorAnchorsTable
   transaction

@@ -8,6 +8,7 @@ import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
 import { and, eq, isNotNull } from 'drizzle-orm'
+import { listNotesWithoutPlace } from './notes-without-place'
 
 export const TRASH_KINDS = [
   'segment',
@@ -34,6 +35,8 @@ export type TrashItem = {
 
 /** What lies in a project's trash, the last thrown away first. */
 export function getDeletedItems(projectId: number): TrashItem[] {
+  const isTrashed = isNotNull(notesTable.deleted_at)
+  const notesWithoutPlace = new Set(listNotesWithoutPlace(getDb(), projectId, isTrashed))
   const items = [
     ...readRows(segmentsTable, projectId).map(row =>
       toItem('segment', row, row.name || DOCUMENT_FALLBACK_TITLE.segment, row.description, {
@@ -51,7 +54,9 @@ export function getDeletedItems(projectId: number): TrashItem[] {
       toItem('relationshipType', row, row.name, row.description, { icon: row.icon }),
     ),
     ...readRows(notesTable, projectId).map(row =>
-      toItem('note', row, deriveNoteLabel(row.content, row.id), row.content),
+      toItem('note', row, deriveNoteLabel(row.content, row.id), row.content, {
+        has_place: !notesWithoutPlace.has(row.id),
+      }),
     ),
     ...readRows(foldersTable, projectId).map(row =>
       toItem('folder', row, row.name || 'Untitled folder', row.description, {

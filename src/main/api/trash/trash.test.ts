@@ -20,8 +20,10 @@ import {
   entityTypesTable,
 } from '@shared/db/schemas/concept'
 import { dialogueAttributionsTable } from '@shared/db/schemas/dialogue'
-import { labelsTable } from '@shared/db/schemas/label'
+import { labelScopesJunctionTable, labelsTable } from '@shared/db/schemas/label'
+import { mapPinsTable, mapsTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
+import { projectsTable } from '@shared/db/schemas/project'
 import { relationshipsTable, relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { entityLinksTable, searchIndexTable } from '@shared/db/schemas/search'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
@@ -227,6 +229,46 @@ it('lists the trash, the last thrown away first', () => {
 })
 
 describe('deleting for good', () => {
+  it('finds the notes in the trash that no page shows any more', async () => {
+    const [scene, other] = [insertSegment(project_id).id, insertSegment(project_id).id]
+    const [lost, shared, pinned, card] = [0, 1, 2, 3].map(() => createNote(project_id, null).id)
+    for (const note of [lost, shared, pinned, card]) linkNoteToEntity(note!, 'segment', scene)
+    linkNoteToEntity(shared!, 'segment', other)
+    const map = getDb().insert(mapsTable).values({ project_id, name: 'Bay' }).returning().get()
+    getDb()
+      .insert(mapPinsTable)
+      .values({ map_id: map.id, x: '1', y: '1', pin_type: 'note', ref_id: pinned! })
+      .run()
+    const label = getDb()
+      .insert(labelsTable)
+      .values({ project_id, name: 'Ideas' })
+      .returning()
+      .get()
+    getDb().insert(labelScopesJunctionTable).values({ label_id: label.id, scope: 'kanban' }).run()
+    addEntityLabel({ entityType: 'note', entityId: card!, labelId: label.id })
+    const board = (kanban: boolean) =>
+      getDb()
+        .update(projectsTable)
+        .set({ feature_flags: JSON.stringify({ kanban }) })
+        .run()
+    const notesInTrash = () =>
+      getDeletedItems(project_id).flatMap(({ type, id }) => (type === 'note' ? [id] : []))
+    const deleteForGood = async (id: number) => {
+      deleteSegment(id)
+      await permanentlyDeleteItem({ entityType: 'segment', id })
+    }
+
+    board(true)
+    await deleteForGood(scene)
+    expect(notesInTrash()).toEqual([lost])
+    expect(getDeletedItems(project_id)).toMatchObject([{ meta: { has_place: false } }])
+    linkNoteToEntity(card!, 'segment', other)
+    board(false)
+    await deleteForGood(other)
+    expect(notesInTrash()).toEqual(expect.arrayContaining([lost, shared, card]))
+    expect(getNoteById(pinned!).deleted_at).toBeNull()
+  })
+
   it('leaves what was restored meanwhile', async () => {
     const item = {
       entityType: 'segment',
