@@ -41,9 +41,17 @@ export const setAsideLineSchema = z.object({
   chosenOn: deviceFolderSchema,
 })
 
+/** The latest snapshot that brought a restored backup, and the time of that backup. */
+export const lastRestoreSchema = z.object({
+  device: deviceFolderSchema,
+  line: snapshotLineSchema,
+  restoredFrom: z.int().nonnegative(),
+})
+
 export const snapshotTipSchema = z.object({
   reference: snapshotReferenceSchema,
   ancestry: z.array(snapshotHandoffSchema),
+  lastRestore: lastRestoreSchema.optional(),
   setAside: z.array(setAsideLineSchema).optional(),
 })
 

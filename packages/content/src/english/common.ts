@@ -510,7 +510,7 @@ export const commonTexts = {
       installedRestoreDetail:
         '{{device}} went back to its backup of {{date}}, and this computer followed.',
       installedChoiceDetail:
-        'On {{device}}, another version was chosen over this computer’s. This computer’s version is kept as a backup.',
+        'On {{device}}, another version was chosen over this computer’s. Yours is kept as a backup.',
       readyDetail: 'Written on {{device}}, {{date}}',
       savedDetail_one: '{{devices}} will get your latest changes when it is next open.',
       device: {

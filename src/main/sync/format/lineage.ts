@@ -76,8 +76,22 @@ export function descendsFrom(lineage: SnapshotLineage, other: SnapshotPlace): bo
 export function foldIntoTip(tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip {
   if (!merged) return tip
   const { ancestry } = mergeLineage(tipLineage(tip), merged)
-  return { ...tip, ancestry, setAside: joinSetAside(tip, merged) }
+  return {
+    ...tip,
+    ancestry,
+    lastRestore: joinRestores(tip, merged),
+    setAside: joinSetAside(tip, merged),
+  }
 }
+
+/** The restore that the next snapshot builds on and the tip does not. */
+export const findNewRestore = (
+  tip: SnapshotTip,
+  { lastRestore }: Pick<SnapshotTip, 'lastRestore'>,
+) => (lastRestore && !descendsFrom(tipLineage(tip), lastRestore) ? lastRestore : undefined)
+
+export const joinRestores = (tip: SnapshotTip | null, merged: SnapshotTip | undefined) =>
+  (tip && merged && findNewRestore(tip, merged)) ?? tip?.lastRestore ?? merged?.lastRestore
 
 const setAsideKey = (line: SetAsideLine) => `${line.device}\n${line.start}\n${line.after}`
 

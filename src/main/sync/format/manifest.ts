@@ -1,6 +1,7 @@
 import { isSyncableMediaPath } from '@main/storage/workspace-paths'
 import {
   deviceFolderSchema,
+  lastRestoreSchema,
   type SnapshotTip,
   setAsideLineSchema,
   sha256Schema,
@@ -67,6 +68,7 @@ const manifestFieldsSchema = z.object({
   }),
   media: z.array(snapshotMediaFileSchema),
   restoredFrom: z.int().nonnegative().optional(),
+  lastRestore: lastRestoreSchema.optional(),
   merged: snapshotReferenceSchema.optional(),
   setAside: z.array(setAsideLineSchema).max(MAX_HANDOFFS).optional(),
   projects: z.array(z.string().max(MAX_PROJECT_NAME_LENGTH)).max(MAX_LISTED_PROJECTS).optional(),
@@ -95,6 +97,10 @@ export const toSnapshotTip = (manifest: SnapshotManifest): SnapshotTip => ({
     line: manifest.line,
   },
   ancestry: manifest.ancestry,
+  lastRestore:
+    manifest.restoredFrom === undefined
+      ? manifest.lastRestore
+      : { device: manifest.device, line: manifest.line, restoredFrom: manifest.restoredFrom },
   setAside: manifest.setAside,
 })
 

@@ -7,8 +7,8 @@ import { prunePreAdoptBackupsUnsafe } from '@main/backup/retention'
 import { getAppVersion } from '@main/utils/app-version'
 import type { InstalledRestore } from '@shared/sync/sync-status'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { findNewlySetAside } from '../format/lineage'
-import type { SnapshotManifest } from '../format/manifest'
+import { findNewlySetAside, findNewRestore } from '../format/lineage'
+import { type SnapshotManifest, toSnapshotTip } from '../format/manifest'
 import { getOwnDevice } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
 
@@ -17,18 +17,22 @@ import { syncStateStore } from '../state/sync-state'
  * pruned, and the writer is told, as after a restore.
  */
 export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
-  const { workspace, device, restoredFrom } = manifest
-  const tip = syncStateStore.get(workspace)?.tip
-  const setAside = tip && findNewlySetAside(tip, manifest)
+  const tip = syncStateStore.get(manifest.workspace)?.tip
+  const next = toSnapshotTip(manifest)
+  const setAside = tip && findNewlySetAside(tip, next)
   const backup = setAside
     ? await setOwnVersionAsideUnsafe(setAside.chosenOn)
-    : await createPreAdoptBackupUnsafe(device)
-  if (!setAside && restoredFrom === undefined) return { backupPath: backup.path }
-  const restore: InstalledRestore = {
-    device: setAside?.chosenOn ?? device,
-    restoredFrom: setAside ? null : (restoredFrom ?? null),
-    previousVersionBackupId: backup.id,
-  }
+    : await createPreAdoptBackupUnsafe(manifest.device)
+  const decision = setAside
+    ? { device: setAside.chosenOn, restoredFrom: null }
+    : tip && findNewRestore(tip, next)
+  const restore: InstalledRestore | null = decision
+    ? {
+        device: decision.device,
+        restoredFrom: decision.restoredFrom,
+        previousVersionBackupId: backup.id,
+      }
+    : null
   return { backupPath: backup.path, restore }
 }
 

@@ -14,7 +14,7 @@ import {
 import { publishFile } from '../common/publish-file'
 import { toReadableJson } from '../common/record-files'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { extendLineage, joinSetAside, mergeLineage } from '../format/lineage'
+import { extendLineage, joinRestores, joinSetAside, mergeLineage } from '../format/lineage'
 import { databaseFilesOf, type SnapshotManifest, type SnapshotMediaFile } from '../format/manifest'
 import { readSnapshotManifest } from '../format/read-manifests'
 import { hasMissingListedBlob } from '../media/find-blobs'
@@ -123,6 +123,7 @@ function describeSnapshot(
     database: { sha256: database.sha256, size: database.size, base, deltas },
     media,
     restoredFrom,
+    lastRestore: joinRestores(tip, merged),
     merged: merged?.reference,
     setAside: joinSetAside(tip, merged),
     projects,

@@ -170,11 +170,21 @@ it('carries the restore of a much smaller backup, and says that it was one', asy
   await restoreBackup(small.id, '1', recordRestoreForSync)
   await writeChapter('Flood', 'a: After the restore.')
   await publish()
-  on('Boat')
-  expect(await pull()).toMatchObject({
-    restore: { device: 'Attic', restoredFrom: small.timestamp },
-  })
-  expect(readChapter('Flood')).toEqual(['a: After the restore.'])
+  // Boat skips the snapshot that brought the restore.
+  for (const [words, restore] of [
+    ['Later.', { device: 'Attic', restoredFrom: small.timestamp }],
+    ['Later still.', undefined],
+  ] as const) {
+    on('Attic')
+    await writeChapter('Flood', `a: ${words}`)
+    await publish()
+    on('Boat')
+    const outcome = await pull()
+    expect('restore' in outcome ? outcome.restore : undefined).toEqual(
+      restore && expect.objectContaining(restore),
+    )
+    expect(readChapter('Flood')).toEqual([`a: ${words}`])
+  }
 })
 
 it('offers a new computer the workspaces in the folder when there are several', async () => {
