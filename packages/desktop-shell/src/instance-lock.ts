@@ -1,6 +1,7 @@
-import { createHash } from 'node:crypto'
-import { rm } from 'node:fs/promises'
+import { createHash, randomUUID } from 'node:crypto'
+import { linkSync, renameSync, rmSync, statSync } from 'node:fs'
 import { connect, createServer, type Server } from 'node:net'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { system } from './system/system'
 
 export type InstanceLock = { release(): void }
@@ -19,14 +20,44 @@ export async function takeInstanceLock(
     socket.end()
     onSecondInstance()
   })
-  if (!(await listen(server, address))) {
+  for (let attempt = 1; !(await listen(server, address)); attempt += 1) {
+    const file = identityOf(address)
     if (await isAnswered(address)) return null
-    // only a file can outlive the process that listened there
-    await rm(address, { force: true }).catch(() => {})
-    if (!(await listen(server, address))) return null
+    // another start may have made the file and not listen yet
+    await sleep(SETTLING_MS)
+    if (attempt === MAX_ATTEMPTS || (await isAnswered(address))) return null
+    if (file) removeLeftover(address, file)
   }
   server.unref()
   return { release: () => server.close() }
+}
+
+const SETTLING_MS = 50
+const MAX_ATTEMPTS = 5
+
+/** None on Windows, where an address ends with its process, and for a file that has gone meanwhile. */
+function identityOf(path: string): string | null {
+  try {
+    const { dev, ino, birthtimeNs } = statSync(path, { bigint: true })
+    return `${dev}:${ino}:${birthtimeNs}`
+  } catch {
+    return null
+  }
+}
+
+/**
+ * Removes the file of a process that has ended. Several starts may do so at once, and the first of them
+ * may listen there already: its file goes back.
+ */
+function removeLeftover(address: string, leftover: string): void {
+  const aside = `${address}.${randomUUID()}`
+  try {
+    renameSync(address, aside)
+    if (identityOf(aside) !== leftover) linkSync(aside, address)
+    rmSync(aside, { force: true })
+  } catch {
+    // another start was faster
+  }
 }
 
 function addressFor(folder: string): string {
