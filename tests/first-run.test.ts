@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
+import { pressByKeyboard } from './lib/keyboard'
 import { createWorkspace } from './lib/program'
 import { startProgram } from './lib/start-program'
 
@@ -14,19 +15,6 @@ async function answerWithKeyboard(page: Page, workspaceName: string) {
   await page.keyboard.press('Tab')
   await page.keyboard.type('Ada')
   await page.keyboard.press('Enter')
-}
-
-/** Goes on with Tab until the button has the focus, as somebody does who cannot see a pointer. */
-async function pressByKeyboard(page: Page, name: string) {
-  const button = page.getByRole('button', { name, exact: true, disabled: false })
-  await button.waitFor()
-  for (let steps = 0; steps < 20; steps++) {
-    if (await button.evaluate(element => element === document.activeElement)) {
-      return page.keyboard.press('Enter')
-    }
-    await page.keyboard.press('Tab')
-  }
-  throw new Error(`Twenty steps with Tab did not lead to "${name}"`)
 }
 
 describe('the first run', () => {

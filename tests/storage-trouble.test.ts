@@ -1,6 +1,5 @@
 import { cpSync, renameSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { onboardingTexts } from '@content/english/onboarding'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
@@ -133,7 +132,7 @@ test('leaves the chapter alone when an import is empty, declined or cannot be st
   expect(await stored(await program.mainPage(), ids[0]!)).toContain('Ebb.')
 })
 
-test('offers a retry for a book that cannot be read, and says where the copies of a lost workspace lie', async () => {
+test('offers a retry for a book that cannot be read', async () => {
   const { program } = await openBook(['Ebb'])
   await program.closeWindow()
   const database = openDatabase(program)
@@ -147,11 +146,4 @@ test('offers a retry for a book that cannot be read, and says where the copies o
   const text = page.locator('.tiptap p', { hasText: 'Ebb.' })
   await Promise.any([retry.click(), text.waitFor()])
   await text.waitFor()
-
-  await program.closeWindow()
-  rmSync(program.workspace, { recursive: true })
-  await program.start()
-  const recovery = await program.setupPage()
-  await recovery.getByText(onboardingTexts.setup.recovery.startupFailed).waitFor()
-  await recovery.getByText(join(program.userData, 'backup-copies')).waitFor()
 })

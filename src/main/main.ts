@@ -2,7 +2,6 @@ import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
 import { AUDIO_SCHEME } from '@shared/music/music-records'
-import { messageOf } from '@shared/utils/message-of'
 import { initializeCustomFontsRuntime } from './api/custom-fonts/font-store'
 import { FONT_SCHEME, resolveFontUrl } from './api/custom-fonts/list-custom-fonts'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
@@ -28,6 +27,7 @@ import { withStorageErrorsHandled } from './routes/storage-errors'
 import { onlineActivity } from './services/online-activity'
 import { SpellcheckService } from './spelling/spellcheck-service'
 import { createThreadedSpeller } from './spelling/threaded-speller'
+import { readableMessageOf } from './storage/file-errors'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
@@ -104,11 +104,11 @@ function registerRequests() {
 }
 
 /** There is always a window that says what happened; without one, the program must not linger. */
-async function reportFailure(title: string, detail: string) {
+async function reportFailure(title: string, detail: string, error: unknown) {
   if (quits.isQuitting()) return
-  showError(shell, title, detail)
-  if (shell.windows.length > 0) return
-  await windows.openRecovery('setup.recovery.startupFailed').catch(() => shell.exit(1))
+  if (shell.windows.length > 0) return showError(shell, title, detail)
+  const opening = windows.openRecovery('setup.recovery.startupFailed', readableMessageOf(error))
+  await opening.catch(() => shell.exit(1))
 }
 
 reportUncaughtErrors(reportFailure)
@@ -118,8 +118,6 @@ startUp().catch(error => {
   console.error('FATAL: Error during app initialization:', error)
   // the recovery window would end without an error, and keep the writer on a version that cannot start
   if (isOnTrial(installation)) return shell.exit(1)
-  return reportFailure(
-    'Application Error',
-    `Failed to start the application:\n\n${messageOf(error)}`,
-  )
+  const detail = `Failed to start the application:\n\n${readableMessageOf(error)}`
+  return reportFailure('Application Error', detail, error)
 })

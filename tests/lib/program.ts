@@ -63,9 +63,9 @@ export class Program {
   }
 
   /** Connects to the program that this one starts in its place once `button` is pressed. */
-  async followRelaunch(button: Locator): Promise<void> {
+  async followRelaunch(button: Locator, press?: () => Promise<unknown>): Promise<void> {
     rmSync(this.portFile, { force: true })
-    await pressToClose(button)
+    await pressToClose(button, press)
     while (!existsSync(this.portFile)) await sleep(50)
     await this.findBrowser()
   }

@@ -8,19 +8,23 @@ import { formatDateTime } from '@pages/foundation/format/dates'
 import { Button } from '@pages/foundation/kit/button'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+
+type RecoveryBackupChooserProps = {
+  readonly isExpanded: boolean
+  readonly onExpand: () => void
+}
 
 /** The way back to an earlier state when the workspace cannot be opened as it is. */
-export function RecoveryBackupChooser() {
+export function RecoveryBackupChooser({ isExpanded, onExpand }: RecoveryBackupChooserProps) {
   const { t } = useTranslation()
   const list = useBackups()
   const { data: backups } = list
-  const [isExpanded, setExpanded] = useState(false)
   if (!backups) return <InlineLoadFailure queries={[list]} text={t('updates.backups.loadFailed')} />
   if (backups.length === 0) return null
   if (isExpanded) return <BackupChoice backups={backups} />
   return (
-    <Button variant="outline" size="sm" onClick={() => setExpanded(true)}>
+    <Button variant="outline" size="lg" className="mt-2" onClick={onExpand}>
       {t('setup.recovery.restoreBackup')}
     </Button>
   )
@@ -30,11 +34,17 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
   const { t } = useTranslation()
   const [chosenId, setChosenId] = useState<string | null>(null)
   const restore = useRestoreBackup()
+  const list = useRef<HTMLDivElement>(null)
   const problem = restoreProblemOf(restore.data, restore.error)
   const isBusy = restore.isPending || restore.data?.success === true
+
+  // the button that had the focus has made room for the list
+  useEffect(() => list.current?.querySelector('input')?.focus(), [])
+
   return (
-    <div className="grid gap-3">
+    <div className="mt-6 grid gap-3">
       <div
+        ref={list}
         role="radiogroup"
         aria-label={t('setup.recovery.backupListLabel')}
         className="-mx-2 max-h-40 overflow-y-auto"
@@ -58,7 +68,7 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
               <span className="min-w-0">
                 {formatDateTime(timestamp)}
                 <span className="block truncate text-xs text-muted-foreground">
-                  {description} · {version}
+                  {[description, version].filter(Boolean).join(' · ')}
                 </span>
               </span>
             </label>
@@ -67,7 +77,11 @@ function BackupChoice({ backups }: { backups: readonly BackupRecord[] }) {
       <p className="text-xs text-pretty text-muted-foreground">
         {t('setup.recovery.restoreDescription')}
       </p>
-      <Button disabled={!chosenId || isBusy} onClick={() => chosenId && restore.mutate(chosenId)}>
+      <Button
+        size="lg"
+        disabled={!chosenId || isBusy}
+        onClick={() => chosenId && restore.mutate(chosenId)}
+      >
         {t(isBusy ? 'setup.recovery.restoring' : 'setup.recovery.restoreSelected')}
       </Button>
       {problem && (

@@ -7,12 +7,14 @@ import { resolveAppearanceMode } from '@themes/theme/appearance'
 import { useAtomValue } from 'jotai'
 import { MotionConfig } from 'motion/react'
 import { useState } from 'react'
-import { RecoveryBox } from './recovery-box'
+import { FolderPathDialog } from './folder-path-dialog'
+import { RecoveryPage } from './recovery-page'
 import './setup.css'
 import { SetupDetailsPage } from './setup-details-page'
 import { SetupStoragePage } from './setup-storage-page'
 import { SetupWelcomePage } from './setup-welcome-page'
 import { useAppearanceSelection } from './use-appearance-selection'
+import { useStartupRecovery } from './use-startup-recovery'
 import { useWorkspaceEntry } from './use-workspace-entry'
 
 const slide = {
@@ -20,12 +22,13 @@ const slide = {
   opacity: { duration: 0.2 },
 } as const
 
-/** The window of the first run: three short pages, and the workspace is there. */
+/** The window of the first run, and of a workspace that does not open: three short pages to a workspace. */
 export function SetupApp() {
   const { t } = useTranslation()
   const [page, setPage] = useState(0)
   const [direction, setDirection] = useState<1 | -1>(1)
   const entry = useWorkspaceEntry()
+  const { data: recovery, isPending } = useStartupRecovery()
 
   const goTo = (next: number) => () => {
     entry.forgetErrors()
@@ -37,13 +40,21 @@ export function SetupApp() {
     <MotionConfig reducedMotion="user">
       <div className="setup-window">
         <Sky />
+        {entry.folderQuestion && <FolderPathDialog {...entry.folderQuestion} />}
         <nav aria-label={t('setup.window')} className="absolute inset-x-0 top-0 h-12" />
         <div className="setup-scroller">
           <main className="setup-panel">
             <AppMark className="mx-auto size-18 flex-none" />
-            <RecoveryBox />
             <PageSlide page={page} direction={direction} transition={slide} className="setup-page">
-              {page === 0 && (
+              {page === 0 && recovery && (
+                <RecoveryPage
+                  {...recovery}
+                  entry={entry}
+                  onNewWorkspace={goTo(1)}
+                  onRestoreFolder={entry.restore}
+                />
+              )}
+              {page === 0 && !recovery && !isPending && (
                 <SetupWelcomePage entry={entry} onContinue={goTo(1)} onRestore={entry.restore} />
               )}
               {page === 1 && (

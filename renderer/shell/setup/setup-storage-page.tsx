@@ -13,8 +13,7 @@ interface SetupStoragePageProps {
 
 export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
   const { t } = useTranslation()
-  const { workspaceName, authorName, folderPath, isBusy, isCreating } = entry
-  const error = entry.createError ?? entry.folderError
+  const { workspaceName, authorName, folderPath, isBusy, isCreating, createError } = entry
   const createButton = useRef<HTMLButtonElement>(null)
 
   // The folder was the last question: Enter now makes the workspace.
@@ -62,9 +61,9 @@ export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
           </span>
         </p>
       )}
-      {error && (
+      {createError && (
         <p role="alert" className="setup-error">
-          {error}
+          {createError}
         </p>
       )}
       <div className="setup-buttons">

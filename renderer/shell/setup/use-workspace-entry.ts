@@ -1,10 +1,29 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { messageOf } from '@shared/utils/message-of'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
+import type { FolderQuestion } from './folder-path-dialog'
 
-async function pickSetupFolder(): Promise<string | null> {
-  const { canceled, filePaths } = await window.api.openSetupDialog()
-  return canceled ? null : (filePaths[0] ?? null)
+/** Falls back to a question of our own: not every Linux desktop brings a dialog for folders. */
+function useFolderPicker() {
+  const [question, setQuestion] = useState<FolderQuestion | null>(null)
+  const askForPath = (reason: string) =>
+    new Promise<string | null>(resolve => {
+      const answer = (path: string | null) => {
+        setQuestion(null)
+        resolve(path)
+      }
+      setQuestion({ reason, answer })
+    })
+  const pickFolder = async () => {
+    try {
+      const { canceled, filePaths } = await window.api.openSetupDialog()
+      return canceled ? null : (filePaths[0] ?? null)
+    } catch (error) {
+      return askForPath(messageOf(error))
+    }
+  }
+  return { question, pickFolder }
 }
 
 export type WorkspaceEntry = ReturnType<typeof useWorkspaceEntry>
@@ -15,11 +34,11 @@ export function useWorkspaceEntry() {
   const [workspaceName, setWorkspaceName] = useState('')
   const [authorName, setAuthorName] = useState('')
   const [folderPath, setFolderPath] = useState('')
+  const { question, pickFolder } = useFolderPicker()
 
   const chooseFolder = useMutation({
-    mutationFn: pickSetupFolder,
+    mutationFn: pickFolder,
     onSuccess: folder => folder && setFolderPath(folder),
-    onError: error => console.error('Failed to open the folder picker:', error),
   })
   const create = useMutation({
     mutationFn: () => window.api.completeSetup(folderPath, workspaceName, authorName),
@@ -27,7 +46,7 @@ export function useWorkspaceEntry() {
   })
   const restore = useMutation({
     mutationFn: async () => {
-      const folder = await pickSetupFolder()
+      const folder = await pickFolder()
       return folder ? window.api.restoreFromExistingFolder(folder) : null
     },
     onSuccess: found => {
@@ -48,16 +67,15 @@ export function useWorkspaceEntry() {
     authorName,
     setAuthorName,
     folderPath,
+    folderQuestion: question,
     chooseFolder: () => chooseFolder.mutate(),
     create: () => create.mutate(),
     restore: () => restore.mutate(),
     isCreating: create.isPending || create.isSuccess,
     isBusy: create.isPending || restore.isPending || chooseFolder.isPending || isLeaving,
-    folderError: chooseFolder.isError ? t('setup.errors.folderDialogFailed') : null,
     createError: create.error?.message ?? null,
     restoreError: restore.error && (restore.error.message || t('setup.errors.restoreFailed')),
     forgetErrors() {
-      if (chooseFolder.isError) chooseFolder.reset()
       if (create.isError) create.reset()
       if (restore.isError) restore.reset()
     },

@@ -1,12 +1,13 @@
 import { runBackupOperation } from '../storage/operation-queue'
 import type { BackupRecord } from './backup-record'
-import { deleteBackupUnsafe, getBackupStatsUnsafe, listBackupsUnsafe } from './catalog'
+import { deleteBackupUnsafe, getBackupStatsUnsafe } from './catalog'
 import {
   setLocalBackupCopyEnabledUnsafe,
   setLocalBackupCopyFolderUnsafe,
 } from './copies/choose-copy-folder'
 import { isChosenCopyFolderMissing } from './copies/copy-folder'
 import { getLocalBackupCopySettingsUnsafe } from './copies/copy-settings'
+import { listRestorableBackupsUnsafe } from './copies/lost-workspace'
 import { syncLocalBackupCopiesUnsafe } from './copies/refresh-copies'
 import { type BackupOptions, createBackupUnsafe } from './create-backup'
 import {
@@ -55,7 +56,7 @@ export const restoreBackup = (
     await onRestored?.(timestamp)
   })
 
-export const listBackups = () => runBackupOperation(listBackupsUnsafe)
+export const listBackups = () => runBackupOperation(listRestorableBackupsUnsafe)
 
 export const deleteBackup = (id: string) => runBackupOperation(() => deleteBackupUnsafe(id))
 

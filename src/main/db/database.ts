@@ -7,7 +7,12 @@ import { recoverInterruptedDatabaseSwap } from '../storage/interrupted-swap'
 import { debugLogger } from '../utils/logger'
 import { getDatabasePath } from './database-path'
 import { getMigrationsFolder } from './database-runtime'
-import { DatabaseMovedError, readDatabaseFileIdentity } from './file-identity'
+import {
+  type DatabaseFile,
+  DatabaseMovedError,
+  isSameDatabaseFile,
+  readDatabaseFile,
+} from './file-identity'
 import { assertKnownSchema } from './known-schema'
 import {
   closeSqliteConnection,
@@ -15,6 +20,7 @@ import {
   type SqliteConnection,
   sleepSync,
 } from './open-database'
+import { withOpenFailureNamed } from './open-failure'
 import { getDatabaseOpenDiagnostics } from './path-diagnostics'
 import {
   isStorageError,
@@ -44,7 +50,8 @@ type OpenDatabase = {
   readonly path: string
   readonly connection: SqliteConnection
   readonly database: Database
-  readonly fileIdentity: string
+  /** What the file was when it was opened. */
+  readonly file: DatabaseFile
 }
 
 let open: OpenDatabase | null = null
@@ -78,8 +85,8 @@ export function inTransaction<Result>(work: (transaction: Transaction) => Result
   }
 }
 
-function assertStillInPlace({ path, fileIdentity }: OpenDatabase): void {
-  if (readDatabaseFileIdentity(path) === fileIdentity) return
+function assertStillInPlace({ path, file }: OpenDatabase): void {
+  if (isSameDatabaseFile(file, readDatabaseFile(path))) return
   dropConnection()
   throw new DatabaseMovedError()
 }
@@ -181,10 +188,12 @@ function openSharedDatabase(path: string): OpenDatabase {
   debugLogger.database('debug', 'Creating new database instance', { path })
   try {
     recoverInterruptedDatabaseSwap(path)
-    const connection = withReadableStorageErrors(() => openForWriting(path))
+    const connection = withReadableStorageErrors(() =>
+      withOpenFailureNamed(path, () => openForWriting(path)),
+    )
     debugLogger.database('success', 'Database instance created successfully')
     const database = drizzle(withStatementCache(connection), { schema: schema_exports })
-    return { path, connection, database, fileIdentity: readDatabaseFileIdentity(path) }
+    return { path, connection, database, file: readDatabaseFile(path) }
   } catch (error) {
     debugLogger.database('error', 'Failed to create database instance', error)
     throw error

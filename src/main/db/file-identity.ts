@@ -10,15 +10,23 @@ export class DatabaseMovedError extends Error {
   }
 }
 
-/** Device and inode of the database and its WAL: changes when either is deleted or replaced. */
-export const readDatabaseFileIdentity = (path: string) =>
-  `${identityOf(path)} ${identityOf(`${path}-wal`)}`
+export type DatabaseFile = { readonly identity: string; readonly size: bigint }
 
-function identityOf(path: string): string {
+/** Device and inode of the database and its WAL: changes when either is deleted or replaced. */
+export function readDatabaseFile(path: string): DatabaseFile {
+  const database = readFacts(path)
+  return { identity: `${database.id} ${readFacts(`${path}-wal`).id}`, size: database.size }
+}
+
+/** SQLite never makes a database smaller unless it is told to, which this program never does. */
+export const isSameDatabaseFile = (before: DatabaseFile, now: DatabaseFile) =>
+  now.identity === before.identity && now.size >= before.size
+
+function readFacts(path: string) {
   try {
-    const { dev, ino } = statSync(path, { bigint: true })
-    return `${dev}:${ino}`
+    const { dev, ino, size } = statSync(path, { bigint: true })
+    return { id: `${dev}:${ino}`, size }
   } catch {
-    return 'missing'
+    return { id: 'missing', size: 0n }
   }
 }

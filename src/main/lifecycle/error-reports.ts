@@ -17,16 +17,19 @@ function surviveClosedOutput(): void {
   for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
 }
 
+type Report = (title: string, detail: string, error: unknown) => void
+
 /** An error that nothing else caught leaves the program running: the writer's text is still in it. */
-export function reportUncaughtErrors(report: (title: string, detail: string) => void): void {
+export function reportUncaughtErrors(report: Report): void {
   surviveClosedOutput()
   process.on('uncaughtException', error => {
     console.error('UNCAUGHT EXCEPTION:', error)
-    report('Uncaught Exception', `An unexpected error occurred:\n\n${error.stack ?? error.message}`)
+    const detail = `An unexpected error occurred:\n\n${error.stack ?? error.message}`
+    report('Uncaught Exception', detail, error)
   })
   process.on('unhandledRejection', reason => {
     console.error('UNHANDLED REJECTION:', reason)
     const detail = `A promise was rejected without being handled:\n\n${messageOf(reason)}`
-    report('Unhandled Promise Rejection', detail)
+    report('Unhandled Promise Rejection', detail, reason)
   })
 }

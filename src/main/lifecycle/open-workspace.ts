@@ -2,6 +2,7 @@ import type { Shell } from '@desktop-shell'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspace'
 import { getDb } from '@main/db/database'
+import { getHumanReadableSqliteErrorMessage } from '@main/db/readable-errors'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { readableMessageOf } from '@main/storage/file-errors'
@@ -34,13 +35,23 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
     catchUpReadableBackups()
     return startDailyBackupChecks()
   }
-  if (isStorageAccessBlocked || canRead()) await windows.openMain()
-  else await windows.openRecovery('setup.recovery.startupFailed')
+  if (!canRead()) {
+    return windows.openRecovery('setup.recovery.startupFailed', reasonFor(failure.reason))
+  }
+  await windows.openMain()
   // a page that opens over blocked storage says so itself
   if (!isStorageAccessBlocked) {
     showError(shell, 'Your workspace could not be made ready', readableMessageOf(failure.reason))
   }
 }
+
+/** Nothing was to be saved yet when the disk turns out to be full. */
+const reasonFor = (error: unknown) =>
+  getHumanReadableSqliteErrorMessage(error, {
+    fallbackMessages: {
+      full: 'There is no room left on the disk of your workspace. Make some room there, then start again.',
+    },
+  }) ?? readableMessageOf(error)
 
 const failureOf = (work: Promise<void>) =>
   work.then(

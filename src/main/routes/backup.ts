@@ -20,16 +20,19 @@ import {
   trashReclaimableStorage,
 } from '@main/backup/usage/reclaimable-storage'
 import { getStorageUsage } from '@main/backup/usage/storage-usage'
-import { hasCause, isSqliteStorageAccessError } from '@main/db/sqlite-errors'
+import { getHumanReadableSqliteErrorMessage, isStorageError } from '@main/db/readable-errors'
+import { isSqliteCorruptionError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
 import { interfaceTexts } from '@main/language-packs/interface-texts'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
+import { toReadableFileError } from '@main/storage/file-errors'
 import { syncAnew } from '@main/sync/setup/sync-switch'
 import { recordRestoreForSync } from '@main/sync/state/database-replaced'
 import { findWorkspaceSyncDir } from '@main/sync/state/sync-folder'
 import { syncPublisher } from '@main/sync/sync-services'
 import { getAppVersion } from '@main/utils/app-version'
 import { testSwitch } from '@main/utils/test-switch'
+import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
 
 export type BackupRouteOptions = {
@@ -104,10 +107,13 @@ async function reported<Result>(message: string, work: Promise<Result>): Promise
 
 type RestoreAnswer =
   | { readonly success: true }
-  | { readonly success: false; readonly reason: 'storage-access' }
-  | { readonly success: false; readonly reason: 'rollback-incomplete'; readonly message: string }
+  | {
+      readonly success: false
+      readonly reason: 'storage-access' | 'rollback-incomplete'
+      readonly message: string
+    }
 
-/** The page explains a folder that the system keeps closed; it must not blame the backup. */
+/** The page explains what the disk or the system refused; it must not blame the backup. */
 async function restore(id: string): Promise<RestoreAnswer> {
   try {
     await reported(
@@ -120,17 +126,22 @@ async function restore(id: string): Promise<RestoreAnswer> {
     syncPublisher.publishSoon()
     return { success: true }
   } catch (error) {
-    if (error instanceof Error && error.cause instanceof IncompleteRollbackError) {
-      return { success: false, reason: 'rollback-incomplete', message: error.cause.message }
+    const cause = error instanceof Error && error.cause
+    if (cause instanceof IncompleteRollbackError) {
+      return { success: false, reason: 'rollback-incomplete', message: cause.message }
     }
-    if (!isSqliteStorageAccessError(error) && !hasCause(error, isRefusedBySystem)) throw error
-    return { success: false, reason: 'storage-access' }
+    const message = refusalOf(cause)
+    if (!message) throw error
+    return { success: false, reason: 'storage-access', message }
   }
 }
 
-/** What the system answers for a file or folder that this user may not change. */
-const isRefusedBySystem = ({ code }: { readonly code?: string | number }) =>
-  code === 'EACCES' || code === 'EPERM' || code === 'EROFS'
+function refusalOf(cause: unknown): string | undefined {
+  if (isSqliteCorruptionError(cause)) return
+  if (isStorageError(cause)) return getHumanReadableSqliteErrorMessage(cause)
+  const readable = toReadableFileError(cause)
+  return readable === cause ? undefined : messageOf(readable)
+}
 
 async function chooseCopyFolder(shell: Shell) {
   const folder = await pickLocalBackupCopyFolder(shell)

@@ -57,7 +57,8 @@ export const createSetupIpcHandlers = ({
   updateWorkspaceLocation: checked([z.string()], folder => updateWorkspaceLocation(folder, door)),
   openWorkspaceInFiles: () => shell.openInSystem(getSetupFromStore().projectPath),
   updateSetupName: checked([z.string()], updateSetupName),
-  getStartupRecoveryMessage: () => windows.recoveryMessage,
+  getStartupRecoveryMessage: () => windows.recovery?.message ?? null,
+  getStartupRecoveryReason: () => windows.recovery?.reason ?? null,
   getStartupStorageAccessBlocked,
 })
 

@@ -1,4 +1,6 @@
+import { existsSync } from 'node:fs'
 import { lstat, mkdir, open, rm } from 'node:fs/promises'
+import { dirname } from 'node:path'
 import { retryFilesystemOperation } from './filesystem-retry'
 import { isNotFoundError } from './folder-access'
 
@@ -32,6 +34,18 @@ export async function flushFile(path: string): Promise<void> {
   } finally {
     await file?.close()
   }
+}
+
+/**
+ * Creates a folder and those above it. Node's own recursive way never ends where a place answers that
+ * what is there does not exist.
+ */
+export async function createFolder(folder: string): Promise<void> {
+  const parent = dirname(folder)
+  if (parent !== folder && !existsSync(parent)) await createFolder(parent)
+  await mkdir(folder).catch(error => {
+    if (error.code !== 'EEXIST') throw error
+  })
 }
 
 /** Creates `folder` below `root`, but never `root` itself: that may be a drive that is unplugged. */

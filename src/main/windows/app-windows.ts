@@ -11,6 +11,12 @@ const SETUP_WINDOW_SIZE = { width: 1200, height: 800 }
 /** Text keys of what the set-up window says when it had to take the main window's place. */
 export type RecoveryMessage = 'setup.recovery.startupFailed' | 'setup.recovery.windowCrashed'
 
+type Recovery = {
+  readonly message: RecoveryMessage
+  /** Why the workspace did not open, in the writer's words. */
+  readonly reason: string | null
+}
+
 export type AppWindowsOptions = {
   readonly placementFile: string
   readonly isQuitting: () => boolean
@@ -25,7 +31,7 @@ export type AppWindows = ReturnType<typeof createAppWindows>
 export function createAppWindows(shell: Shell, options: AppWindowsOptions) {
   let mainWindow: ShellWindow | null = null
   let setupWindow: ShellWindow | null = null
-  let recoveryMessage: RecoveryMessage | null = null
+  let recovery: Recovery | null = null
   let lastCrash = Number.NEGATIVE_INFINITY
 
   async function openMain(): Promise<void> {
@@ -46,10 +52,13 @@ export function createAppWindows(shell: Shell, options: AppWindowsOptions) {
     await window.page.load('setup.html')
   }
 
-  async function openRecovery(message: RecoveryMessage): Promise<void> {
+  async function openRecovery(
+    message: RecoveryMessage,
+    reason: string | null = null,
+  ): Promise<void> {
     if (options.isQuitting()) return
-    recoveryMessage = message
-    debugLogger.system('warn', 'Opening setup in recovery mode', { message })
+    recovery = { message, reason }
+    debugLogger.system('warn', 'Opening setup in recovery mode', recovery)
     if (!isOpen(setupWindow)) await openSetup()
   }
 
@@ -78,8 +87,8 @@ export function createAppWindows(shell: Shell, options: AppWindowsOptions) {
     get setup() {
       return isOpen(setupWindow) ? setupWindow : null
     },
-    get recoveryMessage() {
-      return recoveryMessage
+    get recovery() {
+      return recovery
     },
     async bringForward() {
       await (this.main ?? this.setup)?.focus()

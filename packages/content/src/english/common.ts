@@ -647,7 +647,7 @@ export const commonTexts = {
   },
   projectStorage: {
     blockedDescription:
-      'The system refuses access to the folder. Allow Larkspine to use it in the system’s privacy settings, then start Larkspine again.',
+      'The system refuses access to the folder. It may be write-protected, or closed to Larkspine in the system’s privacy settings. Change that, then start Larkspine again.',
     blockedTitle: 'Larkspine can’t reach your workspace folder',
   },
   cloudSyncFolder: {

@@ -9,28 +9,32 @@ export const onboardingTexts = {
       workspaceNamePlaceholder: 'My Writing',
     },
     errors: {
-      folderDialogFailed: 'Could not open the folder picker. Please try again.',
       restoreFailed:
         'Failed to restore from the selected folder. Please make sure it contains a valid project structure.',
     },
+    folderPath: {
+      description: '{{reason}} Or type the path of the folder here.',
+      label: 'Path',
+      title: 'Where is the folder?',
+      use: 'Use this folder',
+    },
     recovery: {
       backupListLabel: 'Backups',
-      diagnosticsFailed: 'Could not save the details. Please try again.',
+      diagnosticsFailed: 'Could not save the details. {{reason}}',
       diagnosticsSaved: 'Saved to {{path}}',
       lostWorkspace:
-        'Nothing was found in {{folder}}. If that is on another drive, plug it in and start Larkspine again.',
-      lostWorkspaceCopies:
-        'Copies of your daily backups are in {{copyFolder}}. To go on from one, copy its larkspine-data.db into the folder above, move any larkspine-data.db-wal out of that folder, and start Larkspine again.',
+        'Nothing was found in {{folder}}. If that is on another drive, plug it in and start again.',
+      newWorkspace: 'Begin a new workspace',
       restoreBackup: 'Restore a backup',
       restoreDescription:
         'Your workspace goes back to the state of this backup. What is there now is kept as a backup of its own.',
       restoreSelected: 'Restore this backup',
       restoring: 'Restoring…',
+      savedIsSafe: 'Everything that was saved is safe.',
       saveCrashDetails: 'Save details for support',
-      startupFailed:
-        'Larkspine could not open your workspace. Your files have not been changed. Start Larkspine again, or go back to a backup.',
-      windowCrashed:
-        'The window stopped working. Everything that was saved is safe. Please start Larkspine again.',
+      startAgain: 'Start again',
+      startupFailed: 'Larkspine could not open your workspace',
+      windowCrashed: 'The window stopped working',
     },
     storage: {
       author: 'Author',

@@ -53,7 +53,7 @@ async function choice(zenity: readonly string[], kdialog: readonly string[]): Pr
     if (outcome.code === 0) return outcome.output
     if (outcome.code === 1) return ''
   }
-  throw new Error('To choose files and folders, install "zenity" or "kdialog"')
+  throw new Error('To choose files and folders, install “zenity” or “kdialog”.')
 }
 
 /** A folder is entered, rather than selected in its parent, when its path ends in a slash. */

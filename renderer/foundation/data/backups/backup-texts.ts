@@ -35,8 +35,9 @@ export function restoreProblemOf(
   }
   if (error) return { title }
   if (!answer || answer.success) return null
-  if (answer.reason === 'storage-access') {
-    return { title, description: translate('projectStorage.blockedDescription') }
+  const isAsItWas = answer.reason === 'storage-access'
+  return {
+    title: isAsItWas ? title : translate('updates.toast.restoreLeftIncomplete'),
+    description: answer.message,
   }
-  return { title: translate('updates.toast.restoreLeftIncomplete'), description: answer.message }
 }

@@ -28,7 +28,7 @@ export async function exportDebugLogs(
     database_diagnostics: { user_database: database },
     logs,
   }
-  await writeFileAtomic(filePath, JSON.stringify(report, bigIntAsText, 2))
+  await writeFileAtomic(filePath, JSON.stringify(report, null, 2))
   const hasDatabaseDiagnostics = 'integrity_check' in database
   debugLogger.system('info', 'Debug logs exported', {
     filePath,
@@ -39,7 +39,3 @@ export async function exportDebugLogs(
   })
   return filePath
 }
-
-/** File identities in log details are BigInts, which JSON refuses. */
-const bigIntAsText = (_key: string, value: unknown) =>
-  typeof value === 'bigint' ? String(value) : value

@@ -1,4 +1,12 @@
-import { copyFileSync, cpSync, renameSync, rmSync } from 'node:fs'
+import {
+  copyFileSync,
+  cpSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  truncateSync,
+  writeFileSync,
+} from 'node:fs'
 import { dirname } from 'node:path'
 import { initializeEditorRecoveryRuntime } from '@main/api/editor-save/recovery-copies'
 import {
@@ -106,8 +114,16 @@ const replaceByCopies =
     return () => {}
   }
 
+function emptyDatabase() {
+  getSqliteConnection().pragma('wal_checkpoint(TRUNCATE)')
+  const contents = readFileSync(workspace.databasePath)
+  truncateSync(workspace.databasePath)
+  return () => writeFileSync(workspace.databasePath, contents)
+}
+
 it.each([
   ['the folder is moved to another drive', takeFolderAway],
+  ['another program empties the database', emptyDatabase],
   ['database and log are replaced by copies', replaceByCopies('', '-wal')],
   ['the log is replaced by a copy', replaceByCopies('-wal')],
 ])('fails a save when %s, and stores the next in the file that is there', async (_, harm) => {

@@ -4,6 +4,7 @@ import { getSetupStore } from '@main/storage/setup-record'
 import type { SetupRecord } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
 import { findWorkspace } from './find-workspace'
+import { resolveTypedFolder } from './typed-folder'
 import { createWorkspaceFolder } from './workspace-folder'
 import { validateWorkspaceName } from './workspace-name'
 
@@ -38,7 +39,7 @@ export async function completeSetup(
   userName: string,
   door: WorkspaceDoor,
 ): Promise<void> {
-  const projectPath = join(parentFolder, validateWorkspaceName(workspaceName))
+  const projectPath = join(resolveTypedFolder(parentFolder), validateWorkspaceName(workspaceName))
   await goInto({ projectPath, name: userName, theme: 'beta-test', tutorial_completed: false }, door)
 }
 
@@ -46,7 +47,7 @@ export async function restoreFromExistingFolder(
   chosenFolder: string,
   door: WorkspaceDoor,
 ): Promise<RestoredWorkspace> {
-  const projectPath = await findWorkspace(chosenFolder)
+  const projectPath = await findWorkspace(resolveTypedFolder(chosenFolder))
   const known = getSetupStore().get('setup')
   const username = known?.name ?? ''
   const theme = known?.theme || 'beta-test'

@@ -1,6 +1,5 @@
-import { existsSync } from 'node:fs'
-import { mkdir } from 'node:fs/promises'
-import { dirname, join } from 'node:path'
+import { join } from 'node:path'
+import { createFolder } from '@main/storage/paths'
 import { appDirectoryName } from '@main/storage/setup-record'
 
 const FORBIDDEN = 'Larkspine may not write to this folder. Choose another one.'
@@ -23,13 +22,4 @@ export async function createWorkspaceFolder(workspace: string): Promise<void> {
     const reason = reasons[codeOf(error)] ?? 'This folder can’t be used. Choose another one.'
     throw new Error(reason, { cause: error })
   }
-}
-
-/** Node's own recursive way never ends where a place answers that what is there does not exist. */
-async function createFolder(folder: string): Promise<void> {
-  const parent = dirname(folder)
-  if (parent !== folder && !existsSync(parent)) await createFolder(parent)
-  await mkdir(folder).catch(error => {
-    if (codeOf(error) !== 'EEXIST') throw error
-  })
 }

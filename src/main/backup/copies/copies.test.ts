@@ -14,6 +14,7 @@ import { runMigrate } from '../../db/migrate'
 import { createTestWorkspace, type TestWorkspace } from '../../db/testing/test-workspace'
 import {
   getLocalBackupCopySettings,
+  listBackups,
   refreshDailyBackup,
   setLocalBackupCopyEnabled,
   setLocalBackupCopyFolder,
@@ -73,8 +74,8 @@ describe('copies of daily backups', () => {
     const lost = await backUpDays(2)
     clearDbInstance()
     rmSync(workspace.projectPath, { recursive: true })
-    const { directory } = await getLocalBackupCopySettings()
-    expect(await findLostWorkspace()).toEqual({ dataFolder, copyFolder: directory })
+    expect(await findLostWorkspace()).toBe(dataFolder)
+    expect((await listBackups()).map(({ id }) => id)).toEqual(lost.toReversed())
     await runMigrate({ createWhenMissing: true })
     const [, ...own] = await backUpDays(3)
     expect(await copies()).toEqual([...lost, ...own, 'workspace-path.txt'].sort())

@@ -1,22 +1,25 @@
 import { getDatabasePath } from '../../db/database-path'
-import { readDirNames } from '../../storage/folder-access'
 import { pathExists } from '../../storage/paths'
 import { checkSetup, getProjectDir } from '../../storage/setup-record'
-import { DAILY_BACKUP_ID } from '../backup-folders'
+import type { BackupRecord } from '../backup-record'
+import { listBackupsUnsafe } from '../catalog'
+import { findBackupsInFolder } from '../found-backups'
+import { readWorkspaceUuid } from '../restore/workspace-uuid'
 import { getWorkspaceCopyFolder } from './copy-folder'
 
-export type LostWorkspace = {
-  /** Where the database was expected. */
-  readonly dataFolder: string
-  /** Where copies of its daily backups lie; null when there are none. */
-  readonly copyFolder: string | null
+/** Returns the folder where the database was expected; null unless it is missing. */
+export async function findLostWorkspace(): Promise<string | null> {
+  if (!checkSetup() || (await pathExists(getDatabasePath()))) return null
+  return getProjectDir()
 }
 
-/** Null unless the database of the workspace is missing. */
-export async function findLostWorkspace(): Promise<LostWorkspace | null> {
-  if (!checkSetup() || (await pathExists(getDatabasePath()))) return null
-  const folder = await getWorkspaceCopyFolder()
-  const names = folder ? await readDirNames(folder) : []
-  const hasCopies = names.some(name => name.startsWith(DAILY_BACKUP_ID))
-  return { dataFolder: await getProjectDir(), copyFolder: hasCopies ? folder : null }
+/**
+ * The backups that the writer can go back to. A workspace that was lost together with its backups
+ * still has the copies outside of it.
+ */
+export async function listRestorableBackupsUnsafe(): Promise<readonly BackupRecord[]> {
+  const backups = await listBackupsUnsafe()
+  if (backups.length > 0 || readWorkspaceUuid(getDatabasePath()) !== null) return backups
+  const copies = await getWorkspaceCopyFolder()
+  return copies ? findBackupsInFolder(copies) : []
 }

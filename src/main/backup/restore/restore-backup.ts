@@ -3,12 +3,12 @@ import { readOpenDatabaseChangeCount } from '../../db/database'
 import { getMigrationsFolder } from '../../db/database-runtime'
 import { assertKnownSchema } from '../../db/known-schema'
 import { verifyDatabase } from '../../db/worker/database-thread'
-import { pathExists } from '../../storage/paths'
+import { createFolder, pathExists } from '../../storage/paths'
 import { getProjectDir, WORKSPACE_DB_FILE } from '../../storage/setup-record'
 import { debugLogger } from '../../utils/logger'
 import { readBackupManifest } from '../backup-manifest'
 import type { BackupRecord } from '../backup-record'
-import { listBackupsUnsafe } from '../catalog'
+import { listRestorableBackupsUnsafe } from '../copies/lost-workspace'
 import { type BackupContents, resolveBackupContents } from './backup-contents'
 import { restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
 import {
@@ -35,7 +35,7 @@ export async function restoreBackupUnsafe(id: string, version: string): Promise<
 }
 
 async function findBackup(id: string): Promise<BackupRecord> {
-  const backup = (await listBackupsUnsafe()).find(record => record.id === id)
+  const backup = (await listRestorableBackupsUnsafe()).find(record => record.id === id)
   if (!backup) throw new Error(`Backup ${id} not found`)
   if (!(await pathExists(backup.path))) throw new Error(`Backup directory ${backup.path} not found`)
   return backup
@@ -55,6 +55,7 @@ async function restoreContents(
   version: string,
 ): Promise<void> {
   const dataFolder = await getProjectDir()
+  await createFolder(dataFolder)
   const uuid = readWorkspaceUuid(join(dataFolder, WORKSPACE_DB_FILE))
   const changesBefore = countChanges()
   const current = await backUpCurrentDatabase(id, version)

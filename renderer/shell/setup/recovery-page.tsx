@@ -1,0 +1,83 @@
+import { useLostWorkspace } from '@pages/foundation/data/backups/backups'
+import { useExportDebugLogs } from '@pages/foundation/data/debug/debug'
+import { restartApp } from '@pages/foundation/data/workspace/workspace-location'
+import { Button } from '@pages/foundation/kit/button'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { RecoveryBackupChooser } from './recovery-backup-chooser'
+import type { StartupRecovery } from './use-startup-recovery'
+import type { WorkspaceEntry } from './use-workspace-entry'
+
+type RecoveryPageProps = StartupRecovery & {
+  readonly entry: Pick<WorkspaceEntry, 'isBusy' | 'restoreError'>
+  readonly onNewWorkspace: () => void
+  readonly onRestoreFolder: () => void
+}
+
+/** In place of the welcome when this window had to take that of the workspace: why, and the ways back. */
+export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPageProps) {
+  const { t } = useTranslation()
+  const restart = useMutation({ mutationFn: restartApp })
+  const [isChoosing, setChoosing] = useState(false)
+  return (
+    <>
+      <h1 className="setup-title mt-5">{t(message)}</h1>
+      <div className="mt-3 mb-6 grid gap-2 text-center text-base text-pretty wrap-anywhere text-muted-foreground select-text">
+        <p>{reason ?? t('setup.recovery.savedIsSafe')}</p>
+        <LostWorkspace />
+      </div>
+      <Button
+        size="lg"
+        variant={isChoosing ? 'outline' : 'default'}
+        autoFocus
+        disabled={restart.isPending || restart.isSuccess}
+        onClick={() => restart.mutate()}
+      >
+        {t('setup.recovery.startAgain')}
+      </Button>
+      {restart.error && (
+        <p role="alert" className="setup-error">
+          {restart.error.message}
+        </p>
+      )}
+      <RecoveryBackupChooser isExpanded={isChoosing} onExpand={() => setChoosing(true)} />
+      <div className="mt-auto grid pt-6">
+        <Button variant="ghost" disabled={entry.isBusy} onClick={ways.onRestoreFolder}>
+          {t('setup.welcome.restore')}
+        </Button>
+        <Button variant="ghost" disabled={entry.isBusy} onClick={ways.onNewWorkspace}>
+          {t('setup.recovery.newWorkspace')}
+        </Button>
+        <SaveCrashDetails />
+      </div>
+      {entry.restoreError && (
+        <p role="alert" className="setup-error">
+          {entry.restoreError}
+        </p>
+      )}
+    </>
+  )
+}
+
+function LostWorkspace() {
+  const { t } = useTranslation()
+  const { data: folder } = useLostWorkspace()
+  return folder && <p>{t('setup.recovery.lostWorkspace', { folder })}</p>
+}
+
+function SaveCrashDetails() {
+  const { t } = useTranslation()
+  const { mutate: exportLogs, data: path, error, isPending } = useExportDebugLogs()
+  return (
+    <>
+      <Button variant="ghost" disabled={isPending} onClick={() => exportLogs('all')}>
+        {t('setup.recovery.saveCrashDetails')}
+      </Button>
+      <p role="status" className="text-center wrap-anywhere text-muted-foreground select-text">
+        {error && t('setup.recovery.diagnosticsFailed', { reason: error.message })}
+        {path && t('setup.recovery.diagnosticsSaved', { path })}
+      </p>
+    </>
+  )
+}

@@ -1,0 +1,17 @@
+import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
+import { useQuery } from '@tanstack/react-query'
+
+export type StartupRecovery = NonNullable<Awaited<ReturnType<typeof getStartupRecovery>>>
+
+async function getStartupRecovery() {
+  const message = await window.api.getStartupRecoveryMessage()
+  return message && { message, reason: await window.api.getStartupRecoveryReason() }
+}
+
+/** What went wrong when this window had to take the place of the workspace; null on the first run. */
+export const useStartupRecovery = () =>
+  useQuery({
+    queryKey: workspaceKeys.startupRecovery(),
+    queryFn: getStartupRecovery,
+    retry: false,
+  })
