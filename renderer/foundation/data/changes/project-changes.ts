@@ -3,6 +3,7 @@ import { libraryKeys } from '../library/library-keys'
 import { projectKeys } from '../projects/project-keys'
 import { statsKeys } from '../stats/stats-keys'
 import { storyGraphKeys } from '../story-graph/story-graph-keys'
+import { workspaceKeys } from '../workspace/workspace-keys'
 import { type ChangeRows, exactly, type InProject, touches, when } from './change-rows'
 import { projectLists, writingProgress } from './stale-groups'
 
@@ -23,6 +24,7 @@ export const projectChanges = {
     libraryKeys.libraryOrganization(),
     libraryKeys.canvasImages(),
     libraryKeys.overviewBackground(),
+    workspaceKeys.workspaceProfile(),
   ],
   /** Books were added, reordered or moved, or look different on their shelves. */
   libraryBooksChanged: projectLists,

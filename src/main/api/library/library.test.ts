@@ -1,6 +1,14 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Shell } from '@desktop-shell'
+import { getProjectImages } from '@main/api/image/list-images'
+import { createProject } from '@main/api/project/create-project'
+import { deleteProject } from '@main/api/project/delete-project'
+import {
+  getWorkspaceProfile,
+  getWorkspaceProfileImages,
+  updateWorkspaceProfile,
+} from '@main/api/workspace-profile/profile'
 import { getDb } from '@main/db/database'
 import { insertImage, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
@@ -186,6 +194,27 @@ describe('pictures on the library page', () => {
       uploadCanvasImages(insertProject().id, [broken!, good!], { ...drop, anchor_shelf_id: null }),
     ).rejects.toThrow('“broken.png” can')
     expect(getCanvasImages()).toMatchObject([{ x: 100, y: 50 }])
+  })
+
+  it('outlast the book whose gallery they are in', async () => {
+    const [first, second] = [await createProject(), await createProject()]
+    const clouds = getWorkspaceProfileImages()
+    expect(new Set(clouds.map(({ url }) => url)).size).toBe(clouds.length)
+    const gull = insertImage(first.id, { url: 'uploaded-image://gull' })
+    updateOverviewBackground({ mode: 'image', imageId: clouds[0]!.id })
+    for (const { id } of [clouds[1]!, gull]) addCanvasImage(id, drop)
+    updateWorkspaceProfile({ avatarImageId: gull.id })
+    const shown = () => [
+      getOverviewBackground().image?.url,
+      getCanvasImages().map(({ url }) => url),
+      getWorkspaceProfile().avatarImage?.url,
+    ]
+    const before = shown()
+    await deleteProject(first.id)
+    expect(shown()).toEqual(before)
+    expect(before).toEqual([clouds[0]!.url, [clouds[1]!.url, gull.url], gull.url])
+    // the second book has its own clouds, and takes the gull over
+    expect(getProjectImages(second.id)).toHaveLength(clouds.length + 1)
   })
 
   it('stay within limits and refuse what makes no sense', () => {

@@ -3,6 +3,7 @@ import { inTransaction, type Transaction } from '@main/db/database'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq, sql } from 'drizzle-orm'
 import { logProjectAction } from './action-log'
+import { keepWorkspacePictures } from './keep-workspace-pictures'
 import type { ProjectRow } from './project-record'
 
 /** Removes a project for good. Its files stay in the workspace folder. */
@@ -13,6 +14,7 @@ export function deleteProject(projectId: number): Promise<ProjectRow[]> {
 }
 
 export function deleteProjectRows(transaction: Transaction, projectId: number): ProjectRow[] {
+  keepWorkspacePictures(transaction, projectId)
   deleteOwnedRows(transaction, projectId)
   const deleted = transaction
     .delete(projectsTable)

@@ -5,7 +5,7 @@ import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { workspaceProfileTable } from '@shared/db/schemas/workspace'
 import { clamp } from '@shared/utils/clamp'
-import { and, desc, eq, isNull, min } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, min } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 
 export type WorkspaceProfileUpdate = {
@@ -58,8 +58,16 @@ export function updateWorkspaceProfile(update: WorkspaceProfileUpdate) {
   })
 }
 
-/** Every image of the workspace that could show the writer, newest first. */
+/**
+ * Every image of the workspace that could show the writer, newest first. Each book has the pictures that
+ * ship with the program; of these, the oldest are listed.
+ */
 export function getWorkspaceProfileImages() {
+  const firstOfEach = getDb()
+    .select({ id: min(imagesTable.id) })
+    .from(imagesTable)
+    .where(isNull(imagesTable.deleted_at))
+    .groupBy(imagesTable.url)
   return getDb()
     .select({
       id: imagesTable.id,
@@ -74,7 +82,7 @@ export function getWorkspaceProfileImages() {
     })
     .from(imagesTable)
     .innerJoin(projectsTable, eq(projectsTable.id, imagesTable.project_id))
-    .where(isNull(imagesTable.deleted_at))
+    .where(inArray(imagesTable.id, firstOfEach))
     .orderBy(desc(imagesTable.created_at), desc(imagesTable.id))
     .all()
 }
