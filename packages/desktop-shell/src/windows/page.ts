@@ -3,6 +3,7 @@ import { PageBridge } from '../bridge/page-bridge'
 import type { Parameters, Session } from '../browser/protocol'
 import { EventSource } from '../events'
 import { type LoopbackServer, ORIGIN } from '../server/loopback-server'
+import { readTimeZoneAgain, timeZoneAtStart } from '../system/time-zone'
 import type {
   ConsoleMessage,
   Page,
@@ -45,6 +46,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
   readonly #guard: UnloadGuard
   readonly #mainFrameId: string
   #document: string | null = null
+  #timeZone = timeZoneAtStart
 
   constructor(session: Session, mainFrameId: string, surroundings: PageSurroundings) {
     super()
@@ -167,6 +169,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
   #notice(notice: PageNotice): void {
     switch (notice.type) {
       case 'focus':
+        if (notice.isFocused) this.#followTimeZone()
         this.#surroundings.focusChanged(notice.isFocused)
         break
       case 'contextMenu':
@@ -175,6 +178,16 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
       case 'bridgeFailed':
         this.emit('bridgeFailed', notice)
     }
+  }
+
+  /** A writer may travel with the program open: neither Node nor the browser looks again by itself. */
+  #followTimeZone(): void {
+    const timezoneId = readTimeZoneAgain()
+    if (timezoneId === this.#timeZone) return
+    this.#timeZone = timezoneId
+    this.#session.tell('Emulation.setTimezoneOverride', { timezoneId })
+    // what shows the date looks at it on focus, and has done so too early
+    this.#session.tell('Runtime.evaluate', { expression: "dispatchEvent(new Event('focus'))" })
   }
 
   #reportEvents(): void {
