@@ -19,6 +19,7 @@ import {
   openSqliteDatabase,
   type SqliteConnection,
   sleepSync,
+  withSqliteDatabase,
 } from './open-database'
 import { withOpenFailureNamed } from './open-failure'
 import { getDatabaseOpenDiagnostics } from './path-diagnostics'
@@ -84,6 +85,21 @@ export function inTransaction<Result>(work: (transaction: Transaction) => Result
     throw handleStorageError(error)
   }
 }
+
+/** The same on a database that is not the open one, such as a copy that is going to replace it. */
+export function inTransactionOn<Result>(
+  path: string,
+  work: (target: { transaction: Transaction; connection: SqliteConnection }) => Result,
+): Result {
+  return withSqliteDatabase(path, { fileMustExist: true }, connection =>
+    connectDrizzle(connection).transaction(transaction => work({ transaction, connection }), {
+      behavior: 'immediate',
+    }),
+  )
+}
+
+const connectDrizzle = (connection: SqliteConnection): Database =>
+  drizzle(withStatementCache(connection), { schema: schema_exports })
 
 function assertStillInPlace({ path, file }: OpenDatabase): void {
   if (isSameDatabaseFile(file, readDatabaseFile(path))) return
@@ -192,7 +208,7 @@ function openSharedDatabase(path: string): OpenDatabase {
       withOpenFailureNamed(path, () => openForWriting(path)),
     )
     debugLogger.database('success', 'Database instance created successfully')
-    const database = drizzle(withStatementCache(connection), { schema: schema_exports })
+    const database = connectDrizzle(connection)
     return { path, connection, database, file: readDatabaseFile(path) }
   } catch (error) {
     debugLogger.database('error', 'Failed to create database instance', error)

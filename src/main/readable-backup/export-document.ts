@@ -1,4 +1,5 @@
 import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { getDb } from '@main/db/database'
 import { hashString } from '@main/utils/hash'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readStoredDocument } from '@shared/content/read-stored-document'
@@ -57,7 +58,7 @@ export async function renderDocx(document: ExportDocument): Promise<Uint8Array> 
 const titleOf = ({ title }: ExportDocument) => title.trim() || 'Untitled'
 
 const bodyOf = ({ projectId, text }: ExportDocument) =>
-  withoutLeadingTitle(withCurrentNames(projectId, readStoredDocument(text)))
+  withoutLeadingTitle(withCurrentNames(getDb(), projectId, readStoredDocument(text)))
 
 const metadataLines = ({ heading, items }: MetadataSection) => [
   `## ${heading}`,

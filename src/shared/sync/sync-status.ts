@@ -57,7 +57,12 @@ export type WaitingSnapshot = {
 export type DivergenceSummary = {
   readonly thisComputer: DivergenceSide
   readonly otherComputer: DivergenceSide
-  readonly reason: 'delete-conflict' | 'new-documents' | 'structured-changes' | 'no-common-ancestor'
+  readonly reason:
+    | 'delete-conflict'
+    | 'new-documents'
+    | 'structured-changes'
+    | 'no-common-ancestor'
+    | 'common-ancestor-gone'
 }
 
 export type DivergenceSide = {

@@ -54,7 +54,7 @@ export function refreshDocumentDerivedData(
     renameSearchEntry(transaction, owner, row)
     return { linksChanged: false }
   }
-  const content = withCurrentNames(row.project_id, stored)
+  const content = withCurrentNames(transaction, row.project_id, stored)
   const planningProjection =
     owner.type === 'segment'
       ? refreshSegment(transaction, owner.id, row, content, legacyText)
@@ -91,7 +91,7 @@ export function updateLinks(
   source: LinkSource,
   stored: unknown,
 ): void {
-  const content = withCurrentNames(projectId, stored)
+  const content = withCurrentNames(transaction, projectId, stored)
   updateEntityLinksInDatabase(transaction, projectId, source, content)
   updateExternalLinksInDatabase(transaction, projectId, source, content)
 }

@@ -75,7 +75,7 @@ const logFailure = (error: unknown) =>
 function showsOlderName(source: LinkSource): boolean {
   const row = readText(source)
   const document = deserialize(row?.text)
-  return row !== undefined && withCurrentNames(row.project_id, document) !== document
+  return row !== undefined && withCurrentNames(getDb(), row.project_id, document) !== document
 }
 
 function readText({ type, id }: LinkSource) {

@@ -56,7 +56,7 @@ export function reindexConceptSearchEntry(conceptId: number): void {
     if (!concept) return
     const content = deserialize(concept.description)
     const text = isLooseNode(content)
-      ? withCurrentNames(concept.project_id, content)
+      ? withCurrentNames(transaction, concept.project_id, content)
       : concept.description
     upsertConceptSearchEntry(transaction, concept, text)
   })

@@ -1,4 +1,4 @@
-import { getDb } from '@main/db/database'
+import { type DatabaseReader, getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import {
   type CurrentNames,
@@ -18,15 +18,18 @@ type Ids = Readonly<Record<DocumentKind, readonly number[]>>
  * What mentions read today, of the whole project or of some documents: a text keeps the names of the day
  * it was written. Those in the trash keep their names, so that no deletion changes a text.
  */
-export function getCurrentNames(projectId: number, ids?: Ids): CurrentNames {
-  const concepts = getDb()
+export const getCurrentNames = (projectId: number, ids?: Ids): CurrentNames =>
+  readCurrentNames(getDb(), projectId, ids)
+
+function readCurrentNames(database: DatabaseReader, projectId: number, ids?: Ids): CurrentNames {
+  const concepts = database
     .select({ id: conceptsTable.id, name: conceptsTable.name })
     .from(conceptsTable)
     .where(
       and(eq(conceptsTable.project_id, projectId), ids && isOneOf(conceptsTable.id, ids.concept)),
     )
     .all()
-  const segments = getDb()
+  const segments = database
     .select({ id: segmentsTable.id, name: segmentsTable.name })
     .from(segmentsTable)
     .where(
@@ -34,7 +37,7 @@ export function getCurrentNames(projectId: number, ids?: Ids): CurrentNames {
     )
     .all()
   const { id, name, concept_id, deleted_at } = conceptAliasesTable
-  const aliases = getDb()
+  const aliases = database
     .select({ id, name })
     .from(conceptAliasesTable)
     .innerJoin(conceptsTable, eq(conceptsTable.id, concept_id))
@@ -57,13 +60,17 @@ const byId = (rows: readonly { readonly id: number; readonly name: string }[]) =
   Object.fromEntries(rows.map(({ id, name }) => [id, name]))
 
 /** The document as it reads today, for everything that is made from a text. It runs with every save, so it reads the mentioned names only. */
-export function withCurrentNames<Document>(projectId: number, document: Document): Document {
+export function withCurrentNames<Document>(
+  database: DatabaseReader,
+  projectId: number,
+  document: Document,
+): Document {
   const mentions = mentionsIn(document)
   if (mentions.length === 0) return document
   const idsOf = (kind: DocumentKind) =>
     mentions.filter(({ entityType }) => entityType === kind).map(({ entityId }) => Number(entityId))
   const ids = { concept: idsOf('concept'), segment: idsOf('segment') }
-  return withNames(document, getCurrentNames(projectId, ids))
+  return withNames(document, readCurrentNames(database, projectId, ids))
 }
 
 /** Copies no document that reads so already. */

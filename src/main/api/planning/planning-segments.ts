@@ -73,7 +73,7 @@ function storeExcerpts(ids: readonly number[]): [id: number, excerpt: string][] 
       .where(isOneOf(segmentsTable.id, ids))
       .all()
       .map(({ id, projectId, description }) => {
-        const document = withCurrentNames(projectId, deserialize(description))
+        const document = withCurrentNames(transaction, projectId, deserialize(description))
         const { planning_excerpt } = buildSegmentPlanningProjection(document)
         // A plain statement: the writer has not edited the segment.
         transaction.run(

@@ -9,6 +9,7 @@ import { createSegment } from '@main/api/segment/create-segment'
 import { getSegmentById } from '@main/api/segment/get-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
 import { createType, deleteType } from '@main/api/types/change-type'
+import { getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import {
@@ -60,7 +61,7 @@ it('changes no word of a text when somebody or something that it names is delete
   deleteSegment(thrownAway)
 
   const read = (document: unknown) =>
-    safeExtractTextFromContent(withCurrentNames(projectId, document)).trim()
+    safeExtractTextFromContent(withCurrentNames(getDb(), projectId, document)).trim()
   const texts = () => [
     read(getSegmentById(chapter).description),
     read(getSegmentById(chapter, branchId).description),

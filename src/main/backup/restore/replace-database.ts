@@ -26,7 +26,7 @@ export type DatabaseReplacement = {
   /** A backup whose files beside the database come back too. */
   readonly workspaceBackup?: string | undefined
   /** Changes the copy before it goes live. */
-  readonly adapt?: (stagedPath: string) => void
+  readonly adapt?: ((stagedPath: string) => void) | undefined
   /** The last word, at the moment when the live database closes: whatever it throws stops the swap. */
   readonly beforeSwap?: () => void
   /** Takes over what the live database was, in place of its removal. */

@@ -1,5 +1,6 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import type { DivergenceSide, DivergenceSummary } from '@shared/sync/sync-status'
+import { readSchemaVersion } from '../format/database-facts'
 import { compareDocuments } from './compare-documents'
 import { hasUnmergedHistoryChanges } from './compare-history'
 import { compareStructuredTables } from './compare-tables'
@@ -11,21 +12,49 @@ import {
   type ThreeWay,
 } from './findings'
 
-export type DivergenceAnalysis = {
-  /** Carrying over the planned documents loses nothing that the other computer did. */
-  readonly canMergeDocuments: boolean
+/** A merge goes on with one computer's database, and carries the other's document edits into it. */
+export type DocumentMerge = {
+  readonly keeps: 'local' | 'remote'
+  /** `local` in their names is the database that the merge goes on with. */
   readonly documents: readonly DocumentPlan[]
-  readonly importableRemoteImageUuids: readonly string[]
+  readonly importableImageUuids: readonly string[]
+}
+
+export type DivergenceAnalysis = {
+  /** Null when either way would lose something that one side did. */
+  readonly merge: DocumentMerge | null
   readonly summary: DivergenceSummary
 }
 
 const MAX_NAMED_DOCUMENTS = 4
 
 /**
- * What each side did since the common ancestor. Only the other computer's changes can block a merge,
- * which keeps this computer's database and adds the other's document edits to it.
+ * What each side did since the common ancestor. A merge loses what the carried side did beside its
+ * documents: a new scene, a tag, a lock. Where this computer can't take the other's edits for that
+ * reason, the other version may still be able to take the edits made here.
+ *
+ * Against an ancestor that is older than the last one (`isCertain` is false), a change that one side
+ * took back reads as the other's. Then only texts are merged, which have a history of their own.
  */
-export function analyzeDivergence(databases: ThreeWay<SqliteConnection>): DivergenceAnalysis {
+export function analyzeDivergence(
+  databases: ThreeWay<SqliteConnection>,
+  isCertain: boolean,
+): DivergenceAnalysis {
+  const { base, local, remote } = databases
+  const findings = compareAll(databases)
+  const planFrom = (found: Findings, keeps: DocumentMerge['keeps']): DocumentMerge | null => {
+    const { documents, importableRemoteImageUuids: importableImageUuids } = found
+    const isCarried = canCarryDocuments(found) && (isCertain || documents.every(changesOnlyText))
+    return isCarried ? { keeps, documents, importableImageUuids } : null
+  }
+  const hasOneSchema = readSchemaVersion(local) === readSchemaVersion(remote)
+  const merge =
+    planFrom(findings, 'local') ??
+    (hasOneSchema ? planFrom(compareAll({ base, local: remote, remote: local }), 'remote') : null)
+  return { merge, summary: summarize(findings, gravestReason(findings)) }
+}
+
+function compareAll(databases: ThreeWay<SqliteConnection>): Findings {
   const { base, local, remote } = databases
   const findings = noFindings()
   compareDocuments(databases, 'segment', findings)
@@ -34,15 +63,14 @@ export function analyzeDivergence(databases: ThreeWay<SqliteConnection>): Diverg
   findings.local.hasStructuredChanges ||= hasUnmergedHistoryChanges(base, local, remote)
   findings.remote.hasStructuredChanges ||= hasUnmergedHistoryChanges(base, remote, local)
   findings.remoteStructured ||= findings.remote.hasStructuredChanges
-
-  const { remoteStructured, newDocumentsOnRemote, deleteConflict } = findings
-  return {
-    canMergeDocuments: !remoteStructured && !newDocumentsOnRemote && !deleteConflict,
-    documents: findings.documents,
-    importableRemoteImageUuids: findings.importableRemoteImageUuids,
-    summary: summarize(findings, gravestReason(findings)),
-  }
+  return findings
 }
+
+const canCarryDocuments = ({ remoteStructured, newDocumentsOnRemote, deleteConflict }: Findings) =>
+  !remoteStructured && !newDocumentsOnRemote && !deleteConflict
+
+const changesOnlyText = ({ remoteSoftDeleteAt, remoteRename, remoteMove }: DocumentPlan) =>
+  remoteSoftDeleteAt === null && remoteRename === null && remoteMove === null
 
 export const unanalyzedDivergence = (reason: DivergenceSummary['reason']) =>
   summarize(noFindings(), reason)

@@ -1,6 +1,6 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { type Findings, mapThreeWay, SIDES, type ThreeWay } from './findings'
+import { type DocumentPlan, type Findings, mapThreeWay, SIDES, type ThreeWay } from './findings'
 import { createMovePlanner } from './plan-move'
 import {
   createRevisionLookup,
@@ -16,10 +16,12 @@ export const DOCUMENT_TABLES = { segment: 'segments', concept: 'concepts' } as c
 /** Large, and only read for a row without a content hash. */
 const TEXT_COLUMNS = ['description', 'planning_excerpt']
 
+const PLACE_COLUMNS = ['name', 'folder_id', 'position', 'type_id', 'deleted_at']
+
 /** What a merge carries over or derives. A change to any other column is a structured one. */
 const HANDLED_COLUMNS = [
   ...['id', 'uuid', 'project_id', 'created_at', 'updated_at', 'content_hash', 'word_count'],
-  ...['name', 'folder_id', 'position', 'type_id', 'deleted_at'],
+  ...PLACE_COLUMNS,
 ]
 
 type Comparison = {
@@ -27,12 +29,15 @@ type Comparison = {
   readonly findings: Findings
   readonly metaColumns: readonly string[]
   readonly planMove: ReturnType<typeof createMovePlanner>
+  readonly findEdits: ReturnType<typeof createEditFinder>
 }
 
 type Edits = {
   readonly local: boolean
   readonly remote: boolean
   readonly remoteHistory: boolean
+  /** Both computers hold the same text by now. */
+  readonly areAlike: boolean
   readonly hasGoneBack: boolean
 }
 
@@ -46,23 +51,43 @@ export function compareDocuments(
   const shared = readSharedColumns(Object.values(databases), table)
   const columns = shared.filter(column => !TEXT_COLUMNS.includes(column))
   const rows = mapThreeWay(databases, each => readRowsByUuid(each, table, columns))
-  for (const side of SIDES) {
-    const created = [...rows[side].keys()].filter(uuid => !rows.base.has(uuid)).length
-    findings[side].createdCount += created
-    if (side === 'remote' && created > 0) findings.newDocumentsOnRemote = true
-  }
-
   const metaColumns = columns.filter(column => !HANDLED_COLUMNS.includes(column))
-  const comparison = { ownerType, findings, metaColumns, planMove: createMovePlanner(databases) }
+  const planMove = createMovePlanner(databases)
   const findEdits = createEditFinder(databases, ownerType)
+  const comparison = { ownerType, findings, metaColumns, planMove, findEdits }
+  compareNewDocuments(rows, comparison)
   for (const [uuid, base] of rows.base) {
     const held = { local: rows.local.get(uuid), remote: rows.remote.get(uuid) }
     const edits = findEdits(base, held.local, held.remote)
     for (const side of SIDES)
-      if (edits[side]) findings[side].editedNames.push(`${held[side]?.name}`)
+      if (edits[side] && !edits.areAlike) findings[side].editedNames.push(`${held[side]?.name}`)
     const { local, remote } = held
     if (local && remote) compareKeptDocument({ base, local, remote }, edits, comparison)
     else if (local || remote) compareGoneDocument(local ? 'remote' : 'local', edits, findings)
+  }
+}
+
+/** A document that is new on both sides came here with an earlier merge. */
+function compareNewDocuments(
+  rows: ThreeWay<ReadonlyMap<string, Row>>,
+  { ownerType, findings, metaColumns, findEdits }: Comparison,
+): void {
+  const stateOf = (row: Row) => serializeRow(row, [...PLACE_COLUMNS, ...metaColumns])
+  const isNewHere = (uuid: string) => !rows.base.has(uuid)
+  const createdHere = [...rows.local.keys()].filter(isNewHere)
+  findings.local.createdCount += createdHere.filter(uuid => !rows.remote.has(uuid)).length
+  for (const [uuid, remote] of rows.remote) {
+    if (!isNewHere(uuid)) continue
+    const local = rows.local.get(uuid)
+    if (!local) findings.remote.createdCount += 1
+    if (!local || stateOf(local) !== stateOf(remote)) {
+      findings.newDocumentsOnRemote = true
+      continue
+    }
+    const { areAlike, remoteHistory: remoteHistoryChanged } = findEdits(undefined, local, remote)
+    if (areAlike && !remoteHistoryChanged) continue
+    const changes = { remoteContentChanged: !areAlike, remoteHistoryChanged }
+    findings.documents.push({ ...describePlan(ownerType, local, remote), ...changes })
   }
 }
 
@@ -75,19 +100,23 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
   const findLocalRevision = createRevisionLookup(databases.local)
   const findRemoteRevision = createRevisionLookup(databases.remote)
 
-  const isEdited = (side: 'local' | 'remote', base: Row, row: Row | undefined) => {
-    if (!row) return false
-    if (base.content_hash && row.content_hash) return base.content_hash !== row.content_hash
-    return texts.base.get(base.id) !== texts[side].get(row.id)
-  }
+  type Side = keyof typeof texts
+  const areAlike = (side: Side, row: Row, otherSide: Side, other: Row) =>
+    row.content_hash && other.content_hash
+      ? row.content_hash === other.content_hash
+      : texts[side].get(row.id) === texts[otherSide].get(other.id)
 
-  return (base: Row, local: Row | undefined, remote: Row | undefined): Edits => {
-    const sharedHead = baseHeads.get(base.id)
+  const isEdited = (side: Side, row: Row | undefined, base: Row | undefined) =>
+    !!row && !!base && !areAlike('base', base, side, row)
+
+  return (base: Row | undefined, local: Row | undefined, remote: Row | undefined): Edits => {
+    const sharedHead = baseHeads.get(base?.id)
     const head = remoteHeads.get(remote?.id)
     const hasNewHead = head !== undefined && head !== sharedHead
     return {
-      local: isEdited('local', base, local),
-      remote: isEdited('remote', base, remote),
+      local: isEdited('local', local, base),
+      remote: isEdited('remote', remote, base),
+      areAlike: !!local && !!remote && areAlike('local', local, 'remote', remote),
       remoteHistory: hasNewHead && findLocalRevision(head) === undefined,
       hasGoneBack:
         sharedHead !== undefined &&
@@ -114,14 +143,19 @@ function compareGoneDocument(goneFrom: 'local' | 'remote', edits: Edits, finding
 function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comparison): void {
   const { findings, metaColumns, ownerType } = comparison
   const { base, local, remote } = rows
-  const trashedOn = (side: 'local' | 'remote') => !isInTrash(base) && isInTrash(rows[side])
+  const trashed = {
+    local: !isInTrash(base) && isInTrash(local) && !isInTrash(remote),
+    remote: !isInTrash(base) && isInTrash(remote) && !isInTrash(local),
+  }
+  const meta = mapThreeWay(rows, row => serializeRow(row, metaColumns))
   const hasMetaChanges = (side: 'local' | 'remote') =>
-    serializeRow(rows[side], metaColumns) !== serializeRow(base, metaColumns)
+    meta.local !== meta.remote && meta[side] !== meta.base
   for (const side of SIDES) {
-    if (trashedOn(side)) findings[side].deletedCount += 1
+    if (trashed[side]) findings[side].deletedCount += 1
     if (hasMetaChanges(side)) findings[side].hasStructuredChanges = true
   }
-  if ((trashedOn('local') && edits.remote) || (trashedOn('remote') && edits.local)) {
+  const isTrashedEdit = (trashed.local && edits.remote) || (trashed.remote && edits.local)
+  if (isTrashedEdit && !edits.areAlike) {
     findings.deleteConflict = true
     return
   }
@@ -140,18 +174,26 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
   const changes = {
     remoteContentChanged: edits.remote,
     remoteHistoryChanged: edits.remoteHistory,
-    remoteSoftDeleteAt: trashedOn('remote') && !isInTrash(local) ? Number(remote.deleted_at) : null,
+    remoteSoftDeleteAt: trashed.remote ? Number(remote.deleted_at) : null,
     remoteRename: isRenamedThere && !isRenamedHere ? String(remote.name) : null,
     remoteMove: move,
   }
   if (Object.values(changes).every(change => change === null || change === false)) return
-  findings.documents.push({
-    ownerType,
-    uuid: String(base.uuid),
-    localId: Number(local.id),
-    remoteId: Number(remote.id),
-    projectId: Number(local.project_id),
-    hasGoneBack: edits.hasGoneBack,
-    ...changes,
-  })
+  const { hasGoneBack } = edits
+  findings.documents.push({ ...describePlan(ownerType, local, remote), ...changes, hasGoneBack })
 }
+
+/** A document that both hold, and of which nothing has to be carried over yet. */
+const describePlan = (ownerType: DocumentKind, local: Row, remote: Row): DocumentPlan => ({
+  ownerType,
+  uuid: String(local.uuid),
+  localId: Number(local.id),
+  remoteId: Number(remote.id),
+  projectId: Number(local.project_id),
+  remoteContentChanged: false,
+  remoteHistoryChanged: false,
+  hasGoneBack: false,
+  remoteSoftDeleteAt: null,
+  remoteRename: null,
+  remoteMove: null,
+})

@@ -47,8 +47,10 @@ export function compareStructuredTables(databases: ThreeWay<SqliteConnection>, f
   }
   for (const table of new Set([base, local, remote].flatMap(listUserTables))) {
     if (NOT_STRUCTURED_TABLES.has(table)) continue
-    compareTableSide({ base, target: local, table }, findings.local, isLinkFromText)
-    compareTableSide({ base, target: remote, table }, findings.remote, isCarriedFromRemote)
+    const onThis = { base, target: local, other: remote, table }
+    const onOther = { base, target: remote, other: local, table }
+    compareTableSide(onThis, findings.local, isLinkFromText)
+    compareTableSide(onOther, findings.remote, isCarriedFromRemote)
   }
 }
 
@@ -80,15 +82,17 @@ function collectRemoteImageRefs(remote: SqliteConnection, { documents }: Finding
   return new Set(['segment', 'concept'].flatMap(referencesOf))
 }
 
-type TablePair = {
-  readonly base: SqliteConnection
-  readonly target: SqliteConnection
+type TableSide = Readonly<Record<'base' | 'target' | 'other', SqliteConnection>> & {
   readonly table: string
 }
 
-function compareTableSide(pair: TablePair, changes: SideChanges, isCarried: IsCarried): void {
-  const { base, target, table } = pair
+/** Finds what changed in the target since the base. What the other side changed alike is no news. */
+function compareTableSide(side: TableSide, changes: SideChanges, isCarried: IsCarried): void {
+  const { base, target, other, table } = side
   const shared = readSharedColumns([base, target], table)
+  // With another schema there, nothing counts as changed alike.
+  const isComparable = readSharedColumns([base, target, other], table).length === shared.length
+  const there = isComparable ? other : base
   const uncompared = ['id', ...(UNCOMPARED_COLUMNS[table] ?? [])]
   const columns = shared.filter(column => !uncompared.includes(column))
   const serialize = (row: Row) => serializeRow(row, columns)
@@ -96,31 +100,36 @@ function compareTableSide(pair: TablePair, changes: SideChanges, isCarried: IsCa
   if (shared.length === 0) {
     changes.hasStructuredChanges ||= tableExists(base, table) || tableExists(target, table)
   } else if (shared.includes('uuid')) {
-    const [before, after] = [
-      readRowsByUuid(base, table, shared),
-      readRowsByUuid(target, table, shared),
-    ]
-    countChanges(before, after, changes, serialize, row => isCarried(table, row))
+    const rowsOf = (connection: SqliteConnection) => readRowsByUuid(connection, table, shared)
+    const rows = { before: rowsOf(base), after: rowsOf(target), there: rowsOf(there) }
+    countChanges(rows, changes, serialize, row => isCarried(table, row))
   } else {
     const contentOf = (connection: SqliteConnection) =>
       selectRows(connection, table, shared).map(serialize).sort().join('\n')
-    changes.hasStructuredChanges ||= contentOf(base) !== contentOf(target)
+    const content = contentOf(target)
+    changes.hasStructuredChanges ||= content !== contentOf(base) && content !== contentOf(there)
   }
 }
 
+type RowsByUuid = ReadonlyMap<string, Row>
+
 function countChanges(
-  before: ReadonlyMap<string, Row>,
-  after: ReadonlyMap<string, Row>,
+  { before, after, there }: Readonly<Record<'before' | 'after' | 'there', RowsByUuid>>,
   changes: SideChanges,
   serialize: (row: Row) => string,
   isCarried: (row: Row) => boolean,
 ): void {
-  const created = [...after].filter(([uuid, row]) => !before.has(uuid) && !isCarried(row))
-  changes.createdCount += created.length
-  changes.hasStructuredChanges ||= created.length > 0
-  for (const [uuid, old] of before) {
-    const row = after.get(uuid)
-    if (!row || (isInTrash(row) && !isInTrash(old))) changes.deletedCount += 1
-    changes.hasStructuredChanges ||= !row || serialize(row) !== serialize(old)
+  const stateIn = (rows: RowsByUuid, uuid: string) => {
+    const row = rows.get(uuid)
+    return row && serialize(row)
+  }
+  for (const uuid of new Set([...before.keys(), ...after.keys()])) {
+    const [old, row] = [before.get(uuid), after.get(uuid)]
+    const state = stateIn(after, uuid)
+    if (state === stateIn(before, uuid) || state === stateIn(there, uuid)) continue
+    if (!old && row && isCarried(row)) continue
+    changes.hasStructuredChanges = true
+    if (!old) changes.createdCount += 1
+    else if (!row || (isInTrash(row) && !isInTrash(old))) changes.deletedCount += 1
   }
 }

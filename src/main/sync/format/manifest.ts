@@ -14,7 +14,13 @@ import {
 import { z } from 'zod'
 import { MAX_DELTAS, MAX_HANDOFFS, SNAPSHOT_FORMAT } from '../common/constants'
 import { MAX_LISTED_PROJECTS, MAX_PROJECT_NAME_LENGTH } from './database-facts'
-import { descendsFrom, isLineConsistent, tipLineage } from './lineage'
+import {
+  descendsFrom,
+  findCommonAncestorHandoffs,
+  isLineConsistent,
+  type SnapshotLineage,
+  tipLineage,
+} from './lineage'
 
 const databaseFileSchema = (kind: 'db' | 'delta') =>
   z.object({
@@ -115,3 +121,23 @@ export const newestFirst = (manifests: readonly SnapshotManifest[]) =>
 /** The snapshots that the tip neither is nor builds on, newest first. */
 export const findFreshSnapshots = (tip: SnapshotTip | null, remote: readonly SnapshotManifest[]) =>
   newestFirst(remote.filter(manifest => !tip || !descendsFrom(tipLineage(tip), manifest)))
+
+/**
+ * The newest of the given snapshots that both build on; after crossed merges there are several.
+ * `isCertain` is false when an even newer one was pruned.
+ */
+export function findCommonAncestors(
+  local: SnapshotLineage,
+  remote: SnapshotLineage,
+  manifests: readonly SnapshotManifest[],
+) {
+  const shared = manifests.filter(each => descendsFrom(local, each) && descendsFrom(remote, each))
+  const isOlder = (each: SnapshotManifest, other: SnapshotManifest) =>
+    descendsFrom(other, each) && !descendsFrom(each, other)
+  const snapshots = shared.filter(each => !shared.some(other => isOlder(each, other)))
+  const latest = findCommonAncestorHandoffs(local, remote)
+  const isCertain = latest.every(({ device, start, through }) =>
+    snapshots.some(each => descendsFrom(each, { device, line: { start, position: through } })),
+  )
+  return { snapshots, isCertain }
+}

@@ -17,8 +17,14 @@ export type StagedDatabase = {
 export type PreparedSnapshot = StagedDatabase & {
   readonly dir: string
   readonly media: readonly StagedMedia[]
-  /** The common ancestor. With it, loading the snapshot means merging it. */
-  readonly mergeBase?: StagedDatabase
+  /** With it, loading the snapshot means merging it. */
+  readonly mergeBase?: MergeBase
+}
+
+/** The common ancestor. */
+export type MergeBase = StagedDatabase & {
+  /** False when it stands in for a newer one that was pruned. */
+  readonly isCertain: boolean
 }
 
 export type FailedPreparation = { readonly status: 'arriving' | 'invalid' }

@@ -21,16 +21,18 @@ export type WorkspaceReplacement = {
   readonly keepsOwnMedia: boolean
   /** This computer's abandoned line, which the next publish must cover too. */
   readonly merged?: SnapshotTip | undefined
+  /** Carries work of this computer into the snapshot, which is then no longer what its tip says. */
+  readonly adapt?: (stagedPath: string) => void
 }
 
 /** Puts a snapshot in the workspace's place. It throws only while nothing has been replaced. */
 export async function replaceWorkspaceUnsafe(replacement: WorkspaceReplacement): Promise<void> {
-  const { prepared, backupPath, baseline, assertUnchanged } = replacement
+  const { prepared, backupPath, baseline, assertUnchanged, adapt } = replacement
   const { manifest, media, databasePath } = prepared
   const agreed = replacement.keepsOwnMedia ? baseline : null
   assertUnchanged()
   await withMediaInstalled({ media, backupPath, agreed }, () =>
-    replaceDatabaseAtomically({ source: databasePath, beforeSwap: assertUnchanged }),
+    replaceDatabaseAtomically({ source: databasePath, adapt, beforeSwap: assertUnchanged }),
   )
   forgetWalCursor(manifest.workspace)
   await warnOnFailure('Could not record the installed snapshot', () => recordInstalled(replacement))
@@ -40,9 +42,10 @@ export async function replaceWorkspaceUnsafe(replacement: WorkspaceReplacement):
   await warnOnFailure('Could not write the media baseline', () => writeMediaBaseline(manifest))
 }
 
-async function recordInstalled({ prepared: { manifest }, merged }: WorkspaceReplacement) {
+async function recordInstalled({ prepared: { manifest }, merged, adapt }: WorkspaceReplacement) {
   const state = { tip: toSnapshotTip(manifest), merged }
   syncStateStore.set(manifest.workspace, state)
+  if (adapt) return
   // Opening the database may have migrated it, which is not the writer's work. A write that gets in
   // while it is hashed is, and must not pass for "unchanged since the tip".
   const assertUnchanged = guardAgainstChanges()

@@ -209,30 +209,79 @@ it('leaves the choice to the writer when a revision of the other computer is unr
   expect(readChapter('Ebb')).toHaveLength(3)
 })
 
-it.each<[string, () => unknown, string | null]>([
-  ['adds a chapter', () => addChapter('Slack'), 'new-documents'],
-  ['trashes the chapter edited here', () => deleteSegment(chapterId('Flood')), 'delete-conflict'],
+const stateOf = (sql: string) => () => query<unknown>(sql)
+
+it.each<[string, () => unknown, () => unknown[], unknown]>([
+  [
+    'adds a chapter',
+    () => addChapter('Slack', 'a: Still water.'),
+    () => readChapter('Slack'),
+    'a: Still water.',
+  ],
   [
     'deletes a chapter for good',
     () => run(`DELETE FROM segments WHERE name = 'Ebb'`),
-    'structured-changes',
+    listChapters,
+    'Flood',
   ],
-  ['locks a chapter', () => run('UPDATE segments SET readonly = 1'), 'structured-changes'],
-  ['renames the book', () => run(`UPDATE projects SET name = 'Tides'`), 'structured-changes'],
+  [
+    'locks a chapter',
+    () => run(`UPDATE segments SET readonly = 1 WHERE name = 'Ebb'`),
+    stateOf(`SELECT readonly FROM segments WHERE name = 'Ebb'`),
+    1,
+  ],
+  [
+    'renames the book',
+    () => run(`UPDATE projects SET name = 'Tides'`),
+    stateOf('SELECT name FROM projects'),
+    'Tides',
+  ],
   [
     'marks a shared revision',
-    () => run('UPDATE document_revisions SET milestone = 1'),
+    () => run('UPDATE document_revisions SET milestone = 1 WHERE id = 1'),
+    stateOf('SELECT milestone FROM document_revisions WHERE id = 1'),
+    1,
+  ],
+  ['adds an unused picture', () => insertImage(1), stateOf('SELECT count(*) FROM images'), 1],
+  [
+    'moves a chapter',
+    () => run(`UPDATE segments SET position = 7 WHERE name = 'Ebb'`),
+    stateOf(`SELECT position FROM segments WHERE name = 'Ebb'`),
+    7,
+  ],
+])('keeps the texts of both when the other computer %s', async (_, onBoat, read, expected) => {
+  const whileWriting = async () => {
+    await editFlood()
+    await writeChapter('Flood', 'a: Written in the attic.', 'b: And more.')
+  }
+  expect(await diverge(onBoat, whileWriting)).toMatchObject({ status: 'installed' })
+  const expectBoth = () => {
+    expect(readChapter('Flood')).toEqual(['a: Written in the attic.', 'b: And more.'])
+    expect(read()).toEqual([expected])
+    expect(allRevisionLines()).toContain('a: It came back.')
+  }
+  expectBoth()
+  expect(await pull()).toMatchObject({ status: 'none' })
+  await expectBoatToFollow()
+  expectBoth()
+})
+
+it.each<[string, () => unknown, () => unknown, string]>([
+  ['both add a chapter', () => addChapter('Slack'), () => addChapter('Surge'), 'new-documents'],
+  [
+    'one trashes the chapter that the other edits',
+    () => deleteSegment(chapterId('Flood')),
+    editFlood,
+    'delete-conflict',
+  ],
+  [
+    'both rename the book',
+    () => run(`UPDATE projects SET name = 'Tides'`),
+    () => run(`UPDATE projects SET name = 'Waves'`),
     'structured-changes',
   ],
-  ['adds an unused picture', () => insertImage(1), 'structured-changes'],
-  ['moves a chapter', () => run(`UPDATE segments SET position = 7 WHERE name = 'Ebb'`), null],
-  ['only touches the book', () => run('UPDATE projects SET updated_at = 5'), null],
-])('when the other computer %s', async (_, onBoat, reason) => {
-  const asked = {
-    status: 'diverged',
-    summary: { reason, thisComputer: { editedDocuments: ['Flood'] } },
-  }
-  expect(await diverge(onBoat, editFlood)).toMatchObject(reason ? asked : { status: 'installed' })
+])('asks, and says what differs, when %s', async (_, onBoat, onAttic, reason) => {
+  expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'diverged', summary: { reason } })
 })
 
 it('waits for an update of this computer when the other one has a newer schema', async () => {

@@ -6,11 +6,12 @@ import { assignMissingSyncIdentities } from '@main/db/sync-identities'
 import { pathExists } from '@main/storage/paths'
 import { siblingDeviceDir } from '../common/folder-layout'
 import { findCommonAncestorHandoffs, type SnapshotLineage } from '../format/lineage'
-import { newestFirst, type SnapshotManifest } from '../format/manifest'
+import { findCommonAncestors, newestFirst, type SnapshotManifest } from '../format/manifest'
 import { readDeviceManifests } from '../format/read-manifests'
 import {
   assembleDatabase,
   discard,
+  type MergeBase,
   type Preparation,
   type PreparedSnapshot,
   resetStagingFolder,
@@ -20,32 +21,31 @@ import {
 import { getSyncStagingDir } from '../state/staging'
 import { syncThread } from '../worker/sync-thread'
 
-/**
- * The snapshot that both sides last shared. When it was pruned no older one stands in: edits made
- * between the two would count as changes on both sides.
- */
-export async function findCommonAncestorManifest(
+/** The snapshots that both sides last shared, as far as the sync folder holds them. */
+export async function readCommonAncestors(
   ownDeviceDir: string,
   local: SnapshotLineage,
   remote: SnapshotManifest,
-): Promise<SnapshotManifest | undefined> {
-  const [shared] = findCommonAncestorHandoffs(local, remote)
-  if (!shared) return undefined
-  const folder = siblingDeviceDir(ownDeviceDir, shared.device)
-  return newestFirst(await readDeviceManifests(folder, remote.workspace)).find(
-    ({ line }) => line.start === shared.start && line.position === shared.through,
+) {
+  const devices = new Set(findCommonAncestorHandoffs(local, remote).map(({ device }) => device))
+  const manifests = await Promise.all(
+    Array.from(devices, device =>
+      readDeviceManifests(siblingDeviceDir(ownDeviceDir, device), remote.workspace),
+    ),
   )
+  const common = findCommonAncestors(local, remote, newestFirst(manifests.flat()))
+  return { ...common, areRelated: devices.size > 0 }
 }
 
 /** Stages the other computer's snapshot beside the ancestor. A pair verified before is used again. */
 export async function prepareDivergenceSnapshots(
   ownDeviceDir: string,
   manifest: SnapshotManifest,
-  ancestor: SnapshotManifest,
+  ancestor: Pick<MergeBase, 'manifest' | 'isCertain'>,
 ): Promise<Preparation<Required<PreparedSnapshot>> | { readonly status: 'base-unavailable' }> {
   const dir = join(getSyncStagingDir(), 'divergence', manifest.id)
   const remote = { manifest, databasePath: join(dir, `remote-${manifest.id}.db`) }
-  const mergeBase = { manifest: ancestor, databasePath: join(dir, `base-${ancestor.id}.db`) }
+  const mergeBase = { ...ancestor, databasePath: join(dir, `base-${ancestor.manifest.id}.db`) }
   const marker = join(dir, 'verified')
   const files = [marker, remote.databasePath, mergeBase.databasePath]
   if (!(await Promise.all(files.map(pathExists))).every(Boolean)) {
@@ -55,17 +55,15 @@ export async function prepareDivergenceSnapshots(
     const baseStatus = await assembleDatabase(ownDeviceDir, mergeBase, { cachesBase: false })
     if (baseStatus === 'invalid') return discard(dir, 'base-unavailable')
     if (baseStatus !== 'ok') return discard(dir, baseStatus)
-    await writeFile(marker, `${manifest.database.sha256}\n${ancestor.database.sha256}\n`)
+    await writeFile(marker, `${manifest.database.sha256}\n${ancestor.manifest.database.sha256}\n`)
   }
   return withStagedMedia(ownDeviceDir, { ...remote, dir, mergeBase })
 }
 
 /** Compares the staged pair with the live database, on the worker thread. */
-export function analyzeStagedDivergence(remote: StagedDatabase, base: StagedDatabase) {
+export function analyzeStagedDivergence(remote: StagedDatabase, base: MergeBase) {
   assignMissingSyncIdentities(getSqliteConnection())
-  return syncThread.run('analyze', {
-    base: base.databasePath,
-    local: getDatabasePath(),
-    remote: remote.databasePath,
-  })
+  const { databasePath, isCertain } = base
+  const paths = { base: databasePath, local: getDatabasePath(), remote: remote.databasePath }
+  return syncThread.run('analyze', paths, isCertain)
 }

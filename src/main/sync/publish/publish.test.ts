@@ -2,7 +2,7 @@ import { existsSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node
 import { getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hashString } from '@main/utils/hash'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { MEDIA_ORPHAN_GRACE_MS } from '../common/constants'
 import { blobPathOf, placeholderPathOf } from '../common/folder-layout'
 import { readPresence, writePresenceFile } from '../presence/presence-file'
@@ -105,13 +105,20 @@ it('continues the line after a publish that ended before its tip was stored', as
   expect((await editAndPublish()).parent?.id).toBe(unrecorded.id)
 })
 
-it('keeps the newest snapshots and the one that another computer stands on', async () => {
+it('keeps the newest snapshots, the last ones before a long pause, and the one that another computer stands on', async () => {
   const [standing] = listSnapshotFiles('Attic').filter(name => name.endsWith('.json'))
   writeFileSync(snapshotFile('Attic', '.cut-short.pending'), '')
+  let now = Date.now()
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now)
   const published = []
-  for (let count = 0; count < 5; count += 1) published.push(`${(await editAndPublish()).id}.json`)
+  for (let count = 0; count < 10; count += 1) {
+    published.push(`${(await editAndPublish()).id}.json`)
+    now += count === 1 ? 10 * 60 * 60 * 1000 : 60 * 1000
+  }
+  clock.mockRestore()
   const others = listSnapshotFiles('Attic').filter(name => !name.endsWith('.zst'))
-  expect(others).toEqual([standing, ...published.slice(2)])
+  expect(others).toHaveLength(7)
+  expect(others).toEqual(expect.arrayContaining([standing, published[1], ...published.slice(-3)]))
 })
 
 it('prunes nothing while a manifest is evicted, and never an evicted file that is named', async () => {

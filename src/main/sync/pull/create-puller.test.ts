@@ -86,7 +86,7 @@ it('keeps a prepared copy while another arrives, and drops it at a write here', 
 
 it('keeps a merge ready while the writer types on', async () => {
   puller.start()
-  findSnapshot(0, 0, { ...prepared, mergeBase: prepared })
+  findSnapshot(0, 0, { ...prepared, mergeBase: { ...prepared, isCertain: true } })
   puller.pullSoon()
   for (let save = 0; save < 5; save += 1) {
     await wait(5)

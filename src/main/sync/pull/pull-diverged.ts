@@ -10,13 +10,13 @@ import { readSnapshotManifest } from '../format/read-manifests'
 import { isUnmergeable } from '../merge/merge-divergence'
 import {
   analyzeStagedDivergence,
-  findCommonAncestorManifest,
   prepareDivergenceSnapshots,
+  readCommonAncestors,
 } from '../merge/prepare-divergence'
 import type { PullResult } from './pull-outcome'
 import type { PullSource } from './pull-source'
 
-/** Prepares a merge where the other computer only changed documents; else the writer must choose. */
+/** Prepares a merge where one of the computers only changed documents; else the writer must choose. */
 export async function pullDiverged(
   source: PullSource,
   snapshot: SnapshotManifest,
@@ -29,17 +29,23 @@ export async function pullDiverged(
   }
   if (await waitsForCrossedMerge(source, snapshot)) return { status: 'none' }
 
-  const ancestor =
-    tip && state?.tip && (await findCommonAncestorManifest(deviceDir, tipLineage(tip), snapshot))
-  const pair = ancestor && (await prepareDivergenceSnapshots(deviceDir, snapshot, ancestor))
+  const common =
+    tip && state?.tip && (await readCommonAncestors(deviceDir, tipLineage(tip), snapshot))
+  if (!common?.areRelated) return askWriter(unanalyzedDivergence('no-common-ancestor'))
+  const {
+    snapshots: [manifest],
+    isCertain,
+  } = common
+  const pair =
+    manifest && (await prepareDivergenceSnapshots(deviceDir, snapshot, { manifest, isCertain }))
   if (!pair || pair.status === 'base-unavailable') {
-    return askWriter(unanalyzedDivergence('no-common-ancestor'))
+    return askWriter(unanalyzedDivergence('common-ancestor-gone'))
   }
   if (pair.status !== 'prepared') return pair
 
   const { prepared } = pair
-  const { canMergeDocuments, summary } = await analyzeStagedDivergence(prepared, prepared.mergeBase)
-  if (!canMergeDocuments || isUnmergeable(snapshot.id)) return askWriter(summary)
+  const { merge, summary } = await analyzeStagedDivergence(prepared, prepared.mergeBase)
+  if (!merge || isUnmergeable(snapshot.id)) return askWriter(summary)
   return { status: 'ready', prepared }
 }
 

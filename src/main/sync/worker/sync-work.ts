@@ -11,10 +11,12 @@ export const syncWork = {
   assembleAndVerify,
   hashLive: (live: LiveDatabase) => withLiveImage(live, image => hashDatabase(image).sha256),
   hashFile: (path: string) => withFileImage(path, hashDatabase).sha256,
-  analyze: (paths: Readonly<Record<'base' | 'local' | 'remote', string>>) =>
+  analyze: (paths: Readonly<Record<'base' | 'local' | 'remote', string>>, isCertain: boolean) =>
     inReadTransaction(paths.base, base =>
       inReadTransaction(paths.local, local =>
-        inReadTransaction(paths.remote, remote => analyzeDivergence({ base, local, remote })),
+        inReadTransaction(paths.remote, remote =>
+          analyzeDivergence({ base, local, remote }, isCertain),
+        ),
       ),
     ),
 }
