@@ -117,7 +117,14 @@ describe('assembleBranchMerge', () => {
       ],
     })
     const both: MergeHunk[] = [
-      { kind: 'difference', id: 0, source: [anchored('copy')], target: [], changedBy: 'source' },
+      {
+        kind: 'difference',
+        id: 0,
+        base: [],
+        source: [anchored('copy')],
+        target: [],
+        changedBy: 'source',
+      },
       { kind: 'same', blocks: [anchored('original')] },
     ]
     const { merged } = assembleBranchMerge(doc(), both, new Map([[0, 'source']]))

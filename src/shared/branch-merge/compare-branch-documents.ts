@@ -1,5 +1,5 @@
 import type { RichContentNode } from '../content/rich-content'
-import { type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
+import { isKnownById, type KeyedBlock, matchBlocks, mergeBlockKeys } from './merge-block-keys'
 
 export type MergeSide = 'source' | 'target'
 
@@ -9,6 +9,8 @@ export type MergeDifference = {
   readonly kind: 'difference'
   /** Counts up from 0 through the document. */
   readonly id: number
+  /** What the two last shared here. */
+  readonly base: Blocks
   readonly source: Blocks
   readonly target: Blocks
   readonly changedBy: MergeSide | 'both'
@@ -38,11 +40,12 @@ export function compareBranchDocuments(
   const { hunks, add } = collectHunks()
   let start = { base: 0, source: 0, target: 0 }
   const compareUpTo = (end: typeof start) => {
-    add({
+    const unit = {
       base: baseBlocks.slice(start.base, end.base),
       source: sourceBlocks.slice(start.source, end.source),
       target: targetBlocks.slice(start.target, end.target),
-    })
+    }
+    for (const part of splitUnnamed(unit)) add(part)
     start = end
   }
   for (let index = 0; index < baseBlocks.length; index += 1) {
@@ -73,17 +76,32 @@ export function defaultMergeChoices(
   return choices
 }
 
+/**
+ * Blocks without ids pair only with the very same text, so neighbours that were edited on different
+ * sides leave no anchor between them. Where each version has as many, they are paired in order.
+ */
+function splitUnnamed(unit: Unit): Unit[] {
+  const { base, source, target } = unit
+  const isPaired = base.length === source.length && base.length === target.length
+  if (!isPaired || [...base, ...source, ...target].some(isKnownById)) return [unit]
+  return base.map((block, index) => ({
+    base: [block],
+    source: source.slice(index, index + 1),
+    target: target.slice(index, index + 1),
+  }))
+}
+
 function collectHunks() {
   const hunks: (MergeDifference | { kind: 'same'; blocks: RichContentNode[] })[] = []
   let differences = 0
   const add = (unit: Unit) => {
     if (unit.source.length === 0 && unit.target.length === 0) return
-    const target = unit.target.map(({ block }) => block)
+    const target = blocksOf(unit.target)
     const previous = hunks.at(-1)
     if (!hasSameTexts(unit.source, unit.target)) {
-      const source = unit.source.map(({ block }) => block)
+      const [base, source] = [blocksOf(unit.base), blocksOf(unit.source)]
       const changedBy = whoChanged(unit)
-      hunks.push({ kind: 'difference', id: differences, source, target, changedBy })
+      hunks.push({ kind: 'difference', id: differences, base, source, target, changedBy })
       differences += 1
     } else if (previous?.kind === 'same') {
       for (const block of target) previous.blocks.push(block)
@@ -93,6 +111,8 @@ function collectHunks() {
   }
   return { hunks, add }
 }
+
+const blocksOf = (blocks: readonly KeyedBlock[]) => blocks.map(({ block }) => block)
 
 function whoChanged({ base, source, target }: Unit): MergeDifference['changedBy'] {
   if (hasSameTexts(base, target)) return 'source'

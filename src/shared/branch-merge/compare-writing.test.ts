@@ -25,6 +25,11 @@ function savedByEditor(blocks: RichContentNode[], title = 'Ebb'): RichContentNod
   return parseRichContent({ type: 'doc', content }).toJSON()
 }
 
+const secondEdited = imported().with(1, {
+  type: 'paragraph',
+  content: [{ type: 'text', text: 'Two!' }],
+})
+
 const centred = imported().map((block, index) =>
   index === 1 ? { ...block, attrs: { textAlign: 'center' } } : block,
 )
@@ -35,6 +40,12 @@ it.each([
     'different paragraphs',
     savedByEditor(imported('One!')),
     savedByEditor(imported('One', 'Three!')),
+    ['source', 'target'],
+  ],
+  [
+    'neighbouring paragraphs',
+    savedByEditor(imported('One!')),
+    savedByEditor(secondEdited),
     ['source', 'target'],
   ],
   ['one paragraph', savedByEditor(imported('One!')), savedByEditor(imported('One?')), ['both']],

@@ -33,6 +33,8 @@ export function matchBlocks(base: readonly KeyedBlock[], other: readonly KeyedBl
   return positions
 }
 
+export const isKnownById = ({ key }: KeyedBlock) => key.startsWith('id:')
+
 function keyBlock(block: RichContentNode, repeated: ReadonlySet<string>): KeyedBlock {
   const text = JSON.stringify(block)
   const id = documentBlockId(block)

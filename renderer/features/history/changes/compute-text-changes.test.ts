@@ -1,4 +1,5 @@
 import { compareBranchDocuments } from '@shared/branch-merge/compare-branch-documents'
+import { compareWriting } from '@shared/branch-merge/compare-writing'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent, richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
@@ -151,6 +152,13 @@ describe('the preview of a merge', () => {
       'Ebb tide.',
       'Spring.',
     ])
+  })
+
+  test('marks a new word alone where each side gave the paragraph its own id', () => {
+    const unnamed = doc(paragraph('Ebb.'))
+    const [source, target] = [doc(withId('s', 'Ebb tide.')), doc(withId('t', 'Ebb.'))]
+    const [hunk] = annotateMergeHunks(richContentSchema, compareWriting(unnamed, source, target))
+    expect(hunk?.changes.source).toMatchObject([{ kind: 'insert' }])
   })
 
   test.each([

@@ -3,6 +3,7 @@ import type {
   MergeHunk,
   MergeSide,
 } from '@shared/branch-merge/compare-branch-documents'
+import { documentBlockId } from '@shared/branch-merge/merge-block-keys'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Node, Schema } from '@tiptap/pm/model'
 import { createDiffBudget } from './changed-spans'
@@ -34,16 +35,31 @@ export function annotateMergeHunks(schema: Schema, hunks: readonly MergeHunk[]):
       }
     }
     const [source, target] = [toDocument(hunk.source), toDocument(hunk.target)]
+    // Each side gave a text without ids its own; they would tell the same paragraph apart.
+    const isUnnamed = hunk.base.length > 0 && !hunk.base.some(documentBlockId)
+    const compared = isUnnamed
+      ? ([
+          toDocument(withoutBlockIds(hunk.source)),
+          toDocument(withoutBlockIds(hunk.target)),
+        ] as const)
+      : ([source, target] as const)
     return {
       id: hunk.id,
       blocks: { source: source.children, target: target.children },
       changes: {
-        source: computeTextChanges(target, source, budget).changes,
-        target: computeTextChanges(source, target, budget).changes,
+        source: computeTextChanges(compared[1], compared[0], budget).changes,
+        target: computeTextChanges(compared[0], compared[1], budget).changes,
       },
     }
   })
 }
+
+const withoutBlockIds = (blocks: readonly RichContentNode[] = []): RichContentNode[] =>
+  blocks.map(block => ({
+    ...block,
+    ...(block.attrs && { attrs: { ...block.attrs, blockId: null } }),
+    ...(block.content && { content: withoutBlockIds(block.content) }),
+  }))
 
 /** The text that a merge with these choices would save, its marks, and where each difference begins. */
 export function buildMergePreview(

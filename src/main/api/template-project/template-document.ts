@@ -12,7 +12,8 @@ export function templateDocument(text: string, cast: Cast): RichContentNode {
     .split(/\[(.+?)\]/)
     .map((part, index) => (index % 2 === 1 ? mention(part, cast) : textNode(part)))
     .filter(node => node.text !== '')
-  return { type: 'doc', content: [{ type: 'paragraph', attrs: { textAlign: null }, content }] }
+  const attrs = { blockId: randomUUID(), textAlign: null }
+  return { type: 'doc', content: [{ type: 'paragraph', attrs, content }] }
 }
 
 /** A spoken line, marked as the speaker's. */
