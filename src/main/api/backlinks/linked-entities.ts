@@ -82,7 +82,7 @@ export function readLinkedNotes(
     .all()
   return new Map(
     rows.map(({ id, content }) => {
-      const words = withCurrentNames(projectId, deserialize(content))
+      const words = withCurrentNames(getDb(), projectId, deserialize(content))
       return [id, { ...plain, name: deriveNoteLabel(words, undefined, labelLength) }]
     }),
   )
