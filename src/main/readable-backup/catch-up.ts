@@ -1,10 +1,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { debugLogger } from '@main/utils/logger'
+import { recordSuccess } from './computer-record'
 import { isCopiedKind, listLiveItems, readProjectId } from './documents'
 import { isCopyStale } from './export-item'
 import { openProjectFolder, type ProjectFolder } from './project-folder'
 import { addQueueItem, entityKey, type QueueItem } from './queue'
-import { recordOutcome } from './record-outcome'
 import { getReadableBackupSettings, listEnabledProjectIds } from './settings'
 import { runWorker } from './worker'
 
@@ -15,11 +15,7 @@ import { runWorker } from './worker'
 export async function catchUpReadableBackups(): Promise<void> {
   try {
     for (const projectId of listEnabledProjectIds()) {
-      if (!getReadableBackupSettings(projectId).destinationPath) continue
-      const stale = await findStaleItems(projectId)
-      stale.forEach(addQueueItem)
-      // Ends an error that was left when the program closed.
-      if (stale.length === 0) recordOutcome(projectId, [])
+      if (getReadableBackupSettings(projectId).destinationPath) await queueStaleItems(projectId)
     }
     await runWorker()
   } catch (error) {
@@ -27,11 +23,17 @@ export async function catchUpReadableBackups(): Promise<void> {
   }
 }
 
-async function findStaleItems(projectId: number): Promise<QueueItem[]> {
+async function queueStaleItems(projectId: number): Promise<void> {
   const live = listLiveItems(projectId, 'dirty')
-  // With the folder away, everything is owed; the worker reports it and tries again.
   const folder = await openProjectFolder(projectId).catch(() => null)
-  if (!folder) return live
+  // With the folder away, everything is owed; the worker reports it and tries again.
+  const stale = folder ? await findStaleItems(folder, live) : live
+  stale.forEach(addQueueItem)
+  // Ends an error that was left when the program closed.
+  if (folder && stale.length === 0) recordSuccess(folder.settings)
+}
+
+async function findStaleItems(folder: ProjectFolder, live: readonly QueueItem[]) {
   const stale = findRemovedItems(folder, new Set(live.map(entityKey)))
   for (const item of live) {
     if (await isCopyStale(folder, item)) stale.push(item)

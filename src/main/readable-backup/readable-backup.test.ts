@@ -249,6 +249,7 @@ it('goes on with the same files after the folder was moved', async () => {
 })
 
 it('takes the path of another system for a folder that is away', async () => {
+  projectId = insertProject({ name: 'From elsewhere' }).id
   writeSettings(projectId, { destination_path: 'D:\\Copies' })
   await expect(runReadableBackupNow(projectId)).rejects.toThrow('not available on this computer')
 })

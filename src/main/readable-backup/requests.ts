@@ -1,7 +1,7 @@
+import { changeComputerRecord, readComputerRecord } from './computer-record'
 import { listLiveItems } from './documents'
 import { validateWritableDirectory } from './project-folder'
 import { addQueueItem, countOwed, countPending, dropProjectItems } from './queue'
-import { forgetError, readOutcome } from './record-outcome'
 import { getReadableBackupSettings, type ReadableBackupSettings, writeSettings } from './settings'
 import { isWorkerRunning, runWorker, scheduleWorker } from './worker'
 
@@ -22,11 +22,13 @@ const wholeCopies = new Map<number, number>()
 export function getReadableBackupStatus(projectId: number) {
   const pendingCount = countPending(projectId)
   const total = wholeCopies.get(projectId) ?? 0
-  const outcome = readOutcome(projectId)
-  const restingStatus = outcome.lastError === null ? ('idle' as const) : ('paused' as const)
+  const { lastRunAt, lastSuccessAt, lastError } = readComputerRecord(projectId)
+  const restingStatus = lastError === null ? ('idle' as const) : ('paused' as const)
   return {
     ...getReadableBackupSettings(projectId),
-    ...outcome,
+    lastRunAt,
+    lastSuccessAt,
+    lastError,
     initialSyncStatus: wholeCopies.has(projectId) ? ('running' as const) : restingStatus,
     initialSyncTotal: total,
     initialSyncCompleted: Math.max(0, total - pendingCount),
@@ -46,17 +48,18 @@ export async function updateReadableBackupSettings(
   const markdown = changes.markdownEnabled ?? current.formats.markdown
   const docx = changes.docxEnabled ?? current.formats.docx
   if (enabled && !markdown && !docx) throw new Error(NO_FORMAT)
-  const destination = (changes.destinationPath ?? current.destinationPath) || null
+  const { destinationPath } = changes
+  const hasChosen = typeof destinationPath === 'string'
+  changeComputerRecord(projectId, { lastError: null, ...(hasChosen && { destinationPath }) })
   writeSettings(projectId, {
     enabled: Number(enabled),
-    destination_path: destination,
+    ...(hasChosen && { destination_path: destinationPath || null }),
     markdown_enabled: Number(markdown),
     docx_enabled: Number(docx),
     debounce_ms: changes.debounceMs ?? current.debounceMs,
   })
-  forgetError(projectId)
-  if (!enabled || !destination) dropProjectItems(projectId)
   const saved = getReadableBackupSettings(projectId)
+  if (!saved.enabled || !saved.destinationPath) dropProjectItems(projectId)
   // The change may be the remedy; if not, the error is back at once.
   const delay = countOwed(projectId) > 0 ? 0 : saved.debounceMs
   if (needsWholeCopy(current, saved)) listLiveItems(projectId, 'dirty').forEach(addQueueItem)

@@ -1,6 +1,7 @@
 import { getDb, inTransaction } from '@main/db/database'
 import { readableBackupSettingsTable as table } from '@shared/db/schemas/workspace'
 import { eq } from 'drizzle-orm'
+import { readComputerRecord } from './computer-record'
 
 const DEFAULT_DEBOUNCE_MS = 30_000
 
@@ -10,11 +11,12 @@ export type ReadableBackupSettings = ReturnType<typeof getReadableBackupSettings
 
 /** A project without a row has the defaults. Reading writes nothing, or sync would see a change. */
 export function getReadableBackupSettings(projectId: number) {
+  const chosenHere = readComputerRecord(projectId).destinationPath
   const row = getDb().select().from(table).where(eq(table.project_id, projectId)).get()
   return {
     projectId,
     enabled: row?.enabled === 1,
-    destinationPath: row?.destination_path || null,
+    destinationPath: (chosenHere ?? row?.destination_path) || null,
     formats: { markdown: (row?.markdown_enabled ?? 1) === 1, docx: row?.docx_enabled === 1 },
     debounceMs: row?.debounce_ms || DEFAULT_DEBOUNCE_MS,
   }

@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { debugLogger } from '@main/utils/logger'
+import { recordFailure, recordSuccess } from './computer-record'
 import { exportQueueItem } from './export-item'
 import { saveManifest } from './manifest'
 import { openProjectFolder, type ProjectFolder } from './project-folder'
@@ -13,7 +14,6 @@ import {
   requeueOwed,
   takeQueueItem,
 } from './queue'
-import { recordOutcome } from './record-outcome'
 
 /** A steady stream of edits postpones the copies no longer than this. */
 const READABLE_BACKUP_MAX_WAIT_MS = 120_000
@@ -72,12 +72,13 @@ async function copyBatch(projectId: number): Promise<void> {
     if (!folder) return dropProjectItems(projectId)
     const failures = await copyItems(folder, taken)
     await saveManifest(folder.root, folder.manifest)
-    recordOutcome(projectId, failures)
+    if (failures.length > 0) recordFailure(projectId, failures.at(-1))
+    else recordSuccess(folder.settings)
   } catch (error) {
     debugLogger.backup('error', 'Readable backup export failed', { projectId, error })
     taken.forEach(markOwed)
     markProjectOwed(projectId)
-    recordOutcome(projectId, [error])
+    recordFailure(projectId, error)
   }
 }
 

@@ -46,14 +46,16 @@ const workspaceMoveSchema = z.object({
 /** A move of the workspace folder that has begun and not ended. */
 export type WorkspaceMove = z.infer<typeof workspaceMoveSchema>
 
-const readableCopyOutcomeSchema = z.object({
+const readableCopyRecordSchema = z.object({
+  /** Without it, the folder that the workspace names. */
+  destinationPath: z.string().nullish(),
   lastRunAt: z.string().nullable(),
   lastSuccessAt: z.string().nullable(),
   lastError: z.string().nullable(),
 })
 
-/** How the last readable copies of a project went on this computer. Times are ISO 8601 texts. */
-export type ReadableCopyOutcome = z.infer<typeof readableCopyOutcomeSchema>
+/** The readable copies of a project on this computer. Times are ISO 8601 texts. */
+export type ReadableCopyRecord = z.infer<typeof readableCopyRecordSchema>
 
 type ByWorkspace<Value> = Readonly<Record<string, Value>>
 
@@ -66,7 +68,7 @@ export type SetupSettings = {
   /** This computer's folder in a folder that several computers share. */
   readonly localBackupCopyDeviceFolder: string
   /** By the project's uuid. */
-  readonly readableCopyOutcomes: Readonly<Record<string, ReadableCopyOutcome>>
+  readonly readableCopies: Readonly<Record<string, ReadableCopyRecord>>
   readonly workspaceMove: WorkspaceMove
   /** Of a workspace that began as a copy: the uuids it had before. */
   readonly formerWorkspaceUuids: ByWorkspace<string[]>
@@ -88,7 +90,7 @@ const schemas = {
   localBackupCopies: z.boolean(),
   localBackupCopyFolder: z.string(),
   localBackupCopyDeviceFolder: z.string(),
-  readableCopyOutcomes: z.record(z.string(), readableCopyOutcomeSchema),
+  readableCopies: z.record(z.string(), readableCopyRecordSchema),
   workspaceMove: workspaceMoveSchema,
   formerWorkspaceUuids: z.record(z.string(), z.array(z.string())),
   onlineEnabled: z.boolean(),

@@ -77,6 +77,28 @@ it('rests with readable copies on, and shows a missing folder only where it is m
   }
 })
 
+it('keeps each computer’s folder for readable copies when another one is chosen elsewhere', async () => {
+  const [projectId = 0] = query<number>('SELECT id FROM projects')
+  const chooseFolder = async (name: string) => {
+    on(name)
+    await pull()
+    const destinationPath = join(folderOf(name), 'copies')
+    await updateReadableBackupSettings(projectId, { enabled: true, destinationPath })
+    await catchUpReadableBackups()
+    await publish()
+  }
+  for (const name of ['Attic', 'Boat']) await chooseFolder(name)
+  for (const name of ['Attic', 'Boat']) {
+    on(name)
+    await pull()
+    await catchUpReadableBackups()
+    expect(getReadableBackupStatus(projectId)).toMatchObject({
+      destinationPath: join(folderOf(name), 'copies'),
+      lastError: null,
+    })
+  }
+})
+
 it('names the computers that sync another workspace through the folder, while it is alone', async () => {
   on('Cabin')
   await addChapter('Slack', 'a: Another book.')

@@ -53,6 +53,7 @@ export const readableBackupSettingsTable = sqliteTable('readable_backup_settings
   id: rowId(),
   project_id: projectId().unique(),
   enabled: integer().notNull().default(0),
+  // For computers that have not copied to a folder of their own yet.
   destination_path: text(),
   markdown_enabled: integer().notNull().default(1),
   docx_enabled: integer().notNull().default(0),
