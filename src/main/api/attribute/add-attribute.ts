@@ -1,8 +1,9 @@
-import { inTransaction, type Transaction } from '@main/db/database'
+import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import { dateFields } from '@shared/concepts/attribute-dates'
 import { hasEnteredValues, PREFILLED_VALUE } from '@shared/concepts/attribute-types'
 import { attributesTable } from '@shared/db/schemas/concept'
 import type { DocumentOwner } from '@shared/documents/document-owner'
+import { and, isNull, max } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { attributeChanges } from './attribute-changes'
 import {
@@ -98,8 +99,18 @@ function appendToGroup(
       attribute_type: type,
       ...dateFields(data),
       color: data.color,
-      position: (group.at(-1)?.position ?? -1) + 1,
+      position: getNextPosition(transaction, owner),
     })
     .returning()
     .get()
+}
+
+/** Behind all attributes of the owner, not of the key alone: a new key comes last, too. */
+function getNextPosition(database: DatabaseReader, owner: DocumentOwner): number {
+  const last = database
+    .select({ position: max(attributesTable.position) })
+    .from(attributesTable)
+    .where(and(isOwnedBy(owner), isNull(attributesTable.deleted_at)))
+    .get()
+  return (last?.position ?? -1) + 1
 }

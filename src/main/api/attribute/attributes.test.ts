@@ -87,6 +87,8 @@ describe('values and groups', () => {
       [a, 1],
       [b, 2],
     ])
+    const last = [add(mara, 'd', 'new'), add(mara, 'a', 'second')]
+    expect(list(mara).map(({ id }) => id)).toEqual([c, a, b, ...last])
   })
 
   it('imports all attributes with absolute dates, or none', () => {

@@ -87,12 +87,13 @@ function toDateSource(
   }
 }
 
-/** By position, then by the stored start, empty values first. */
+/** By the stored start, empty values first. A position only tells the attributes of one owner apart. */
 function inStoredOrder(rows: readonly StoredAttribute[]): StoredAttribute[] {
   return rows
     .map(row => {
       const { start_year, start_month, start_day } = storedDateOf(row)
-      const ranks = [row.attribute.position, start_year, start_month, start_day, row.attribute.id]
+      const { position, id } = row.attribute
+      const ranks = [start_year, start_month, start_day, position, id]
       return { row, ranks: ranks.map(rank => rank ?? Number.MIN_SAFE_INTEGER) }
     })
     .sort((a, b) => a.ranks.reduce((order, rank, index) => order || rank - b.ranks[index]!, 0))
