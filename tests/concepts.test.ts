@@ -242,9 +242,11 @@ async function addAttribute(page: Page, key: string, value: string) {
 
 async function relate(page: Page, type: string, partner: string) {
   await page.getByRole('button', { name: 'Add Relationship' }).first().click()
+  const other = page.getByRole('combobox', { name: 'Concept or segment to link' })
+  await other.and(page.locator(':focus')).waitFor()
   await page.getByRole('combobox', { name: 'Relationship type' }).pressSequentially(`${type}\n`)
   await press(page, 'Create type')
-  await page.getByRole('combobox', { name: 'Concept or segment to link' }).fill(partner)
+  await other.fill(partner)
   await page
     .getByRole('option', { name: partner })
     .and(page.locator('[data-highlighted]'))

@@ -33,6 +33,7 @@ interface SharedProps {
   placeholder?: string
   renderIcon?: (name: string) => ReactNode
   modal?: boolean
+  autoFocus?: boolean
   disabled?: boolean
   className?: string
   'aria-label'?: string
@@ -141,6 +142,7 @@ function SingleCombobox(props: SingleComboboxProps) {
       <ComboboxInput
         placeholder={placeholder}
         aria-label={props['aria-label'] ?? placeholder}
+        autoFocus={props.autoFocus}
         disabled={props.disabled}
         showClear={clearable && chosen !== null}
         clearLabel={clearLabel}
@@ -226,6 +228,7 @@ function MultipleCombobox(props: MultipleComboboxProps) {
           }
         </ComboboxValue>
         <ComboboxChipInput
+          autoFocus={props.autoFocus}
           placeholder={chosen.length === 0 ? placeholder : undefined}
           aria-label={props['aria-label'] ?? placeholder}
           onKeyDown={list.createOnEnter}

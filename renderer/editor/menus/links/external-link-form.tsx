@@ -29,6 +29,7 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
     onChange: (event: { readonly target: { readonly value: string } }) =>
       setTyped({ ...typed, [name]: event.target.value }),
   })
+  const lacksAddressOnly = Boolean(initial?.title) && !initial?.url
   const submit = (event: FormEvent) => {
     event.preventDefault()
     event.stopPropagation()
@@ -42,11 +43,15 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
       onMouseDown={keepPress}
     >
       <Input
-        autoFocus
+        autoFocus={!lacksAddressOnly}
         onFocus={event => event.target.select()}
         {...field('title', t('common.shared.linkTitle'))}
       />
-      <Input spellCheck={false} {...field('url', t('common.shared.httpsExampleComOrDoi'))} />
+      <Input
+        autoFocus={lacksAddressOnly}
+        spellCheck={false}
+        {...field('url', t('common.shared.httpsExampleComOrDoi'))}
+      />
       <Textarea
         rows={2}
         className="resize-none"

@@ -44,6 +44,7 @@ type Props = {
   readonly label: string
   readonly values: readonly string[]
   readonly disabled: boolean
+  readonly autoFocus?: boolean
   readonly onChange: (keys: string[]) => void
 }
 

@@ -68,6 +68,8 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
         })
   const namesOf = (keys: readonly string[]) =>
     keys.map(key => options.find(({ value }) => value === key)?.label).join(', ')
+  /** The source is there already: what is typed first is the other end, or else the type. */
+  const lacksTarget = targets.length === 0
   const ends = { projectId, options, disabled: editedId !== null }
   return (
     <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
@@ -91,6 +93,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
             <RelationshipTypeField
               projectId={projectId}
               value={typeId}
+              autoFocus={!lacksTarget}
               onChange={id => change({ typeId: id })}
             />
             {!editedId && (
@@ -107,6 +110,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
           <EndpointsField
             {...ends}
             label={t('relationships.editor.entityToLink')}
+            autoFocus={lacksTarget}
             values={targets}
             onChange={keys => change({ targets: keys })}
           />

@@ -9,10 +9,11 @@ import { RelationshipTypeDialog } from '../relationship-type-dialog'
 type Props = {
   readonly projectId: number
   readonly value: number | null
+  readonly autoFocus?: boolean
   readonly onChange: (typeId: number | null) => void
 }
 
-export function RelationshipTypeField({ projectId, value, onChange }: Props) {
+export function RelationshipTypeField({ projectId, value, autoFocus, onChange }: Props) {
   const { t } = useTranslation()
   const surface = useSurface('popover')
   const { data: types = [] } = useRelationshipTypes(projectId)
@@ -25,6 +26,7 @@ export function RelationshipTypeField({ projectId, value, onChange }: Props) {
         placeholder={t('relationships.editor.typePlaceholder')}
         options={types.map(type => toTypeOption(type, surface))}
         value={value}
+        autoFocus={autoFocus}
         onChange={id => onChange(id === null ? null : Number(id))}
         onCreate={setNewName}
         createActionLabel={t('relationships.editor.createNewType')}
