@@ -62,8 +62,10 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
 
   await line(page, 'Ebb.').click()
   await page.keyboard.press('Control+p')
+  await page.getByRole('dialog').getByRole('combobox').fill('flood')
+  await page.getByRole('option', { name: /Flood/ }).waitFor()
+  // at once: the other chapter is still listed
   await page.getByRole('dialog').getByRole('combobox').fill('sandbank')
-  await page.getByRole('option', { name: /Ebb/ }).waitFor()
   await page.keyboard.press('Enter')
   await page.locator('.tiptap:focus').waitFor()
   await page.keyboard.type('s')

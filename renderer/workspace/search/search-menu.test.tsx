@@ -12,18 +12,27 @@ vi.mock('./use-global-search', () => ({
   useGlobalSearch: () => ({ ...search }),
 }))
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  goTo.mockClear()
+})
+
+const menu = (query: string) => (
+  <SearchMenu query={query} onQueryChange={() => {}} texts="palette" footer={null} />
+)
+
+const setAnswer = (ids: readonly number[], isLoading = false) => {
+  search.isLoading = isLoading
+  search.data = ids.map(entity_id => ({ type: 'concept', entity_id, name: '', snippet: '' }))
+}
 
 test('Enter opens the first result of every search, also after others', () => {
-  const menu = (query: string) => (
-    <SearchMenu query={query} onQueryChange={() => {}} texts="palette" footer={null} />
-  )
   const { rerender } = render(menu(''))
   const searchFor = (query: string, ids: readonly number[]) => {
     rerender(menu(query))
     // while the answer is on its way, the results of the last search go
     for (const found of [[], ids]) {
-      search.data = found.map(entity_id => ({ type: 'concept', entity_id, name: '', snippet: '' }))
+      setAnswer(found)
       rerender(menu(query))
     }
     fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
@@ -32,4 +41,26 @@ test('Enter opens the first result of every search, also after others', () => {
   searchFor('tobin', [4, 5])
   searchFor('tobin elder', [5, 4])
   expect(goTo.mock.calls).toEqual([['/concepts/1'], ['/concepts/4'], ['/concepts/5']])
+})
+
+test('Enter waits for the answer to what is written, unless an older result is chosen by hand', () => {
+  setAnswer([1, 2])
+  const { rerender } = render(menu('mara'))
+  const writeOn = (query: string) => {
+    search.isLoading = true
+    rerender(menu(query))
+  }
+  const press = (key: string) => fireEvent.keyDown(screen.getByRole('combobox'), { key })
+
+  writeOn('tobin')
+  press('Enter')
+  expect(goTo).not.toHaveBeenCalled()
+  setAnswer([4, 5])
+  rerender(menu('tobin'))
+  expect(goTo.mock.lastCall).toEqual(['/concepts/4'])
+
+  writeOn('tobin elder')
+  press('ArrowDown')
+  press('Enter')
+  expect(goTo.mock.lastCall).toEqual(['/concepts/5'])
 })

@@ -8,7 +8,7 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
-import { type ReactNode, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useState } from 'react'
 import { useGoTo } from '../navigation'
 import { textFocusRequestAtom } from '../text-focus'
 import { takeTyping } from '../typed-ahead'
@@ -47,14 +47,16 @@ export function SearchMenu({
   const filter = isCommandMode ? query.slice(1).trim().toLowerCase() : ''
   const allCommands = usePageCommands()
   const commands = isCommandMode ? filterPageCommands(allCommands, filter) : []
-  const search = useGlobalSearch(isCommandMode ? '' : query)
+  /** The text whose first result Enter asked for before there was one. */
+  const [awaited, setAwaited] = useState('')
+  const search = useGlobalSearch(isCommandMode ? '' : query, awaited === query)
   const results = isCommandMode ? NO_RESULTS : search.data
-  const [selected, setSelected] = useState('')
+  const [selected, setSelected] = useState({ row: '', query: '' })
   const [listed, setListed] = useState({ results, count: 0 })
   // The menu selects the first of its rows as they come, but only while nothing is selected.
   if (results !== listed.results) {
     setListed({ results, count: listed.count + 1 })
-    setSelected('')
+    setSelected({ row: '', query: '' })
   }
 
   const openResult = ({ type, entity_id }: GlobalSearchResult) => {
@@ -63,6 +65,18 @@ export function SearchMenu({
     void goTo(path)
     onChosen?.()
   }
+  /** Until the answer is there, the results of an older text are listed. They are only chosen by hand. */
+  const awaitAnswer = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    if (!search.isLoading || selected.query === query) return
+    event.preventDefault()
+    setAwaited(query)
+  }
+  useEffect(() => {
+    if (!awaited || search.isLoading) return
+    setAwaited('')
+    if (awaited === query && results[0]) openResult(results[0])
+  })
   const run = ({ action, to }: PageCommand) => {
     if (action) action()
     else if (to) void goTo(to)
@@ -79,8 +93,9 @@ export function SearchMenu({
     <CommandMenu
       shouldFilter={false}
       loop
-      value={selected}
-      onValueChange={setSelected}
+      value={selected.row}
+      onValueChange={row => setSelected({ row, query })}
+      onKeyDown={awaitAnswer}
       className="search-menu"
     >
       <CommandMenuInput

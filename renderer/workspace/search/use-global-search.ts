@@ -12,10 +12,11 @@ const FRESH_MS = 30_000
 const KEPT_MS = 5 * 60_000
 const NOTHING: GlobalSearchResult[] = []
 
-/** The segments and concepts that hold the typed text, asked for once the typing pauses. */
-export function useGlobalSearch(query: string) {
+/** The segments and concepts that hold the typed text, asked for once the typing pauses or is `finished`. */
+export function useGlobalSearch(query: string, finished: boolean) {
   const projectId = useOpenProjectId()
-  const settled = useSettledValue(query, TYPING_PAUSE_MS)
+  const rested = useSettledValue(query, TYPING_PAUSE_MS)
+  const settled = finished ? query : rested
   const canSearch = (text: string) => projectId !== null && text.length >= SHORTEST_QUERY
   const { data, isError, isFetching, isPlaceholderData } = useQuery({
     queryKey: searchKeys.globalSearch(projectId, settled),
@@ -27,5 +28,7 @@ export function useGlobalSearch(query: string) {
   })
   // What is shown for a text before its answer is there must not pass for the answer.
   const isWaiting = query !== settled || (isPlaceholderData && isFetching)
-  return { data: data ?? NOTHING, isError, isLoading: canSearch(query) && isWaiting }
+  return canSearch(query)
+    ? { data: data ?? NOTHING, isError, isLoading: isWaiting }
+    : { data: NOTHING, isError: false, isLoading: false }
 }
