@@ -10,14 +10,22 @@ import { chooseFiles, openSettings } from './lib/settings'
 import { writeWordNovel } from './lib/word-novel'
 
 it('changes a shortcut, and asks before two commands would share keys', async () => {
-  const { program, page } = await openBook(['One'])
+  const { program, page } = await openBook(['One'], { isSplit: true })
   const settings = await openSettings(page, 'commands')
   const search = settings.getByTestId('shortcut-search.open')
   const newTab = settings.getByTestId('shortcut-tab.new')
   const question = page.getByRole('alertdialog')
   const tabs = page.locator('.tab-strip .tab')
 
-  await search.getByRole('button', { name: 'Change shortcut' }).click()
+  const change = search.getByRole('button', { name: 'Change shortcut' })
+  await change.click()
+  // the writer has thought better of it, and goes on in the other pane
+  await page.locator('.tiptap p').click()
+  await page.keyboard.type(' Two.')
+  await page.getByText('One. Two.').waitFor()
+  await search.getByText('Press keys…').waitFor({ state: 'detached' })
+
+  await change.click()
   await page.keyboard.press('F5')
   await page.keyboard.press('Control+t')
   await question.getByText('Ctrl+T is assigned to New tab. Reassign it?').waitFor()

@@ -54,6 +54,7 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
           className="relative font-normal"
           tooltip={t('commands.shortcuts.change')}
           onClick={() => editor.record(id)}
+          onBlur={editor.leave}
         >
           <span className="sr-only">{t('commands.shortcuts.change')}</span>
           {isRecording ? (

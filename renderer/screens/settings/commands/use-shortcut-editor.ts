@@ -74,5 +74,9 @@ export function useShortcutEditor() {
       setRecordingId(id)
       recorder.startRecording()
     },
+    /** What is typed elsewhere is text. The question about keys that are taken comes after the recording. */
+    leave: () => {
+      if (recorder.isRecording) recorder.cancelRecording()
+    },
   }
 }

@@ -1,0 +1,38 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, expect, it } from 'vitest'
+import { Button } from './button'
+
+afterEach(cleanup)
+
+function Words() {
+  const [words, setWords] = useState(['brig', 'ketch', 'lugger'])
+  const remove = (word: string) => setWords(words.filter(other => other !== word))
+  return words.map(word => (
+    <Button key={word} onClick={() => remove(word)}>
+      {word}
+    </Button>
+  ))
+}
+
+const left = () => screen.queryAllByRole('button').map(({ textContent }) => textContent)
+const clickFirst = (count: number) =>
+  fireEvent.click(screen.getAllByRole('button')[0]!, { detail: count })
+
+it('removes one row by a double click, and the next one by the next click or key', () => {
+  render(<Words />)
+  clickFirst(1)
+  clickFirst(2)
+  expect(left()).toEqual(['ketch', 'lugger'])
+  clickFirst(1)
+  clickFirst(0)
+  expect(left()).toEqual([])
+})
+
+it('counts every click on a button that stays', () => {
+  const counts: number[] = []
+  render(<Button onClick={event => counts.push(event.detail)}>More</Button>)
+  for (const count of [1, 2, 3]) clickFirst(count)
+  expect(counts).toEqual([1, 2, 3])
+})
