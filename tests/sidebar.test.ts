@@ -88,6 +88,18 @@ test('a book is arranged by keyboard alone, and by pointer', async () => {
     .poll(() => readRows(page))
     .toEqual(['1 Ebb', '2 Noon', '2 Daybreak', '2 Dusk', '1 Flood'])
 
+  // over the concepts there is no place for a scene
+  await row(page, 'Noon').hover()
+  await page.mouse.down()
+  const concepts = (await page
+    .getByRole('button', { name: 'Show or hide concepts' })
+    .boundingBox())!
+  await page.mouse.move(concepts.x + 20, concepts.y + 10, { steps: 4 })
+  await speech.getByText('No place to put it.').waitFor()
+  await page.mouse.up()
+  await speech.getByText('Noon stays where it was.').waitFor()
+  expect(await readRows(page)).toEqual(['1 Ebb', '2 Noon', '2 Daybreak', '2 Dusk', '1 Flood'])
+
   await row(page, 'Noon').focus()
   await page.keyboard.press('Enter')
   await page.locator('main').getByText('Noon').first().waitFor()

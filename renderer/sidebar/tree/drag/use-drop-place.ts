@@ -108,11 +108,19 @@ function followPointer<Item>(
   scrollAreaOf(tree)?.addEventListener('scroll', look, { signal })
 }
 
-/** Above the tree that is its first row, below it the last; beside the sidebar there is none. */
-function findRowAt(tree: HTMLElement, { clientX, clientY }: Point): PointInRow | undefined {
-  const area = scrollAreaOf(tree)?.getBoundingClientRect()
-  if (!area || clientX < area.left || clientX > area.right) return undefined
-  if (clientY < area.top || clientY > area.bottom) return undefined
+const isIn = (element: Element, { clientX, clientY }: Point) => {
+  const { left, right, top, bottom } = element.getBoundingClientRect()
+  return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom
+}
+
+/** Above the tree that is its first row, below it the last; in other sections and beside the sidebar there is none. */
+function findRowAt(tree: HTMLElement, point: Point): PointInRow | undefined {
+  const area = scrollAreaOf(tree)
+  if (!area || !isIn(area, point)) return undefined
+  if ([...area.children].some(section => !section.contains(tree) && isIn(section, point))) {
+    return undefined
+  }
+  const { clientX, clientY } = point
   const rows = [...tree.querySelectorAll<HTMLElement>('[data-index]')]
   const row = rows.find(each => each.getBoundingClientRect().bottom > clientY) ?? rows.at(-1)
   if (!row) return undefined
