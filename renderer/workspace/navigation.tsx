@@ -8,15 +8,20 @@ import { tabTitleForRoute } from './tabs/route-title'
 import { activeTabOf, focusPane, withNewTab } from './tabs/tab-changes'
 import { workspaceTabsAtom } from './tabs/tab-store'
 import { NEW_PAGE_PATH, type TabSearch } from './tabs/workspace-tab'
+import { textFocusRequestAtom } from './text-focus'
 import { holdTyping } from './typed-ahead'
 
 export type GoToOptions = { readonly search?: TabSearch; readonly hash?: string }
 
+/** A tree keeps the focus for its next key. All else that opens a page goes with the page before it. */
+const staysWithFocus = () => document.activeElement?.closest('[role="tree"]') != null
+
 /**
  * Shows another page in the pane that the caller stands in; called from outside the panes, in the
- * active one.
+ * active one. A text gets the caret.
  */
 export function useGoTo() {
+  const store = useStore()
   const router = useRouter()
   const changeTabs = useSetAtom(workspaceTabsAtom)
   const { paneId, isActive } = usePane()
@@ -27,10 +32,14 @@ export function useGoTo() {
       }
       const entity = parseEntityPath(path)?.type
       const isElsewhere = router.state.location.pathname !== path
-      if (isElsewhere && (entity === 'segment' || entity === 'concept')) holdTyping()
+      if (isElsewhere && (entity === 'segment' || entity === 'concept')) {
+        holdTyping()
+        const isRequested = store.get(textFocusRequestAtom)?.path === path
+        if (!isRequested && !staysWithFocus()) store.set(textFocusRequestAtom, { path })
+      }
       return router.navigate({ to: path, search, hash })
     },
-    [router, changeTabs, paneId, isActive],
+    [store, router, changeTabs, paneId, isActive],
   )
 }
 

@@ -1,4 +1,5 @@
 import { atom } from 'jotai'
+import { notePageOpened } from './writer-place'
 
 export type TextFocusRequest = {
   readonly path: string
@@ -8,5 +9,13 @@ export type TextFocusRequest = {
   readonly selectsTitle?: boolean
 }
 
-/** Set by whoever opens a page by keyboard, or a new one; the editor of that page takes the focus and clears it. */
-export const textFocusRequestAtom = atom<TextFocusRequest | null>(null)
+const requestAtom = atom<TextFocusRequest | null>(null)
+
+/** Set by whoever opens a page to write in; the editor of that page takes the focus and clears it. */
+export const textFocusRequestAtom = atom(
+  get => get(requestAtom),
+  (_, set, request: TextFocusRequest | null) => {
+    if (request) notePageOpened()
+    set(requestAtom, request)
+  },
+)

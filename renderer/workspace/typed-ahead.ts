@@ -86,6 +86,9 @@ function leadToField(to: Hold, from: HTMLElement): void {
   to.field.focus({ preventScroll: true })
 }
 
+/** Whether the writer types already, into a text that is still on its way. */
+export const isTypingHeld = () => hold !== null && hold.field === document.activeElement
+
 /** Nothing will take what was typed. */
 export function dropTyping(): void {
   const isInField = hold?.field === document.activeElement
@@ -151,7 +154,9 @@ const isIdle = (target: EventTarget | null): target is HTMLElement =>
   !target.isContentEditable &&
   !target.matches('input, textarea, select')
 
-function isLetter(event: KeyboardEvent): boolean {
+export function isLetter(
+  event: Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'altKey' | 'metaKey' | 'getModifierState'>,
+): boolean {
   const { key, ctrlKey, altKey, metaKey } = event
   // a space presses the button that has the focus
   const isWritten = key === 'Dead' || (key !== ' ' && [...key].length === 1)

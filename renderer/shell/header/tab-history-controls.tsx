@@ -17,6 +17,7 @@ import type { TabLocation } from '@pages/workspace/tabs/workspace-tab'
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
 import { RouteIcon } from '../tabs/route-icon'
+import { useClickToWriting } from '../tabs/use-go-on-writing'
 import { usePageTitle } from '../tabs/use-page-title'
 import { type TabActions, useTabActions } from '../tabs/use-tab-actions'
 
@@ -74,6 +75,7 @@ type StepButtonProps = Pick<HistoryButtonProps, 'direction' | 'label'> &
 
 /** Memoized: the places behind it change with each page, while the button stays the same. */
 const StepButton = memo(function StepButton({ direction, label, disabled, jump }: StepButtonProps) {
+  const toWriting = useClickToWriting()
   return (
     <Button
       variant="icon"
@@ -81,7 +83,7 @@ const StepButton = memo(function StepButton({ direction, label, disabled, jump }
       tooltip={<ShortcutTip text={label} shortcut={`tab.history.${direction}`} />}
       tooltipPosition="bottom"
       disabled={disabled}
-      onClick={() => jump(direction)}
+      onClick={toWriting(() => jump(direction))}
     >
       <HugeiconsIcon
         icon={direction === 'back' ? ArrowLeft01Icon : ArrowRight01Icon}

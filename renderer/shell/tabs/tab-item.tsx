@@ -9,6 +9,7 @@ import type { PaneRef, PaneSide, WorkspaceTab } from '@pages/workspace/tabs/work
 import { parseEntityPath } from '@shared/content/entity-path'
 import { type DragEvent, type ReactNode, useEffect, useRef } from 'react'
 import { RouteIcon } from './route-icon'
+import { useClickToWriting } from './use-go-on-writing'
 import { usePageTitle } from './use-page-title'
 import type { TabActions } from './use-tab-actions'
 
@@ -103,6 +104,7 @@ const LAST_NUMBERED_TAB = 9
 
 function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLabelProps) {
   const { t } = useTranslation()
+  const toWriting = useClickToWriting()
   const hasNumber = index !== undefined && index < LAST_NUMBERED_TAB
   const switchTab = hasNumber ? (`tab.switch.${index + 1}` as AppShortcutId) : undefined
   const closeTab = index !== undefined && isCurrent ? 'tab.close' : undefined
@@ -115,7 +117,7 @@ function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLa
           className="tab-open"
           aria-pressed={isCurrent}
           aria-label={t('tabs.openTab', { name: title })}
-          onClick={onOpen}
+          onClick={toWriting(onOpen)}
         >
           {icon ?? <RouteIcon url={url} />}
           <span className="tab-title">{title}</span>
@@ -129,7 +131,7 @@ function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLa
           render={<button type="button" />}
           className="tab-close"
           aria-label={closeLabel}
-          onClick={onClose}
+          onClick={toWriting(onClose)}
         >
           <Glyph name="cross" size={12} />
         </TooltipTrigger>

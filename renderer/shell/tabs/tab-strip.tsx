@@ -5,16 +5,13 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { APP_SHORTCUTS } from '@pages/workspace/shortcuts/app-shortcuts'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcuts } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
-import { textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { holdTyping } from '@pages/workspace/typed-ahead'
-import { parseEntityPath } from '@shared/content/entity-path'
-import { useAtomValue, useSetAtom, useStore } from 'jotai'
+import { useAtomValue, useSetAtom } from 'jotai'
 import { memo, useState } from 'react'
 import { draggedTabAtom, writeDraggedTab } from './dragged-tab'
 import { dropOnTab } from './tab-drop'
 import { TabItem } from './tab-item'
+import { useGoOnWriting } from './use-go-on-writing'
 import { type TabActions, useTabActions } from './use-tab-actions'
 
 /** The tabs of the open project, and their keys. */
@@ -83,18 +80,6 @@ const TabShortcuts = memo(function TabShortcuts({ actions }: { readonly actions:
   ])
   return null
 })
-
-/** Whoever comes to a text by keyboard can type at once, where the caret was left. */
-function useGoOnWriting() {
-  const store = useStore()
-  return () => {
-    const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
-    const entity = parseEntityPath(path)?.type
-    if (entity !== 'segment' && entity !== 'concept') return
-    holdTyping({ leavesPage: true })
-    store.set(textFocusRequestAtom, { path })
-  }
-}
 
 /** Tabs are put into another order by dragging one onto another. */
 function useTabSorting(actions: TabActions) {

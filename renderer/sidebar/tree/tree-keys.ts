@@ -1,4 +1,5 @@
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { holdTyping, isLetter } from '@pages/workspace/typed-ahead'
 import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'
 import { branchLinkIn, rowBeside } from '../branches/branch-rows'
@@ -27,7 +28,7 @@ export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: Tre
     ? () =>
         element.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))
     : actionFor(event.key, row, at, element, tree)
-  if (!action) return
+  if (!action) return writeInOpenPage(event, element)
   event.preventDefault()
   action()
 }
@@ -68,8 +69,20 @@ function actionFor<Item>(
   }
 }
 
+const linkOf = (row: HTMLElement) => row.querySelector<HTMLElement>('a, button')
+
+function requestFocusIn(page: string | undefined): void {
+  if (page) getDefaultStore().set(textFocusRequestAtom, { path: page })
+}
+
 function openPage(row: HTMLElement): void {
-  const link = row.querySelector<HTMLElement>('a, button')
-  if (link?.dataset.to) getDefaultStore().set(textFocusRequestAtom, { path: link.dataset.to })
-  link?.click()
+  requestFocusIn(linkOf(row)?.dataset.to)
+  linkOf(row)?.click()
+}
+
+/** A click on a chapter leaves the keys in the tree; letters are meant for the chapter. */
+function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): void {
+  if (row.ariaCurrent !== 'page' || !isLetter(event)) return
+  holdTyping({ takesFocus: true })
+  requestFocusIn(linkOf(row)?.dataset.to)
 }

@@ -1,5 +1,5 @@
 import { focusAndType } from '@pages/editor/host/keys'
-import { dropTyping, takeTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping, isTypingHeld, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
@@ -8,12 +8,12 @@ import { hasDocumentContent } from '../saves/document-content'
 
 /**
  * Puts the caret where it was left, and always below the title: whoever begins to type writes the story
- * and not its name. A page without a word waits for the first one.
+ * and not its name. A page without a word waits for the first one, and any page takes what is typed already.
  */
 export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): void {
   if (editor.isEditable) placeCaret(editor, lastCaret)
   if (!isActive) return
-  const isWaiting = editor.isEditable && !hasDocumentContent(editor.state.doc)
+  const isWaiting = editor.isEditable && (isTypingHeld() || !hasDocumentContent(editor.state.doc))
   if (isWaiting && !isWriterElsewhere()) takeTyping(typed => focusAndType(editor, typed))
   else dropTyping()
 }

@@ -4,17 +4,15 @@ import { typeKeys } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
 import { usePane } from '@pages/workspace/pane'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { takeTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping, takeTyping } from '@pages/workspace/typed-ahead'
+import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
 import { useAtom } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 
-/**
- * Takes the keys into the text after the palette or the tree has opened it by Enter, or made it. Returns
- * whether that is still to come.
- */
+/** Takes the keys into the text that the writer has opened or made. Returns whether that is still to come. */
 export function useRequestedFocus(
   { type, id }: DocumentOwner,
   handle: RefObject<EditorHandle | null>,
@@ -25,6 +23,7 @@ export function useRequestedFocus(
   useEffect(() => {
     if (!isRequested) return
     setRequest(null)
+    if (isWriterElsewhere()) return dropTyping()
     takeTyping(typed => {
       const editor = handle.current?.getEditor()
       if (editor) takeFocus(editor, request, typed)

@@ -1,0 +1,27 @@
+import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
+import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { holdTyping } from '@pages/workspace/typed-ahead'
+import { parseEntityPath } from '@shared/content/entity-path'
+import { useStore } from 'jotai'
+
+/** Whoever comes to another tab can type at once, where the caret was left. */
+export function useGoOnWriting() {
+  const store = useStore()
+  return () => {
+    const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
+    const entity = parseEntityPath(path)?.type
+    if (entity !== 'segment' && entity !== 'concept') return
+    holdTyping({ leavesPage: true })
+    store.set(textFocusRequestAtom, { path })
+  }
+}
+
+/** Returns a click handler that also leads into the text. A key that presses a button may press it again. */
+export function useClickToWriting() {
+  const goOnWriting = useGoOnWriting()
+  return (act: () => void) => (event: { readonly detail: number }) => {
+    act()
+    if (event.detail > 0) goOnWriting()
+  }
+}
