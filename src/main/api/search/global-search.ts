@@ -12,6 +12,12 @@ import {
   stripSnippetHighlights,
 } from '@shared/search/search-snippet'
 import { buildFullTextQuery } from './full-text-query'
+import {
+  excerptAround,
+  isUnspaced,
+  readUnspacedWords,
+  UNSPACED_SEARCH_STATEMENT,
+} from './unspaced-search'
 
 export type SearchResult = {
   readonly type: DocumentKind
@@ -63,6 +69,7 @@ export function searchByEntityType(projectId: number, query: string, type: strin
 }
 
 function search(projectId: number, text: string, type: string | null): SearchResult[] {
+  if (isUnspaced(text)) return searchUnspaced(projectId, text, type)
   const query = buildFullTextQuery(text)
   if (!query) return []
   const statement = getSqliteConnection().prepare<unknown[], FoundEntry>(SEARCH_STATEMENT)
@@ -79,6 +86,20 @@ function search(projectId: number, text: string, type: string | null): SearchRes
     debugLogger.database('error', 'Error performing FTS search', { projectId, error })
     return []
   }
+}
+
+function searchUnspaced(projectId: number, text: string, type: string | null): SearchResult[] {
+  const words = readUnspacedWords(text)
+  return getSqliteConnection()
+    .prepare<unknown[], Omit<SearchResult, 'snippet'>>(UNSPACED_SEARCH_STATEMENT)
+    .all({ words: JSON.stringify(words), projectId, type, limit: MAX_RESULTS })
+    .map(entry =>
+      toResult({
+        ...entry,
+        name_snippet: excerptAround(entry.name, words),
+        text_snippet: excerptAround(entry.content_text ?? '', words),
+      }),
+    )
 }
 
 function toResult({ name_snippet, text_snippet, ...entry }: FoundEntry): SearchResult {

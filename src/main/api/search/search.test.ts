@@ -112,6 +112,24 @@ describe('full-text search', () => {
     expect(snippets('harbour')).toEqual(['Harbour'])
   })
 
+  it('finds words inside runs of letters, in scripts that put no blanks between them', () => {
+    addSegment('海边', '他们在老教堂里等了整整一夜，直到钟声响起。')
+    addSegment('港', '彼女は古い教会の前でOttoを待っていた。')
+    addSegment('ท่าเรือ', 'เขารออยู่หน้าโบสถ์เก่าทั้งคืน')
+    for (const [query, found] of [
+      ['教堂', '海边'],
+      ['钟声 教堂', '海边'],
+      ['海边', '海边'],
+      ['教会', '港'],
+      ['待って otto', '港'],
+      ['โบสถ์', 'ท่าเรือ'],
+    ] as const) {
+      expect(search(query), query).toEqual([found])
+    }
+    expect(search('教堂 港')).toEqual([])
+    expect(globalSearchFTS(projectId, '教堂')[0]?.snippet).toContain('老\uE000教堂\uE001里')
+  })
+
   it('fails, rather than finding nothing, while the database is held closed', () =>
     withDatabaseClosed('a backup is restored', async () =>
       expect(() => search('lantern')).toThrow('closed while a backup is restored'),
