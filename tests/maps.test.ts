@@ -62,7 +62,10 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   await map.click([0.35, 0.3], [0.5, 0.3], [0.65, 0.3])
   await page.keyboard.press('Control+z')
 
+  // the first point of a road is taken back, and not the sprite before it
   await page.keyboard.press('r')
+  await map.click([0.9, 0.9])
+  await page.keyboard.press('Control+z')
   await map.click([0.3, 0.65], [0.5, 0.7], [0.5, 0.8])
   await page.keyboard.press('Control+z')
   await map.click([0.7, 0.65])
@@ -76,7 +79,9 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
 
   await map.button('Interactive').click()
   await map.button('Regions').click()
-  await map.click([0.25, 0.4], [0.45, 0.4], [0.45, 0.6], [0.25, 0.6], [0.25, 0.4])
+  await map.click([0.25, 0.4], [0.45, 0.4], [0.9, 0.9])
+  await page.keyboard.press('Control+z')
+  await map.click([0.45, 0.6], [0.25, 0.6], [0.25, 0.4])
   await page.getByRole('combobox', { name: 'Concept' }).fill('Westmarch')
   await page.keyboard.press('Enter')
   await map.button('Save Region').click()
@@ -124,7 +129,9 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
   expect(layers.icons).toHaveLength(2)
   expect(layers.paths.map(({ points }) => points.length)).toEqual([3])
   expect(layers.text).toMatchObject([{ text: 'The Narrow Sea' }])
-  expect(layers.regions).toMatchObject([{ label: 'Westmarch' }])
+  expect(layers.regions.map(({ label, points }) => [label, points.length])).toEqual([
+    ['Westmarch', 4],
+  ])
   const maskAt = await colorsOf(Buffer.from(layers.landMask!.split(',')[1]!, 'base64'))
   const strokes = [onMap(0.5, 0.5), onMap(0.31, 0.8), onMap(0.69, 0.8)]
   expect(strokes.map(point => maskAt(point)[3])).toEqual([255, 0, 255])

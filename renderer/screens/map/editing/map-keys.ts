@@ -3,6 +3,7 @@ import { toolsOf } from './map-tools'
 import { deleteSelection } from './selection-edits'
 import { copyStamp, pasteStamp } from './stamp-clipboard'
 import { escapeReset, selectTool } from './tool-state'
+import { undo } from './undo'
 
 /** Text fields and popups keep their keys. A slider does not, so that undo works right after it. */
 const KEEPS_KEYS = `input:not([type=range]), textarea, select, [contenteditable=true],
@@ -54,7 +55,7 @@ function handleCommand(editor: MapEditor, event: KeyboardEvent): boolean {
   const { ctrlKey, shiftKey, altKey } = event
   const key = event.key.toLowerCase()
   if ((key === 'z' && shiftKey) || (key === 'y' && ctrlKey)) void editor.document.redo()
-  else if (key === 'z') void editor.document.undo()
+  else if (key === 'z') undo(editor)
   else if (shiftKey || altKey) return false
   else return (key === 'c' && copyStamp(editor)) || (key === 'v' && pasteStamp(editor))
   return true

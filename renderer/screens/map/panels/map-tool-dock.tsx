@@ -16,13 +16,17 @@ import { useStore } from '../document/store'
 import { useMapEditor, useToolState } from '../editing/map-editor'
 import { toolsOf } from '../editing/map-tools'
 import { selectTool } from '../editing/tool-state'
+import { undo } from '../editing/undo'
 import { IconButton } from './panel-parts'
 
 export function MapToolDock() {
   const { t } = useTranslation()
-  const { document, tools } = useMapEditor()
+  const editor = useMapEditor()
+  const { document, tools } = editor
   const selectedTool = useToolState('selectedTool')
   const canUndo = useStore(document, state => state.canUndo)
+  const hasRegionPoints = useToolState('regionDraftPoints').length > 0
+  const hasRoadPoints = useToolState('roadDraft') !== null
   const canRedo = useStore(document, state => state.canRedo)
   const separator = <Separator orientation="vertical" className="m-1.5" />
   return (
@@ -49,9 +53,9 @@ export function MapToolDock() {
             text={`${t('mapTools.dock.undo')} [⌘Z / Ctrl+Z]\n${t('mapTools.dock.undoDetail')}`}
           />
         }
-        disabled={!canUndo}
+        disabled={!canUndo && !hasRegionPoints && !hasRoadPoints}
         focusableWhenDisabled
-        onClick={document.undo}
+        onClick={() => undo(editor)}
       />
       <IconButton
         size="icon"
