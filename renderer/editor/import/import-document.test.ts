@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
+import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
+import { node, paragraph, text } from '@shared/content/testing/documents'
 import { describe, expect, it } from 'vitest'
 import { importDocumentFile, splitImportedDocument } from './import-document'
 import { isValidStoredDocument } from './stored-document'
@@ -39,6 +41,34 @@ describe('an imported file', () => {
     const { description } = await importDocumentFile(new File([text], 'draft.md'))
     const blocks = parseRichContent(description).content.content
     expect(blocks.map(({ textContent }) => textContent).join('|')).toBe(lines)
+  })
+
+  it('keeps the marks that our own Markdown has signs for', async () => {
+    const marked = paragraph(
+      text('so', 'underline'),
+      ' and ',
+      text('un', 'highlight'),
+      text('der', 'highlight', 'italic'),
+      'lined, C++ and D++, a == b, ',
+      text('++', 'bold'),
+      '==',
+    )
+    const markdown = richContentToMarkdown(node('doc', marked))
+    const { description } = await importMarkdown(`# Title\n\n${markdown}`)
+    const [line] = parseRichContent(description).toJSON().content
+    const read = line.content.map(({ text, marks = [] }: RichContentNode) => [
+      text,
+      ...marks.map(({ type }) => type),
+    ])
+    expect(read).toEqual([
+      ['so', 'underline'],
+      [' and '],
+      ['un', 'highlight'],
+      ['der', 'italic', 'highlight'],
+      ['lined, C++ and D++, a == b, '],
+      ['++', 'bold'],
+      ['=='],
+    ])
   })
 
   it('is refused when it is no text, whatever its name says', async () => {

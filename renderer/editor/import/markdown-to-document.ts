@@ -1,5 +1,5 @@
 import type { RichContentNode } from '@shared/content/rich-content'
-import { Marked, type Tokens } from 'marked'
+import { Marked, type TokenizerAndRendererExtension, type Tokens } from 'marked'
 import { htmlToDocument } from './html-to-document'
 
 const TAG_NAMES =
@@ -17,8 +17,26 @@ const LINK_DEFINITION =
  */
 const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false : undefined)
 
+/** Words between two signs, which a backslash takes for text. Signs beside a blank, as in "C++ and", are text too. */
+function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
+  const pattern = new RegExp(`^${sign}(?=\\S)((?:\\\\[^]|[^\\\\])+?)(?<=\\S)${sign}`)
+  return {
+    name: tag,
+    level: 'inline',
+    start: source => source.search(sign),
+    tokenizer(source) {
+      const [raw, words = ''] = pattern.exec(source) ?? []
+      return raw ? { type: tag, raw, tokens: this.lexer.inlineTokens(words) } : undefined
+    },
+    renderer({ tokens = [] }) {
+      return `<${tag}>${this.parser.parseInline(tokens)}</${tag}>`
+    },
+  }
+}
+
 const markdown = new Marked({
   gfm: true,
+  extensions: [markBetween('\\+\\+', 'u'), markBetween('==', 'mark')],
   tokenizer: {
     html: onlyFormatting,
     tag: onlyFormatting,

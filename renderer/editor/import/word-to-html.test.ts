@@ -40,6 +40,7 @@ it.each([
     '<p>a</p><hr><p>b</p>',
   ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
+  ['a scene break of ours', p(run('─'.repeat(50))), '<hr>'],
   ['a box as no scene break', p(run('a'), borders('top', 'left', 'bottom', 'right')), '<p>a</p>'],
   [
     'a drop cap',

@@ -13,6 +13,9 @@ const STYLE_MAP = [
   `p.${RULE_STYLE} => p.rule:fresh`,
 ]
 
+/** Our own Word files have a line of dashes for a scene break without an ornament. */
+const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p>─{50}<\/p>/g
+
 const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
 
 /** Loaded on demand: both packages are large. */
@@ -22,7 +25,7 @@ export async function wordToHtml(bytes: Uint8Array): Promise<string> {
   const [{ default: mammoth }, zip] = await loadWordReader()
   const file = { arrayBuffer: repack(bytes, zip).buffer as ArrayBuffer }
   const { value } = await mammoth.convertToHtml(file, { styleMap: STYLE_MAP })
-  return value.replaceAll('<p class="rule">-</p>', '<hr>')
+  return value.replace(RULE_PARAGRAPH, '<hr>')
 }
 
 /**
