@@ -51,6 +51,8 @@ test('tutorial and tour lead from the first start to a first scene and a first c
   await seeStep(page, tour.scene)
   await press(page, 'Write the first segment')
   await seeStep(page, tour.writing)
+  await page.keyboard.type('The Harbour\nThe water rose.')
+  await page.getByRole('textbox', { name: 'The Harbour' }).getByText('The water rose.').waitFor()
   await press(page, 'Next')
   await seeStep(page, tour.panel)
   await page.locator('[data-tutorial="document-panel"]').click()
@@ -58,6 +60,10 @@ test('tutorial and tour lead from the first start to a first scene and a first c
   await press(page, 'Next')
   await seeStep(page, tour.character)
   await press(page, 'Create concept')
+  await seeStep(page, tour.characterName)
+  await page.keyboard.type('Mara Vane')
+  await page.getByRole('textbox', { name: 'Mara Vane' }).waitFor()
+  await page.keyboard.press('Enter')
   // the new page wants the focus, and gets it when the tour is over
   for (const step of [tour.type, tour.relationships, tour.study, tour.help]) {
     await seeStep(page, step)
@@ -69,9 +75,9 @@ test('tutorial and tour lead from the first start to a first scene and a first c
   const made = await page.evaluate(async () => {
     const [project] = await window.api.getAllProjects()
     const concepts = await window.api.getConceptsByProject(project!.id)
-    return { name: project?.name, concepts: concepts.length }
+    return { name: project?.name, concepts: concepts.map(({ concepts: { name } }) => name) }
   })
-  expect(made).toEqual({ name: 'Slack Water', concepts: 1 })
+  expect(made).toEqual({ name: 'Slack Water', concepts: ['Mara Vane'] })
   // nothing of the tour is left to catch the pointer
   await page.getByRole('link', { name: 'Help', exact: true }).click()
   await page.getByTestId('docs-page').waitFor()

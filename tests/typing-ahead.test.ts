@@ -91,3 +91,43 @@ test('a word that an input method still composes is finished before the new chap
   await devtools.send('Input.insertText', { text: '東京' })
   await text(page, '東京').waitFor()
 })
+
+test('a text that was opened by a click takes what is typed next, wherever the click was', async () => {
+  const { page } = await openSampleBook('/kanban')
+  const rail = (name: string) =>
+    page.locator('.rail').getByRole('button', { name, exact: true }).click()
+  await page.getByRole('button', { name: 'Expand all folders' }).click()
+  const ways: [string, () => Promise<void>][] = [
+    ['Scene 03', () => page.getByRole('group', { name: 'Scene 03', exact: true }).click()],
+    ['Scene 04', () => page.getByRole('treeitem', { name: 'Scene 04' }).click()],
+    [
+      'Scene 04',
+      async () => {
+        await rail('Study')
+        await page.getByRole('main').locator('[data-to^="/segments/"]').first().click()
+      },
+    ],
+    [
+      'God 01',
+      async () => {
+        await rail('Chronology')
+        await page.locator('[data-anchor-x]').first().click()
+        await page.getByTestId('timeline-event-preview-edit').click()
+      },
+    ],
+    ['Scene 01', () => page.locator('.reference-link', { hasText: 'Scene 01' }).first().click()],
+    [
+      'Scene 01',
+      async () => {
+        await page.keyboard.press('Control+t')
+        await page.getByRole('button', { name: 'Open tab Scene 01' }).click()
+      },
+    ],
+  ]
+  for (const [at, [name, open]] of ways.entries()) {
+    await open()
+    await text(page, name).waitFor()
+    await page.keyboard.type(`Word${at} `)
+    await text(page, name).getByText(`Word${at} `).waitFor()
+  }
+})

@@ -76,11 +76,16 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
     },
     { advanceOn: 'click' },
   ),
-  at('.shell-main [data-entity-heading-view]', {
-    ...noWayBack,
-    title: translate('tour.writing.title'),
-    description: translate('tour.writing.description'),
-  }),
+  at(
+    '.shell-main .tiptap',
+    {
+      ...noWayBack,
+      title: translate('tour.writing.title'),
+      description: translate('tour.writing.description'),
+    },
+    // whoever has just made a text begins to type
+    { disableActiveInteraction: false },
+  ),
   at(
     // whoever has it open already needs no such step
     `${anchor('document-panel')}[aria-pressed="false"]`,
@@ -103,6 +108,16 @@ export const tutorialSteps = (endTour: () => void): readonly WaymarkStep[] => [
       instruction: translate('tour.character.instruction'),
     },
     { advanceOn: 'click' },
+  ),
+  at(
+    `${anchor('concept')} .tiptap`,
+    {
+      ...noWayBack,
+      title: translate('tour.characterName.title'),
+      description: translate('tour.characterName.description'),
+      instruction: translate('tour.characterName.instruction'),
+    },
+    { advanceOn: enterKey },
   ),
   at(anchor('concept-type'), {
     ...noWayBack,

@@ -62,7 +62,7 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
     onSplit: useCreateSegmentFromSelection(screen),
   })
   return (
-    <section className="document-screen">
+    <section className="document-screen" data-tutorial="concept">
       <div className="flex min-w-0 flex-1 flex-col">
         <DocumentScreenBar
           screen={screen}

@@ -118,6 +118,11 @@ export const onboardingTexts = {
         'People, places, things and ideas are concepts. Make one for your main character.',
       instruction: 'Press Create concept.',
     },
+    characterName: {
+      title: 'Give your character a name',
+      description: 'Below it there is room for everything you know.',
+      instruction: 'Type a name and press Enter.',
+    },
     type: {
       title: 'Say what it is',
       description: 'With a type such as “Character”, concepts of a kind stay together.',
