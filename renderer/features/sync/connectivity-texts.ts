@@ -1,4 +1,4 @@
-import { syncProblem } from '@pages/foundation/data/sync/sync-status'
+import { attentionTitleKey, syncProblem } from '@pages/foundation/data/sync/sync-status'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatNameList } from '@pages/foundation/format/lists'
 import type { Translate } from '@pages/foundation/texts/text-keys'
@@ -15,7 +15,7 @@ export function describeSyncState(
   const { waiting, installedRestore, adopting } = status.pull
   const problem = syncProblem(status)
   if (state === 'sync-attention') {
-    return { title: t('footer.sync.attentionTitle'), detail: describeSyncAttention(t, status) }
+    return { title: t(attentionTitleKey(status)), detail: describeSyncAttention(t, status) }
   }
   if (state === 'sync-ready' && waiting) {
     const values = { device: waiting.device, date: formatDateTime(waiting.createdAt) }

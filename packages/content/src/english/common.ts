@@ -467,6 +467,7 @@ export const commonTexts = {
       syncing: 'Syncing',
       syncingNow: 'Syncing…',
       thisComputer: 'This computer',
+      updateTitle: 'Sync needs an update of Larkspine',
       upToDate: 'Everything is in sync',
       upToDateDetail: 'All your computers have your latest changes.',
       withNetwork: '{{detail}}. {{network}}',

@@ -9,7 +9,13 @@ import {
 } from '../../saves/wait-for-saves'
 import { translate, useTranslation } from '../../texts/translate'
 import { refreshAfter } from '../changes/refresh-after'
-import { readyDevice, storeSyncStatus, syncProblem, useSyncStatus } from './sync-status'
+import {
+  attentionTitleKey,
+  readyDevice,
+  storeSyncStatus,
+  syncProblem,
+  useSyncStatus,
+} from './sync-status'
 
 export function useSyncNow() {
   const { t } = useTranslation()
@@ -38,7 +44,7 @@ function reportSyncedNow(status: SyncStatus): void {
   if (problem) toast.error(translate(`footer.sync.problem.${problem}`))
   else if (!waiting) toast.success(translate('footer.sync.syncedNow'))
   else if (waiting.reason === 'ready') toast.success(translate('footer.sync.readyTitle'))
-  else toast.warning(translate('footer.sync.attentionTitle'))
+  else toast.warning(translate(attentionTitleKey(status)))
 }
 
 /** Runs a request that may replace the database: only with all text stored, and the page starts anew. */

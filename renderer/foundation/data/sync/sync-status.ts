@@ -31,6 +31,10 @@ const snapshotTimes = ({ publish, pull }: SyncStatus) =>
 
 export const syncProblem = ({ pull, publish }: SyncStatus) => pull.problem ?? publish.problem
 
+/** An update is nothing to decide. */
+export const attentionTitleKey = ({ pull: { waiting } }: SyncStatus) =>
+  waiting?.reason === 'needs-update' ? 'footer.sync.updateTitle' : 'footer.sync.attentionTitle'
+
 /** The computer whose changes wait to be loaded. */
 export const readyDevice = ({ pull: { waiting } }: SyncStatus) =>
   waiting?.reason === 'ready' ? waiting.device : null
