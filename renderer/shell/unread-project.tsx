@@ -11,7 +11,7 @@ export function UnreadProject({ error, retry }: UnreadProjectProps) {
   const { t } = useTranslation()
   const selectProject = useSelectProject()
   return (
-    <LoadFailure error={error} onRetry={retry}>
+    <LoadFailure error={error} onRetry={retry} text={t('navigation.projectFailed')}>
       <Button variant="ghost" size="sm" onClick={() => attempt(() => selectProject(null))}>
         {t('common.allProjects')}
       </Button>

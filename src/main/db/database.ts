@@ -21,7 +21,6 @@ import {
   sleepSync,
   withSqliteDatabase,
 } from './open-database'
-import { withOpenFailureNamed } from './open-failure'
 import { getDatabaseOpenDiagnostics } from './path-diagnostics'
 import {
   isStorageError,
@@ -204,9 +203,7 @@ function openSharedDatabase(path: string): OpenDatabase {
   debugLogger.database('debug', 'Creating new database instance', { path })
   try {
     recoverInterruptedDatabaseSwap(path)
-    const connection = withReadableStorageErrors(() =>
-      withOpenFailureNamed(path, () => openForWriting(path)),
-    )
+    const connection = withReadableStorageErrors(() => openForWriting(path))
     debugLogger.database('success', 'Database instance created successfully')
     const database = connectDrizzle(connection)
     return { path, connection, database, file: readDatabaseFile(path) }

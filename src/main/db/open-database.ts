@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { dirname } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import { debugLogger } from '../utils/logger'
+import { withOpenFailureNamed } from './open-failure'
 import { isSqliteErrorLike } from './sqlite-errors'
 
 export type SqliteConnection = Sqlite.Database
@@ -19,7 +20,10 @@ const SHM_TRUNCATE_RETRY_DELAY_MS = 100
  * Opens a database that has answered its first question. That is where SQLite maps the index of its
  * log, which another process may still be letting go; then it is worth waiting a little.
  */
-export function openSqliteDatabase(path: string, options: OpenOptions = {}): SqliteConnection {
+export const openSqliteDatabase = (path: string, options: OpenOptions = {}): SqliteConnection =>
+  withOpenFailureNamed(path, () => openPatiently(path, options))
+
+function openPatiently(path: string, options: OpenOptions): SqliteConnection {
   const deadline = performance.now() + SHM_TRUNCATE_MAX_WAIT_MS
   for (let attempt = 1; ; attempt += 1) {
     try {

@@ -6,12 +6,12 @@ import { addDailyBackup, createDailyBackupIfDue, rotateDailyBackups } from '@mai
 import { getDb } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hasPendingMigrations, type MigrationOptions, runMigrate } from '@main/db/migrate'
-import { readableMessageOf } from '@main/storage/file-errors'
 import { WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { keepSyncTipAcrossMigration } from '@main/sync/state/database-replaced'
 import { getAppVersion } from '@main/utils/app-version'
 import { debugLogger } from '@main/utils/logger'
 import { testSwitch } from '@main/utils/test-switch'
+import { failureReasonOf } from './failure-reason'
 
 const DAILY_BACKUP_CHECK_INTERVAL_MS = 60 * 60 * 1000
 
@@ -19,7 +19,7 @@ let startupFailure: { readonly error: unknown } | null = null
 let hasMigratedWithoutBackup = false
 
 /** Why this launch's backup failed; null when it didn't, or none was due. */
-export const getStartupBackupError = () => startupFailure && readableMessageOf(startupFailure.error)
+export const getStartupBackupError = () => startupFailure && failureReasonOf(startupFailure.error)
 export const getStartupBackupFailure = () => startupFailure?.error
 
 /** This launch changed the schema without a verified backup of the old one. */

@@ -2,16 +2,15 @@ import type { Shell } from '@desktop-shell'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspace'
 import { getDb } from '@main/db/database'
-import { getHumanReadableSqliteErrorMessage } from '@main/db/readable-errors'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
-import { readableMessageOf } from '@main/storage/file-errors'
 import { checkSetup } from '@main/storage/setup-record'
 import { syncWorkspaceFolderStore } from '@main/sync/state/sync-stores'
 import { startupStep } from '@main/utils/logger'
 import type { AppWindows } from '@main/windows/app-windows'
 import { getStartupBackupFailure, migrateWithBackup, startDailyBackupChecks } from './daily-backups'
 import { showError } from './error-reports'
+import { failureReasonOf } from './failure-reason'
 import { pullAtLaunch, startSync } from './sync-lifecycle'
 
 let isStorageAccessBlocked = false
@@ -36,22 +35,14 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
     return startDailyBackupChecks()
   }
   if (!canRead()) {
-    return windows.openRecovery('setup.recovery.startupFailed', reasonFor(failure.reason))
+    return windows.openRecovery('setup.recovery.startupFailed', failureReasonOf(failure.reason))
   }
   await windows.openMain()
   // a page that opens over blocked storage says so itself
   if (!isStorageAccessBlocked) {
-    showError(shell, 'Your workspace could not be made ready', readableMessageOf(failure.reason))
+    showError(shell, 'Your workspace could not be made ready', failureReasonOf(failure.reason))
   }
 }
-
-/** Nothing was to be saved yet when the disk turns out to be full. */
-const reasonFor = (error: unknown) =>
-  getHumanReadableSqliteErrorMessage(error, {
-    fallbackMessages: {
-      full: 'There is no room left on the disk of your workspace. Make some room there, then start again.',
-    },
-  }) ?? readableMessageOf(error)
 
 const failureOf = (work: Promise<void>) =>
   work.then(

@@ -7,12 +7,12 @@ import { getMigrationsFolder } from '@main/db/database-runtime'
 import { assertKnownSchema } from '@main/db/known-schema'
 import { withReadableStorageErrors } from '@main/db/readable-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
-import { readableMessageOf } from '@main/storage/file-errors'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { AppWindows } from '@main/windows/app-windows'
 import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
 import { migrateWithBackup, startDailyBackupChecks } from './daily-backups'
 import { showError } from './error-reports'
+import { failureReasonOf } from './failure-reason'
 import { restartApp } from './restart'
 import { startSync } from './sync-lifecycle'
 
@@ -33,7 +33,7 @@ export function createWorkspaceDoor(shell: Shell, windows: AppWindows): Workspac
         return
       }
       await windows.openMain()
-      showError(shell, 'Your workspace could not be made ready', readableMessageOf(reason))
+      showError(shell, 'Your workspace could not be made ready', failureReasonOf(reason))
     },
     prepare: () => migrateWithBackup({ createWhenMissing: true }),
     enter: async () => {
