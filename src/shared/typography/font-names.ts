@@ -8,13 +8,13 @@ export const splitFontFamilies = (list: string): string[] =>
 export const MONOSPACE_FONT_STACK =
   'ui-monospace, SFMono-Regular, "SF Mono", Menlo, Consolas, "Liberation Mono", monospace'
 
-const GENERIC_FONT_FAMILIES =
-  /^(?:(?:ui-)?(?:serif|sans-serif|monospace)|cursive|fantasy|system-ui|ui-rounded|emoji|math|fangsong)$/i
+const FONT_KEYWORDS =
+  /^(?:(?:ui-)?(?:serif|sans-serif|monospace)|cursive|fantasy|system-ui|ui-rounded|emoji|math|fangsong|inherit|initial|unset|revert)$/i
 
-/** One family name as it stands in a CSS value. Generic families lose their meaning in quotes. */
+/** One family name as it stands in a CSS value. Generic families and other keywords lose their meaning in quotes. */
 export function quoteFontFamily(name: string): string {
   const trimmed = name.trim()
-  if (trimmed === '' || GENERIC_FONT_FAMILIES.test(trimmed)) return trimmed
+  if (trimmed === '' || FONT_KEYWORDS.test(trimmed)) return trimmed
   return `"${trimmed.replace(/["\\]/g, '\\$&').replace(/\p{Control}/gu, ' ')}"`
 }
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { doc, paragraph, text } from '../testing/documents'
-import { parseRichContent } from './rich-content-schema'
+import { parseRichContent, richContentSchema } from './rich-content-schema'
 
 describe('parseRichContent', () => {
   it('takes everything a writer can put into a document', () => {
@@ -53,4 +53,14 @@ describe('parseRichContent', () => {
       }),
     )
   })
+})
+
+it('writes a font into HTML so that CSS takes its name, also with a number in it', () => {
+  const styleOf = (fontFamily: string) => {
+    const mark = richContentSchema.mark('textStyle', { fontFamily })
+    return mark.type.spec.toDOM?.(mark, true)
+  }
+  const attributes = { style: 'font-family: "Press Start 2P", monospace' }
+  expect(styleOf('Press Start 2P, monospace')).toEqual(['span', attributes, 0])
+  expect(styleOf('inherit')).toEqual(['span', { style: 'font-family: inherit' }, 0])
 })

@@ -1,4 +1,5 @@
 import { type Attribute, Extension } from '@tiptap/core'
+import { quoteFontFamilies } from '../../typography/font-names'
 import { TEXT_ALIGNMENTS } from '../../typography/text-alignments'
 import { numberAttribute, textAttribute } from './html-attribute'
 import { safeStyleValue, styleAttribute } from './safe-style'
@@ -60,7 +61,8 @@ export const SavedContentAttributes = Extension.create({
           fontFamily: {
             default: null,
             parseHTML: ({ style }) => withoutQuotes(style.fontFamily),
-            renderHTML: ({ fontFamily }) => styleAttribute('font-family', fontFamily),
+            renderHTML: ({ fontFamily }) =>
+              styleAttribute('font-family', quoteFontFamilies(safeStyleValue(fontFamily) ?? '')),
           },
         },
       },
