@@ -1,9 +1,20 @@
+import {
+  createProjectBlock,
+  getProjectBlocks,
+  updateProjectBlock,
+} from '@main/api/block/project-blocks'
 import { addConceptAlias } from '@main/api/concept/aliases'
 import { deleteConcept, renameConcept } from '@main/api/concept/change-concept'
 import { createConcept } from '@main/api/concept/create-concept'
+import { getConceptById } from '@main/api/concept/get-concept'
+import { updateConcept } from '@main/api/concept/write-concept'
 import { withCurrentNames } from '@main/api/entity-links/current-names'
+import { createFolder } from '@main/api/folder/create-folder'
+import { getFolderById } from '@main/api/folder/get-folder'
+import { updateFolder } from '@main/api/folder/update-folder'
 import { createNote } from '@main/api/note/change-notes'
 import { getNoteById } from '@main/api/note/get-notes'
+import { updateNote } from '@main/api/note/update-note'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { getSegmentById } from '@main/api/segment/get-segment'
@@ -16,13 +27,28 @@ import {
   createDocumentBranch,
   makeDocumentBranchPrimary,
 } from '@main/document-history/change-branches'
+import { seededIntegers } from '@shared/calendar/testing/seeded-integers'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import type { RichContentNode } from '@shared/content/rich-content'
 import { doc, paragraph, title } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
 import { permanentlyDeleteItem } from './delete-item-permanently'
 import { restoreDeletedItem } from './restore-item'
 
 workspaceForAllTests()
+
+const named = (entityType: string, entityId: number, labelSnapshot: string, alias?: number) => ({
+  type: 'entityMention',
+  attrs: {
+    entityType,
+    entityId,
+    labelSnapshot,
+    ...(alias && { displayMode: 'alias', aliasId: alias }),
+  },
+})
+
+const read = (projectId: number, document: unknown) =>
+  safeExtractTextFromContent(withCurrentNames(getDb(), projectId, document)).trim()
 
 it('changes no word of a text when somebody or something that it names is deleted', async () => {
   const projectId = insertProject().id
@@ -31,15 +57,6 @@ it('changes no word of a text when somebody or something that it names is delete
   const bird = createConcept(projectId, null, 'Gull').id
   const byname = addConceptAlias(tom, 'the Mate').id
   const storm = createSegment(projectId).id
-  const named = (entityType: string, entityId: number, labelSnapshot: string, alias?: number) => ({
-    type: 'entityMention',
-    attrs: {
-      entityType,
-      entityId,
-      labelSnapshot,
-      ...(alias && { displayMode: 'alias', aliasId: alias }),
-    },
-  })
   const line = paragraph(
     named('concept', tom, 'Tom'),
     ' went below. ',
@@ -60,12 +77,10 @@ it('changes no word of a text when somebody or something that it names is delete
   await renameSegment(storm, 'Squall')
   deleteSegment(thrownAway)
 
-  const read = (document: unknown) =>
-    safeExtractTextFromContent(withCurrentNames(getDb(), projectId, document)).trim()
   const texts = () => [
-    read(getSegmentById(chapter).description),
-    read(getSegmentById(chapter, branchId).description),
-    read(getNoteById(note).content),
+    read(projectId, getSegmentById(chapter).description),
+    read(projectId, getSegmentById(chapter, branchId).description),
+    read(projectId, getNoteById(note).content),
   ]
   const words = 'Jack went below. the Mate had seen Squall and Gull.'
   expect(texts()).toEqual([words, words, words])
@@ -84,7 +99,102 @@ it('changes no word of a text when somebody or something that it names is delete
   expect(texts()).toEqual([words, words, words])
 
   restoreDeletedItem({ entityType: 'segment', id: thrownAway })
-  expect(read(getSegmentById(thrownAway).description)).toBe(words)
+  expect(read(projectId, getSegmentById(thrownAway).description)).toBe(words)
   await makeDocumentBranchPrimary({ type: 'segment', id: chapter }, branchId)
   expect(texts()).toEqual([words, words, words])
 })
+
+type Named = {
+  readonly type: 'concept' | 'segment'
+  readonly id: number
+  name: string
+  place: 'book' | 'trash' | 'nowhere'
+}
+
+/** A seed that ever failed belongs here for good. */
+it.each([1, 2, 3, 4, 5, 6])('keeps every word through random edits, seed %i', async seed => {
+  const between = seededIntegers(seed)
+  const oneOf = <Item>(items: readonly Item[]) => items[between(0, items.length - 1)]!
+  const projectId = insertProject().id
+  const texts = makeTexts(projectId)
+  const expected = texts.map((): (string | Named)[] => [])
+  const cast = [1, 2, 3, 4, 5, 6].map((): Named => {
+    const type = oneOf(['concept', 'segment'] as const)
+    const make = type === 'concept' ? createConcept : createSegment
+    return { type, id: make(projectId, null).id, name: '', place: 'book' }
+  })
+  const actions = {
+    async write(someone: Named, step: number) {
+      const mention = named(someone.type, someone.id, someone.name)
+      const at = between(0, texts.length - 1)
+      const { content = [] } = (texts[at]!.read() ?? doc()) as RichContentNode
+      const line = paragraph(`${step} `, mention, ' spoke.')
+      await texts[at]!.write(doc(...(content as RichContentNode[]), line))
+      expected[at]!.push(String(step), someone, 'spoke.')
+    },
+    async rename(someone: Named, step: number) {
+      someone.name = `${oneOf(['Jack', 'Low Water', 'Éowyn'])} ${step}`
+      await (someone.type === 'concept' ? renameConcept : renameSegment)(someone.id, someone.name)
+    },
+    delete(someone: Named) {
+      const remove = someone.type === 'concept' ? deleteConcept : deleteSegment
+      remove(someone.id)
+      someone.place = 'trash'
+    },
+    restore(someone: Named) {
+      restoreDeletedItem({ entityType: someone.type, id: someone.id })
+      someone.place = 'book'
+    },
+    async purge(someone: Named) {
+      await permanentlyDeleteItem({ entityType: someone.type, id: someone.id })
+      someone.place = 'nowhere'
+    },
+  }
+  const possible = {
+    book: ['write', 'write', 'rename', 'delete'],
+    trash: ['restore', 'restore', 'purge'],
+    nowhere: [],
+  } as const
+
+  for (const each of cast) await actions.rename(each, 0)
+  for (let step = 1; step <= 60; step += 1) {
+    const someone = oneOf(cast)
+    const action = oneOf<keyof typeof actions | undefined>(possible[someone.place])
+    if (action) await actions[action](someone, step)
+    const shown = texts.map(text => read(projectId, text.read()).replace(/\s+/g, ' '))
+    const nameOf = (word: string | Named) => (typeof word === 'string' ? word : word.name)
+    expect(shown).toEqual(expected.map(words => words.map(nameOf).join(' ')))
+  }
+  expect(cast.map(({ place }) => place)).toContain('nowhere')
+})
+
+/** One text of each kind that can mention somebody. */
+function makeTexts(projectId: number) {
+  const chapter = createSegment(projectId).id
+  const person = createConcept(projectId, null, 'Narrator').id
+  const note = createNote(projectId, doc()).id
+  const folder = createFolder(projectId).id
+  const block = createProjectBlock({ projectId, name: 'Oath', contentJson: doc() }).id
+  return [
+    {
+      read: () => getSegmentById(chapter).description,
+      write: (description: RichContentNode) => updateSegment({ id: chapter, description }),
+    },
+    {
+      read: () => getConceptById(person)!.description,
+      write: (description: RichContentNode) => updateConcept(person, { description }),
+    },
+    {
+      read: () => getNoteById(note).content,
+      write: (content: RichContentNode) => updateNote(note, { content }),
+    },
+    {
+      read: () => getFolderById(folder).description,
+      write: (description: RichContentNode) => updateFolder({ id: folder, description }),
+    },
+    {
+      read: () => getProjectBlocks(projectId)[0]!.content_json,
+      write: (contentJson: RichContentNode) => updateProjectBlock(block, { contentJson }),
+    },
+  ]
+}
