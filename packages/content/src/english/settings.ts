@@ -657,7 +657,6 @@ export const settingsTexts = {
       changeDir: 'Could not open this workspace: {{message}}',
       move: 'Could not move the workspace. It is still where it was.',
       openInFiles: 'Could not show the folder.',
-      openPicker: 'Could not open the folder picker. Please try again.',
       restart: 'Larkspine could not restart. Close it and start it again.',
       sameFolder: 'Your workspace is already there.',
     },

@@ -11,6 +11,7 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { Skeleton } from '@pages/foundation/kit/skeleton'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -34,7 +35,7 @@ export function WorkspaceLocationRow({ workspacePath }: { workspacePath: string 
   const pickFolder = (onPicked: (folder: string) => void) =>
     picker.mutate(undefined, {
       onSuccess: folder => folder && onPicked(folder),
-      onError: () => toast.error(t('workspaceLocation.errors.openPicker')),
+      onError: reportFailure,
     })
   const confirmMove = (parent: string) => {
     const isThere = joinPath(parent, lastPathComponent(workspacePath)) === workspacePath

@@ -139,7 +139,7 @@ function useMove(syncFolder: string) {
   const hasRestartFailed = error instanceof RestartFailedError
 
   function describeProblem(): string | null {
-    if (picker.isError) return t('workspaceLocation.errors.openPicker')
+    if (picker.error) return picker.error.message
     if (error) return hasRestartFailed ? error.message : `${t(`${TEXTS}.failed`)} ${error.message}`
     switch (result?.status) {
       case 'moved-without-sync':
