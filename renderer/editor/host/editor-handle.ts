@@ -1,7 +1,11 @@
+import {
+  captureSaveSession,
+  type DocumentSaveSession,
+  type TextBase,
+} from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type Ref, useImperativeHandle } from 'react'
-import type { DocumentSaveSession, TextBase } from '../saves/save-session'
 import { type StoredContentState, writeStoredContent } from '../saves/stored-content'
 
 /** The imperative API that a screen gets through the editor's `ref`. */
@@ -17,7 +21,8 @@ export type EditorHandle = {
   /** Call after saving the editor's content directly, so that it is not loaded back in. */
   acknowledgeExternalContentHash(hash?: string | null): void
   getDocumentSaveSession(): DocumentSaveSession
-  getSyncedContentHash(): string | null
+  /** The same for a text that is to be saved: other editors no longer show the newest. */
+  captureSaveSession(): DocumentSaveSession
   /** Loads stored content even while focused, and makes it the base of the next save. */
   replaceWithStoredContent(
     content: RichContentNode,
@@ -59,7 +64,7 @@ export function useEditorHandle(
         stored.syncedHash = hash ?? null
       },
       getDocumentSaveSession: () => stored.session,
-      getSyncedContentHash: () => stored.syncedHash,
+      captureSaveSession: () => captureSaveSession(stored),
       replaceWithStoredContent: (content, hash, head) => {
         stored.pending = null
         writeStoredContent(editor, stored, { content, hash, head })

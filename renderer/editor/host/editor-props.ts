@@ -1,9 +1,9 @@
+import type { TextBase } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { EditorPreferences } from '@shared/preferences/editor-preferences-for-scope'
 import type { ParagraphIndentRule } from '@shared/typography/paragraph-indent-types'
 import type { Editor } from '@tiptap/core'
 import type { CSSProperties, ReactNode } from 'react'
-import type { TextBase } from '../saves/save-session'
 
 export type EditedEntity = {
   readonly type: 'segment' | 'concept' | 'folder'

@@ -3,7 +3,7 @@ import { useAtomValue } from 'jotai'
 import { type Ref, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useDialogueHighlight } from '../dialogue/use-dialogue-highlight'
-import { useDocumentSaveSession, useIncomingContentSync } from '../saves/stored-content'
+import { useIncomingContentSync, useStoredContent } from '../saves/stored-content'
 import { EditorChrome } from './editor-chrome'
 import { type EditorHandle, undoFromOutside, useEditorHandle } from './editor-handle'
 import type { RichTextEditorProps } from './editor-props'
@@ -25,7 +25,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const stored = useDocumentSaveSession(hash, head)
+  const stored = useStoredContent(hash, head)
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
 

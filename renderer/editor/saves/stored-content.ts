@@ -1,9 +1,13 @@
-import type { EditorDocumentHead } from '@pages/foundation/saves/save-entries'
+import {
+  type DocumentSaveSession,
+  joinSaveSession,
+  openSaveSession,
+  type TextBase,
+} from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
-import { type DocumentSaveSession, inheritText, type TextBase } from './save-session'
 
 /** Stored content with its hash and revision. */
 export type StoredDocument = {
@@ -14,7 +18,8 @@ export type StoredDocument = {
 
 /** Tracks which stored version an editor shows. */
 export type StoredContentState = {
-  readonly session: DocumentSaveSession
+  /** Another one begins whenever stored content takes the place of the editor's. */
+  session: DocumentSaveSession
   syncedHash: string | null
   /** Newer content, held back until the editor loses focus. */
   pending: StoredDocument | null
@@ -22,8 +27,7 @@ export type StoredContentState = {
   isSetting: boolean
 }
 
-/** One editor keeps one save session for its whole life. */
-export function useDocumentSaveSession(
+export function useStoredContent(
   contentHash?: string | null,
   head?: TextBase | null,
 ): StoredContentState {
@@ -35,7 +39,7 @@ export function openStoredContent(
   hash?: string | null,
   head?: TextBase | null,
 ): StoredContentState {
-  const state = { session: {}, syncedHash: null, pending: null, isSetting: false }
+  const state = { session: openSaveSession(), syncedHash: null, pending: null, isSetting: false }
   setBase(state, { hash, head })
   return state
 }
@@ -89,14 +93,12 @@ export function writeStoredContent(
   } finally {
     state.isSetting = false
   }
-  state.session.epoch = {}
   setBase(state, { hash, head })
 }
 
 function setBase(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
   state.syncedHash = hash ?? null
-  state.session.head = completeHead(head)
-  if (head?.typedIn) inheritText(state.session, head.typedIn)
+  joinSaveSession(state, head?.session ?? openSaveSession(head ?? undefined))
 }
 
 /** Whether the editor's base is already this version or a later one. */
@@ -112,10 +114,4 @@ function isKnown(
   }
   if (hash) return hash === syncedHash
   return editor.schema.nodeFromJSON(content).eq(editor.state.doc)
-}
-
-function completeHead(head?: TextBase | null): EditorDocumentHead | undefined {
-  return head?.branchId && head.headId
-    ? { branchId: head.branchId, headId: head.headId }
-    : undefined
 }

@@ -1,4 +1,3 @@
-import { chainDocumentSave } from '@pages/editor/saves/save-session'
 import type { TextToStore } from '@pages/features/documents/saves/autosave-target'
 import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
 import { whenDocumentStored } from '@pages/features/documents/saves/document-saves'
@@ -6,6 +5,7 @@ import { patchListedConcept } from '@pages/foundation/data/concepts/concepts'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
 import type { WindowApi } from '@pages/foundation/data/window-api'
+import { saveInSession } from '@pages/foundation/saves/save-session'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import {
   patchConceptBranches,
@@ -46,7 +46,7 @@ export function useSaveConceptText() {
       session,
       origin,
     }: TextToStore & { readonly id: number }) =>
-      chainDocumentSave(session, base =>
+      saveInSession(session, base =>
         window.api.updateConceptContent(id, document, wordCount, base, origin),
       ),
     onSuccess: (saved, { id }) =>

@@ -19,7 +19,7 @@ const SAVE_PAUSE_MS = 600
 /** Records typed text, which is saved after a pause. */
 export function editNoteContent(client: QueryClient, id: number, content: () => RichContentNode) {
   const save = (document: RichContentNode) => storeNote(client, id, document)
-  registerEditorChange(noteSaveKey(id), { content, save }, SAVE_PAUSE_MS)
+  registerEditorChange(noteSaveKey(id), { content, save, pauseMs: SAVE_PAUSE_MS })
 }
 
 async function storeNote(client: QueryClient, id: number, content: RichContentNode) {

@@ -16,6 +16,7 @@ import {
   registerEditorChange,
   retryEditorSave,
 } from '@pages/foundation/saves/save-registry'
+import { openSaveSession } from '@pages/foundation/saves/save-session'
 import { QueryClientProvider } from '@tanstack/react-query'
 import {
   createMemoryHistory,
@@ -103,8 +104,7 @@ test('a field that could not be stored goes back alone: newer text and newer fie
 const document = { type: 'doc' as const, content: [] }
 
 function saveText() {
-  const session = { head: { branchId: 8, headId: 20 } }
-  const saveSession = { session, head: session.head, epoch: {}, number: 1 }
+  const saveSession = openSaveSession({ branchId: 8, headId: 20 })
   return use(useUpdateSegment).mutateAsync({
     id: 5,
     description: document,
@@ -210,7 +210,7 @@ test('a deleted folder takes its open page along, and text of it that could not 
   client.setQueryData(fileKeys.projectFiles(1), { folders, segments: [inFolder] })
   const key = '1:segment:5'
   const save = () => Promise.reject(new Error('disk full'))
-  registerEditorChange(key, { content: () => document, save }, 0)
+  registerEditorChange(key, { content: () => document, save, pauseMs: 0 })
   await retryEditorSave(key)
   expect(hasFailedEditorSaves()).toBe(true)
 

@@ -1,5 +1,5 @@
-import type { SaveSessionSnapshot } from '@pages/editor/saves/save-session'
 import type { WindowApi } from '@pages/foundation/data/window-api'
+import type { DocumentSaveSession } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 
 type SegmentPatch = Parameters<WindowApi['updateSegment']>[0]
@@ -10,7 +10,7 @@ export type SegmentTextUpdate = {
   readonly id: number
   readonly description: RichContentNode
   readonly word_count: number
-  readonly saveSession: SaveSessionSnapshot | undefined
+  readonly saveSession: DocumentSaveSession | undefined
   readonly origin?: ContentOptions['origin']
 }
 

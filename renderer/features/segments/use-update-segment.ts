@@ -1,7 +1,7 @@
-import { chainDocumentSave } from '@pages/editor/saves/save-session'
 import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import { showFields, takeFieldsBack } from '@pages/foundation/data/optimistic-fields'
+import { saveInSession } from '@pages/foundation/saves/save-session'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
 import { isTextUpdate, type SegmentUpdate } from './segment-update'
@@ -34,7 +34,7 @@ export function useUpdateSegment({ autosave = false }: Options = {}) {
 function sendUpdate(update: SegmentUpdate) {
   if (!isTextUpdate(update)) return window.api.updateSegment(update)
   const { id, description, word_count, saveSession, origin } = update
-  return chainDocumentSave(saveSession, documentBase =>
+  return saveInSession(saveSession, documentBase =>
     window.api.updateSegmentContent(id, description, word_count, { documentBase, origin }),
   )
 }

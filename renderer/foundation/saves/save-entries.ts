@@ -1,17 +1,16 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { StorageFailure } from '@shared/storage/storage-failures'
+import type { DocumentSaveSession } from './save-session'
 
 export type EditorSaveStatus = 'unsaved' | 'saving' | 'saved' | 'error'
-
-/** The stored version that an editor's changes were made on. */
-export type EditorDocumentHead = { readonly headId: number; readonly branchId: number }
 
 /** Text that no save has stored yet. */
 export type UnsavedText = {
   readonly content: () => RichContentNode
   readonly save: (document: RichContentNode) => Promise<unknown>
-  /** Asked anew each time: it moves on when an earlier save of the same text ends. */
-  readonly documentHead?: () => Partial<EditorDocumentHead> | undefined
+  /** It is saved when nothing has changed for this long. */
+  readonly pauseMs: number
+  readonly session?: DocumentSaveSession
 }
 
 /** What the page knows about the saving of one document, however many editors show it. */

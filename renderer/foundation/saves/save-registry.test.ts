@@ -12,6 +12,7 @@ import {
   retryEditorSave,
   runReportedSave,
 } from './save-registry'
+import { openSaveSession } from './save-session'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -44,11 +45,11 @@ function openEditor() {
   const steps: Record<string, () => unknown> = {
     edit: () => {
       edits++
-      registerEditorChange(key, { content, save }, PAUSE_MS)
+      registerEditorChange(key, { content, save, pauseMs: PAUSE_MS })
     },
     save: () => retryEditorSave(key),
     'save by request': () =>
-      runReportedSave(key, () => save({ type: 'text', text: 'R' })).catch(() => {}),
+      runReportedSave(key, undefined, () => save({ type: 'text', text: 'R' })).catch(() => {}),
     stored: () => answers.shift()?.(),
     failed: () => answers.shift()?.(new Error('disk full')),
     'saved elsewhere': () => markEditorSaved(key, getEditorSaveRevision(key)),
@@ -90,8 +91,15 @@ describe('the save registry', () => {
     ['edit → save → edit → save → edit → save', 'unsaved, text kept, sent 1'],
     ['edit → save → edit → save → edit → save → stored', 'saving, text kept, sent 1 3'],
     ['edit → save → edit → save → failed → stored → 99 s', 'saved, all stored, sent 1 2'],
-    ['edit → save by request → save', 'unsaved, text kept, sent R'],
-    ['edit → save by request → save → failed → stored', 'saved, all stored, sent R 1'],
+    // a whole text that is stored by another request
+    ['edit → save by request → 9 s → stored → 99 s', 'saved, all stored, sent R'],
+    ['edit → save by request → edit → 9 s → stored → stored', 'saved, all stored, sent R 2'],
+    [
+      'edit → save by request → edit → save → save by request → stored → stored → 99 s',
+      'saved, all stored, sent R R',
+    ],
+    ['edit → save by request → failed → 1 s → stored', 'saved, all stored, sent R 1'],
+    ['edit → save → save by request → stored → failed → 99 s', 'saved, all stored, sent 1 R'],
     // failures and retries
     ['edit → save → failed', 'error, text kept, sent 1'],
     ['edit → save → failed → edit', 'error, text kept, sent 1'],
@@ -137,7 +145,8 @@ describe('the save registry', () => {
     const content = vi.fn(() => ({ type: 'doc' }))
     const key = noteSaveKey(++notes)
     const save = async () => {}
-    for (let edit = 0; edit < 1000; edit++) registerEditorChange(key, { content, save }, PAUSE_MS)
+    for (let edit = 0; edit < 1000; edit++)
+      registerEditorChange(key, { content, save, pauseMs: PAUSE_MS })
     expect(content).not.toHaveBeenCalled()
     getEditorSaveSnapshot(key)
     getEditorSaveSnapshot(key)
@@ -149,9 +158,10 @@ describe('the save registry', () => {
     const unsaved = {
       content: () => ({ type: 'doc' }),
       save: async () => {},
-      documentHead: () => ({ headId: 4, branchId: 1 }),
+      pauseMs: PAUSE_MS,
+      session: openSaveSession({ headId: 4, branchId: 1 }),
     }
-    registerEditorChange(key, unsaved, PAUSE_MS)
+    registerEditorChange(key, unsaved)
     expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 1 })).toBeDefined()
     expect(getEditorSaveSnapshot(key, { headId: 5, branchId: 1 })).toBeUndefined()
     expect(getEditorSaveSnapshot(key, { headId: 4, branchId: 2 })).toBeUndefined()

@@ -2,7 +2,6 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { storageFailureOf } from '@shared/storage/storage-failures'
 import {
   countRunningSave,
-  type EditorDocumentHead,
   entryOf,
   failedKeys,
   hasFailedFields,
@@ -11,6 +10,7 @@ import {
   type UnsavedText,
 } from './save-entries'
 import { currentHold, EditorSaveHeldError } from './save-hold'
+import type { DocumentSaveSession, EditorDocumentHead } from './save-session'
 import { SaveTimer } from './save-timer'
 
 /** How long a failed save waits before it is tried again; the last delay repeats. */
@@ -25,8 +25,12 @@ const lastSaves = new Map<string, Promise<unknown>>()
  * Records that a document has changed, and saves it after a pause in the changes. Called on every
  * keystroke: `content` is asked for the document only when somebody needs it.
  */
-export function registerEditorChange(key: string, unsaved: UnsavedText, pauseMs: number): void {
+export function registerEditorChange(key: string, unsaved: UnsavedText): void {
   const entry = entryOf(key)
+  const { session } = unsaved
+  // Text of an editor that does not show this one: both are sent, and the later one is refused and kept.
+  if (entry?.unsaved && entry.unsaved.session !== session) saveReplaced(key, entry.unsaved)
+  if (session) session.newest = unsaved
   putEntry(key, {
     revision: getEditorSaveRevision(key) + 1,
     status: entry?.status === 'error' ? 'error' : 'unsaved',
@@ -34,9 +38,15 @@ export function registerEditorChange(key: string, unsaved: UnsavedText, pauseMs:
     failure: entry?.failure,
     unsaved,
   })
+  saveAfterPause(key)
+}
+
+function saveAfterPause(key: string): void {
+  const { unsaved } = entryOf(key) ?? {}
+  if (!unsaved) return
   const timer = saveTimers.get(key) ?? new SaveTimer(() => retryEditorSave(key))
   saveTimers.set(key, timer)
-  timer.restart(pauseMs)
+  timer.restart(unsaved.pauseMs)
 }
 
 export const getEditorSaveRevision = (key: string) => entryOf(key)?.revision ?? 0
@@ -45,8 +55,8 @@ export const hasPendingEditorSave = (key: string) => entryOf(key)?.unsaved !== u
 
 export const hasFailedEditorSaves = () => failedKeys().length > 0 || hasFailedFields()
 
-/** What the unsaved text of a document builds on, as its editor tells it. */
-export const getEditorSaveBase = (key: string) => entryOf(key)?.unsaved?.documentHead?.()
+/** The session of the editor that holds the unsaved text. */
+export const getEditorSaveSession = (key: string) => entryOf(key)?.unsaved?.session
 
 /** The document whose text is not stored yet; with a head, only if it builds on that version. */
 export function getEditorSaveSnapshot(
@@ -55,7 +65,7 @@ export function getEditorSaveSnapshot(
 ): RichContentNode | undefined {
   const entry = entryOf(key)
   if (!entry?.unsaved) return undefined
-  const base = getEditorSaveBase(key)
+  const base = entry.unsaved.session?.head
   const isOtherHead = base?.headId !== head?.headId || base?.branchId !== head?.branchId
   if (head?.headId !== undefined && isOtherHead) return undefined
   if (entry.snapshot) return entry.snapshot
@@ -74,21 +84,59 @@ export async function runEditorSave(key: string): Promise<void> {
   if (hasPendingEditorSave(key)) await runInTurn(key, () => saveNewestText(key))
 }
 
-/** Runs a save whose caller reports the outcome: the registry's state of the document stays. */
-export const runReportedSave = <Result>(key: string, save: () => Promise<Result>) =>
-  runInTurn(key, async () => {
-    await currentHold()
-    return save()
+/**
+ * Stores a whole text by another request, whose caller reports the outcome. What was typed before in its
+ * session is part of it, and goes by itself only if this fails.
+ */
+export async function runReportedSave<Result>(
+  key: string,
+  session: DocumentSaveSession | undefined,
+  save: () => Promise<Result>,
+): Promise<Result> {
+  const typed = entryOf(key)
+  if (!typed?.unsaved || typed.unsaved.session !== session) return runInTurn(key, save)
+  putEntry(key, { ...typed, status: 'saving' })
+  try {
+    return await runInTurn(key, async () => {
+      const result = await save()
+      markEditorSaved(key, typed.revision)
+      return result
+    })
+  } catch (error) {
+    const entry = entryOf(key)!
+    if (entry.unsaved && entry.status === 'saving') {
+      putEntry(key, { ...entry, status: entry.hasError ? 'error' : 'unsaved' })
+      saveAfterPause(key)
+    }
+    throw error
+  }
+}
+
+/** Tries until the text is stored or refused, or until newer text holds it. */
+function saveReplaced(key: string, text: UnsavedText): void {
+  const save = async () => {
+    // Old text must never follow new text that builds on it.
+    if (text.session?.newest === text) await text.save(text.content())
+  }
+  runInTurn(key, save).catch(error => {
+    const isHeld = error instanceof EditorSaveHeldError
+    if (!isHeld) setTimeout(saveReplaced, EDITOR_SAVE_RETRY_DELAYS[0], key, text)
   })
+}
 
 /** The saves of a document run one after another, whether the earlier ones succeed or fail. */
 async function runInTurn<Result>(key: string, save: () => Promise<Result>): Promise<Result> {
   // Before anything is awaited, so that whoever waits for saves from now on waits for this one.
   countRunningSave(key, 1)
-  const running = Promise.allSettled([lastSaves.get(key)]).then(save)
+  const running = Promise.allSettled([lastSaves.get(key)])
+    .then(currentHold)
+    .then(save)
   lastSaves.set(key, running)
   try {
     return await running
+  } catch (error) {
+    if (error instanceof EditorSaveHeldError) refuseForGood(key, error)
+    throw error
   } finally {
     if (lastSaves.get(key) === running) lastSaves.delete(key)
     countRunningSave(key, -1)
@@ -97,11 +145,10 @@ async function runInTurn<Result>(key: string, save: () => Promise<Result>): Prom
 
 async function saveNewestText(key: string): Promise<void> {
   try {
-    await currentHold()
     const document = getEditorSaveSnapshot(key)
-    // The save before this one may have stored it.
-    if (!document) return
     const entry = entryOf(key)!
+    // The save before this one has stored it, or one that was asked for since is about to.
+    if (!document || entry.status === 'saving') return
     putEntry(key, { ...entry, status: 'saving' })
     await entry.unsaved!.save(document)
     markEditorSaved(key, entry.revision)
@@ -116,17 +163,21 @@ function recordFailure(key: string, error: unknown): void {
   const entry = entryOf(key)
   if (!entry?.unsaved) return
   const failure = storageFailureOf(error)
-  const isHeld = error instanceof EditorSaveHeldError
-  if (entry.status === 'saving' || isHeld) {
-    // Text of a database that is gone must never reach the new one.
-    const save = isHeld ? () => Promise.reject(error) : entry.unsaved.save
-    const unsaved = { ...entry.unsaved, save }
-    putEntry(key, { ...entry, unsaved, status: 'error', hasError: true, failure })
+  if (entry.status === 'saving') {
+    putEntry(key, { ...entry, status: 'error', hasError: true, failure })
     scheduleAutomaticRetry(key)
   } else if (failure) {
     // Newer text has a save to come, but a writer who keeps typing must learn that storage fails.
     putEntry(key, { ...entry, hasError: true, failure })
   }
+}
+
+/** Text that belongs to a database which is gone must never reach the new one. */
+function refuseForGood(key: string, error: EditorSaveHeldError): void {
+  const entry = entryOf(key)
+  if (!entry?.unsaved) return
+  const unsaved = { ...entry.unsaved, save: () => Promise.reject(error) }
+  putEntry(key, { ...entry, unsaved, status: 'error', hasError: true })
 }
 
 /** Records that the text of a revision is stored: by its own save, or by a restore, a merge or a split. */

@@ -21,7 +21,7 @@ const fail = async () => {
 let notes = 0
 let key = ''
 const type = (save: () => Promise<unknown>) =>
-  registerEditorChange(key, { content: () => document, save }, 750)
+  registerEditorChange(key, { content: () => document, save, pauseMs: 750 })
 
 beforeEach(() => {
   key = noteSaveKey(++notes)

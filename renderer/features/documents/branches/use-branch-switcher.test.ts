@@ -10,7 +10,7 @@ test('a pane stays on its branch for as long as its words cannot be stored', asy
   const saveKey = '1:segment:5'
   const content = () => ({ type: 'doc', content: [] })
   const type = (save: () => Promise<void>) =>
-    registerEditorChange(saveKey, { content, save }, AUTOSAVE_PAUSE_MS)
+    registerEditorChange(saveKey, { content, save, pauseMs: AUTOSAVE_PAUSE_MS })
   const other = { id: 8, isPrimary: false }
   const show = vi.fn()
   const { switchBranch } = renderHook(() => useBranchSwitcher(saveKey, 7, show)).result.current

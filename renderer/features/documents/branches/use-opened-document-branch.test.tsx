@@ -2,6 +2,7 @@
 import { paragraph } from '@pages/editor/testing/open-editor'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { registerEditorChange } from '@pages/foundation/saves/save-registry'
+import { openSaveSession } from '@pages/foundation/saves/save-session'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
@@ -40,9 +41,10 @@ test('a text that is locked before its last words are stored still shows them', 
   const unsaved = {
     content: () => documentOf('One. Two.'),
     save: async () => {},
-    documentHead: () => ({ branchId: 7, headId: 3 }),
+    pauseMs: AUTOSAVE_PAUSE_MS,
+    session: openSaveSession({ branchId: 7, headId: 3 }),
   }
-  registerEditorChange(result.current.saveKey, unsaved, AUTOSAVE_PAUSE_MS)
+  registerEditorChange(result.current.saveKey, unsaved)
   client.setQueryData(queryKey, { ...stored, readonly: 1 })
   await waitFor(() => expect(result.current.documentQuery.data?.readonly).toBe(1))
   expect(result.current.editorContent).toEqual(documentOf('One. Two.'))

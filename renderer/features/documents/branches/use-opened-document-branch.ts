@@ -1,9 +1,8 @@
 import { isValidStoredDocument } from '@pages/editor/import/stored-document'
-import type { TextBase } from '@pages/editor/saves/save-session'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { toast } from '@pages/foundation/kit/toast'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveBase, getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { getEditorSaveSession, getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -60,10 +59,10 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: a lock brings a new editor, which needs what was typed last
   const opened = useMemo(() => {
     const unsaved = getEditorSaveSnapshot(saveKey, { branchId, headId })
-    const documentHead: TextBase = (unsaved && getEditorSaveBase(saveKey)) ?? { branchId, headId }
+    const session = unsaved && getEditorSaveSession(saveKey)
     const document = toEditorDocument(description)
     return {
-      documentHead,
+      documentHead: { branchId, headId, session },
       unsupportedContent: isValidStoredDocument(document, content_hash) ? undefined : document,
       /** Goes on with what was typed in this page and is not stored yet. */
       editorContent: unsaved ?? (document as RichContentNode),

@@ -1,7 +1,6 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
-import type { DocumentSaveSession } from '@pages/editor/saves/save-session'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { askToConfirm } from '@pages/foundation/kit/confirm'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
@@ -55,7 +54,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     // Shown only once it is stored: a failed import must leave nothing for autosave to retry.
     const shown = changeable()
     const imported = await whileLocked(shown, async () => {
-      await keepAsRevision(shown, saveKey, handle.current!.getDocumentSaveSession())
+      await keepAsRevision(shown, saveKey, handle.current!)
       const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
       const document = { type: 'doc', content: [title, ...content] }
       await autosave.saveDescription(document)
@@ -74,12 +73,13 @@ const confirmReplace = ({ name }: File) =>
   })
 
 /** Stores what was typed last, as a milestone: it stays easy to find in the history. */
-async function keepAsRevision(editor: Editor, saveKey: string, session: DocumentSaveSession) {
+async function keepAsRevision(editor: Editor, saveKey: string, handle: EditorHandle) {
   if ((await waitForEditorSave(saveKey)) !== 'saved' || editor.isDestroyed) {
     throw new Error('The text that the import replaces could not be stored')
   }
-  if (session.head && hasDocumentContent(editor.state.doc)) {
-    await window.api.setRevisionMilestone(session.head.headId, true)
+  const { head } = handle.getDocumentSaveSession()
+  if (head && hasDocumentContent(editor.state.doc)) {
+    await window.api.setRevisionMilestone(head.headId, true)
   }
 }
 

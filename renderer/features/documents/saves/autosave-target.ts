@@ -1,5 +1,5 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import type { SavedDocumentHead, SaveSessionSnapshot } from '@pages/editor/saves/save-session'
+import type { DocumentSaveSession, SavedDocumentHead } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 
 /** A text is saved when nothing was typed for this long. */
@@ -11,8 +11,7 @@ export type SaveOrigin = 'restore' | { readonly mergedHeadId: number }
 export type TextToStore = {
   readonly document: RichContentNode
   readonly wordCount: number
-  /** The editor's save session as it was when the text was put up for saving. */
-  readonly session: SaveSessionSnapshot | undefined
+  readonly session: DocumentSaveSession | undefined
   readonly origin?: SaveOrigin
 }
 

@@ -1,17 +1,18 @@
 // @vitest-environment happy-dom
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { chainDocumentSave } from '@pages/editor/saves/save-session'
 import { openStoredContent, writeStoredContent } from '@pages/editor/saves/stored-content'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
 import { isSaveRunning } from '@pages/foundation/saves/save-entries'
 import { hasPendingEditorSave, retryEditorSave } from '@pages/foundation/saves/save-registry'
+import { captureSaveSession, saveInSession } from '@pages/foundation/saves/save-session'
 import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
 import type { JSONContent } from '@tiptap/core'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { AUTOSAVE_PAUSE_MS, type TextToStore } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
+import { addOpenEditor } from './open-editors'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -49,7 +50,7 @@ function openDocument(...content: RichContentNode[]) {
   const failures: Error[] = []
   let storingMs = 5
   const store = ({ document, session }: TextToStore) =>
-    chainDocumentSave(session, async base => {
+    saveInSession(session, async base => {
       await new Promise(resolve => setTimeout(resolve, storingMs))
       const failure = failures.shift()
       if (failure) throw failure
@@ -61,32 +62,60 @@ function openDocument(...content: RichContentNode[]) {
       return write(document)
     })
 
-  const editor = openEditor(description.content as RichContentNode[], { requiredTitle: 'Tides' })
-  editor.mount(document.createElement('div'))
-  editor.on('update', ({ editor }) => autosave.queueEditorSave(editor))
-  const state = openStoredContent('hash-1', { branchId: 7, headId: head })
-  let handle: Partial<EditorHandle> | null = {
-    getEditor: () => editor,
-    getDocumentSaveSession: () => state.session,
-    acknowledgeExternalContentHash: () => {},
-    replaceWithStoredContent: (content, hash, head) =>
-      writeStoredContent(editor, state, { content, hash, head }),
-  }
   documents += 1
   const saveKey = `1:segment:${documents}`
   const onConflict = vi.fn()
-  const autosave = createDocumentAutosave({
-    saveKey,
-    getHandle: () => handle as EditorHandle | null,
-    getStored: () => description,
-    store,
-    fetchStored: async () => current(),
-    onConflict,
-    onRecovered: () => {},
-  })
+
+  const openPane = () => {
+    const editor = openEditor(description.content as RichContentNode[], { requiredTitle: 'Tides' })
+    editor.mount(document.createElement('div'))
+    editor.on('update', ({ editor }) => autosave.queueEditorSave(editor))
+    const state = openStoredContent('hash-1', { branchId: 7, headId: head })
+    let handle: Partial<EditorHandle> | null = {
+      getEditor: () => editor,
+      getDocumentSaveSession: () => state.session,
+      captureSaveSession: () => captureSaveSession(state),
+      acknowledgeExternalContentHash: () => {},
+      replaceWithStoredContent: (content, hash, head) =>
+        writeStoredContent(editor, state, { content, hash, head }),
+    }
+    onTestFinished(
+      addOpenEditor(saveKey, {
+        get current() {
+          return handle as EditorHandle | null
+        },
+      }),
+    )
+    const autosave = createDocumentAutosave({
+      saveKey,
+      getHandle: () => handle as EditorHandle | null,
+      getStored: () => description,
+      store,
+      fetchStored: async () => current(),
+      onConflict,
+      onRecovered: () => {},
+    })
+    return {
+      editor,
+      autosave,
+      type: (text: string) =>
+        editor.commands.insertContentAt(editor.state.doc.content.size - 1, text),
+      close: () => {
+        handle = null
+        editor.destroy()
+        void retryEditorSave(saveKey)
+      },
+      /** As when the screen goes on to another document while a save of this one is under way. */
+      showAnother: (next: EditorHandle) => {
+        handle = next
+      },
+      handle: handle as EditorHandle,
+      shown: () => words(editor.getJSON()),
+    }
+  }
   return {
-    editor,
-    autosave,
+    ...openPane(),
+    openPane,
     saveKey,
     saved,
     kept,
@@ -95,21 +124,8 @@ function openDocument(...content: RichContentNode[]) {
     slowDown: (ms: number) => {
       storingMs = ms
     },
-    type: (text: string) =>
-      editor.commands.insertContentAt(editor.state.doc.content.size - 1, text),
     changeElsewhere: (text: string, { isPlain = false } = {}) =>
       write(isPlain ? (text as unknown as RichContentNode) : documentOf(paragraph(text))),
-    close: () => {
-      handle = null
-      editor.destroy()
-      void retryEditorSave(saveKey)
-    },
-    /** As when the screen goes on to another document while a save of this one is under way. */
-    showAnother: (next: EditorHandle) => {
-      handle = next
-    },
-    handle: handle as EditorHandle,
-    shown: () => words(editor.getJSON()),
   }
 }
 
@@ -229,6 +245,17 @@ test('the document that the screen shows by then is not replaced when the one be
   await rest()
   expect(left.kept).toEqual(['One. Two.'])
   expect(next.shown()).toBe('Next.')
+})
+
+test('an edit in a pane that does not show the newest words takes none of them away', async () => {
+  const { type, openPane, saved, kept } = openDocument(paragraph('One.'))
+  const other = openPane()
+  type(' Two.')
+  other.type(' Three.')
+  await rest()
+  expect(saved).toEqual(['One. Two.'])
+  expect(kept).toEqual(['One. Three.'])
+  expect(other.shown()).toBe('One. Two.')
 })
 
 test('a text that could not even be kept stays in its editor', async () => {

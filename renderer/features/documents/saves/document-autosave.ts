@@ -1,11 +1,5 @@
 import { countBlockWords } from '@pages/editor/extensions/text-stats'
-import { captureSaveSession, currentBaseOf } from '@pages/editor/saves/save-session'
-import {
-  getEditorSaveRevision,
-  markEditorSaved,
-  registerEditorChange,
-  runReportedSave,
-} from '@pages/foundation/saves/save-registry'
+import { registerEditorChange, runReportedSave } from '@pages/foundation/saves/save-registry'
 import { countWordsInContent } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { isEditorSaveConflictError } from '@shared/documents/editor-save-conflict'
@@ -30,7 +24,7 @@ export type DocumentAutosave<Saved extends StoredText = StoredText> = ReturnType
  */
 export function createDocumentAutosave<Saved extends StoredText>(target: AutosaveTarget<Saved>) {
   const { saveKey, getHandle } = target
-  const captureSave = () => captureSaveSession(getHandle()?.getDocumentSaveSession())
+  const captureSave = () => getHandle()?.captureSaveSession()
   const recover = createConflictRecovery(target)
 
   return {
@@ -47,22 +41,16 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
           void recover(session)
         }
       }
-      const documentHead = () => session && { ...currentBaseOf(session), typedIn: session }
-      const unsaved = { content: () => doc.toJSON(), save, documentHead }
-      registerEditorChange(saveKey, unsaved, AUTOSAVE_PAUSE_MS)
+      const content = () => doc.toJSON()
+      registerEditorChange(saveKey, { content, save, session, pauseMs: AUTOSAVE_PAUSE_MS })
     },
     /** Stores a text now, after all that was sent before it, and answers the record. */
     saveDescription: async (document: RichContentNode, origin?: SaveOrigin): Promise<Saved> => {
-      const revision = getEditorSaveRevision(saveKey)
       const editor = getHandle()?.getEditor()
       const session = captureSave()
       const text = { document, wordCount: countWordsInContent(document), session, origin }
       try {
-        const saved = await runReportedSave(saveKey, async () => {
-          const stored = await target.store(text)
-          markEditorSaved(saveKey, revision)
-          return stored
-        })
+        const saved = await runReportedSave(saveKey, session, () => target.store(text))
         const handle = getHandle()
         if (handle && handle.getEditor() === editor) {
           handle.acknowledgeExternalContentHash(saved.content_hash)

@@ -7,7 +7,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { type RefObject, useEffect, useMemo } from 'react'
 import type { AutosaveTarget, StoredText } from './autosave-target'
 import { createDocumentAutosave } from './document-autosave'
-import { addOpenEditor, showInOtherEditors } from './other-editors'
+import { addOpenEditor, showInOtherEditors } from './open-editors'
 
 const CONFLICT_NOTICE_MS = 10_000
 
@@ -33,7 +33,7 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
       /** When the writer leaves the editor. */
       saveOnBlur: () => {
         void retryEditorSave(saveKey)
-        showInOtherEditors(saveKey, options.handle)
+        showInOtherEditors(saveKey)
       },
     }),
     [saveKey],
@@ -41,7 +41,7 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
   useEffect(() => {
     const removeEditor = addOpenEditor(saveKey, handle)
     // On blur it would be too late: the other editor has mapped the click to a position by then.
-    const handOver = () => showInOtherEditors(saveKey, handle)
+    const handOver = () => showInOtherEditors(saveKey)
     addEventListener('pointerdown', handOver, true)
     return () => {
       removeEventListener('pointerdown', handOver, true)

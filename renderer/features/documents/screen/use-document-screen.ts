@@ -28,7 +28,7 @@ import type { DocumentRecord } from './document-record'
 type Options<Row> = LoadedDocument<DocumentRecord> & {
   readonly type: DocumentKind
   readonly queryOptionsFor: QueryOptionsFor<Row>
-  /** Sends a text through `chainDocumentSave`, and patches the cache with the answer. */
+  /** Sends a text through `saveInSession`, and patches the cache with the answer. */
   readonly store: (text: TextToStore) => Promise<StoredText>
 }
 

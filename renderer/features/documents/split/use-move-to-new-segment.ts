@@ -1,15 +1,10 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { chainDocumentSave } from '@pages/editor/saves/save-session'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { documentKeys } from '@pages/foundation/data/documents/document-keys'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { toast } from '@pages/foundation/kit/toast'
-import {
-  getEditorSaveRevision,
-  markEditorSaved,
-  retryEditorSave,
-  runReportedSave,
-} from '@pages/foundation/saves/save-registry'
+import { retryEditorSave, runReportedSave } from '@pages/foundation/saves/save-registry'
+import { type DocumentSaveBase, saveInSession } from '@pages/foundation/saves/save-session'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -22,13 +17,11 @@ import type { DocumentRecord } from '../screen/document-record'
 import type { DocumentScreen } from '../screen/use-document-screen'
 import type { SplitOutcome, SplitPlan } from './split-plan'
 
-type DocumentBase = Parameters<Parameters<typeof chainDocumentSave>[1]>[0]
-
 type Move = {
   readonly plan: (state: EditorState, name?: string) => SplitOutcome
   /** Stores both texts in one request. */
   readonly send: (
-    request: SplitPlan & { readonly name?: string; readonly documentBase: DocumentBase },
+    request: SplitPlan & { readonly name?: string; readonly documentBase: DocumentSaveBase },
   ) => Promise<{ readonly source: DocumentRecord; readonly newSegment: SegmentRecord }>
   readonly texts: { readonly done: PlainTextKey; readonly failed: PlainTextKey }
 }
@@ -42,15 +35,14 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
   const move = async (editor: Editor, parts: SplitPlan, name: string | undefined) => {
     // What was typed is stored first, so that a move which fails loses nothing.
     void retryEditorSave(saveKey)
-    const revision = getEditorSaveRevision(saveKey)
-    const { source, newSegment } = await runReportedSave(saveKey, () =>
-      chainDocumentSave(autosave.captureSave(), async documentBase => {
+    const session = autosave.captureSave()
+    const { source, newSegment } = await runReportedSave(saveKey, session, () =>
+      saveInSession(session, async documentBase => {
         const result = await send({ ...parts, name, documentBase })
         return { ...result, branchId: result.source.branchId, headId: result.source.headId }
       }),
     )
     showStoredText(handle.current, editor, source)
-    markEditorSaved(saveKey, revision)
     forgetCountedWords(saveKey)
     client.setQueryData(documentKeys.document(owner), source)
     client.setQueryData(documentKeys.segment(newSegment.id), newSegment)

@@ -39,7 +39,7 @@ export class MapAutosave {
 
   noteChange(kind: 'edit' | 'view'): void {
     const content = () => titleDocument(this.source.name())
-    registerEditorChange(this.key, { content, save: this.save }, SAVE_PAUSE_MS[kind])
+    registerEditorChange(this.key, { content, save: this.save, pauseMs: SAVE_PAUSE_MS[kind] })
   }
 
   /** Saves now. Never rejects. */

@@ -1,7 +1,13 @@
 // @vitest-environment happy-dom
+import { runReportedSave } from '@pages/foundation/saves/save-registry'
+import {
+  captureSaveSession,
+  type DocumentSaveBase,
+  openSaveSession,
+  saveInSession,
+} from '@pages/foundation/saves/save-session'
 import { describe, expect, it } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
-import { captureSaveSession, chainDocumentSave, type DocumentSaveBase } from './save-session'
 import {
   flushPendingContent,
   openStoredContent,
@@ -16,35 +22,40 @@ const stored = (text: string, headId?: number, hash?: string) => ({
   head: headId ? head(headId) : null,
 })
 
+let documents = 0
+
 /** An editor on revision 5, and a main process that answers when told to. */
 function openDocument(text = 'as loaded') {
+  const key = `1:segment:${++documents}`
   const editor = openEditor([text])
   const state = openStoredContent('hash-5', head(5))
   const sent: DocumentSaveBase[] = []
   const answers: ((headId: number | Error) => void)[] = []
-  const save = (snapshot = captureSaveSession(state.session)) =>
-    chainDocumentSave(snapshot, base => {
-      sent.push(base)
-      return new Promise<{ branchId: number; headId: number }>((resolve, reject) => {
-        answers.push(answer => (answer instanceof Error ? reject(answer) : resolve(head(answer))))
-      })
+  const send = (base: DocumentSaveBase) => {
+    sent.push(base)
+    return new Promise<{ branchId: number; headId: number }>((resolve, reject) => {
+      answers.push(answer => (answer instanceof Error ? reject(answer) : resolve(head(answer))))
     })
+  }
+  const save = (session = captureSaveSession(state)) =>
+    runReportedSave(key, session, () => saveInSession(session, send))
+  const turn = () => new Promise(resolve => setTimeout(resolve))
   const answer = async (headId: number | Error) => {
+    await turn()
     answers.shift()!(headId)
-    await new Promise(resolve => setTimeout(resolve))
+    await turn()
   }
   return { editor, state, sent, save, answer }
 }
 
 describe('saves of one editor', () => {
-  it('run one after another, each on the revision that the last one wrote', async () => {
+  it('build on the revision that the last one wrote', async () => {
     const { sent, save, answer } = openDocument()
     const saves = [save(), save()]
-    expect(sent).toMatchObject([head(5)])
     await answer(6)
-    expect(sent).toMatchObject([head(5), head(6)])
     await answer(7)
     await Promise.all(saves)
+    expect(sent).toMatchObject([head(5), head(6)])
     expect(new Set(sent.map(({ editorSessionId }) => editorSessionId)).size).toBe(1)
   })
 
@@ -61,7 +72,7 @@ describe('saves of one editor', () => {
 
   it('keep the base they were typed on when stored text has come in since', async () => {
     const { editor, state, sent, save, answer } = openDocument()
-    const typedBefore = captureSaveSession(state.session)
+    const typedBefore = captureSaveSession(state)
     writeStoredContent(editor, state, stored('from elsewhere', 9))
     const late = save(typedBefore)
     await answer(10)
@@ -72,9 +83,9 @@ describe('saves of one editor', () => {
 
   it.each([
     ['there is no editor', undefined],
-    ['the document has no revision yet', captureSaveSession({})],
-  ])('fail while %s', async (_when, snapshot) => {
-    const save = chainDocumentSave(snapshot, () => Promise.resolve({}))
+    ['the document has no revision yet', openSaveSession()],
+  ])('fail while %s', async (_when, session) => {
+    const save = saveInSession(session, () => Promise.resolve({}))
     await expect(save).rejects.toThrow('The document has not finished loading')
   })
 })
@@ -84,26 +95,20 @@ describe('text that is taken over before it is stored', () => {
   function takeOver(how: string) {
     const first = openDocument()
     void Promise.allSettled([first.save(), first.save()])
-    const base = { ...head(5), typedIn: captureSaveSession(first.state.session) }
+    const { session } = first.state
     const editor = openEditor(['typed'])
-    const state = openStoredContent('hash-5', how === 'on coming back' ? base : head(5))
+    const state = openStoredContent('hash-5', how === 'on coming back' ? { session } : head(5))
     if (how !== 'on coming back')
-      writeStoredContent(editor, state, { ...stored('typed'), head: base })
-    editor.commands.insertContentAt(1, 'Here: ')
-    return {
-      ...first,
-      editor,
-      state,
-      save: () => first.save(captureSaveSession(state.session)),
-      saveFirst: first.save,
-    }
+      writeStoredContent(editor, state, { ...stored('typed'), head: { session } })
+    return { ...first, editor, state, saveFirst: first.save }
   }
 
   it.each(['on coming back', 'in the other pane'])(
     'is what the writer goes on from %s',
     async how => {
       const { editor, state, sent, save, answer } = takeOver(how)
-      const own = save()
+      editor.commands.insertContentAt(1, 'Here: ')
+      const own = save(captureSaveSession(state))
       await answer(6)
       receiveStoredContent(editor, state, stored('ty', 6))
       await answer(7)
@@ -119,11 +124,9 @@ describe('text that is taken over before it is stored', () => {
     const { editor, state: left, sent, save, answer } = openDocument()
     const panes = [left, openStoredContent('hash-5', head(5))]
     const saves = [0, 1, 0, 1].map(at => {
-      const typedIn = captureSaveSession(panes[at]!.session)
-      const saved = save(typedIn)
-      const base = { ...head(5), typedIn }
-      writeStoredContent(editor, panes[1 - at]!, { ...stored('typed'), head: base })
-      return saved
+      const session = captureSaveSession(panes[at]!)
+      writeStoredContent(editor, panes[1 - at]!, { ...stored('typed'), head: { session } })
+      return save(session)
     })
     for (const headId of [6, 7, 8, 9]) await answer(headId)
     await Promise.all(saves)
@@ -138,12 +141,14 @@ describe('text that is taken over before it is stored', () => {
     expect(state.session.head).toEqual(head(6))
   })
 
-  it('does not build on what the first editor has written since', async () => {
-    const { state, saveFirst, answer } = takeOver('in the other pane')
+  it('does not build on what the first editor has written since, but shows it', async () => {
+    const { editor, state, saveFirst, answer } = takeOver('in the other pane')
     const later = saveFirst()
     for (const headId of [6, 7, 8]) await answer(headId)
     await later
-    expect(state.session.head).toEqual(head(7))
+    expect(state.session.head).toEqual(head(5))
+    receiveStoredContent(editor, state, stored('written since', 8))
+    expect(linesOf(editor)).toEqual(['written since'])
   })
 })
 
