@@ -86,7 +86,7 @@ test('who has only the keys can leave the text, in which Tab indents', async () 
   }
 })
 
-test('who makes a segment of chosen words writes on behind its mention', async () => {
+test('who makes a segment of chosen words writes on behind its mention, and splits at the caret', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()
   await page.keyboard.press('Control+End')
@@ -102,6 +102,16 @@ test('who makes a segment of chosen words writes on behind its mention', async (
   await page.keyboard.type(' begins.')
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('" begins."')
   expect(await storedText(page, ids[0]!)).toContain('"labelSnapshot":"The long night"')
+
+  await page.getByRole('button', { name: 'Editor settings' }).click()
+  await page.getByText('Fixed editor toolbar', { exact: true }).click()
+  await page.keyboard.press('Escape')
+  await text(page, 'Ebb').getByRole('paragraph').last().click()
+  await page.keyboard.press('Home')
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Split segment at the caret' }).click()
+  await page.getByRole('treeitem', { name: 'The long night begins.' }).waitFor()
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).not.toContain('begins')
 })
 
 test('a click in the other pane falls where it points, also just after words were typed', async () => {

@@ -61,15 +61,21 @@ type Props = {
   readonly editor: Editor
   readonly noteAnchorsLocked?: boolean
   readonly onSplitSegment?: (name?: string) => void
+  /** Moves what stands behind the caret into a new segment. */
+  readonly onSplitAtCaret?: () => void
 }
 
 /** Makes something of the selected words. */
-export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment }: Props) {
+export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment, onSplitAtCaret }: Props) {
   const { t } = useTranslation()
   const chosen = useRef<Entry | null>(null)
   const hasSelection = useEditorState({
     editor,
     selector: ({ editor: { state } }) => selectedText(state) !== null && !isInTitle(state),
+  })
+  const canSplitAtCaret = useEditorState({
+    editor,
+    selector: ({ editor: { state } }) => state.selection.empty && !isInTitle(state),
   })
   const beginChosenStep = (isOpen: boolean) => {
     const step = chosen.current
@@ -112,6 +118,12 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment }: Props)
             {asks && <Glyph name="chevronRight" size={12} className="ms-auto opacity-50" />}
           </DropdownMenuItem>
         ))}
+        {onSplitAtCaret && (
+          <DropdownMenuItem disabled={!canSplitAtCaret} onClick={onSplitAtCaret}>
+            <LineIcon icon={File02Icon} />
+            {t('editor.createMenu.splitAtCaret')}
+          </DropdownMenuItem>
+        )}
       </ToolbarMenuContent>
     </DropdownMenu>
   )

@@ -31,6 +31,7 @@ import { TurnIntoMenu } from './turn-into-menu'
 type Props = Omit<EditorMenuProps, 'projectId' | 'currentEntity'> & {
   readonly showInsertActions?: boolean
   readonly showTurnInto?: boolean
+  readonly onSplitAtCaret?: () => void
   readonly onColorMenuOpenChange?: (isOpen: boolean) => void
   /** Stands behind all others. */
   readonly children?: ReactNode
@@ -44,6 +45,7 @@ export function FormattingToolbar({
   noteAnchorsLocked,
   onOpenImageSelector,
   onSplitSegment,
+  onSplitAtCaret,
   onColorMenuOpenChange,
   onDefaultFontSizeChange,
   children,
@@ -58,6 +60,7 @@ export function FormattingToolbar({
             editor={editor}
             noteAnchorsLocked={noteAnchorsLocked}
             onSplitSegment={onSplitSegment}
+            onSplitAtCaret={onSplitAtCaret}
           />
           <ToolbarLine />
         </>

@@ -89,6 +89,8 @@ function EditableDocument({
   const noteAnchorsLocked = !owner || readOnly || Boolean(props.noteAnchorsLocked)
   const chooseImage = useCallback(() => setChoosingImage(true), [])
   const onOpenImageSelector = projectId === null || readOnly ? undefined : chooseImage
+  const { onSplitSegment } = props
+  const onSplitAtCaret = type === 'segment' && onSplitSegment ? () => onSplitSegment() : undefined
   const renderFixedToolbar = (editor: Editor) => (
     <FixedEditorToolbar position={fixedToolbarPosition} container={fixedToolbarContainer}>
       <FormattingToolbar
@@ -97,7 +99,8 @@ function EditableDocument({
         showTurnInto={!showBubbleMenuWithFixedToolbar}
         noteAnchorsLocked={noteAnchorsLocked}
         onOpenImageSelector={onOpenImageSelector}
-        onSplitSegment={props.onSplitSegment}
+        onSplitSegment={onSplitSegment}
+        onSplitAtCaret={onSplitAtCaret}
         onDefaultFontSizeChange={props.onDefaultFontSizeChange}
       />
     </FixedEditorToolbar>

@@ -69,6 +69,7 @@ export const editorTexts = {
       searchConceptsOrSegments: 'Search concepts or segments...',
       couldNotFindAnything: 'Could not find anything :(',
       splitSegment: 'Create segment from selection',
+      splitAtCaret: 'Split segment at the caret',
       splitSegmentTitle: 'New segment',
       segmentName: 'Segment name',
     },
