@@ -12,18 +12,22 @@ vi.mock('mammoth', async original => {
 
 const NAMESPACES =
   'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
-const EMPHASIS =
-  '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>'
+const STYLES =
+  '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>'
 
 const wordFile = (body: string) =>
   zipSync({
     'word/document.xml': strToU8(`<w:document ${NAMESPACES}><w:body>${body}</w:body></w:document>`),
-    'word/styles.xml': strToU8(`<w:styles ${NAMESPACES}>${EMPHASIS}</w:styles>`),
+    'word/styles.xml': strToU8(`<w:styles ${NAMESPACES}>${STYLES}</w:styles>`),
   })
 
 const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
+const cell = (content: string) => `<w:tbl><w:tr><w:tc>${content}</w:tc></w:tr></w:tbl>`
+const DELETED_MARK = '<w:rPr><w:del w:id="1" w:author="Ed"/></w:rPr>'
 const borders = (...sides: string[]) =>
   `<w:pBdr>${sides.map(side => `<w:${side} w:val="single"/>`).join('')}</w:pBdr>`
 
@@ -46,6 +50,24 @@ it.each([
     'a drop cap',
     p(run('D'), '<w:framePr w:dropCap="drop"/>') + p(run('rop cap')),
     '<p>Drop cap</p>',
+  ],
+  [
+    'a letter as one quotation',
+    p(run('Dear Jim,'), '<w:pStyle w:val="Zitat"/>') +
+      p(run('come.'), '<w:pStyle w:val="Zitat"/>') +
+      p(run('He came.')) +
+      p(run('Ho'), '<w:pStyle w:val="Blocktext"/>'),
+    '<blockquote><p>Dear Jim,</p><p>come.</p></blockquote><p>He came.</p><blockquote><p>Ho</p></blockquote>',
+  ],
+  [
+    'the blank between paragraphs that a tracked deletion joins',
+    p(run('We split'), DELETED_MARK) + p(run('paragraphs.')),
+    '<p>We split paragraphs.</p>',
+  ],
+  [
+    'a paragraph with a deleted mark apart from the table behind it',
+    p(run('Before'), DELETED_MARK) + cell(p(run('inside'), DELETED_MARK)) + p(run('after')),
+    '<p>Before</p><table><tr><td><p>inside</p></td></tr></table><p>after</p>',
   ],
 ])('keeps %s', async (_, body, html) => {
   expect(await wordToHtml(wordFile(body))).toBe(html)

@@ -7,6 +7,9 @@ const STYLE_MAP = [
   'u => u',
   'highlight => mark',
   "p[style-name='Title'] => h1:fresh",
+  ...['Quote', 'Intense Quote', 'Block Text', 'Quotations'].map(
+    style => `p[style-name='${style}'] => blockquote > p:fresh`,
+  ),
   "r[style-name='Emphasis'] => em",
   "r[style-name='Subtle Emphasis'] => em",
   "r[style-name='Intense Emphasis'] => em",
