@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
+import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
-import { node, paragraph, text } from '@shared/content/testing/documents'
+import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { describe, expect, it } from 'vitest'
 import { importDocumentFile, splitImportedDocument } from './import-document'
 import { isValidStoredDocument } from './stored-document'
@@ -86,15 +87,41 @@ describe('an imported file', () => {
     ['not at levels it has not', '# Book\n\na\n\n## Two\n\nb', [3], ['Book 3']],
     ['never into one', '# Book\n\n## One\n\na b', [2], ['Book 3']],
     [
-      'without empty parts',
-      '# B\n\n## One\n\n## Two\n\na\n\n## Three\n\nb',
-      [2],
-      ['Two 1', 'Three 1'],
+      'with parts that are only a title',
+      '# I\n\n## One\n\na\n\n# II\n\n## Two\n\na b\n\n##\n\n## Three\n\nb',
+      [1, 2],
+      ['I 0', 'One 1', 'II 0', 'Two 2', 'Three 1'],
     ],
   ])('parts %s', async (_how, text, levels, parts) => {
     const pieces = splitImportedDocument(await importMarkdown(text), levels)
     expect(pieces.map(({ name, wordCount }) => `${name} ${wordCount}`)).toEqual(parts)
   })
+})
+
+it('gives each chapter the notes that it refers to', () => {
+  const reference = (number: number) => text(`[${number}]`, 'superscript')
+  const heading = (title: string) => withAttrs({ level: 1 }, node('heading', title))
+  const note = (words: string) => node('listItem', paragraph(words))
+  const book = {
+    name: 'Book',
+    description: node(
+      'doc',
+      heading('One'),
+      paragraph('a', reference(1), ' b', reference(2)),
+      heading('Two'),
+      paragraph('[4] is no reference'),
+      heading('Three'),
+      node('blockquote', paragraph('c', reference(3))),
+      node('orderedList', note('first'), note('second'), note('third')),
+    ),
+    wordCount: 0,
+    sourceFormat: 'docx' as const,
+  }
+  const lists = splitImportedDocument(book, [1]).map(({ description }) => {
+    const list = description.content?.find(({ type }) => type === 'orderedList')
+    return list && `${list.attrs?.start}: ${richContentToPlainText(list, { blockSeparator: ', ' })}`
+  })
+  expect(lists).toEqual(['1: first, second', undefined, '3: third'])
 })
 
 it.each([

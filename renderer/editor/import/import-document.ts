@@ -2,6 +2,7 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
 import { fileToDocument, type SourceFormat } from './file-to-document'
+import { placeNotes } from './place-notes'
 
 export type ImportedDocument = {
   readonly name: string
@@ -43,41 +44,57 @@ function nameDocument(
   }
 }
 
-/** One document for each heading of the given levels; a text that does not part stays as it is. */
+/**
+ * One document for each heading of the given levels; a text that does not part stays as it is. A part
+ * may have chapters and no text of its own: its title becomes a document without text.
+ */
 export function splitImportedDocument(
   imported: ImportedDocument,
   levels: readonly number[],
 ): readonly ImportedDocument[] {
+  const { titleHeadingLevel: titleLevel, ...source } = imported
+  const isBorder = (block: RichContentNode) => isHeadingOf(levels, block)
+  const content = imported.description.content ?? []
   const pieces: ImportedDocument[] = []
-  let name = imported.titleHeadingLevel ? imported.name : ''
+  let name = titleLevel ? imported.name : ''
+  let isKept = titleLevel !== undefined && isPartTitle(titleLevel, levels, content)
   let blocks: RichContentNode[] = []
-  const numberedName = () => `${imported.name} ${pieces.length + 1}`
   const endPiece = () => {
-    if (!blocks.every(isEmptyParagraph)) {
-      const description = documentOf(blocks)
-      const { titleHeadingLevel: _, ...source } = imported
-      pieces.push({
-        ...source,
-        name: collapseWhitespace(name || numberedName()),
-        description,
-        wordCount: countWordsInContent(description),
-      })
-    }
-    name = ''
-    blocks = []
+    if (!isKept && blocks.every(isEmptyParagraph)) return
+    const description = documentOf(blocks)
+    pieces.push({
+      ...source,
+      name: collapseWhitespace(name || `${imported.name} ${pieces.length + 1}`),
+      description,
+      wordCount: countWordsInContent(description),
+    })
   }
-  for (const block of imported.description.content ?? []) {
-    const isBorder = block.type === 'heading' && levels.some(each => each === block.attrs?.level)
-    if (!isBorder) {
+  for (const block of placeNotes(content, isBorder)) {
+    if (!isBorder(block)) {
       blocks.push(block)
       continue
     }
     endPiece()
-    name = textOf(block) || numberedName()
+    name = textOf(block)
+    isKept = name !== ''
+    blocks = []
   }
   endPiece()
   return pieces.length > 1 ? pieces : [imported]
 }
+
+export const holdsOnlyTitle = ({ description }: ImportedDocument) =>
+  (description.content ?? []).every(isEmptyParagraph)
+
+/** The book's own title is the only one of its level. */
+const isPartTitle = (
+  level: number,
+  levels: readonly number[],
+  content: readonly RichContentNode[],
+) => levels.includes(level) || content.some(block => isHeadingOf([level], block))
+
+const isHeadingOf = (levels: readonly number[], { type, attrs }: RichContentNode) =>
+  type === 'heading' && levels.some(level => level === attrs?.level)
 
 const documentOf = (blocks: readonly RichContentNode[]): RichContentNode => ({
   type: 'doc',

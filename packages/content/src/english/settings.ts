@@ -740,6 +740,8 @@ export const settingsTexts = {
       segment_other: 'Imported {{name}} as {{count}} segments.',
     },
     importing: 'Importing… {{count}} of {{total}}',
+    onlyTitle_one: '{{count}} holds only a title',
+    onlyTitle_other: '{{count}} hold only a title',
     reading: 'Reading…',
     remove: 'Remove from the list',
     splitAt: 'Cut at',

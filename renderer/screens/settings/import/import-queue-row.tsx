@@ -1,3 +1,4 @@
+import { holdsOnlyTitle } from '@pages/editor/import/import-document'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
@@ -57,8 +58,14 @@ function statusText({ status, target, entries, createdCount }: ImportQueueItem, 
   if (status === 'importing')
     return t('importSettings.importing', { count: createdCount, total: count })
   const words = entries.reduce((sum, { wordCount }) => sum + wordCount, 0)
-  const facts = `${t(`importSettings.entries.${target}`, { count })} · ${t('importSettings.words', { count: words })}`
-  return status === 'imported' ? `${t('importSettings.done')} · ${facts}` : facts
+  const titles = entries.filter(holdsOnlyTitle).length
+  const facts = [
+    status === 'imported' && t('importSettings.done'),
+    t(`importSettings.entries.${target}`, { count }),
+    titles > 0 && t('importSettings.onlyTitle', { count: titles }),
+    t('importSettings.words', { count: words }),
+  ]
+  return facts.filter(Boolean).join(' · ')
 }
 
 function ImportChoices({ item, queue }: ImportQueueRowProps) {

@@ -1,4 +1,5 @@
 import {
+  holdsOnlyTitle,
   type ImportedDocument,
   importDocumentFile,
   isImportableFile,
@@ -83,8 +84,10 @@ export function useImportQueue(projectId: number) {
     await refreshAfter(client, 'documentsImported')
     if (!failure) {
       change(id, { status: 'imported' })
+      const titles = entries.filter(holdsOnlyTitle).length
       return void toast.success(
         translate(`importSettings.imported.${target}`, { count, name: file.name }),
+        titles > 0 ? { description: translate('importSettings.onlyTitle', { count: titles }) } : {},
       )
     }
     const summary =
