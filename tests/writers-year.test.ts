@@ -184,7 +184,8 @@ async function mentionPeople(page: Page) {
     [' Only ', 'Mara'],
     [' and ', 'Tobin'],
   ]) {
-    await page.keyboard.type(`${words}@${name}\n`)
+    await page.keyboard.type(`${words}@${name}`)
+    await page.getByRole('option', { name: /^Create concept/ }).click()
     await page.getByPlaceholder('Search type...').fill('peo')
     await page.keyboard.press('Enter')
     await text.locator('[data-entity-mention]').getByText(name!).waitFor()
