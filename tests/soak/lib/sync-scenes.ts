@@ -71,12 +71,27 @@ export const scenes = {
     },
     text: ['a: Attic.', 'b: Boat.'],
   },
-  loadOtherVersion: {
+  /** Boat did more than write, so Attic's text is carried into its version. */
+  mergeIntoOther: {
+    ...pullScene,
     prepare: async group => {
       group.on('Boat')
       await addChapter('Keel')
-      await editOn(group, 'Boat', 'b: Boat.')
-      await editOn(group, 'Attic', 'a: Attic.')
+      await editOn(group, 'Boat', 'a: Ebb.', 'b: Boat.')
+      await editOn(group, 'Attic', 'a: Attic.', 'b: Flood.')
+    },
+    text: ['a: Attic.', 'b: Boat.'],
+  },
+  loadOtherVersion: {
+    prepare: async group => {
+      for (const [name, chapter] of [
+        ['Boat', 'Keel'],
+        ['Attic', 'Rafters'],
+      ] as const) {
+        group.on(name)
+        await addChapter(chapter)
+        await editOn(group, name, `b: ${name}.`)
+      }
     },
     play: async () => {
       const outcome = await pull()
