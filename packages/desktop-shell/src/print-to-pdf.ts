@@ -2,17 +2,17 @@ import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { startBrowser } from './browser/browser-process'
-import type { Session } from './browser/protocol'
+import type { Parameters, Session } from './browser/protocol'
 import { removeProfile } from './browser/remove-profile'
 import type { PrintOptions } from './types'
 
 /**
  * Prints in a browser of its own that is never seen, as one with windows shows what it prints. It has
- * no network: the document must bring what it shows.
+ * no network: it shows what the document brings and what `readFile` finds.
  */
 export async function printToPdf(
   html: string,
-  { pageSize }: PrintOptions = {},
+  { pageSize, readFile = async () => null }: PrintOptions = {},
 ): Promise<Uint8Array> {
   const profileFolder = await mkdtemp(join(tmpdir(), 'larkspine-print-'))
   // nothing listens behind this proxy
@@ -24,7 +24,7 @@ export async function printToPdf(
         url: 'about:blank',
       })
       const page = await connection.attach(targetId)
-      await showDocument(page, html)
+      await showDocument(page, html, readFile)
       const { stream } = await page.send('Page.printToPDF', {
         printBackground: true,
         preferCSSPageSize: true,
@@ -43,13 +43,39 @@ export async function printToPdf(
 
 const NO_MARGINS = { marginTop: 0, marginBottom: 0, marginLeft: 0, marginRight: 0 }
 
-async function showDocument(page: Session, html: string): Promise<void> {
+type FileReader = NonNullable<PrintOptions['readFile']>
+
+async function showDocument(page: Session, html: string, readFile: FileReader): Promise<void> {
+  const failures: unknown[] = []
+  const answer = async ({ requestId, request }: Parameters) => {
+    const file = await readFile(request.url).catch(error => {
+      failures.push(error)
+      return null
+    })
+    if (!file) return page.send('Fetch.failRequest', { requestId, errorReason: 'Failed' })
+    return page.send('Fetch.fulfillRequest', {
+      requestId,
+      responseCode: 200,
+      responseHeaders: [{ name: 'content-type', value: file.type }],
+      body: Buffer.from(file.bytes).toString('base64'),
+    })
+  }
+  // one after the other: what waits for the pipe is written in one go, which would stop all else
+  let lastAnswer: Promise<unknown> = Promise.resolve()
+  page.on('Fetch.requestPaused', event => {
+    lastAnswer = lastAnswer.then(() => answer(event)).catch(error => failures.push(error))
+  })
+  await page.send('Fetch.enable')
   const { frameTree } = await page.send('Page.getFrameTree')
   await page.send('Page.setDocumentContent', { frameId: frameTree.frame.id, html })
+  // to decode the pictures of a whole book ahead would take all memory
   await page.evaluate(`Promise.all([
     document.fonts.ready,
-    ...Array.from(document.images, image => image.decode().catch(() => {})),
+    ...Array.from(document.images, image => image.complete || new Promise(resolve => {
+      image.onload = image.onerror = resolve
+    })),
   ]).then(() => true)`)
+  if (failures.length > 0) throw failures[0]
 }
 
 async function readStream(page: Session, handle: string): Promise<Uint8Array> {

@@ -209,6 +209,30 @@ describe('beside its windows, the program', () => {
     expect(pdf).toMatch(/\/MediaBox \[0 0 28[23]\S* 14[12]/)
   })
 
+  it('prints pictures that the document carries and those that are read for it', async () => {
+    const dot = 'R0lGODlhAQABAIAAAP///wAAACwAAAAAAQABAAACAkQBADs='
+    const print = (address: string) =>
+      program.run(
+        async ({ shell }, { address, dot }) => {
+          const html = `<img src="data:image/gif;base64,${dot}"><img alt="" src="${address}">`
+          const pdf = await shell.printToPdf(html, {
+            readFile: async url => {
+              if (url.startsWith('https:')) return null
+              if (url !== 'photo://1%2Fharbour.gif') throw new Error(`There is no ${url}`)
+              return { type: 'image/gif', bytes: Buffer.from(dot, 'base64') }
+            },
+          })
+          return Buffer.from(pdf)
+            .toString('latin1')
+            .match(/\/Subtype \/Image/g)?.length
+        },
+        { address, dot },
+      )
+    expect(await print('photo://1%2Fharbour.gif')).toBe(2)
+    expect(await print('https://example.org/harbour.gif')).toBe(1)
+    await expect(print('photo://gone')).rejects.toThrow('There is no photo://gone')
+  })
+
   it('shows a web page that can ask nothing of it', async () => {
     const report = `Notification.requestPermission().then(permission => fetch('/report', {
       method: 'POST',

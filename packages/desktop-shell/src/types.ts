@@ -221,9 +221,13 @@ export type Dialogs = {
   message(owner: ShellWindow | null, options: MessageBoxOptions): Promise<number>
 }
 
+export type PrintedFile = { readonly type: string; readonly bytes: Uint8Array }
+
 export type PrintOptions = {
   /** In inches; a page size in the document's own style goes first. */
   readonly pageSize?: Size
+  /** Reads what the document shows and doesn't carry. It is left out for null; a failure ends the printing. */
+  readonly readFile?: (url: string) => Promise<PrintedFile | null>
 }
 
 export type ExternalPageOptions = {

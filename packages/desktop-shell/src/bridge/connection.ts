@@ -1,8 +1,8 @@
 /** Where a page keeps its end of the bridge: nothing that a page's own scripts would stumble over. */
 export const CONNECTION = Symbol.for('larkspine.connection')
 
-/** A page posts a long request to this path, and gets the address where it waits. */
-export const TEXTS_PATH = '/-/text'
+/** A page posts a long message to this path, and gets the address where it waits. */
+export const MESSAGES_PATH = '/-/message'
 
 /** What the main process leaves there for the script that builds the page's end. */
 export type Preparation = {
@@ -19,7 +19,7 @@ export type PageEnd = {
 
 export type FromPage =
   | readonly [kind: 'request', id: number, channel: string, args: readonly unknown[]]
-  /** A long request, which waits at the loopback server to be taken once. */
+  /** A request that is long or holds bytes. It waits at the loopback server to be taken once. */
   | readonly [kind: 'requestAt', address: string]
   | readonly [kind: 'tell', channel: string, args: readonly unknown[]]
   /** Not for the program, but for the window layer itself. */
@@ -38,7 +38,7 @@ export type PageNotice =
 export type ToPage =
   | readonly [kind: 'result', id: number, value: unknown]
   | readonly [kind: 'failure', id: number, message: string]
-  /** The result is long, and waits below the page's own address to be fetched once. */
+  /** The result is long or holds bytes. It waits below the page's own address to be fetched once. */
   | readonly [kind: 'resultAt', id: number, address: string]
   | readonly [kind: 'event', channel: string, args: readonly unknown[]]
   | readonly [kind: 'mayUnload', isAllowed: boolean]

@@ -3,7 +3,7 @@ import { EventSource } from '../events'
 import type { LoopbackServer } from '../server/loopback-server'
 import type { Frame, Page, RequestContext, RequestListener, Unsubscribe } from '../types'
 import { CONNECTION, type FromPage, PATH_OF_FILE, type PageNotice, type ToPage } from './connection'
-import { decodeValue, encodeValue } from './value-codec'
+import { Attachments, decodeMessage, decodeValue, encodeValue, messageParts } from './value-codec'
 
 type KnownFrame = { url: string }
 
@@ -128,7 +128,7 @@ export class PageBridge {
     onNotice: (notice: PageNotice) => void,
   ): void {
     if (message[0] === 'requestAt') {
-      const request = decodeValue(this.#server.takeText(message[1])) as FromPage
+      const request = decodeMessage(this.#server.takeMessage(message[1])) as FromPage
       this.#receive(sender, contextId, request, onNotice)
       return
     }
@@ -150,12 +150,14 @@ export class PageBridge {
 
   async #reply(contextId: number, id: number, answer: Promise<unknown>): Promise<void> {
     this.#underWay.add(answer)
+    const attachments = new Attachments()
     const text = await answer
-      .then(value => encodeValue(['result', id, value] satisfies ToPage))
+      .then(value => encodeValue(['result', id, value] satisfies ToPage, attachments))
       .catch(error => encodeValue(['failure', id, messageOf(error)] satisfies ToPage))
     this.#underWay.delete(answer)
-    if (text.length <= LONGEST_PIPED_RESULT) return this.#answer(contextId, text)
-    const address = this.#server.addText(text, 'application/json')
+    if (attachments.size === 0 && text.length <= LONGEST_PIPED_RESULT)
+      return this.#answer(contextId, text)
+    const address = this.#server.addAnswer(messageParts(text, attachments))
     this.#answer(contextId, encodeValue(['resultAt', id, address] satisfies ToPage))
   }
 

@@ -23,7 +23,7 @@ export async function showMessageBox(
     width: WIDTH,
     height,
   })
-  const url = server.addText(messageBoxDocument(options), 'text/html')
+  const url = server.addAnswer([messageBoxDocument(options)], 'text/html; charset=utf-8')
   let showQuestion = () => {}
   const question = new Promise<string>(resolve => {
     showQuestion = () => resolve(url)

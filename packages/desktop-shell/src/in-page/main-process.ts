@@ -1,13 +1,19 @@
 import {
   CONNECTION,
   type FromPage,
+  MESSAGES_PATH,
   PATH_OF_FILE,
   type PageEnd,
   type Preparation,
-  TEXTS_PATH,
   type ToPage,
 } from '../bridge/connection'
-import { decodeValue, encodeValue } from '../bridge/value-codec'
+import {
+  Attachments,
+  decodeMessage,
+  decodeValue,
+  encodeValue,
+  messageParts,
+} from '../bridge/value-codec'
 import type { Unsubscribe } from '../types'
 import { behaveLikeAWindow } from './window-manners'
 
@@ -59,13 +65,12 @@ export function connectToMainProcess(): MainProcess {
     if (request) finish(request)
   }
 
-  const receive = (text: string) => {
-    const message = decodeValue(text) as ToPage
+  const receive = (message: ToPage) => {
     switch (message[0]) {
       case 'result':
         return settle(message[1], request => request.resolve(message[2]))
       case 'resultAt':
-        fetchText(message[2]).then(receive, error =>
+        fetchMessage(message[2]).then(receive, error =>
           settle(message[1], request => request.reject(error)),
         )
         return
@@ -82,10 +87,12 @@ export function connectToMainProcess(): MainProcess {
   const request = (channel: string, args: readonly unknown[]) =>
     new Promise<unknown>((resolve, reject) => {
       lastId += 1
-      const text = encodeValue(['request', lastId, channel, args] satisfies FromPage)
-      if (text.length <= LONGEST_PIPED_REQUEST || isLeaving) send(text)
+      const attachments = new Attachments()
+      const text = encodeValue(['request', lastId, channel, args] satisfies FromPage, attachments)
+      const isPiped = attachments.size === 0 && (text.length <= LONGEST_PIPED_REQUEST || isLeaving)
+      if (isPiped) send(text)
       else
-        leaveText(text)
+        leaveMessage(messageParts(text, attachments))
           .then(address => post(['requestAt', address]))
           .catch(reject)
       waiting.set(lastId, { resolve, reject })
@@ -96,7 +103,9 @@ export function connectToMainProcess(): MainProcess {
     enumerable: false,
     writable: false,
     value: {
-      receive: texts => texts.forEach(receive),
+      receive: texts => {
+        for (const text of texts) receive(decodeValue(text) as ToPage)
+      },
       fileOf: id => files.get(id),
     } satisfies PageEnd,
   })
@@ -125,15 +134,15 @@ export function connectToMainProcess(): MainProcess {
   }
 }
 
-/** Resolves with the address where the main process can take the text. */
-async function leaveText(text: string): Promise<string> {
-  const response = await fetch(TEXTS_PATH, { method: 'POST', body: text })
+/** Resolves with the address where the main process can take the message. */
+async function leaveMessage(parts: BlobPart[]): Promise<string> {
+  const response = await fetch(MESSAGES_PATH, { method: 'POST', body: new Blob(parts) })
   if (!response.ok) throw new Error('The request did not reach the main process')
   return response.text()
 }
 
-async function fetchText(address: string): Promise<string> {
+async function fetchMessage(address: string): Promise<ToPage> {
   const response = await fetch(address)
   if (!response.ok) throw new Error('The answer of the main process has gone')
-  return response.text()
+  return decodeMessage(new Uint8Array(await response.arrayBuffer())) as ToPage
 }

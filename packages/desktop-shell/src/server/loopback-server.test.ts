@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { MESSAGES_PATH } from '../bridge/connection'
 import { LoopbackServer, ORIGIN } from './loopback-server'
 
 const folder = mkdtempSync(join(tmpdir(), 'larkspine-server-'))
@@ -27,11 +28,16 @@ type Answer = {
 }
 
 /** A request as the browser sends it, unless the test says otherwise. */
-function ask(path: string, headers: Readonly<Record<string, string>> = {}): Promise<Answer> {
+function ask(
+  path: string,
+  headers: Readonly<Record<string, string>> = {},
+  message?: string,
+): Promise<Answer> {
   const { name, value } = server.cookie
   const options = {
     port: server.port,
     path,
+    method: message ? 'POST' : 'GET',
     headers: { host, cookie: `${name}=${value}`, ...headers },
   }
   return new Promise((resolve, reject) => {
@@ -40,7 +46,7 @@ function ask(path: string, headers: Readonly<Record<string, string>> = {}): Prom
       resolve({ status: response.statusCode, body, headers: response.headers })
     })
       .on('error', reject)
-      .end()
+      .end(message)
   })
 }
 
@@ -94,12 +100,12 @@ describe('the loopback server', () => {
     expect(await ask('/-/file?url=file%3A%2F%2F%2Fetc%2Fpasswd')).toMatchObject({ status: 404 })
   })
 
-  it('gives a text away once', async () => {
-    const path = new URL(server.addText('a long answer', 'application/json')).pathname
+  it('gives an answer or a message away once', async () => {
+    const path = new URL(server.addAnswer(['a long ', Buffer.from('answer')])).pathname
     expect(await ask(path)).toMatchObject({ status: 200, body: 'a long answer' })
     expect(await ask(path)).toMatchObject({ status: 404 })
-    const address = server.addText('a long request', 'application/json')
-    expect(server.takeText(address)).toBe('a long request')
-    expect(() => server.takeText(address)).toThrow('No text')
+    const { body: address } = await ask(MESSAGES_PATH, {}, 'a long request')
+    expect(String(Buffer.from(server.takeMessage(address)))).toBe('a long request')
+    expect(() => server.takeMessage(address)).toThrow('No message')
   })
 })

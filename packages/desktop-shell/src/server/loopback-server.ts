@@ -2,8 +2,7 @@ import { randomBytes, randomUUID, timingSafeEqual } from 'node:crypto'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join, normalize, sep } from 'node:path'
-import { text as readText } from 'node:stream/consumers'
-import { TEXTS_PATH } from '../bridge/connection'
+import { MESSAGES_PATH } from '../bridge/connection'
 import type { FileResolver } from '../types'
 import { respondWithFile } from './file-response'
 
@@ -29,6 +28,13 @@ const DOCUMENT_HEADERS = {
   'cache-control': 'no-cache',
 }
 
+type Answer = {
+  readonly type: string
+  readonly parts: readonly (string | Uint8Array)[]
+}
+
+const ANSWERS_PATH = '/-/answer'
+
 /** Files of the writer: shown, never run, and read anew when they have changed. */
 const FILE_HEADERS = {
   'content-security-policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
@@ -43,7 +49,8 @@ const FILE_HEADERS = {
 export class LoopbackServer {
   readonly #pagesFolder: string
   readonly #secret = randomBytes(32).toString('base64url')
-  readonly #texts = new Map<string, { readonly type: string; readonly text: string }>()
+  readonly #answers = new Map<string, Answer>()
+  readonly #messages = new Map<string, Uint8Array>()
   readonly #starts = new Map<string, Promise<string>>()
   readonly #resolvers = new Map<string, FileResolver>()
   readonly #server = createServer((request, response) => {
@@ -103,20 +110,19 @@ export class LoopbackServer {
     return ORIGIN + path
   }
 
-  /** The address of a text that is given to the first who asks for it, and then forgotten. */
-  addText(text: string, type: 'application/json' | 'text/html'): string {
-    const path = `${TEXTS_PATH}/${randomUUID()}`
-    this.#texts.set(path, { text, type })
+  /** The address of what is given to the first who asks for it, and then forgotten. */
+  addAnswer(parts: Answer['parts'], type = 'application/octet-stream'): string {
+    const path = `${ANSWERS_PATH}/${randomUUID()}`
+    this.#answers.set(path, { parts, type })
     return ORIGIN + path
   }
 
-  /** Returns a text that a page has left here, and forgets it. */
-  takeText(address: string): string {
-    const path = new URL(address).pathname
-    const found = this.#texts.get(path)
-    if (!found) throw new Error('No text waits at this address')
-    this.#texts.delete(path)
-    return found.text
+  /** Returns a message that a page has left here, and forgets it. */
+  takeMessage(address: string): Uint8Array {
+    const found = this.#messages.get(address)
+    if (!found) throw new Error('No message waits at this address')
+    this.#messages.delete(address)
+    return found
   }
 
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -128,8 +134,8 @@ export class LoopbackServer {
     }
     if (url.pathname === '/-/file') return this.#answerWithFile(url, request, response)
     if (url.pathname.startsWith('/-/start/')) return this.#answerWithStart(url.pathname, response)
-    if (url.pathname === TEXTS_PATH) return this.#keepText(request, response)
-    if (url.pathname.startsWith(TEXTS_PATH)) return this.#answerWithText(url.pathname, response)
+    if (url.pathname === MESSAGES_PATH) return this.#keepMessage(request, response)
+    if (url.pathname.startsWith(ANSWERS_PATH)) return this.#giveAnswer(url.pathname, response)
     const path = this.#pathOfPage(url.pathname)
     const isFound = path && (await respondWithFile(path, request, response, DOCUMENT_HEADERS))
     if (!isFound) response.writeHead(404).end()
@@ -150,20 +156,22 @@ export class LoopbackServer {
     else response.writeHead(302, { location, 'cache-control': 'no-store' }).end()
   }
 
-  async #keepText(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const address = this.addText(await readText(request), 'application/json')
+  async #keepMessage(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const address = randomUUID()
+    this.#messages.set(address, await readBody(request))
     response.writeHead(200, { 'cache-control': 'no-store' }).end(address)
   }
 
-  #answerWithText(path: string, response: ServerResponse): void {
-    const found = this.#texts.get(path)
-    this.#texts.delete(path)
+  #giveAnswer(path: string, response: ServerResponse): void {
+    const found = this.#answers.get(path)
+    this.#answers.delete(path)
     response.writeHead(found ? 200 : 404, {
       ...DOCUMENT_HEADERS,
-      'content-type': `${found?.type ?? 'text/plain'}; charset=utf-8`,
+      'content-type': found?.type ?? 'text/plain',
       'cache-control': 'no-store',
     })
-    response.end(found?.text)
+    for (const part of found?.parts ?? []) response.write(part)
+    response.end()
   }
 
   async #answerWithFile(url: URL, request: IncomingMessage, response: ServerResponse) {
@@ -178,4 +186,15 @@ export class LoopbackServer {
     const path = normalize(join(this.#pagesFolder, decodeURIComponent(pathname)))
     return path.startsWith(this.#pagesFolder + sep) ? path : null
   }
+}
+
+/** Written to its place piece by piece: to join a long message at its end would stop all else. */
+async function readBody(request: IncomingMessage): Promise<Uint8Array> {
+  const body = new Uint8Array(Number(request.headers['content-length']))
+  let length = 0
+  for await (const chunk of request) {
+    body.set(chunk, length)
+    length += chunk.length
+  }
+  return body
 }

@@ -1,3 +1,4 @@
+import { bytesOfBase64 } from '@shared/utils/base64'
 import { Deflate } from 'fflate'
 import type { Size } from '../geometry/points'
 import { TILE_SIDE } from './land'
@@ -72,15 +73,15 @@ export function splitStrips(url: string, size: Size, format: PixelFormat): PngSt
   const start = startOf(size, format)
   if (!url.startsWith(start)) return undefined
   let at = start.length
-  const type = String.fromCharCode(...bytesOf(url.slice(at, at + 12)).subarray(4, 8))
+  const type = String.fromCharCode(...bytesOfBase64(url.slice(at, at + 12)).subarray(4, 8))
   if (type !== CHECKSUMS_CHUNK) return undefined
   const nextChunk = () => {
-    const { buffer } = bytesOf(url.slice(at, at + 12))
+    const { buffer } = bytesOfBase64(url.slice(at, at + 12))
     const length = ((new DataView(buffer).getUint32(0) + CHUNK_FRAME) / 3) * 4
     at += length
     return url.slice(at - length, at)
   }
-  const checksums = bytesOf(nextChunk())
+  const checksums = bytesOfBase64(nextChunk())
   at += DATA_START.length
   return Array.from({ length: Math.ceil(size.height / TILE_SIDE) }, (_, index) => ({
     base64: nextChunk(),
@@ -119,8 +120,6 @@ function chunk(type: string, ...data: readonly Bytes[]): Uint8Array {
 }
 
 const bigEndian = (value: number) => [24, 16, 8, 0].map(shift => (value >>> shift) & 255)
-
-const bytesOf = (base64: string) => Uint8Array.from(atob(base64), letter => letter.charCodeAt(0))
 
 function base64Of(...pieces: readonly Bytes[]): string {
   const bytes = joined(pieces)
