@@ -7,7 +7,10 @@ let worker: Worker | undefined
 let idleTimer: ReturnType<typeof setTimeout> | undefined
 let lastConversion: Promise<unknown> = Promise.resolve()
 
-/** The HTML of a Word file, made in a worker: a novel would freeze the window for seconds. */
+/**
+ * The HTML of a Word file, made in a worker: a novel would freeze the window for seconds. Its pictures
+ * are object URLs, since they would do the same as part of the text.
+ */
 export async function convertWordFile(bytes: Uint8Array): Promise<string> {
   // unit tests have no workers
   if (import.meta.env.MODE === 'test') return (await import('./word-to-html')).wordToHtml(bytes)
@@ -15,7 +18,11 @@ export async function convertWordFile(bytes: Uint8Array): Promise<string> {
   lastConversion = conversion.catch(() => {})
   const answer = await conversion
   if ('failure' in answer) throw new Error(answer.failure)
-  return answer.html
+  let { html } = answer
+  for (const [name, picture] of answer.pictures) {
+    html = html.replace(name, URL.createObjectURL(picture))
+  }
+  return html
 }
 
 /** Starts the worker while the writer still chooses a file. */

@@ -24,10 +24,19 @@ const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
 /** Loaded on demand: both packages are large. */
 export const loadWordReader = () => Promise.all([import('mammoth'), import('fflate')])
 
-export async function wordToHtml(bytes: Uint8Array): Promise<string> {
+/** Returns the `src` under which the HTML names a picture. */
+export type PictureNamer = (picture: Blob) => string
+
+/** Pictures stay in the HTML as data, unless `namePicture` takes them. */
+export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<string> {
   const [{ default: mammoth }, zip] = await loadWordReader()
   const file = { arrayBuffer: repack(bytes, zip).buffer as ArrayBuffer }
-  const { value } = await mammoth.convertToHtml(file, { styleMap: STYLE_MAP })
+  const convertImage =
+    namePicture &&
+    mammoth.images.imgElement(async image => ({
+      src: namePicture(new Blob([await image.readAsArrayBuffer()], { type: image.contentType })),
+    }))
+  const { value } = await mammoth.convertToHtml(file, { styleMap: STYLE_MAP, convertImage })
   return value.replace(RULE_PARAGRAPH, '<hr>')
 }
 

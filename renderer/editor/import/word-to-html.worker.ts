@@ -1,14 +1,23 @@
 import { messageOf } from '@shared/utils/message-of'
 import { loadWordReader, wordToHtml } from './word-to-html'
 
-export type WordAnswer = { readonly html: string } | { readonly failure: string }
+export type WordAnswer =
+  | { readonly html: string; readonly pictures: ReadonlyMap<string, Blob> }
+  | { readonly failure: string }
 
 // Loads ahead. The first conversion loads it again, and reports a failure.
 loadWordReader().catch(() => {})
 
 addEventListener('message', async ({ data }: MessageEvent<Uint8Array>) => {
-  const answer: WordAnswer = await wordToHtml(data).then(
-    html => ({ html }),
+  const pictures = new Map<string, Blob>()
+  const namePicture = (picture: Blob) => {
+    // random, so that no words of the text can be taken for it
+    const name = `picture-${crypto.randomUUID()}`
+    pictures.set(name, picture)
+    return name
+  }
+  const answer: WordAnswer = await wordToHtml(data, namePicture).then(
+    html => ({ html, pictures }),
     error => ({ failure: messageOf(error) }),
   )
   postMessage(answer)

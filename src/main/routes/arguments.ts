@@ -44,3 +44,5 @@ export const documentKindSchema = (subject: string) =>
   z.enum(['concept', 'segment'], {
     error: ({ input }) => `Unsupported ${subject} entity type: ${String(input)}`,
   })
+
+export const bytesSchema = z.custom<Uint8Array>(value => value instanceof Uint8Array)

@@ -10,13 +10,14 @@ import { checked } from '@main/ipc/handler-table'
 import { COVER_PLACEMENT_BOUNDS } from '@shared/manuscript/cover'
 import { EXPORT_FILE_TYPES, type ExportFileKind } from '@shared/storage/export-file'
 import { z } from 'zod'
+import { bytesSchema } from './arguments'
 
-const bytesSchema = z.custom<Uint8Array>(value => value instanceof Uint8Array)
+const pieceSchema = z.union([z.string(), z.object({ picture: z.string() })])
 
 const saveExportFileSchema = z.object({
   kind: z.enum(Object.keys(EXPORT_FILE_TYPES) as ExportFileKind[]),
   fileName: z.string().max(1000),
-  contents: z.union([z.string(), bytesSchema]),
+  contents: z.union([z.string(), bytesSchema, z.array(pieceSchema)]),
 })
 
 const coverNumber = ([min, max]: readonly [number, number]) =>

@@ -10,22 +10,23 @@ import {
   readImageData,
 } from '@main/api/image/image-bytes'
 import { getProjectImageLabels, getProjectImages } from '@main/api/image/list-images'
-import { saveDataUrlImage } from '@main/api/image/save-data-url-image'
+import { saveDataUrlImage, saveImageBytes } from '@main/api/image/save-image-bytes'
 import { saveImages } from '@main/api/image/save-image-files'
 import { updateImage } from '@main/api/image/update-image'
 import { checked } from '@main/ipc/handler-table'
 import { dialogTexts } from '@main/language-packs/interface-texts'
 import { z } from 'zod'
-import { positiveIdSchema } from './arguments'
+import { bytesSchema, positiveIdSchema } from './arguments'
 
 const imageIdSchema = z.int('Invalid image id').min(1, 'Invalid image id')
 
-const dataUrlImageSchema = z.object({
+const newImageSchema = z.object({
   projectId: positiveIdSchema,
-  dataUrl: z.string(),
   fileName: z.string().optional(),
   name: z.string().optional(),
 })
+const dataUrlImageSchema = newImageSchema.extend({ dataUrl: z.string() })
+const imageBytesSchema = newImageSchema.extend({ bytes: bytesSchema })
 
 const generatedImageSchema = z.object({
   projectId: positiveIdSchema,
@@ -42,6 +43,7 @@ export const createImageIpcHandlers = (shell: Shell) => ({
   updateImage: checked([imageIdSchema, z.object({ name: z.string().optional() })], updateImage),
   upsertGeneratedConceptImage: checked([generatedImageSchema], upsertGeneratedConceptImage),
   saveDataUrlImage: checked([dataUrlImageSchema], saveDataUrlImage),
+  saveImageBytes: checked([imageBytesSchema], saveImageBytes),
   openImageDialog: checked([positiveIdSchema], async projectId =>
     saveImages(await chooseImageFiles(shell, null), projectId),
   ),

@@ -1,3 +1,4 @@
+import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { Extension } from '@tiptap/core'
 import { Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
@@ -52,11 +53,3 @@ async function insertAll(view: EditorView, pictures: File[], position: number): 
   for (const image of images) insertBlockAndGoOn(tr, image)
   view.dispatch(tr)
 }
-
-const readDataUrl = (file: File) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(file)
-  })

@@ -29,7 +29,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
     save.mutate(
       {
         dataUrl: src,
-        fileName: `${alt || 'pasted-image'}.png`,
+        fileName: alt || 'pasted-image',
         name: alt || t('editor.image.pastedImage'),
       },
       {

@@ -1,8 +1,9 @@
+import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import type { RichContentNode } from '@shared/content/rich-content'
 
 /**
  * Gives the pictures that came inside a document to its project. Left in the text, each of them would be
- * stored again with every save. One that can't be read stays where it is.
+ * stored again with every save. One that can't be read stays in it.
  */
 export async function storePictures(
   node: RichContentNode,
@@ -16,13 +17,21 @@ export async function storePictures(
 }
 
 async function storePicture(node: RichContentNode, projectId: number): Promise<RichContentNode> {
-  const dataUrl = node.attrs?.src
-  if (typeof dataUrl !== 'string' || !dataUrl.startsWith('data:image/')) return node
+  const source = node.attrs?.src
+  if (typeof source !== 'string' || !/^(data:image\/|blob:)/.test(source)) return node
+  const picture = await fetch(source).then(
+    response => response.blob(),
+    () => null,
+  )
+  // a data URL that is damaged stays as it was written
+  if (!picture) return node
+  URL.revokeObjectURL(source)
   try {
-    const { id, url } = await window.api.saveDataUrlImage({ projectId, dataUrl })
+    const bytes = new Uint8Array(await picture.arrayBuffer())
+    const { id, url } = await window.api.saveImageBytes({ projectId, bytes })
     return { ...node, attrs: { ...node.attrs, src: url, imageId: id } }
   } catch (error) {
     console.error('Could not store a picture of an imported document:', error)
-    return node
+    return { ...node, attrs: { ...node.attrs, src: await readDataUrl(picture) } }
   }
 }

@@ -1,15 +1,10 @@
+import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { createContext } from './canvases'
 
 async function encode(image: ImageBitmap): Promise<string> {
   const context = createContext(image, true)
   context.drawImage(image, 0, 0)
-  const blob = await context.canvas.convertToBlob()
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
-  })
+  return readDataUrl(await context.canvas.convertToBlob())
 }
 
 /** Answers with the data URL, or with the error. */

@@ -127,9 +127,9 @@ async function writeBoth(
   { writeImage, writeThumbnail }: NewFiles,
   { imagePath, thumbnailPath }: ImageFiles,
 ): Promise<boolean> {
-  if (!(await wasCreated(writeImage(imagePath)))) return false
+  if (!(await wasCreated(imagePath, writeImage))) return false
   try {
-    if (await wasCreated(writeThumbnail(thumbnailPath))) {
+    if (await wasCreated(thumbnailPath, writeThumbnail)) {
       // a pasted picture lies nowhere else, and its row is on the disk at once
       await Promise.all([imagePath, thumbnailPath].map(flushFile))
       return true
@@ -143,12 +143,14 @@ async function writeBoth(
 }
 
 /** False when a file of that name was there; that file is another's and stays. */
-async function wasCreated(writing: Promise<void>): Promise<boolean> {
+async function wasCreated(path: string, write: NewFiles['writeImage']): Promise<boolean> {
   try {
-    await writing
+    await write(path)
     return true
   } catch (error) {
     if (error instanceof Error && 'code' in error && error.code === 'EEXIST') return false
+    // a full disk leaves half of it
+    await rm(path, { force: true })
     throw error
   }
 }

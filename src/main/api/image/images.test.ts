@@ -1,4 +1,11 @@
-import { existsSync, mkdirSync, readdirSync, renameSync, writeFileSync } from 'node:fs'
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  writeFileSync,
+} from 'node:fs'
 import { basename, join } from 'node:path'
 import { createProjectBlock } from '@main/api/block/project-blocks'
 import { deleteSegment } from '@main/api/segment/change-segment'
@@ -21,9 +28,10 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { deleteImage } from './delete-image'
 import { upsertGeneratedConceptImage } from './generated-concept-image'
 import { getImageSaveFilters, readImageData } from './image-bytes'
+import { createImageFiles } from './image-files'
 import { getProjectImages } from './list-images'
 import { releaseHistoryImageFiles } from './release-image-files'
-import { saveDataUrlImage } from './save-data-url-image'
+import { saveDataUrlImage } from './save-image-bytes'
 import { saveImages } from './save-image-files'
 
 let projectId: number
@@ -64,24 +72,59 @@ describe('saving pictures', () => {
     expect(existsSync(workspace.projectPath)).toBe(false)
   })
 
-  it('keeps a pasted picture as PNG under a name of its own', async () => {
-    const dataUrl = await dataUrlOf(drawPicture(3000, 1000).jpeg(), 'jpeg')
+  it('keeps a pasted photo as it is, under a name of its own', async () => {
+    const photo = drawPicture(3000, 1000).jpeg()
+    const dataUrl = await dataUrlOf(photo, 'jpeg')
     const image = await saveDataUrlImage({
       projectId,
       dataUrl,
       fileName: 'Sketch.PNG',
       name: 'Old map',
     })
-    expect(image.file_name).toMatch(/^Sketch-[\da-f]{8}\.png$/)
+    expect(image.file_name).toMatch(/^Sketch-[\da-f]{8}\.jpg$/)
     expect(image).toMatchObject({
       name: 'Old-map',
-      mime_type: 'image/png',
+      mime_type: 'image/jpeg',
       width: 3000,
       height: 1000,
     })
     expect(await sizeOf(image.url)).toEqual([3000, 1000])
     expect(await sizeOf(image.thumbnail_url)).toEqual([960, 320])
-    expect((await readImageData(image.id)).length).toBe(image.file_size)
+    expect(await readImageData(image.id)).toEqual(await photo.toBuffer())
+  })
+
+  it('converts a picture that browsers do not show', async () => {
+    const dataUrl = await dataUrlOf(drawPicture(9, 9).tiff(), 'tiff')
+    expect(await saveDataUrlImage({ projectId, dataUrl, fileName: 'Scan.tif' })).toMatchObject({
+      file_name: expect.stringMatching(/^Scan-[\da-f]{8}\.png$/),
+      mime_type: 'image/png',
+    })
+  })
+
+  it('refuses a drawing that calls itself a photo', async () => {
+    const path = join(workspace.projectPath, 'photo.png')
+    writeFileSync(path, '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')
+    const dataUrl = `data:image/png;base64,${readFileSync(path, 'base64')}`
+    await expect(saveDataUrlImage({ projectId, dataUrl })).rejects.toThrow('Only PNG, JPEG')
+    await expect(saveImages([path], projectId)).rejects.toThrow('“photo.png” can')
+  })
+
+  it('leaves no half of a picture on a full disk', async () => {
+    const writeHalf = async (path: string) => {
+      writeFileSync(path, 'half')
+      throw new Error('ENOSPC: no space left on device')
+    }
+    const writeWhole = async (path: string) => writeFileSync(path, 'whole')
+    const files = {
+      projectId,
+      fileName: 'a.png',
+      writeImage: writeWhole,
+      writeThumbnail: writeHalf,
+    }
+    await expect(createImageFiles(files)).rejects.toThrow('ENOSPC')
+    await expect(createImageFiles({ ...files, writeImage: writeHalf })).rejects.toThrow('ENOSPC')
+    const folder = join(getProjectDirSync(), `${projectId}`, 'images')
+    expect(readdirSync(folder, { recursive: true })).toEqual(['thumbnails'])
   })
 
   it('refuses what is no picture or no project, and leaves no file behind', async () => {
