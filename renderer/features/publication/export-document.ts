@@ -1,7 +1,12 @@
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
 import { collectFontFaces } from './assets/page-fonts'
-import { readImageFor, readImageOrKeep } from './assets/read-asset'
+import {
+  addressInFile,
+  addressInPrint,
+  markStoredPictures,
+  splitAtPictures,
+} from './assets/stored-pictures'
 import type { DocumentExportFormat } from './export-formats'
 import { buildExportDocumentBody } from './html/document-html'
 import { DOCUMENT_PAGE_CSS, DOCUMENT_PRINT_CSS } from './html/document-styles'
@@ -20,7 +25,9 @@ export async function exportDocument(
       return window.api.saveExportFile({
         kind: 'markdown',
         fileName: title,
-        contents: `${richContentToMarkdown(withConceptMetadata(document))}\n`,
+        contents: splitAtPictures(
+          `${richContentToMarkdown(markStoredPictures(withConceptMetadata(document)))}\n`,
+        ),
       })
     case 'Word': {
       const { exportDocumentDocx } = await import('./word/export-docx')
@@ -29,12 +36,12 @@ export async function exportDocument(
     case 'Html': {
       const body = await buildExportDocumentBody(document, {
         isForPrint: false,
-        readImage: readImageOrKeep,
+        readImage: addressInFile,
       })
       return window.api.saveExportFile({
         kind: 'html',
         fileName: title,
-        contents: buildHtmlPage({ title, css: DOCUMENT_PAGE_CSS, body }),
+        contents: splitAtPictures(buildHtmlPage({ title, css: DOCUMENT_PAGE_CSS, body })),
       })
     }
     case 'Pdf': {
@@ -42,7 +49,7 @@ export async function exportDocument(
       const css = (await collectFontFaces(fontFamilies, characters.join(''))) + DOCUMENT_PRINT_CSS
       const body = await buildExportDocumentBody(document, {
         isForPrint: true,
-        readImage: source => readImageFor('PDF', source),
+        readImage: addressInPrint,
       })
       return window.api.exportPdfFromHtml({
         title,

@@ -3,6 +3,7 @@ import { translate } from '@pages/foundation/texts/translate'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
 import { ImageFailure } from './assets/read-asset'
+import { markStoredPictures, splitAtPictures } from './assets/stored-pictures'
 import type { ExportFormat } from './export-formats'
 import { withCurrentNames } from './model/current-names'
 import { collectDocumentAssets } from './model/document-assets'
@@ -52,11 +53,15 @@ async function exportBook(
         cover: includeCover ? book.cover : undefined,
       })
     case 'Html': {
-      const contents = await (await import('./html/manuscript-html')).buildManuscriptHtml(
+      const html = await (await import('./html/manuscript-html')).buildManuscriptHtml(
         model,
         await readCustomFonts(),
       )
-      return window.api.saveExportFile({ kind: 'html', fileName, contents })
+      return window.api.saveExportFile({
+        kind: 'html',
+        fileName,
+        contents: splitAtPictures(html),
+      })
     }
     case 'Epub': {
       const data = await (await import('./epub/manuscript-epub')).buildManuscriptEpub(model, {
@@ -73,7 +78,9 @@ async function exportBook(
       return window.api.saveExportFile({
         kind: 'markdown',
         fileName,
-        contents: `${richContentToMarkdown({ type: 'doc', content })}\n`,
+        contents: splitAtPictures(
+          `${richContentToMarkdown(markStoredPictures({ type: 'doc', content }))}\n`,
+        ),
       })
     }
   }

@@ -8,7 +8,7 @@ import {
   rmSync,
   writeFileSync,
 } from 'node:fs'
-import { mkdir, open, rename, rm } from 'node:fs/promises'
+import { mkdir, open, rename, rm, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { cutToBytes } from '@shared/storage/file-name'
 import { retryFilesystemOperation } from './filesystem-retry'
@@ -16,18 +16,21 @@ import { retryFilesystemOperation } from './filesystem-retry'
 const temporaryNameFor = (target: string) =>
   join(dirname(target), `.${cutToBytes(basename(target), 100)}.${randomUUID()}.tmp`)
 
+/** An iterable is read from its start again when the disk has to be asked twice. */
+export type FileContent = string | Uint8Array | AsyncIterable<string>
+
 /** Whoever reads the file sees all of the old one or all of the new one, after a crash as well. */
-export async function writeFileAtomic(target: string, content: string | Uint8Array): Promise<void> {
+export async function writeFileAtomic(target: string, content: FileContent): Promise<void> {
   await retryFilesystemOperation(() => replaceFile(target, content))
 }
 
-async function replaceFile(target: string, content: string | Uint8Array): Promise<void> {
+async function replaceFile(target: string, content: FileContent): Promise<void> {
   await mkdir(dirname(target), { recursive: true })
   const temporary = temporaryNameFor(target)
   try {
     const file = await open(temporary, 'wx')
     try {
-      await file.writeFile(content)
+      await writeFile(file, content)
       await file.sync()
     } finally {
       await file.close()

@@ -51,9 +51,10 @@ export type DocxBlockTypography = {
   readonly spacingAfterPx: number
 }
 
-/** A PNG or JPEG as a data URL, or a PNG as bytes, with its size in pixels. */
+/** A PNG or JPEG, with its size in pixels. */
 export type DocxPicture = {
-  readonly data: string | Uint8Array
+  /** Not as a data URL: docx would list every single byte of it. */
+  readonly data: Uint8Array
   readonly width: number
   readonly height: number
 }

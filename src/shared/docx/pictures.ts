@@ -57,6 +57,9 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
   return [new Paragraph({ alignment: AlignmentType.CENTER, children: [rule] })]
 }
 
+/** A PNG begins with 0x89. */
+const JPEG_START = 0xff
+
 type Placement = {
   readonly width: number
   readonly aspectRatio: number
@@ -74,7 +77,7 @@ function pictureParagraph(
   const tallest = Math.max(1, state.contentHeightTwips - AROUND_PICTURE_TWIPS) / TWIPS_PER_PIXEL
   const width = Math.min(wanted, tallest * aspectRatio)
   const image = new ImageRun({
-    type: typeof data === 'string' && data.startsWith('data:image/jpeg') ? 'jpg' : 'png',
+    type: data[0] === JPEG_START ? 'jpg' : 'png',
     data,
     transformation: { width, height: width / aspectRatio, flip },
     // docx would give every picture the id 1.

@@ -8,9 +8,12 @@ export const EXPORT_FILE_TYPES = {
 
 export type ExportFileKind = keyof typeof EXPORT_FILE_TYPES
 
+/** A text, or the stored URL of a picture that stands in the file as a data URL. */
+export type ExportPiece = string | { readonly picture: string }
+
 export type ExportFile = {
   readonly kind: ExportFileKind
   /** The writer's title; it need not carry the extension. */
   readonly fileName: string
-  readonly contents: string | Uint8Array
+  readonly contents: string | Uint8Array | readonly ExportPiece[]
 }

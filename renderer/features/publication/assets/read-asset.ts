@@ -1,5 +1,7 @@
+import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { translate } from '@pages/foundation/texts/translate'
 import { imageProtocolName } from '@shared/images/built-in-images'
+import { bytesOfBase64 } from '@shared/utils/base64'
 import { messageOf } from '@shared/utils/message-of'
 
 const FETCH_TIMEOUT_MS = 30_000
@@ -34,7 +36,7 @@ export async function readPublicationAsset(url: string): Promise<string> {
     () => null,
   )
   if (!response?.ok) throw new Error('Could not load an asset required by the export.')
-  return toDataUrl(await response.blob())
+  return readDataUrl(await response.blob())
 }
 
 /** Like `readPublicationAsset`; for a picture on the web the error tells the writer what to do. */
@@ -45,9 +47,6 @@ export async function readImageFor(format: string, source: string): Promise<stri
     throw isWebAddress(source) ? externalImageError(format, source) : cause
   }
 }
-
-/** For a file that is opened in a browser, which may well reach what we cannot. */
-export const readImageOrKeep = (source: string) => readPublicationAsset(source).catch(() => source)
 
 export const externalImageError = (format: string, source: string) =>
   new Error(translate('manuscript.export.externalImage', { format, source }))
@@ -70,16 +69,5 @@ export function bytesOfDataUrl(dataUrl: string): Uint8Array {
   const data = dataUrl.slice(start)
   if (!dataUrl.slice(0, start).endsWith(';base64,'))
     return new TextEncoder().encode(decodeURIComponent(data))
-  const text = atob(data)
-  const bytes = new Uint8Array(text.length)
-  for (let index = 0; index < text.length; index += 1) bytes[index] = text.charCodeAt(index)
-  return bytes
+  return bytesOfBase64(data)
 }
-
-const toDataUrl = (blob: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result))
-    reader.onerror = () => reject(new Error('Could not read a publication asset.'))
-    reader.readAsDataURL(blob)
-  })

@@ -1,3 +1,4 @@
+import { imageProtocolName } from '@shared/images/built-in-images'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 
@@ -8,12 +9,11 @@ type HtmlPage = {
   readonly body: string
   readonly language?: string
   readonly author?: string
-  /** Lets the page load nothing but the data in it, and run no script. */
+  /** Lets the page load nothing but the data in it and stored pictures, and run no script. */
   readonly isSealed?: boolean
 }
 
-const SEALING_POLICY =
-  "default-src 'none'; img-src data:; font-src data:; style-src 'unsafe-inline'"
+const SEALING_POLICY = `default-src 'none'; img-src data: ${imageProtocolName}:; font-src data:; style-src 'unsafe-inline'`
 
 export function buildHtmlPage({
   title,

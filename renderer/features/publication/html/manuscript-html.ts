@@ -4,7 +4,8 @@ import type { CustomFont } from '@shared/typography/custom-fonts'
 import { clamp } from '@shared/utils/clamp'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
-import { inlineImages, readImageOrKeep } from '../assets/read-asset'
+import { inlineImages } from '../assets/read-asset'
+import { addressInFile } from '../assets/stored-pictures'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
@@ -14,7 +15,7 @@ import { buildHtmlPage } from './html-page'
 import { renderPart } from './part-html'
 import { contentRules } from './shared-rules'
 
-/** A whole manuscript as one self-contained HTML file that also prints as a book. */
+/** A whole manuscript as one HTML file that also prints as a book. Its stored pictures are marked. */
 export async function buildManuscriptHtml(
   model: ManuscriptExportModel,
   customFonts: readonly CustomFont[],
@@ -48,7 +49,7 @@ async function partHtml(part: ManuscriptPart): Promise<string> {
   }
   const rendered = renderPart(part, entryId => `#${entryAnchorId(entryId)}`)
   rendered.firstElementChild?.setAttribute('id', entryAnchorId(entry.entryId))
-  await inlineImages(rendered, readImageOrKeep)
+  await inlineImages(rendered, addressInFile)
   return rendered.innerHTML
 }
 

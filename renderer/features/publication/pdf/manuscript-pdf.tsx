@@ -5,7 +5,8 @@ import {
 } from '@shared/manuscript/publication-layout'
 import { renderToStaticMarkup } from 'react-dom/server.browser'
 import { collectFontFaces } from '../assets/page-fonts'
-import { inlineImages, readImageFor } from '../assets/read-asset'
+import { inlineImages } from '../assets/read-asset'
+import { addressInPrint } from '../assets/stored-pictures'
 import { buildHtmlPage } from '../html/html-page'
 import { fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
@@ -17,7 +18,7 @@ import { paginateManuscript } from '../pagination/paginate-manuscript'
 
 type PdfOptions = { readonly author?: string; readonly cover?: ReaderCover }
 
-/** Prints the reader's own pages, with every image and font inlined. */
+/** Prints the reader's own pages, with every font inlined. */
 export async function exportManuscriptPdf(
   model: ManuscriptExportModel,
   { author, cover }: PdfOptions,
@@ -30,7 +31,7 @@ export async function exportManuscriptPdf(
   for (const link of body.querySelectorAll('a:not([href^="#"])')) link.removeAttribute('href')
   for (const preload of body.querySelectorAll('link')) preload.remove()
   const fontFaces = await collectFontFaces(fontFamiliesOf(model), body.textContent ?? '')
-  await inlineImages(body, source => readImageFor('PDF', source))
+  await inlineImages(body, addressInPrint)
   const { width, height } = resolvePhysicalPageSize(
     model.format.config.pageWidthPx,
     model.format.config.pageHeightPx,

@@ -4,7 +4,7 @@ import { DIVIDER_EXPORT_SIZE } from '@pages/foundation/ornaments/divider-markup'
 import type { RichContentAttributes, RichContentNode } from '@shared/content/rich-content'
 import type { DocxPicture } from '@shared/docx/options'
 import { rasterizeImageToPng } from '../assets/rasterize'
-import { readImageFor, withImage } from '../assets/read-asset'
+import { bytesOfDataUrl, readImageFor, withImage } from '../assets/read-asset'
 import { dividerMarkupOf } from '../html/drawings-html'
 import { collectDocumentAssets, descendantsOf } from '../model/document-assets'
 import { loadDividerMarks, loadImage } from '../pagination/load-resources'
@@ -55,5 +55,5 @@ async function toPicture(dataUrl: string, scale: number): Promise<DocxPicture> {
     ? dataUrl
     : await rasterizeImageToPng(dataUrl, scale)
   const { naturalWidth, naturalHeight } = await loadImage(data)
-  return { data, width: naturalWidth, height: naturalHeight }
+  return { data: bytesOfDataUrl(data), width: naturalWidth, height: naturalHeight }
 }

@@ -35,8 +35,10 @@ export async function renderEpubCover({
     .toBuffer()
 }
 
-/** Upright, as PNG. A photo stays a JPEG: as PNGs, a dozen of them are more than a page can hold. */
-export async function readPublicationImageAsDataUrl(url: string): Promise<string> {
+type PublicationImage = { readonly type: string; readonly bytes: Uint8Array }
+
+/** Upright and no larger than a page shows. A photo is a JPEG, everything else a PNG. */
+export async function readPublicationImage(url: string): Promise<PublicationImage> {
   const picture = await openStoredPicture(url)
   if (!picture) throw new Error(IMAGE_FAILURE)
   const { format } = await readPictureFacts(picture)
@@ -44,8 +46,14 @@ export async function readPublicationImageAsDataUrl(url: string): Promise<string
     fit: 'inside',
     withoutEnlargement: true,
   })
-  if (format !== 'jpeg') return toDataUrl(await bounded.png().toBuffer())
-  return `data:image/jpeg;base64,${(await bounded.jpeg({ quality: 92 }).toBuffer()).toString('base64')}`
+  return format === 'jpeg'
+    ? { type: 'image/jpeg', bytes: await bounded.jpeg({ quality: 92 }).toBuffer() }
+    : { type: 'image/png', bytes: await bounded.png().toBuffer() }
+}
+
+export async function readPublicationImageAsDataUrl(url: string): Promise<string> {
+  const { type, bytes } = await readPublicationImage(url)
+  return `data:${type};base64,${Buffer.from(bytes).toString('base64')}`
 }
 
 /** A square thumbnail. Null for a missing image, which a graph export leaves out. */

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { documentsFolder, type FileFilter, type Shell } from '@desktop-shell'
-import { writeFileAtomic } from '@main/storage/atomic-write'
+import { type FileContent, writeFileAtomic } from '@main/storage/atomic-write'
 import { testSwitch } from '@main/utils/test-switch'
 
 export type SaveTarget = {
@@ -8,8 +8,6 @@ export type SaveTarget = {
   readonly fileName: string
   readonly filters: readonly FileFilter[]
 }
-
-type Contents = string | Uint8Array
 
 /** Null when the writer cancels. A test's path that ends in a slash is a folder. */
 export async function chooseSavePath(
@@ -30,7 +28,7 @@ export async function chooseSavePath(
 export async function saveWithDialog(
   shell: Pick<Shell, 'dialogs'>,
   target: SaveTarget,
-  makeContents: () => Contents | Promise<Contents>,
+  makeContents: () => FileContent | Promise<FileContent>,
 ): Promise<string | null> {
   const path = await chooseSavePath(shell, target)
   if (path) await writeFileAtomic(path, await makeContents())

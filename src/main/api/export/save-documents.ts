@@ -1,7 +1,9 @@
 import type { PrintOptions, Shell } from '@desktop-shell'
 import { dialogTexts } from '@main/language-packs/interface-texts'
-import { EXPORT_FILE_TYPES, type ExportFile } from '@shared/storage/export-file'
+import { decodeImageUrl } from '@shared/images/built-in-images'
+import { EXPORT_FILE_TYPES, type ExportFile, type ExportPiece } from '@shared/storage/export-file'
 import { toFileNameWithExtension } from '@shared/storage/file-name'
+import { readPublicationImage, readPublicationImageAsDataUrl } from './publication-images'
 import { saveWithDialog } from './save-dialog'
 
 export function saveExportFile(shell: Shell, { kind, fileName, contents }: ExportFile) {
@@ -12,7 +14,19 @@ export function saveExportFile(shell: Shell, { kind, fileName, contents }: Expor
     fileName: toFileNameWithExtension(fileName, 'document', extension),
     filters: [{ name: texts.fileKinds[kind], extensions: filter }],
   }
-  return saveWithDialog(shell, target, () => contents)
+  const isWhole = typeof contents === 'string' || contents instanceof Uint8Array
+  return saveWithDialog(shell, target, () =>
+    isWhole ? contents : { [Symbol.asyncIterator]: () => writePieces(contents) },
+  )
+}
+
+/** One picture after the other: together they may be more than fits into memory. */
+async function* writePieces(pieces: readonly ExportPiece[]) {
+  for (const piece of pieces) {
+    if (typeof piece === 'string') yield piece
+    // as it stands in the text when it is missing
+    else yield await readPublicationImageAsDataUrl(piece.picture).catch(() => piece.picture)
+  }
 }
 
 type EpubFile = { readonly data: Uint8Array; readonly defaultFileName: string }
@@ -29,7 +43,7 @@ export function exportEpub(shell: Shell, { data, defaultFileName }: EpubFile) {
 type PrintRequest = {
   readonly title: string
   readonly defaultFileName?: string
-  /** A whole document that carries its fonts and images: the printer has no network. */
+  /** A whole document that carries its fonts: the printer has no network, only the stored pictures. */
   readonly html: string
   readonly options?: PrintOptions
 }
@@ -43,5 +57,8 @@ export function exportPdfFromHtml(
     fileName: toFileNameWithExtension(defaultFileName?.trim() || title, 'document', '.pdf'),
     filters: [{ name: 'PDF', extensions: ['pdf'] }],
   }
-  return saveWithDialog(shell, target, () => shell.printToPdf(html, options))
+  return saveWithDialog(shell, target, () => shell.printToPdf(html, { ...options, readFile }))
 }
+
+const readFile = async (url: string) =>
+  decodeImageUrl(url) === null ? null : readPublicationImage(url)
