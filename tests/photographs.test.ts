@@ -95,7 +95,7 @@ describe.skipIf(lacksJudges('poppler'))('a book of photographs', () => {
   async function exported(format: string, extension: string) {
     const file = join(saved, `Plates.${extension}`)
     await chooseManuscriptExport(page, format)
-    await vi.waitUntil(() => existsSync(file), { timeout: 600_000, interval: 100 })
+    await vi.waitUntil(() => existsSync(file), { timeout: 240_000, interval: 100 })
     return file
   }
 

@@ -25,9 +25,13 @@ async function writeBook(page: Page) {
   const create = { width: 64, height: 48, channels: 3, background: '#356' } as const
   const picture = await sharp({ create }).png().toBuffer()
   return page.evaluate(
-    async dataUrl => {
+    async bytes => {
       const { id: projectId, uuid } = await window.api.createProject(null)
-      const image = await window.api.saveDataUrlImage({ projectId, dataUrl, name: 'Chart' })
+      const image = await window.api.saveImageBytes({
+        projectId,
+        bytes: new Uint8Array(bytes),
+        name: 'Chart',
+      })
       const paragraphs = ['The tide went out.', 'Gulls rose.', 'Night fell.'].map((text, at) => ({
         type: 'paragraph',
         attrs: { blockId: `block-${at}` },
@@ -41,7 +45,7 @@ async function writeBook(page: Page) {
       const { id } = await window.api.importSegment({ projectId, name: 'Ebb', description })
       return { projectId, uuid, chapter: `/segments/${id}` }
     },
-    `data:image/png;base64,${picture.toString('base64')}`,
+    [...picture],
   )
 }
 

@@ -13,7 +13,7 @@ import type { PrintOptions } from './types'
 export async function printToPdf(
   html: string,
   { pageSize, readFile = async () => null }: PrintOptions = {},
-): Promise<Uint8Array> {
+): Promise<readonly Uint8Array[]> {
   const profileFolder = await mkdtemp(join(tmpdir(), 'larkspine-print-'))
   // nothing listens behind this proxy
   const switches = ['--headless=new', '--proxy-server=http://127.0.0.1:9', 'about:blank']
@@ -78,12 +78,12 @@ async function showDocument(page: Session, html: string, readFile: FileReader): 
   if (failures.length > 0) throw failures[0]
 }
 
-async function readStream(page: Session, handle: string): Promise<Uint8Array> {
+async function readStream(page: Session, handle: string): Promise<readonly Uint8Array[]> {
   const pieces: Buffer[] = []
   for (let isEnd = false; !isEnd; ) {
     const { data, base64Encoded, eof } = await page.send('IO.read', { handle, size: 1 << 20 })
     pieces.push(Buffer.from(data, base64Encoded ? 'base64' : 'utf8'))
     isEnd = eof
   }
-  return Buffer.concat(pieces)
+  return pieces
 }

@@ -202,7 +202,7 @@ describe('beside its windows, the program', () => {
   it('prints a document on pages of the size that it names', async () => {
     const pdf = await program.run(async ({ shell }) => {
       const html = `<style>@page { size: 100mm 50mm } p { break-after: page }</style><p>One<p>Two`
-      return Buffer.from(await shell.printToPdf(html)).toString('latin1')
+      return Buffer.concat(await shell.printToPdf(html)).toString('latin1')
     })
     expect(pdf).toMatch(/^%PDF/)
     expect(pdf.match(/\/Type \/Page\b/g)).toHaveLength(2)
@@ -222,7 +222,7 @@ describe('beside its windows, the program', () => {
               return { type: 'image/gif', bytes: Buffer.from(dot, 'base64') }
             },
           })
-          return Buffer.from(pdf)
+          return Buffer.concat(pdf)
             .toString('latin1')
             .match(/\/Subtype \/Image/g)?.length
         },

@@ -292,8 +292,8 @@ export type Shell = Emitter<ShellEvents> & {
    * no permissions. Only http and https. Fails, with its window closed, when the page can't be loaded.
    */
   openExternalPage(options: ExternalPageOptions): Promise<void>
-  /** A whole HTML document as the bytes of a PDF file. */
-  printToPdf(html: string, options?: PrintOptions): Promise<Uint8Array>
+  /** A whole HTML document as a PDF file, in pieces: to join those of a book of photos would take long. */
+  printToPdf(html: string, options?: PrintOptions): Promise<readonly Uint8Array[]>
   /** Opens an address in the system's browser or mail program, or a file or folder in its program. */
   openInSystem(target: string): Promise<void>
   /** Shows a file or folder in the system's file manager, selected where that is possible. */

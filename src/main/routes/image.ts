@@ -10,7 +10,7 @@ import {
   readImageData,
 } from '@main/api/image/image-bytes'
 import { getProjectImageLabels, getProjectImages } from '@main/api/image/list-images'
-import { saveDataUrlImage, saveImageBytes } from '@main/api/image/save-image-bytes'
+import { saveImageBytes } from '@main/api/image/save-image-bytes'
 import { saveImages } from '@main/api/image/save-image-files'
 import { updateImage } from '@main/api/image/update-image'
 import { checked } from '@main/ipc/handler-table'
@@ -22,11 +22,10 @@ const imageIdSchema = z.int('Invalid image id').min(1, 'Invalid image id')
 
 const newImageSchema = z.object({
   projectId: positiveIdSchema,
+  bytes: bytesSchema,
   fileName: z.string().optional(),
   name: z.string().optional(),
 })
-const dataUrlImageSchema = newImageSchema.extend({ dataUrl: z.string() })
-const imageBytesSchema = newImageSchema.extend({ bytes: bytesSchema })
 
 const generatedImageSchema = z.object({
   projectId: positiveIdSchema,
@@ -42,8 +41,7 @@ export const createImageIpcHandlers = (shell: Shell) => ({
   readImageData: checked([imageIdSchema], readImageData),
   updateImage: checked([imageIdSchema, z.object({ name: z.string().optional() })], updateImage),
   upsertGeneratedConceptImage: checked([generatedImageSchema], upsertGeneratedConceptImage),
-  saveDataUrlImage: checked([dataUrlImageSchema], saveDataUrlImage),
-  saveImageBytes: checked([imageBytesSchema], saveImageBytes),
+  saveImageBytes: checked([newImageSchema], saveImageBytes),
   openImageDialog: checked([positiveIdSchema], async projectId =>
     saveImages(await chooseImageFiles(shell, null), projectId),
   ),

@@ -17,7 +17,7 @@ const temporaryNameFor = (target: string) =>
   join(dirname(target), `.${cutToBytes(basename(target), 100)}.${randomUUID()}.tmp`)
 
 /** An iterable is read from its start again when the disk has to be asked twice. */
-export type FileContent = string | Uint8Array | AsyncIterable<string>
+export type FileContent = string | Uint8Array | readonly Uint8Array[] | AsyncIterable<string>
 
 /** Whoever reads the file sees all of the old one or all of the new one, after a crash as well. */
 export async function writeFileAtomic(target: string, content: FileContent): Promise<void> {

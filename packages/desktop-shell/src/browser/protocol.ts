@@ -87,7 +87,9 @@ export class Connection {
     const id = this.#lastId
     return new Promise((resolve, reject) => {
       this.#pending.set(id, { method, sessionId, resolve, reject })
-      this.#output.write(`${JSON.stringify({ id, method, params, sessionId })}\0`)
+      // apart, since to add the end to a picture would copy it once more
+      this.#output.write(JSON.stringify({ id, method, params, sessionId }))
+      this.#output.write('\0')
     })
   }
 

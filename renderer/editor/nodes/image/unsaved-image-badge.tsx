@@ -24,7 +24,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   const explanationId = useId()
   const [isOpen, setOpen] = useState(false)
   const area = useRef<HTMLDivElement>(null)
-  const save = useSaveDataUrlImage()
+  const save = useSavePastedImage()
   const keepImage = () =>
     save.mutate(
       {
@@ -91,20 +91,21 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   )
 }
 
-type DataUrlImage = {
+type PastedImage = {
   readonly dataUrl: string
   readonly fileName: string
   readonly name: string
 }
 
-function useSaveDataUrlImage() {
+function useSavePastedImage() {
   const { t } = useTranslation()
   const client = useQueryClient()
   const projectId = useAtomValue(currentProjectIdAtom)
   return useMutation({
-    mutationFn: async (image: DataUrlImage) => {
+    mutationFn: async ({ dataUrl, ...names }: PastedImage) => {
       if (projectId === null) throw new Error(t('editor.image.noActiveProject'))
-      return window.api.saveDataUrlImage({ projectId, ...image })
+      const bytes = new Uint8Array(await (await fetch(dataUrl)).arrayBuffer())
+      return window.api.saveImageBytes({ projectId, bytes, ...names })
     },
     onSuccess: () => refreshAfter(client, 'imagesAdded', { projectId }),
   })

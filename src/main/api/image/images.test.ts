@@ -31,7 +31,7 @@ import { getImageSaveFilters, readImageData } from './image-bytes'
 import { createImageFiles } from './image-files'
 import { getProjectImages } from './list-images'
 import { releaseHistoryImageFiles } from './release-image-files'
-import { saveDataUrlImage } from './save-image-bytes'
+import { saveImageBytes } from './save-image-bytes'
 import { saveImages } from './save-image-files'
 
 let projectId: number
@@ -43,8 +43,8 @@ beforeEach(() => {
 const drawPicture = (width: number, height: number) =>
   sharp({ create: { width, height, channels: 3, background: '#7aa7e6' } })
 
-const dataUrlOf = async (picture: Sharp, type = 'png') =>
-  `data:image/${type};base64,${(await picture.toBuffer()).toString('base64')}`
+const dataUrlOf = async (picture: Sharp) =>
+  `data:image/png;base64,${(await picture.toBuffer()).toString('base64')}`
 
 const fileOf = (url: string) => resolveStoredImagePathSync(url, getProjectDirSync())
 
@@ -66,18 +66,17 @@ describe('saving pictures', () => {
   })
 
   it('does not create a workspace folder again that was renamed', async () => {
-    const dataUrl = await dataUrlOf(drawPicture(4, 4).png())
+    const bytes = await drawPicture(4, 4).png().toBuffer()
     renameSync(workspace.projectPath, `${workspace.projectPath} renamed`)
-    await expect(saveDataUrlImage({ projectId, dataUrl })).rejects.toThrow('is not available')
+    await expect(saveImageBytes({ projectId, bytes })).rejects.toThrow('is not available')
     expect(existsSync(workspace.projectPath)).toBe(false)
   })
 
   it('keeps a pasted photo as it is, under a name of its own', async () => {
-    const photo = drawPicture(3000, 1000).jpeg()
-    const dataUrl = await dataUrlOf(photo, 'jpeg')
-    const image = await saveDataUrlImage({
+    const bytes = await drawPicture(3000, 1000).jpeg().toBuffer()
+    const image = await saveImageBytes({
       projectId,
-      dataUrl,
+      bytes,
       fileName: 'Sketch.PNG',
       name: 'Old map',
     })
@@ -90,12 +89,12 @@ describe('saving pictures', () => {
     })
     expect(await sizeOf(image.url)).toEqual([3000, 1000])
     expect(await sizeOf(image.thumbnail_url)).toEqual([960, 320])
-    expect(await readImageData(image.id)).toEqual(await photo.toBuffer())
+    expect(await readImageData(image.id)).toEqual(bytes)
   })
 
   it('converts a picture that browsers do not show', async () => {
-    const dataUrl = await dataUrlOf(drawPicture(9, 9).tiff(), 'tiff')
-    expect(await saveDataUrlImage({ projectId, dataUrl, fileName: 'Scan.tif' })).toMatchObject({
+    const bytes = await drawPicture(9, 9).tiff().toBuffer()
+    expect(await saveImageBytes({ projectId, bytes, fileName: 'Scan.tif' })).toMatchObject({
       file_name: expect.stringMatching(/^Scan-[\da-f]{8}\.png$/),
       mime_type: 'image/png',
     })
@@ -104,8 +103,8 @@ describe('saving pictures', () => {
   it('refuses a drawing that calls itself a photo', async () => {
     const path = join(workspace.projectPath, 'photo.png')
     writeFileSync(path, '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')
-    const dataUrl = `data:image/png;base64,${readFileSync(path, 'base64')}`
-    await expect(saveDataUrlImage({ projectId, dataUrl })).rejects.toThrow('Only PNG, JPEG')
+    const bytes = readFileSync(path)
+    await expect(saveImageBytes({ projectId, bytes })).rejects.toThrow('Only PNG, JPEG')
     await expect(saveImages([path], projectId)).rejects.toThrow('“photo.png” can')
   })
 
@@ -128,16 +127,9 @@ describe('saving pictures', () => {
   })
 
   it('refuses what is no picture or no project, and leaves no file behind', async () => {
-    const dataUrl = await dataUrlOf(drawPicture(9, 9).png())
-    await expect(
-      saveDataUrlImage({ projectId, dataUrl: 'data:text/plain;base64,aa' }),
-    ).rejects.toThrow('Invalid image data')
-    await expect(saveDataUrlImage({ projectId: 99, dataUrl })).rejects.toThrow(
-      'Project 99 not found.',
-    )
-    await expect(
-      saveDataUrlImage({ projectId, dataUrl: 'data:image/png;base64,aaaa' }),
-    ).rejects.toThrow()
+    const bytes = await drawPicture(9, 9).png().toBuffer()
+    await expect(saveImageBytes({ projectId: 99, bytes })).rejects.toThrow('Project 99 not found.')
+    await expect(saveImageBytes({ projectId, bytes: bytes.subarray(0, 20) })).rejects.toThrow()
     expect(existsSync(join(getProjectDirSync(), `${projectId}`))).toBe(false)
   })
 
