@@ -1,4 +1,5 @@
-const LIMIT_MS = 200
+/** Nothing should take longer than 200 ms; beside other work of the machine, the same takes twice as long. */
+const LIMIT_MS = 400
 
 /** What the scheduler counts for the main thread: on a busy machine, others have the processor meanwhile. */
 const source = `

@@ -53,11 +53,12 @@ async function showDocument(page: Session, html: string, readFile: FileReader): 
       return null
     })
     if (!file) return page.send('Fetch.failRequest', { requestId, errorReason: 'Failed' })
+    const { buffer, byteOffset, length } = file.bytes
     return page.send('Fetch.fulfillRequest', {
       requestId,
       responseCode: 200,
       responseHeaders: [{ name: 'content-type', value: file.type }],
-      body: Buffer.from(file.bytes).toString('base64'),
+      body: Buffer.from(buffer, byteOffset, length).toString('base64'),
     })
   }
   // one after the other: what waits for the pipe is written in one go, which would stop all else
