@@ -1,6 +1,9 @@
 import { it } from 'vitest'
 import sync from './soak/sync.soak'
 
-it('loses no paragraph in a storm of edits on several computers', async () => {
-  await sync.run({ times: 1, seed: 1 })
+it.each([
+  ['loses no paragraph in a storm of edits on several computers', 8],
+  ['asks nobody in a storm in which all computers but one only write', 10],
+])('%s', async (_, seed) => {
+  await sync.run({ times: 1, seed })
 })

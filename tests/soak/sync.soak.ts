@@ -13,8 +13,10 @@ import { deliver } from './lib/unreliable-cloud'
 
 /**
  * Storms of edits on two and three computers, through a folder that delays, reorders, cuts and
- * duplicates files, with kills, restores and wrong clocks. Once the folder has delivered everything and
- * every choice is answered, all hold the same, and no saved paragraph is gone.
+ * duplicates files, with kills, restores, wrong clocks and computers that are offline for long. Once the
+ * folder has delivered everything and every choice is answered, all hold the same, and no saved
+ * paragraph is gone. In half of the workspaces one computer alone does more than write, and nobody is
+ * ever asked for a choice.
  */
 const soak: Soak = { usualTimes: 200, run }
 export default soak
@@ -30,10 +32,11 @@ async function run({ times, seed }: SoakOptions) {
   const random = seededRandom(seed)
   const tally = new Map<string, number>()
   for (let done = 0; done < times; done += STORMS_PER_WORKSPACE) {
+    const isArrangedByAll = random.next() < 0.5
     const names = ['Attic', 'Boat', 'Cabin'].slice(0, 2 + random.integer(2))
     const computers = names.map(name => new Computer(name, script))
     try {
-      const weather = new Weather(computers, random, tally)
+      const weather = new Weather(computers, random, tally, isArrangedByAll)
       await weather.begin()
       for (let storm = done; storm < Math.min(times, done + STORMS_PER_WORKSPACE); storm += 1) {
         await weather.storm()
@@ -48,6 +51,7 @@ async function run({ times, seed }: SoakOptions) {
 
 class Computer {
   readonly syncFolder = mkdtempSync(join(tmpdir(), 'larkspine-sync-'))
+  isOffline = false
   private readonly folder: string
   private child: ChildProcess
 
@@ -99,18 +103,25 @@ class Weather {
     private readonly computers: readonly Computer[],
     private readonly random: Random,
     private readonly tally: Map<string, number>,
+    private readonly isArrangedByAll: boolean,
   ) {}
 
   async begin(): Promise<void> {
     for (let count = 0; count < 12; count += 1) await this.write(this.computers[0]!)
+    await this.computers[0]!.ask('turnOnCopies')
     await this.settle()
   }
 
   async storm(): Promise<void> {
     for (let edit = 0; edit < EDITS_PER_STORM; edit += 1) {
       await this.write(this.random.pick(this.computers))
-      await this.disturb(this.random.pick(this.computers))
+      const computer = this.random.pick(this.computers)
+      if (this.random.next() < 0.04) computer.isOffline = !computer.isOffline
+      await this.disturb(computer)
+      if (this.isArrangedByAll) await this.unsettle(computer)
+      else if (this.random.next() < 0.1) await this.arrangeAlone()
     }
+    for (const computer of this.computers) computer.isOffline = false
     await this.settle()
     await this.check()
   }
@@ -119,7 +130,13 @@ class Weather {
 
   private async write(computer: Computer): Promise<void> {
     const mark = `m${this.saved.length}`
-    await computer.ask('write', mark, this.seed())
+    await computer.ask('write', mark, this.seed(), this.isArrangedByAll)
+    this.saved.push(mark)
+  }
+
+  private async arrangeAlone(): Promise<void> {
+    const mark = `m${this.saved.length}`
+    await this.computers[0]!.ask('furnish', mark, this.seed())
     this.saved.push(mark)
   }
 
@@ -127,29 +144,39 @@ class Weather {
     const { random } = this
     const roll = random.next()
     const sync = async () => {
-      for (const other of this.othersOf(computer)) deliver(other, computer, random)
+      for (const other of this.othersOf(computer)) {
+        if (!computer.isOffline && !other.isOffline) deliver(other, computer, random)
+      }
       await this.pull(computer, random.next() < 0.7)
       await computer.ask('publish')
     }
     if (roll < 0.2) await sync()
     else if (roll < 0.28) await computer.ask('publish')
-    else if (roll < 0.31) await computer.ask('arrange', this.seed())
-    else if (roll < 0.33) await computer.killDuring(sync(), random.integer(250))
-    else if (roll < 0.35)
+    else if (roll < 0.3) await computer.killDuring(sync(), random.integer(250))
+    else if (roll < 0.32)
       await computer.ask('setClock', Math.round((random.next() - 0.5) * 100 * DAY_MS))
-    else if (roll < 0.36) await computer.ask('backUp')
-    else if (roll < 0.37) await computer.ask('restore', this.seed())
+  }
+
+  /** What two computers can't always settle by themselves. */
+  private async unsettle(computer: Computer): Promise<void> {
+    const roll = this.random.next()
+    if (roll < 0.03) await computer.ask('arrange', this.seed())
+    else if (roll < 0.04) await computer.ask('backUp')
+    else if (roll < 0.05) await computer.ask('restore', this.seed())
   }
 
   private othersOf = (computer: Computer) => this.computers.filter(other => other !== computer)
 
   private async pull(computer: Computer, answers: boolean): Promise<string> {
-    const status = await computer.ask(
+    const { status, reason } = await computer.ask(
       'pull',
-      answers ? this.random.pick(SYNC_VERSION_CHOICES) : null,
+      answers && this.isArrangedByAll ? this.random.pick(SYNC_VERSION_CHOICES) : null,
     )
     this.tally.set(status, (this.tally.get(status) ?? 0) + 1)
     if (status === 'invalid') throw new Error(`${computer.device} met an invalid snapshot`)
+    if (!this.isArrangedByAll && reason) {
+      throw new Error(`${computer.device} was asked where one could merge: ${reason}`)
+    }
     return status
   }
 

@@ -1,4 +1,7 @@
 import { join } from 'node:path'
+import { addEntityLabel } from '@main/api/label/assign-labels'
+import { createLabel } from '@main/api/label/change-labels'
+import { createNote } from '@main/api/note/change-notes'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getSqliteConnection } from '@main/db/database'
@@ -6,6 +9,7 @@ import { getDatabasePath } from '@main/db/database-path'
 import { assertDatabaseIntegrity } from '@main/db/integrity'
 import { READ_ONLY, type SqliteConnection, withSqliteDatabase } from '@main/db/open-database'
 import { insertImage } from '@main/db/testing/rows'
+import { updateReadableBackupSettings } from '@main/readable-backup/requests'
 import { WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { readWorkspaceUuid } from '@main/sync/format/database-facts'
 import { listWorkspaceMedia } from '@main/sync/media/list-media'
@@ -18,7 +22,7 @@ import { addChapter, linesOf, query, saveBlocks, toBlock } from '@main/sync/test
 import { pull, switchTo, writeMedia } from '@main/sync/testing/computers'
 import { hashString } from '@main/utils/hash'
 import type { RichContentNode } from '@shared/content/rich-content'
-import { node, withAttrs } from '@shared/content/testing/documents'
+import { doc, node, paragraph, withAttrs } from '@shared/content/testing/documents'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
 import { type Random, seededRandom } from './soak'
 
@@ -27,6 +31,12 @@ const commands = {
   /** Saves a paragraph that holds the mark. */
   write,
   arrange,
+  furnish,
+  turnOnCopies: async () => {
+    const [projectId = 0] = query<number>('SELECT id FROM projects')
+    const destinationPath = join(process.argv[2] ?? '', 'copies')
+    await updateReadableBackupSettings(projectId, { enabled: true, destinationPath })
+  },
   publish: async () => (await publishWorkspaceSnapshot()).status,
   pull: pullAndAnswer,
   backUp: async () => void (await createBackup('By hand', '1', { kind: 'manual' })),
@@ -46,10 +56,11 @@ export type ComputerCommands = typeof commands
 const realNow = Date.now
 const liveChapters = () => query<number>('SELECT id FROM segments WHERE deleted_at IS NULL')
 
-async function write(mark: string, seed: number): Promise<void> {
+async function write(mark: string, seed: number, mayAddChapter: boolean): Promise<void> {
   const random = seededRandom(seed)
   const chapters = liveChapters()
-  if (chapters.length < 2 || random.next() < 0.02) return addChapter(mark, `${mark}: ${mark}`)
+  const addsChapter = mayAddChapter && random.next() < 0.02
+  if (chapters.length < 2 || addsChapter) return addChapter(mark, `${mark}: ${mark}`)
   const id = random.pick(chapters)
   const [name = ''] = query<string>('SELECT name FROM segments WHERE id = ?', id)
   const [text = ''] = query<string>('SELECT description FROM segments WHERE id = ?', id)
@@ -81,11 +92,28 @@ async function arrange(seed: number): Promise<void> {
   else deleteSegment(random.pick(chapters))
 }
 
+/** Adds a chapter that holds the mark, and something that is no text. */
+async function furnish(mark: string, seed: number): Promise<void> {
+  const random = seededRandom(seed)
+  const [projectId = 0] = query<number>('SELECT id FROM projects')
+  const entityId = random.pick(liveChapters())
+  await addChapter(mark, `${mark}: ${mark}`)
+  const roll = random.next()
+  if (roll < 0.3) createNote(projectId, doc(paragraph(mark)))
+  else if (roll < 0.6) {
+    const { id: labelId } = createLabel({ projectId, name: mark })
+    addEntityLabel({ entityType: 'segment', entityId, labelId })
+  } else if (roll < 0.8) await renameSegment(entityId, `Chapter ${seed}`)
+  else writeMedia(`music/${random.integer(3)}.mp3`, `${seed}`)
+}
+
 /** Without a choice, a divergence is left waiting. */
-async function pullAndAnswer(choice: SyncVersionChoice | null): Promise<string> {
+async function pullAndAnswer(choice: SyncVersionChoice | null) {
   const outcome = await pull()
-  if (outcome.status !== 'diverged' || !choice) return outcome.status
-  return `chose: ${await chooseSyncVersion(choice, outcome.snapshot)}`
+  if (outcome.status !== 'diverged') return { status: outcome.status }
+  const { snapshot, summary } = outcome
+  const status = choice ? `chose: ${await chooseSyncVersion(choice, snapshot)}` : outcome.status
+  return { status, reason: summary.reason }
 }
 
 const marksByBackup = new Map<string, string[]>()

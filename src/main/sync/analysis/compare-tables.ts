@@ -63,23 +63,23 @@ const listUserTables = (connection: SqliteConnection) =>
     .pluck()
     .all()
 
+/** What the revisions show that a merge brings along: those of its documents and of earlier merges. */
 function collectRemoteImageRefs(remote: SqliteConnection, { documents }: Findings): Set<string> {
   const imported = documents.filter(plan => plan.remoteContentChanged || plan.remoteHistoryChanged)
-  const referencesOf = (ownerType: string) =>
-    remote
-      .prepare<[string], string>(
-        `SELECT DISTINCT reference FROM document_revision_images
-        JOIN document_revisions AS revision ON revision.id = revision_id
-        JOIN document_branches AS branch ON branch.id = revision.branch_id
-        WHERE branch.${ownerType}_id IN (SELECT value FROM json_each(?))`,
-      )
-      .pluck()
-      .all(
-        JSON.stringify(
-          imported.filter(plan => plan.ownerType === ownerType).map(plan => plan.remoteId),
-        ),
-      )
-  return new Set(['segment', 'concept'].flatMap(referencesOf))
+  const idsOf = (ownerType: string) =>
+    JSON.stringify(imported.flatMap(plan => (plan.ownerType === ownerType ? plan.remoteId : [])))
+  const references = remote
+    .prepare<[string, string], string>(
+      `SELECT DISTINCT reference FROM document_revision_images
+      JOIN document_revisions AS revision ON revision.id = revision_id
+      JOIN document_branches AS branch ON branch.id = revision.branch_id
+      WHERE imported_from_device IS NOT NULL
+        OR segment_id IN (SELECT value FROM json_each(?))
+        OR concept_id IN (SELECT value FROM json_each(?))`,
+    )
+    .pluck()
+    .all(idsOf('segment'), idsOf('concept'))
+  return new Set(references)
 }
 
 type TableSide = Readonly<Record<'base' | 'target' | 'other', SqliteConnection>> & {

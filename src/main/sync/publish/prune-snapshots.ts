@@ -16,18 +16,15 @@ import {
   withoutPlaceholder,
 } from '../common/folder-layout'
 import { descendsFrom } from '../format/lineage'
-import {
-  databaseFilesOf,
-  findCommonAncestors,
-  newestFirst,
-  type SnapshotManifest,
-} from '../format/manifest'
+import { databaseFilesOf, findCommonAncestors, type SnapshotManifest } from '../format/manifest'
 import { isManifestName, scanDeviceManifests } from '../format/read-manifests'
 import { mediaBlobOwner } from '../media/find-blobs'
 import { mediaOrphans } from '../media/media-records'
 import { readOtherDevicesPresence } from '../presence/presence-file'
 
 const NEWEST_KEPT = 3
+/** Another computer may have loaded any of them, and been offline since. */
+const NEWEST_KEPT_FOR_OTHERS = 10
 const LONGEST_NEWEST_KEPT = 3
 
 /**
@@ -46,10 +43,12 @@ export async function pruneSnapshots(deviceDir: string, published: SnapshotManif
 
   const others = otherScans.flatMap(({ manifests }) => manifests)
   const earlier = ownScan.manifests.filter(({ id }) => id !== published.id)
-  const own = newestFirst([published, ...earlier])
+  const own = latestFirst([published, ...earlier])
   const isNeeded = await findNeededByOthers(deviceDir, own, others)
-  const unneeded = own.slice(NEWEST_KEPT).filter(each => each !== published && !isNeeded(each))
-  const mayBeHeld = otherScans.length > 0 ? findLongestNewest(own, unneeded, now) : []
+  const isAlone = otherScans.length === 0
+  const older = own.slice(isAlone ? NEWEST_KEPT : NEWEST_KEPT_FOR_OTHERS)
+  const unneeded = older.filter(each => each !== published && !isNeeded(each))
+  const mayBeHeld = isAlone ? [] : findLongestNewest(own, unneeded, now)
   const kept = own.filter(each => !unneeded.includes(each) || mayBeHeld.includes(each))
 
   // Manifests go first, so that a half-removed snapshot never looks complete.
@@ -58,6 +57,14 @@ export async function pruneSnapshots(deviceDir: string, published: SnapshotManif
   }
   await removeUnnamedFiles(deviceDir, kept, published)
   await pruneBlobs(deviceDir, published.workspace, [...kept, ...others], now)
+}
+
+/** By lineage: after a day with the clock ahead, that day's snapshots would stay the newest for long. */
+function latestFirst(manifests: readonly SnapshotManifest[]): SnapshotManifest[] {
+  const depthOf = new Map(
+    manifests.map(each => [each, manifests.filter(other => descendsFrom(each, other)).length]),
+  )
+  return manifests.toSorted((a, b) => (depthOf.get(b) ?? 0) - (depthOf.get(a) ?? 0))
 }
 
 /**

@@ -111,14 +111,14 @@ it('keeps the newest snapshots, the last ones before a long pause, and the one t
   let now = Date.now()
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now)
   const published = []
-  for (let count = 0; count < 10; count += 1) {
+  for (let count = 0; count < 16; count += 1) {
     published.push(`${(await editAndPublish()).id}.json`)
     now += count === 1 ? 10 * 60 * 60 * 1000 : 60 * 1000
   }
   clock.mockRestore()
   const others = listSnapshotFiles('Attic').filter(name => !name.endsWith('.zst'))
-  expect(others).toHaveLength(7)
-  expect(others).toEqual(expect.arrayContaining([standing, published[1], ...published.slice(-3)]))
+  expect(others).toHaveLength(14)
+  expect(others).toEqual(expect.arrayContaining([standing, published[1], ...published.slice(-10)]))
 })
 
 it('prunes nothing while a manifest is evicted, and never an evicted file that is named', async () => {

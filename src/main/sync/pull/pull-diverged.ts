@@ -32,21 +32,21 @@ export async function pullDiverged(
   const common =
     tip && state?.tip && (await readCommonAncestors(deviceDir, tipLineage(tip), snapshot))
   if (!common?.areRelated) return askWriter(unanalyzedDivergence('no-common-ancestor'))
-  const {
-    snapshots: [manifest],
-    isCertain,
-  } = common
-  const pair =
-    manifest && (await prepareDivergenceSnapshots(deviceDir, snapshot, { manifest, isCertain }))
-  if (!pair || pair.status === 'base-unavailable') {
-    return askWriter(unanalyzedDivergence('common-ancestor-gone'))
-  }
-  if (pair.status !== 'prepared') return pair
 
-  const { prepared } = pair
-  const { merge, summary } = await analyzeStagedDivergence(prepared, prepared.mergeBase)
-  if (!merge || isUnmergeable(snapshot.id)) return askWriter(summary)
-  return { status: 'ready', prepared }
+  let summary: DivergenceSummary | undefined
+  const { snapshots, isCertain } = common
+  // After crossed merges there are several, and what one of them lacks would read as new on both sides.
+  for (const manifest of snapshots) {
+    const base = { manifest, isCertain }
+    const pair = await prepareDivergenceSnapshots(deviceDir, snapshot, base)
+    if (pair.status === 'base-unavailable') continue
+    if (pair.status !== 'prepared') return pair
+    const { prepared } = pair
+    const analysis = await analyzeStagedDivergence(prepared, prepared.mergeBase)
+    if (analysis.merge && !isUnmergeable(snapshot.id)) return { status: 'ready', prepared }
+    summary ??= analysis.summary
+  }
+  return askWriter(summary ?? unanalyzedDivergence('common-ancestor-gone'))
 }
 
 const CROSSED_MERGE_WAIT_MS = 90_000
