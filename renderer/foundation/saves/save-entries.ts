@@ -29,7 +29,6 @@ export type EditorSaveEntry = {
 }
 
 const entries = new Map<string, EditorSaveEntry>()
-const runningSaves = new Map<string, number>()
 const keyListeners = new Map<string, Set<() => void>>()
 const listeners = new Set<() => void>()
 
@@ -58,21 +57,6 @@ export function reportFieldSave(key: string, isSaved: boolean): void {
 }
 
 export const hasFailedFields = () => failedFields.size > 0
-
-/** True while some text of the page is not in the database, or on its way there. */
-export const hasUnstoredText = () => runningSaves.size > 0 || unsavedKeys().length > 0
-
-export function countRunningSave(key: string, change: 1 | -1): void {
-  const count = (runningSaves.get(key) ?? 0) + change
-  if (count > 0) runningSaves.set(key, count)
-  else runningSaves.delete(key)
-  tellListeners()
-}
-
-/** Whether a save runs for the key, or for any document when no key is given. */
-export function isSaveRunning(key?: string): boolean {
-  return key === undefined ? runningSaves.size > 0 : runningSaves.has(key)
-}
 
 export function tellListeners(): void {
   for (const listener of [...listeners]) listener()

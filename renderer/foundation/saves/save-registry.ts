@@ -1,7 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { storageFailureOf } from '@shared/storage/storage-failures'
 import {
-  countRunningSave,
   entryOf,
   failedKeys,
   hasFailedFields,
@@ -9,7 +8,8 @@ import {
   rememberInEntry,
   type UnsavedText,
 } from './save-entries'
-import { currentHold, EditorSaveHeldError } from './save-hold'
+import { EditorSaveHeldError } from './save-hold'
+import { lastSaveOf, runInTurn } from './save-queue'
 import type { DocumentSaveSession, EditorDocumentHead } from './save-session'
 import { SaveTimer } from './save-timer'
 
@@ -18,8 +18,6 @@ export const EDITOR_SAVE_RETRY_DELAYS = [5_000, 15_000, 30_000, 60_000] as const
 
 const saveTimers = new Map<string, SaveTimer>()
 const retryTimers = new Map<string, ReturnType<typeof setTimeout>>()
-/** The last save in the queue of each document, until it has ended. */
-const lastSaves = new Map<string, Promise<unknown>>()
 
 /**
  * Records that a document has changed, and saves it after a pause in the changes. Called on every
@@ -80,8 +78,8 @@ export const retryEditorSave = (key: string): Promise<void> => runEditorSave(key
 /** The same for a caller who wants to know: rejects if the text could not be saved. */
 export async function runEditorSave(key: string): Promise<void> {
   cancelTimers(key)
-  if (entryOf(key)?.status === 'saving') return void (await lastSaves.get(key))
-  if (hasPendingEditorSave(key)) await runInTurn(key, () => saveNewestText(key))
+  if (entryOf(key)?.status === 'saving') return void (await lastSaveOf(key))
+  if (hasPendingEditorSave(key)) await runUnlessHeld(key, () => saveNewestText(key))
 }
 
 /**
@@ -94,10 +92,10 @@ export async function runReportedSave<Result>(
   save: () => Promise<Result>,
 ): Promise<Result> {
   const typed = entryOf(key)
-  if (!typed?.unsaved || typed.unsaved.session !== session) return runInTurn(key, save)
+  if (!typed?.unsaved || typed.unsaved.session !== session) return runUnlessHeld(key, save)
   putEntry(key, { ...typed, status: 'saving' })
   try {
-    return await runInTurn(key, async () => {
+    return await runUnlessHeld(key, async () => {
       const result = await save()
       markEditorSaved(key, typed.revision)
       return result
@@ -107,6 +105,20 @@ export async function runReportedSave<Result>(
     if (entry.unsaved && entry.status === 'saving') {
       putEntry(key, { ...entry, status: entry.hasError ? 'error' : 'unsaved' })
       saveAfterPause(key)
+    }
+    throw error
+  }
+}
+
+async function runUnlessHeld<Result>(key: string, save: () => Promise<Result>): Promise<Result> {
+  try {
+    return await runInTurn(key, save)
+  } catch (error) {
+    const entry = entryOf(key)
+    if (error instanceof EditorSaveHeldError && entry?.unsaved) {
+      // Text that belongs to a database which is gone must never reach the new one.
+      const unsaved = { ...entry.unsaved, save: () => Promise.reject(error) }
+      putEntry(key, { ...entry, unsaved, status: 'error', hasError: true })
     }
     throw error
   }
@@ -122,25 +134,6 @@ function saveReplaced(key: string, text: UnsavedText): void {
     const isHeld = error instanceof EditorSaveHeldError
     if (!isHeld) setTimeout(saveReplaced, EDITOR_SAVE_RETRY_DELAYS[0], key, text)
   })
-}
-
-/** The saves of a document run one after another, whether the earlier ones succeed or fail. */
-async function runInTurn<Result>(key: string, save: () => Promise<Result>): Promise<Result> {
-  // Before anything is awaited, so that whoever waits for saves from now on waits for this one.
-  countRunningSave(key, 1)
-  const running = Promise.allSettled([lastSaves.get(key)])
-    .then(currentHold)
-    .then(save)
-  lastSaves.set(key, running)
-  try {
-    return await running
-  } catch (error) {
-    if (error instanceof EditorSaveHeldError) refuseForGood(key, error)
-    throw error
-  } finally {
-    if (lastSaves.get(key) === running) lastSaves.delete(key)
-    countRunningSave(key, -1)
-  }
 }
 
 async function saveNewestText(key: string): Promise<void> {
@@ -170,14 +163,6 @@ function recordFailure(key: string, error: unknown): void {
     // Newer text has a save to come, but a writer who keeps typing must learn that storage fails.
     putEntry(key, { ...entry, hasError: true, failure })
   }
-}
-
-/** Text that belongs to a database which is gone must never reach the new one. */
-function refuseForGood(key: string, error: EditorSaveHeldError): void {
-  const entry = entryOf(key)
-  if (!entry?.unsaved) return
-  const unsaved = { ...entry.unsaved, save: () => Promise.reject(error) }
-  putEntry(key, { ...entry, unsaved, status: 'error', hasError: true })
 }
 
 /** Records that the text of a revision is stored: by its own save, or by a restore, a merge or a split. */

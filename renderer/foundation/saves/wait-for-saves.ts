@@ -1,11 +1,6 @@
-import {
-  addUnderKey,
-  hasUnstoredText,
-  isSaveRunning,
-  onAnySaveChange,
-  unsavedKeys,
-} from './save-entries'
+import { addUnderKey, onAnySaveChange, unsavedKeys } from './save-entries'
 import { holdEditorSaves } from './save-hold'
+import { isSaveRunning } from './save-queue'
 import { hasFailedEditorSaves, hasPendingEditorSave, retryEditorSave } from './save-registry'
 import { allowPageToUnload } from './unload-guard'
 
@@ -93,7 +88,7 @@ export async function withEditorSavesHeld<Result>(
   let isReplaced = false
   try {
     // Typed between the flush and the hold; after the replacement it would be stored nowhere.
-    if (hasUnstoredText()) return 'editor-saves-pending'
+    if (isSaveRunning() || unsavedKeys().length > 0) return 'editor-saves-pending'
     const result = await action()
     isReplaced = hasReplacedDatabase(result)
     if (isReplaced) {

@@ -2,7 +2,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { openStoredContent, writeStoredContent } from '@pages/editor/saves/stored-content'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
-import { isSaveRunning } from '@pages/foundation/saves/save-entries'
+import { isSaveRunning } from '@pages/foundation/saves/save-queue'
 import { hasPendingEditorSave, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { captureSaveSession, saveInSession } from '@pages/foundation/saves/save-session'
 import { LONGEST_UNSAVED_MS } from '@pages/foundation/saves/save-timer'
