@@ -13,12 +13,12 @@ const MISSING = navigationTexts.navigation.pageNotFound
 const chapter = (page: Page, name: string) => page.getByRole('treeitem', { name })
 const line = (page: Page, words: string) => page.locator('.tiptap p', { hasText: words })
 
-test('a trashed chapter is missing in the other pane too', async () => {
+test('a trashed chapter is offered for restoring in the other pane too', async () => {
   const { page } = await openBook(['Ebb'], { isSplit: true })
   await page.locator('.tiptap').nth(1).waitFor()
   await chapter(page, 'Ebb').click({ button: 'right' })
   await page.getByRole('menuitem', { name: /Delete/ }).click()
-  await page.getByText(MISSING).waitFor()
+  await page.getByText('This segment is in the trash.').waitFor()
   await expect.poll(() => page.locator('.tiptap').count()).toBe(0)
 })
 
