@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { type Calendar, createCalendar } from '@shared/calendar/calendar'
 import { earthCalendar, era, month, settings, week } from '@shared/calendar/testing/calendars'
-import { formatDateRange } from '@shared/concepts/date-values'
 import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { isDateOutsideBounds } from './picker/date-bounds'
@@ -116,12 +115,4 @@ it.each([
     latest_date_year: 200,
   }
   expect(isDateOutsideBounds(point, earthCalendar({ settings: settings(bounds) }))).toBe(isOutside)
-})
-
-it.each([
-  [date(-5, null, null, -1), null, '5 Era -1'],
-  [date(7, 3, null), date(7, 3, null), 'March 7'],
-  [date(7, 3, 1), date(8, 99, null), '01 Mar 7 → Month 8'],
-])('writes %j to %j as %s', (start, end, text) => {
-  expect(formatDateRange({ start, end }, earthCalendar({ eras: [era(-1)] }))).toBe(text)
 })

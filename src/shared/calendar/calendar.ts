@@ -41,8 +41,9 @@ export type DatePoint = {
   readonly day: number | null
 }
 
-/** A date together with the era it is written in. */
-export type WorldDate = Pick<DatePoint, 'year'> & Partial<DatePoint> & { readonly era?: Era | null }
+/** A date together with the era that it was picked in. */
+export type WorldDate = Pick<DatePoint, 'year'> &
+  Partial<DatePoint> & { readonly eraId?: number | null }
 
 /** Far enough for the age of the universe, near enough for day counts to stay exact integers. */
 export const MAX_WORLD_YEAR = 99_999_999_999

@@ -1,4 +1,4 @@
-import { type Calendar, type Era, perCalendar } from './calendar'
+import { type Calendar, type Era, perCalendar, type WorldDate } from './calendar'
 
 /** Absolute years, inclusive; null is open towards the past or the future. */
 export type YearBounds = { readonly start: number | null; readonly end: number | null }
@@ -50,5 +50,11 @@ export const isYearWithin = (year: number, { start, end }: YearBounds): boolean 
 export const findEra = (year: number, calendar: Calendar): Era | undefined =>
   computeEraRanges(calendar).findLast(range => isYearWithin(year, range))?.era
 
-export const findEraById = (id: number | null | undefined, calendar: Calendar): Era | undefined =>
-  calendar.eras.find(era => era.id === id)
+/**
+ * The era that a date is written in: its own as long as that holds the year, else the one that does.
+ * A relative date may lie beyond the era of its anchor, and eras move after dates were picked.
+ */
+export function eraOfDate({ year, eraId }: WorldDate, calendar: Calendar): Era | undefined {
+  const own = computeEraRanges(calendar).find(range => range.era.id === eraId)
+  return own && isYearWithin(year, own) ? own.era : findEra(year, calendar)
+}

@@ -4,7 +4,6 @@ import { formatWorldDate } from './format-date'
 import { earthCalendar, era, settings } from './testing/calendars'
 
 const march5 = { year: 1200, month: 3, day: 5 }
-const inEra = { ...march5, era: era(1001, { abbreviation: 'NE' }) }
 
 it.each([
   [
@@ -19,16 +18,23 @@ it.each([
   ],
   [{ year: -42 }, { show_weekday: 1 }, { short: '-42', long: '-42', iso: '-0042-01-01' }],
   [{ ...march5, month: 13 }, {}, { medium: '05/13/1200', long: '05/13/1200', iso: '1200-13-05' }],
-  [inEra, {}, { short: '05/03/200 NE', iso: '1200-03-05' }],
-  [inEra, { era_display: 'prefix', year_display: 'short' }, { medium: 'NE 05 Mar 00' }],
-  [inEra, { era_display: 'none', day_display: 'ordinal' }, { medium: '5th Mar 200' }],
+] as const)('formats case %#', (date, fields, texts) => {
+  expect(formatWorldDate(date, earthCalendar({ settings: settings(fields) }))).toMatchObject(texts)
+})
+
+it.each([
+  [{}, { short: '05/03/200 NE', iso: '1200-03-05' }],
+  [{ era_display: 'prefix', year_display: 'short' }, { medium: 'NE 05 Mar 00' }],
+  [{ era_display: 'none', day_display: 'ordinal' }, { medium: '5th Mar 200' }],
   [
-    inEra,
     { long_date_format: '{day} of {month}, {era} {year}', show_weekday: 1 },
     { long: 'Day 7, 5th of March, NE 200' },
   ],
-] as const)('formats case %#', (date, fields, texts) => {
-  expect(formatWorldDate(date, earthCalendar({ settings: settings(fields) }))).toMatchObject(texts)
+] as const)('formats a date in an era with %j', (fields, texts) => {
+  const eras = [era(1001, { abbreviation: 'NE' })]
+  expect(
+    formatWorldDate(march5, earthCalendar({ eras, settings: settings(fields) })),
+  ).toMatchObject(texts)
 })
 
 it('gives days their English suffix', () => {

@@ -9,6 +9,7 @@ import {
   padNumber,
   placeEra,
 } from './date-labels'
+import { eraOfDate } from './eras'
 import { findMonthByNumber } from './months'
 import { weekdayOfWorldDate } from './weekdays'
 
@@ -20,7 +21,7 @@ export const formatYear = (year: number, era: Era | null | undefined, { settings
   placeEra(formatYearNumber(year, 'full', era, settings), era, settings?.era_display ?? 'suffix')
 
 /**
- * A date without an era shows its absolute year. One whose month the calendar lacks is written in
+ * A date outside all eras shows its absolute year. One whose month the calendar lacks is written in
  * numbers in every style: without the month, its day would read as one.
  */
 export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateTexts {
@@ -29,12 +30,13 @@ export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateT
   const eraDisplay = settings?.era_display ?? 'suffix'
   const hasLeadingZeros = settings?.use_leading_zeros !== 0
   const month = findMonthByNumber(calendar.months, date.month)
-  const Y = formatYearNumber(date.year, settings?.year_display ?? 'full', date.era, settings)
+  const era = eraOfDate(date, calendar)
+  const Y = formatYearNumber(date.year, settings?.year_display ?? 'full', era, settings)
   const D = formatDayNumber(date.day, settings?.day_display ?? 'number', hasLeadingZeros)
   const M = date.month ? padNumber(date.month, hasLeadingZeros ? 2 : 1) : ''
   const ordinal = formatDayNumber(date.day, 'ordinal', false)
 
-  const withEra = (text: string) => placeEra(text, date.era, eraDisplay)
+  const withEra = (text: string) => placeEra(text, era, eraDisplay)
   const short = withEra(orderDateParts(order, { D, M, Y }).join(settings?.date_separator ?? '/'))
   const iso = isoDate(date.year, date.month, date.day)
   if (date.month && !month) return { short, medium: short, long: short, iso }
@@ -49,13 +51,14 @@ export function formatWorldDate(date: WorldDate, calendar: Calendar): WorldDateT
         day: ordinal,
         month: monthLabel(month, 'name'),
         year: Y,
-        era: eraLabel(date.era, eraDisplay),
+        era: eraLabel(era, eraDisplay),
       })
     : inWords(ordinal, monthLabel(month, 'name'))
 
   return {
     short,
-    medium: inWords(D, monthLabel(month, 'abbreviation')),
+    // Without a day there is room for the whole name.
+    medium: inWords(D, monthLabel(month, D ? 'abbreviation' : 'name')),
     long: weekdayPrefix(date, month, calendar) + long,
     iso,
   }

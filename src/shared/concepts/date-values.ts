@@ -1,8 +1,5 @@
 import type { Calendar, DatePoint } from '../calendar/calendar'
-import { toDisplayYear } from '../calendar/era-years'
-import { findEraById } from '../calendar/eras'
-import { formatWorldDate } from '../calendar/format-date'
-import { findMonthByNumber } from '../calendar/months'
+import { formatWorldDate, type WorldDateStyle } from '../calendar/format-date'
 import type { WorldDateRange } from './attribute-dates'
 
 /** `month` is a month's number, as in stored dates. Without a year there is no date. */
@@ -47,18 +44,13 @@ export const isSameDay = (a: DateValue, b: DateValue) =>
   a.year === b.year && a.month === b.month && a.day === b.day
 
 /** One date, or "start → end". Null when the range has no date. */
-export function formatDateRange(range: DateRangeValue, calendar: Calendar): string | null {
+export function formatDateRange(
+  range: DateRangeValue,
+  calendar: Calendar,
+  style: WorldDateStyle = 'medium',
+): string | null {
   const [start, end] = [toPickedDate(range.start), toPickedDate(range.end)]
   if (!start) return null
   const points = end && !isSameDay(start, end) ? [start, end] : [start]
-  return points.map(point => formatPoint(point, calendar)).join(' → ')
-}
-
-function formatPoint(point: PickedDate, calendar: Calendar): string {
-  const era = findEraById(point.eraId, calendar)
-  const year = toDisplayYear(point.year, era, calendar.settings)
-  if (point.month === null) return era ? `${year} ${era.name}` : String(year)
-  if (point.day) return formatWorldDate({ ...point, era }, calendar).medium
-  const month = findMonthByNumber(calendar.months, point.month)?.name ?? 'Month'
-  return `${month} ${point.year}`
+  return points.map(point => formatWorldDate(point, calendar)[style]).join(' → ')
 }

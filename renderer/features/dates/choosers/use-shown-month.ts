@@ -1,6 +1,6 @@
 import { type Calendar, type Era, MAX_WORLD_YEAR, type Month } from '@shared/calendar/calendar'
 import { shiftYear } from '@shared/calendar/era-years'
-import { eraYearBounds, findEra, findEraById, isYearWithin } from '@shared/calendar/eras'
+import { eraOfDate, eraYearBounds } from '@shared/calendar/eras'
 import { findMonthByNumber } from '@shared/calendar/months'
 import type { DateValue } from '@shared/concepts/date-values'
 import { clamp } from '@shared/utils/clamp'
@@ -26,15 +26,13 @@ export function useShownMonth(calendar: Calendar, initial: DateValue | null) {
   const [eraId, setEraId] = useState(initial?.eraId)
 
   const month = findMonthByNumber(months, monthNumber) ?? months[0]
-  const chosenEra = findEraById(eraId, calendar)
-  const holdsYear = chosenEra && isYearWithin(year, eraYearBounds(chosenEra, calendar))
   const setYear = (wanted: number) => storeYear(clamp(wanted, min, max))
   const stepYear = (delta: number) => setYear(shiftYear(year, delta, settings))
 
   return {
     year,
     month,
-    era: holdsYear ? chosenEra : findEra(year, calendar),
+    era: eraOfDate({ year, eraId }, calendar),
     setYear,
     stepYear,
     setMonth: (chosen: Month) => setMonthNumber(chosen.number),

@@ -1,8 +1,7 @@
+import { useCalendar } from '@pages/foundation/data/calendar/calendar-queries'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { findEraById } from '@shared/calendar/eras'
 import type { DurationUnit, RelativeShift } from '@shared/calendar/shift-date'
-import { type DateValue, toPickedDate } from '@shared/concepts/date-values'
-import { useWorldDateFormatter } from '../use-world-date-formatter'
+import { type DateValue, formatDateRange } from '@shared/concepts/date-values'
 
 type RelativeDatePreviewProps = RelativeShift & {
   readonly projectId: number
@@ -19,11 +18,10 @@ export function RelativeDatePreview({
   duration,
 }: RelativeDatePreviewProps) {
   const { t } = useTranslation()
-  const { calendar, format } = useWorldDateFormatter(projectId)
-  const point = toPickedDate(resolved)
-  const date = point
-    ? format({ ...point, era: findEraById(point.eraId, calendar) }, 'medium')
-    : t('concept.attributes.datePending')
+  const { calendar } = useCalendar(projectId)
+  const date =
+    (resolved && formatDateRange({ start: resolved, end: null }, calendar)) ??
+    t('concept.attributes.datePending')
   const length =
     Object.entries(duration)
       .map(

@@ -21,8 +21,6 @@ export function dayAt(
     calendar.months.length > 0
       ? worldDateOfDecimalYear(value, calendar)
       : { year: Math.floor(value), month: null, day: null }
-  return {
-    date: { ...day, eraId: row.era?.id ?? null },
-    text: formatWorldDate({ ...day, era: row.era }, calendar).medium,
-  }
+  const date = { ...day, eraId: row.era?.id ?? null }
+  return { date, text: formatWorldDate(date, calendar).medium }
 }
