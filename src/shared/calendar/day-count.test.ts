@@ -24,7 +24,7 @@ function randomCalendar(between: Between): Calendar {
     intercalaryDays: times(between(0, 5), () =>
       specialDay([null, 2, anyMonth()][between(0, 2)] ?? null, between(0, 1)),
     ),
-    settings: settings({ epoch_year: between(-50, 50) }),
+    settings: settings({ epoch_year: between(-50, 50), year_zero_exists: between(0, 1) }),
   })
 }
 
@@ -65,7 +65,9 @@ describe('day counts', () => {
       const from = between(0, 3) ? between(-200, 50) : between(-1e10, 1e10)
       const to = from + between(0, 200)
       let sum = 0
-      for (let year = from; year < to; year++) sum += daysInYear(year, calendar)
+      for (let year = from; year < to; year++) {
+        if (year !== 0 || calendar.settings?.year_zero_exists) sum += daysInYear(year, calendar)
+      }
       expect(daysBetweenYears(to, from, calendar)).toBe(sum)
     }
   })
@@ -74,7 +76,8 @@ describe('day counts', () => {
     const between = seededIntegers(2)
     for (let round = 0; round < 2000; round++) {
       const calendar = randomCalendar(between)
-      const year = between(0, 1) ? between(-3, 3) : between(-MAX_WORLD_YEAR, MAX_WORLD_YEAR)
+      const drawn = between(0, 1) ? between(-3, 3) : between(-MAX_WORLD_YEAR, MAX_WORLD_YEAR)
+      const year = drawn || (calendar.settings?.year_zero_exists ? 0 : 1)
       const picked = calendar.months[between(0, calendar.months.length - 1)]!
       const day = between(1, daysInMonth(year, picked, calendar))
       const count = daysSinceEpoch(year, picked.id, day, calendar)
@@ -95,6 +98,13 @@ describe('day counts', () => {
 })
 
 describe('weekdays', () => {
+  it('goes on from 1 BC to 1 AD without a gap', () => {
+    const days = [-1, 1].map(year =>
+      weekdayOfWorldDate(year, year < 0 ? 112 : 101, year < 0 ? 31 : 1, earthCalendar()),
+    )
+    expect(days.map(day => day?.name)).toEqual(['Day 7', 'Day 1'])
+  })
+
   it.each([
     [{}, 101, 1, 'Day 1'],
     [{ epoch_weekday: 3 }, 101, 1, 'Day 3'],

@@ -6,14 +6,15 @@ export type FullDate = { readonly year: number; readonly month: number; readonly
 
 const epochYear = (calendar: Calendar) => calendar.settings?.epoch_year ?? 1
 
-/** The signed days from the start of year 1 to the start of `year`. Year 0 always counts. */
+/** The signed days from the start of year 1 to the start of `year`. */
 function daysBeforeYear(year: number, calendar: Calendar): number {
   const years = year > 0 ? year - 1 : -year
   let days = 0
   for (const [period, weight] of yearLengthTerms(calendar)) {
     days += weight * Math.floor(years / period)
   }
-  return year > 0 ? days : -days - daysInYear(0, calendar)
+  if (year > 0) return days
+  return -days - (calendar.settings?.year_zero_exists ? daysInYear(0, calendar) : 0)
 }
 
 /** The signed days from the first day of `fromYear` to the first day of `year`. */

@@ -23,12 +23,23 @@ describe('shiftedPoint', () => {
     [[2024, 1, 31], later({ months: 1, days: 1 }), [2024, 3, 1]],
     [[2024, 3, 1], earlier({ days: 1 }), [2024, 2, 29]],
     [[5, 1, 1], earlier({ days: 1 }), [4, 12, 31]],
-    [[1], earlier({ years: 1 }), [0]],
+    [[1], earlier({ years: 1 }), [-1]],
+    [[-63, 9], later({ years: 77 }), [15, 9]],
+    [[1, 1, 3], earlier({ days: 10 }), [-1, 12, 24]],
+    [[-1, 12], later({ months: 1 }), [1, 1]],
     [[-1, 1], earlier({ months: 1 }), [-2, 12]],
     [[1, 1, 1], later({ days: 146_097 * 10_000 }), [4_000_001, 1, 1]],
   ])('moves %j %j to %j', (from, shift, to) => {
     const calendar = earthCalendar({ intercalaryDays: [specialDay(1), specialDay(null)] })
     expect(shiftedPoint(point(from), shift, calendar)).toEqual(point(to))
+  })
+
+  it('counts year zero in a calendar that has one', () => {
+    const calendar = earthCalendar({ settings: settings({ year_zero_exists: 1 }) })
+    const shifts = [{ years: 1 }, { months: 1 }, { days: 1 }].map(earlier)
+    expect(shifts.map(shift => shiftedPoint(point([1, 1, 1]), shift, calendar)?.year)).toEqual([
+      0, 0, 0,
+    ])
   })
 
   it.each(['years', 'months', 'weeks', 'days'])('refuses too many %s', unit => {

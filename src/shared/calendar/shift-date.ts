@@ -2,6 +2,7 @@ import { modulo } from '../utils/modulo'
 import { type Calendar, type DatePoint, MAX_WORLD_YEAR } from './calendar'
 import { datableCalendar } from './datable-calendar'
 import { dateOfDayCount, daysSinceEpoch } from './day-count'
+import { shiftYear } from './era-years'
 import { daysInMonth, monthIndexByNumber } from './months'
 
 export const DURATION_UNITS = ['years', 'months', 'weeks', 'days'] as const
@@ -18,8 +19,9 @@ type Cursor = { readonly year: number; readonly index: number; readonly day: num
 
 /**
  * Moves a date by years, then months, then weeks and days. The result is as precise as the date or
- * the duration demands. Special days are not counted, year 0 is. A month that no longer exists
- * counts as the first. Null when the result lies beyond the possible years.
+ * the duration demands. Special days are not counted, nor is year 0 unless the calendar has it. A
+ * month that no longer exists counts as the first. Null when the result lies beyond the possible
+ * years.
  */
 export function shiftedPoint(
   point: DatePoint,
@@ -33,7 +35,7 @@ export function shiftedPoint(
 
   const index = Math.max(0, monthIndexByNumber(calendar.months, point.month))
   let cursor: Cursor | null = { year: point.year, index, day: point.day ?? 1 }
-  if (years) cursor = clampDay({ ...cursor, year: cursor.year + sign * years }, calendar)
+  if (years) cursor = clampDay(addYears(cursor, sign * years, calendar), calendar)
   if (months) cursor = clampDay(addMonths(cursor, sign * months, calendar), calendar)
   if (Math.abs(cursor.year) > MAX_WORLD_YEAR) return null
   if (days) cursor = addDays(cursor, sign * days, calendar)
@@ -54,10 +56,15 @@ function clampDay(cursor: Cursor, calendar: Calendar): Cursor {
   return { ...cursor, day: Math.max(1, Math.min(cursor.day, length)) }
 }
 
+const addYears = (cursor: Cursor, years: number, { settings }: Calendar): Cursor => ({
+  ...cursor,
+  year: shiftYear(cursor.year, years, settings),
+})
+
 function addMonths(cursor: Cursor, months: number, calendar: Calendar): Cursor {
   const count = calendar.months.length
   const index = cursor.index + months
-  return { ...cursor, year: cursor.year + Math.floor(index / count), index: modulo(index, count) }
+  return addYears({ ...cursor, index: modulo(index, count) }, Math.floor(index / count), calendar)
 }
 
 function addDays(cursor: Cursor, days: number, calendar: Calendar): Cursor | null {

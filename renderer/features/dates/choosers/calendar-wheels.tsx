@@ -84,7 +84,7 @@ export function YearWheel({ calendar, shown, ...props }: WheelProps) {
   )
 }
 
-/** A relative date can land in year 0 of a calendar without one; the wheel then shows it too. */
+/** A date from an earlier calendar may lie in a year 0 that this one lacks; the wheel shows it too. */
 function yearsAround(center: number, calendar: Calendar): number[] {
   const { min, max } = calendarYearBounds(calendar)
   const hasYearZero = calendar.settings?.year_zero_exists || center === 0

@@ -79,7 +79,7 @@ function LoadedView({ projectId, calendar }: SectionProps & { readonly calendar:
         {month && (
           <p className="truncate text-muted-foreground text-xs">
             {t('timeSystem.calendar.formatPreview')}:{' '}
-            {formatWorldDate({ year, month: month.number, day: 1, era }, calendar).long}
+            {formatWorldDate({ year, month: month.number, day: 1, eraId: era?.id }, calendar).short}
           </p>
         )}
       </Captioned>
