@@ -1,6 +1,8 @@
+import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
 import { insertConcept, insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
+import { daysInMonth } from '@shared/calendar/months'
 import { attributesTable } from '@shared/db/schemas/concept'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { timelineIpcHandlers as api } from './timeline'
@@ -23,6 +25,18 @@ function dateInEra(eraId: number) {
     .run()
   return () => getDb().select().from(attributesTable).get()
 }
+
+const preset = () => ({
+  projectId,
+  settings: { hoursPerDay: 10, epochWeekday: null },
+  months: [1, 2].map(number => ({ name: `Month ${number}`, number })),
+  monthLeapDays: [{ monthIndex: 1 }, { monthIndex: 2 }],
+  weekdays: [{ name: 'Only', number: 1 }],
+  eras: [{ name: 'Odd', startsAtYear: -1600 }],
+  moons: [],
+  seasons: [],
+  intercalaryDays: [],
+})
 
 describe('eras', () => {
   it('puts a new era just beyond those of its direction', () => {
@@ -60,6 +74,17 @@ describe('eras', () => {
     expect(() => api.updateEra({ id: 99 })).toThrow('Era 99 not found.')
   })
 
+  it('changes the other fields of an era whose stored years break the rules', () => {
+    api.applyCalendarPreset(preset())
+    const { id } = api.getErasByProject(projectId)[0]!
+    expect(api.updateEra({ id, name: 'Old', endYear: 5 })).toMatchObject({
+      name: 'Old',
+      end_year: 5,
+    })
+    expect(() => api.updateEra({ id, startsAtYear: -1500 })).toThrow('must be 1 or later')
+    expect(() => api.updateEra({ id, isBackward: true })).toThrow('End year for backward eras')
+  })
+
   it('takes a deleted era off its dates, also in the trash', () => {
     const { id } = api.createEra({ projectId, name: 'Iron' })
     const date = dateInEra(id)
@@ -80,6 +105,20 @@ describe('calendar elements', () => {
     expect(fourth.days_in_month).toBe(1000)
     expect(api.getMonthsByProject(foreign.project_id)).toEqual([foreign])
     expect(api.getMonthLeapDaysByProject(projectId)).toEqual([])
+  })
+
+  it('lengthens a month by each leap day, also one that a preset gave a leap length', () => {
+    const { id: monthId } = api.createMonth({
+      projectId,
+      name: 'February',
+      daysInMonth: 28,
+      daysInLeapMonth: 29,
+    })
+    for (const position of [0, 24]) api.createMonthLeapDay({ monthId, position })
+    const calendar = calendarFor(projectId)
+    expect([2023, 2024].map(year => daysInMonth(year, calendar.months[0]!, calendar))).toEqual([
+      28, 30,
+    ])
   })
 
   it('clears an abbreviation on a rename only', () => {
@@ -132,18 +171,6 @@ describe('calendar elements', () => {
 })
 
 describe('presets', () => {
-  const preset = () => ({
-    projectId,
-    settings: { hoursPerDay: 10, epochWeekday: null },
-    months: [1, 2].map(number => ({ name: `Month ${number}`, number })),
-    monthLeapDays: [{ monthIndex: 1 }, { monthIndex: 2 }],
-    weekdays: [{ name: 'Only', number: 1 }],
-    eras: [{ name: 'Odd', startsAtYear: -1600 }],
-    moons: [],
-    seasons: [],
-    intercalaryDays: [],
-  })
-
   it('replaces the calendar but keeps custom days, dates and unlisted settings', () => {
     api.createTimeSystemSettings({ projectId, epochWeekday: 3, erasContinueYears: true })
     api.createDay({ projectId, name: 'Feast', number: 1 })

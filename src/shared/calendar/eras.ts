@@ -30,7 +30,8 @@ function boundsAmong(era: Era, sorted: readonly Era[], hasYearZero: boolean): Ye
   const neighbor = siblings[siblings.indexOf(era) + (era.is_backward ? -1 : 1)]
   const neighborAnchor = neighbor ? getEraAnchorYear(neighbor) : null
   if (!era.is_backward) {
-    return { start: anchor, end: neighborAnchor === null ? null : neighborAnchor - 1 }
+    const end = neighborAnchor === null ? null : neighborAnchor - 1
+    return { start: anchor, end: end === 0 && !hasYearZero ? -1 : end }
   }
   return {
     start: neighborAnchor === null ? null : neighborAnchor + 1,

@@ -11,7 +11,7 @@ const alsoStale: Partial<Record<CalendarPart, (projectId: Id) => Stale[]>> = {
     calendarKeys.timeSystemMetrics(id),
     ...attributeDates(),
   ],
-  monthLeapDays: attributeDates,
+  monthLeapDays: id => [calendarKeys.months(id), ...attributeDates()],
   weekdays: id => [
     calendarKeys.timeSystemSettings(id),
     calendarKeys.timeSystemMetrics(id),

@@ -42,10 +42,7 @@ export const pastoral: CalendarPreset = {
   ],
   eras: [
     era('Years of the Valley', 'YV', 'Since the valley was settled'),
-    {
-      ...era('Years of Wandering', 'YW', 'When the people followed their herds'),
-      startsAtYear: -1600,
-    },
+    backwardEra('Years of Wandering', 'YW', 'When the people followed their herds'),
   ],
   moons: [
     {

@@ -5,21 +5,33 @@ export type EraYears = Pick<Era, 'starts_at_year' | 'start_date_year' | 'end_yea
   readonly isBackward: boolean
 }
 
-/** Throws for the first rule that the years break; `others` are the project's other eras. */
+const LABELS = [
+  ['Start year', 'starts_at_year'],
+  ['Start date year', 'start_date_year'],
+  ['End year', 'end_year'],
+] as const
+
+/**
+ * Throws for the first rule that the years break; `others` are the project's other eras. Years that
+ * are as `stored` pass: a preset or an older version may have put them beyond the rules, and the era
+ * must still take another name.
+ */
 export function validateEraYears(
   era: EraYears,
   others: readonly Era[],
   settings: TimeSystemSettings | null,
+  stored?: EraYears,
 ): void {
-  const labeled = [
-    ['Start year', era.starts_at_year],
-    ['Start date year', era.start_date_year],
-    ['End year', era.end_year],
-  ] as const
-  const years = labeled.flatMap(([label, year]) => (year === null ? [] : [{ label, year }]))
+  const unchanged = stored?.isBackward === era.isBackward ? stored : undefined
+  const years = LABELS.flatMap(([label, field]) => {
+    const year = era[field]
+    return year === null || year === unchanged?.[field] ? [] : [{ label, year }]
+  })
   for (const { label, year } of years) validateEraYearBoundary(label, year, era.isBackward)
   for (const { label, year } of years) validateEraYearLimits(label, year, settings)
-  validateEraAnchorUniqueness(era, others)
+  if (!unchanged || getEraAnchorYear(era) !== getEraAnchorYear(unchanged)) {
+    validateEraAnchorUniqueness(era, others)
+  }
 }
 
 export const anchorYearsOf = (eras: readonly Era[], isBackward: boolean): number[] =>

@@ -5,8 +5,8 @@ import { erasTable } from '@shared/db/schemas/calendar'
 import { attributesTable, linkedDatesTable } from '@shared/db/schemas/concept'
 import { inArray } from 'drizzle-orm'
 import { getErasByProject, getTimeSystemSettings } from './calendar-reads'
-import { createRow, deleteRow, reorderRows, updateRow } from './calendar-rows'
-import { anchorYearsOf, validateEraYears } from './era-checks'
+import { createRow, deleteRow, findRow, reorderRows, updateRow } from './calendar-rows'
+import { anchorYearsOf, type EraYears, validateEraYears } from './era-checks'
 
 export const createEra = (era: NewRow<Era>): Era =>
   inTransaction(transaction => {
@@ -28,19 +28,23 @@ export const createEra = (era: NewRow<Era>): Era =>
     return createRow(erasTable, { ...era, isBackward, startsAtYear, startDateYear })
   })
 
-/** The stored years are checked again on every update, even on a rename. Null clears a year. */
+/** Null clears a year. */
 export const updateEra = (changes: RowChanges<Era>): Era =>
   inTransaction(transaction => {
     const color = changes.color === undefined ? undefined : changes.color?.trim() || null
+    const stored = findRow(erasTable, changes.id, transaction)
     const era = updateRow(erasTable, { ...changes, color })
-    if (!era) throw new Error(`Era ${changes.id} not found.`)
+    if (!stored || !era) throw new Error(`Era ${changes.id} not found.`)
     validateEraYears(
-      { ...era, isBackward: era.is_backward === 1 },
+      yearsOf(era),
       getErasByProject(era.project_id, transaction).filter(other => other.id !== era.id),
       getTimeSystemSettings(era.project_id, transaction),
+      yearsOf(stored),
     )
     return era
   })
+
+const yearsOf = (era: Era): EraYears => ({ ...era, isBackward: era.is_backward === 1 })
 
 export const deleteEra = (id: number) =>
   inTransaction(transaction => {

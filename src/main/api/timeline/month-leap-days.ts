@@ -5,12 +5,16 @@ import { now } from '@shared/db/columns'
 import { monthLeapDaysTable, monthsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
-import { findRow, insertFields } from './calendar-rows'
+import { findRow, insertFields, updateRow } from './calendar-rows'
 
 type LeapDayFields = Omit<Fields<MonthLeapDay>, 'monthId'>
 
+/** A preset may have fixed the month's length in leap years, which would swallow the new day. */
 export const createMonthLeapDay = (fields: LeapDayFields & { readonly monthId: number }) =>
-  write(transaction => insertFields(transaction, monthLeapDaysTable, fields))
+  write(transaction => {
+    updateRow(monthsTable, { id: fields.monthId, daysInLeapMonth: null })
+    return insertFields(transaction, monthLeapDaysTable, fields)
+  })
 
 export const updateMonthLeapDay = ({ id, ...fields }: LeapDayFields & { readonly id: number }) =>
   write((transaction): MonthLeapDay | undefined =>
