@@ -21,7 +21,7 @@ const day = (number: number) =>
     .getAllByRole<HTMLButtonElement>('gridcell', { name: `Day ${number}` })
     .find(cell => !cell.dataset.outside)!
 
-async function open(calendar: Calendar, props: object) {
+async function open(calendar: Calendar, props: object, requests = {}) {
   const onValueChange = vi.fn()
   renderWithCalendar(
     <TimelineDatePicker
@@ -31,6 +31,7 @@ async function open(calendar: Calendar, props: object) {
       {...props}
     />,
     calendar,
+    requests,
   )
   fireEvent.click(screen.getByTestId('picker'))
   await screen.findByRole('dialog')
@@ -64,6 +65,21 @@ it('takes a single day for the whole range when the writer clicks elsewhere, but
     start: expect.objectContaining({ day: 4 }),
     end: null,
   })
+})
+
+it('opens an empty picker in the midst of the dates of the book', async () => {
+  const events = [212, null, -3000, 211].map(start_year => ({
+    date: { start_year, start_month: start_year && 3, start_day: null, era_id: null },
+  }))
+  const onChange = await open(
+    earthCalendar(),
+    { projectId: 2, value: null },
+    {
+      getProjectConceptDates: async () => events,
+    },
+  )
+  fireEvent.click(day(9))
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(date(211, 3, 9))
 })
 
 it('steps over the missing year zero into the era before', async () => {

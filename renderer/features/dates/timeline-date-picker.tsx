@@ -15,6 +15,7 @@ import {
   resolvePickerSelection,
 } from './picker/picker-value'
 import type { Selection } from './picker/use-date-selection'
+import { useOpeningDate } from './picker/use-opening-date'
 
 type TimelineDatePickerProps = PickerValueProps & {
   readonly projectId: number | null | undefined
@@ -32,9 +33,6 @@ type TimelineDatePickerProps = PickerValueProps & {
   /** Shown in the popover instead of the calendar. */
   readonly popoverView?: ReactNode
 }
-
-/** By project: an empty picker opens where the writer last picked a date. */
-const lastPicked = new Map<number, PickedDate>()
 
 /** A button that shows a date of the project's own calendar and opens a popover to pick one. */
 export function TimelineDatePicker(props: TimelineDatePickerProps) {
@@ -60,8 +58,11 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
   const valueText = pickerButtonLabel(props, calendar)
   const text = valueText ?? props.placeholder ?? t('timeSystem.datePicker.placeholder')
 
+  const value = resolvePickerSelection(props, calendar)
+  const opening = useOpeningDate(projectId, isOpen && !value && !props.popoverView)
+
   function onPick(selection: Selection) {
-    if (mode !== 'monthDay') lastPicked.set(projectId, selection.end ?? selection.start)
+    if (mode !== 'monthDay') opening.remember(selection.end ?? selection.start)
     reportSelection(props, selection, calendar)
     if (mode === 'range' || props.closeOnSelect !== false) setOpen(false)
   }
@@ -82,13 +83,13 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
   ) : (
     <PickerCalendar
       {...{ projectId, calendar, mode, showSidebar, showEra, pending, setPending, onPick }}
-      value={resolvePickerSelection(props, calendar)}
-      initialDate={lastPicked.get(projectId) ?? null}
+      value={value}
+      initialDate={opening.date}
     />
   )
 
   return (
-    <Popover open={isOpen && !isLoading} onOpenChange={changeOpen}>
+    <Popover open={isOpen && !isLoading && !opening.isLoading} onOpenChange={changeOpen}>
       <PopoverTrigger
         disabled={props.disabled}
         render={

@@ -327,6 +327,7 @@ export const chronologyTexts = {
       separatorColon: 'Colon (:)',
       separatorDot: 'Dot (.)',
       separatorSpace: 'Space',
+      example: 'Example',
       showSecondsInDisplay: 'Show seconds in time display',
     },
     weekdays: {
@@ -351,7 +352,7 @@ export const chronologyTexts = {
       addRule: 'Add rule',
       howItWorksTitle: 'How leap year rules work:',
       howItWorksBody:
-        'Rules are evaluated in order. A year is a leap year if it matches any "Add" rule, unless it also matches a subsequent "Skip" rule. For example, the Gregorian calendar adds a leap day every 4 years, but skips every 100 years, unless it\'s also divisible by 400.',
+        'The rule with the longest cycle that divides the year decides, whatever their order. For example, the Gregorian calendar adds a leap day every 4 years, skips every 100 and adds every 400: 2024 is a leap year, 1900 is not, and 2000 is.',
     },
   },
 } as const

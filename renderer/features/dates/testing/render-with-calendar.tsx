@@ -21,6 +21,7 @@ export function renderWithCalendar(
     getMoonsByProject: async () => [],
     getSeasonsByProject: async () => [],
     getDaysByProject: async () => [],
+    getProjectConceptDates: async () => [],
     ...requests,
   }
   Object.assign(window, { api })

@@ -1,3 +1,4 @@
+import { toDateRangeValue } from '@shared/concepts/date-values'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import { dateKeys } from '../dates/date-keys'
@@ -19,6 +20,10 @@ export const useProjectConceptDates = (projectId: Id) =>
     queryFn: () => window.api.getProjectConceptDates(projectId!),
     enabled: Boolean(projectId),
   })
+
+/** An event's date as a range. */
+export const rangeOfEvent = ({ era_id, ...date }: ProjectDateEntry['date']) =>
+  toDateRangeValue({ ...date, start_era_id: era_id })
 
 const NO_CANDIDATES: readonly RelativeDateCandidate[] = []
 

@@ -5,7 +5,7 @@ import {
 } from '@pages/foundation/data/calendar/calendar-mutations'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { MonthLeapDay } from '@shared/calendar/calendar'
-import { toLeapDayRules } from '@shared/calendar/leap-day-rules'
+import { sortByPrecedence, toLeapDayRules } from '@shared/calendar/leap-day-rules'
 import { useState } from 'react'
 import { RowActionsMenu } from '../list/row-actions-menu'
 import { describeRules, LeapDayRulesDialog } from './leap-day-rules-dialog'
@@ -19,7 +19,8 @@ export function LeapDayRow({
   const [isEditing, setEditing] = useState(false)
   const update = useUpdateMonthLeapDay(projectId)
   const remove = useDeleteMonthLeapDay(projectId)
-  const rules = describeRules(toLeapDayRules(leapDay.rules), t).join(', ')
+  const weakestFirst = sortByPrecedence(toLeapDayRules(leapDay.rules)).reverse()
+  const rules = describeRules(weakestFirst, t).join(', ')
   const close = () => setEditing(false)
   return (
     <div className="flex items-center gap-2">

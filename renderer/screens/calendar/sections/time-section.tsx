@@ -6,6 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
 import { ChoiceSelect } from '../list/choice-select'
 import { LiveNumberField } from '../list/live-number-field'
+import { formatSampleTime } from './sample-time'
 import { Block, SectionFrame, type SectionProps } from './section-frame'
 
 const UNITS = [
@@ -56,7 +57,7 @@ export function TimeSection({ projectId }: SectionProps) {
         </div>
       </Block>
       <Block title={t('timeSystem.time.formattingTitle')}>
-        <div className="grid grid-cols-2 gap-3">
+        <div className="grid grid-cols-3 gap-3">
           <Captioned caption={t('timeSystem.time.formatLabel')}>
             <ChoiceSelect
               label={t('timeSystem.time.formatLabel')}
@@ -79,6 +80,11 @@ export function TimeSection({ projectId }: SectionProps) {
               value={settings?.time_separator ?? ':'}
               onChange={timeSeparator => write({ timeSeparator })}
             />
+          </Captioned>
+          <Captioned caption={t('timeSystem.time.example')}>
+            <output className="flex h-8 items-center tabular-nums">
+              {formatSampleTime(settings)}
+            </output>
           </Captioned>
         </div>
         {/* biome-ignore lint/a11y/noLabelWithoutControl: the checkbox renders an input */}

@@ -1,5 +1,6 @@
+import { rangeOfEvent } from '@pages/foundation/data/attributes/attribute-dates'
 import type { Calendar } from '@shared/calendar/calendar'
-import { formatDateRange, toDateRangeValue } from '@shared/concepts/date-values'
+import { formatDateRange } from '@shared/concepts/date-values'
 import type { EntryDate } from '../layout/timeline-events'
 
 const knownTexts = new WeakMap<EntryDate, { calendar: Calendar; text: string }>()
@@ -8,8 +9,7 @@ const knownTexts = new WeakMap<EntryDate, { calendar: Calendar; text: string }>(
 export function eventDateText(date: EntryDate, calendar: Calendar): string {
   const known = knownTexts.get(date)
   if (known?.calendar === calendar) return known.text
-  const range = toDateRangeValue({ ...date, start_era_id: date.era_id })
-  const text = formatDateRange(range, calendar, 'long') ?? ''
+  const text = formatDateRange(rangeOfEvent(date), calendar, 'long') ?? ''
   knownTexts.set(date, { calendar, text })
   return text
 }
