@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { shiftedPoint } from '../calendar/shift-date'
 import { earthCalendar, era } from '../calendar/testing/calendars'
 import { formatDateRange } from './date-values'
 
@@ -22,12 +23,24 @@ const date = (
   eraId: number | null = null,
 ) => ({ year, month, day, eraId })
 
+/** It keeps the era of the date that it counts from. */
+const seventySevenYearsAfter = (from: ReturnType<typeof date>) => {
+  const shift = { direction: 'after', duration: { years: 77 } } as const
+  return { ...shiftedPoint(from, shift, kings)!, eraId: from.eraId }
+}
+
 it.each([
   ['a day', kings, date(1455, 3, 5, 1450), '05 Mar 6 SK', '5th March 6 SK'],
   ['a month', kings, date(1455, 3, null, 1450), 'March 6 SK', 'March 6 SK'],
   ['a year', kings, date(1455, null, null, 1450), '6 SK', '6 SK'],
   ['a day before the epoch', kings, date(-44, 3, 15, -1), '15 Mar 44 BK', '15th March 44 BK'],
-  ['a year beyond its own era', kings, date(15, 3, 9, -1), '09 Mar 15 FK', '9th March 15 FK'],
+  [
+    'a relative date',
+    kings,
+    seventySevenYearsAfter(date(-63, 3, 9, -1)),
+    '09 Mar 15 FK',
+    '9th March 15 FK',
+  ],
   [
     'a month beyond its own era',
     kings,
