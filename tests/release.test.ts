@@ -1,6 +1,15 @@
 import { execFileSync, spawnSync } from 'node:child_process'
 import { generateKeyPairSync } from 'node:crypto'
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
 import { expect, it, onTestFailed, onTestFinished } from 'vitest'
@@ -12,8 +21,10 @@ import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 
 const newKey = () => generateKeyPairSync('ed25519').privateKey
 
-/** Two real releases behind a feed, and the first of them unpacked. */
-async function publishTwoReleases() {
+const writeJson = (file: string, value: unknown) => writeFileSync(file, JSON.stringify(value))
+
+/** A real release behind a feed, and the version before it unpacked: the same one under another number. */
+async function publishRelease() {
   const folder = mkdtempSync(join(tmpdir(), 'larkspine-releases-'))
   const feed = { folder: '', cutsArchives: false }
   const server = await startHttpsServer(folder, ({ url = '' }, response) => {
@@ -24,18 +35,25 @@ async function publishTwoReleases() {
     else response.end(bytes)
   })
   const privateKey = newKey()
-  const publish = (version: string) =>
-    makeRelease({ version, privateKey, feedUrl: server.url, outFolder: folder, compression: 1 })
-  const [first, second] = [await publish('0.1.0'), await publish('0.2.0')]
-  feed.folder = first.folder
-  execFileSync('tar', ['-xzf', join(first.folder, first.file), '-C', folder])
+  const release = await makeRelease({
+    version: '0.2.0',
+    privateKey,
+    feedUrl: server.url,
+    outFolder: folder,
+    compression: 1,
+  })
+  feed.folder = release.folder
+  execFileSync('tar', ['-xzf', join(release.folder, release.file), '-C', folder])
+  const root = join(folder, 'Larkspine')
+  renameSync(join(root, 'versions/0.2.0'), join(root, 'versions/0.1.0'))
+  writeJson(join(root, 'versions/0.1.0/package.json'), { type: 'module', version: '0.1.0' })
+  writeJson(join(root, 'current'), { version: '0.1.0' })
 
   const program = new Program({
     ...server.environment,
     PATH: pathWithoutNode(folder),
     LARKSPINE_BROWSER: findBrowser()!,
   })
-  const root = join(folder, 'Larkspine')
   program.command = [join(root, 'larkspine')]
   setUpWorkspace(program)
   onTestFailed(() => console.log(program.log))
@@ -46,9 +64,30 @@ async function publishTwoReleases() {
     server.close()
     rmSync(folder, { recursive: true, force: true })
   })
-  const offer = (version: string, key = privateKey) =>
-    writeFeed(feed.folder, { version, file: second.file }, key)
-  return { program, root, feed, offer }
+  const offer = (version: string, { key = privateKey, file = release.file } = {}) =>
+    writeFeed(feed.folder, { version, file }, key)
+
+  /** A version with no more than it needs to fail. */
+  function offerBroken(version: string, spoil: (folder: string) => void) {
+    const files = join(folder, 'broken', 'Larkspine', 'versions', version)
+    mkdirSync(join(files, 'dist/main'), { recursive: true })
+    writeFileSync(join(files, 'node'), `#!/bin/sh\nexec "${process.execPath}" "$@"`, {
+      mode: 0o755,
+    })
+    writeJson(join(files, 'package.json'), { type: 'module', version })
+    spoil(files)
+    const file = `${version}.tgz`
+    const archive = join(feed.folder, file)
+    execFileSync('tar', [
+      '-cf',
+      archive,
+      '-C',
+      join(folder, 'broken'),
+      `Larkspine/versions/${version}`,
+    ])
+    offer(version, { file })
+  }
+  return { program, root, feed, offer, offerBroken }
 }
 
 /** The system's commands, all but Node. */
@@ -63,8 +102,11 @@ function pathWithoutNode(folder: string): string {
 it.skipIf(process.platform !== 'linux')(
   'updates an unpacked release in mid-sentence, and refuses what is not ours',
   async () => {
-    const { program, root, feed, offer } = await publishTwoReleases()
+    const { program, root, feed, offer, offerBroken } = await publishRelease()
     const versions = () => readdirSync(join(root, 'versions')).sort()
+    const bare = { LARKSPINE_BROWSER: 'none', LARKSPINE_USER_DATA_DIR: program.userData }
+    const refusal = spawnSync(join(root, 'larkspine'), { env: bare, encoding: 'utf8' })
+    expect(refusal.output.join('')).toMatch(/^No browser was found.*\n$/)
     await program.start()
     const landing = await program.mainPage()
     await landing.getByRole('heading', { level: 1 }).waitFor()
@@ -83,7 +125,7 @@ it.skipIf(process.platform !== 'linux')(
 
     offer('0.0.9')
     expect(await attempt('checkForUpdates')).toMatchObject({ updateAvailable: null })
-    offer('0.2.0', newKey())
+    offer('0.2.0', { key: newKey() })
     expect(await attempt('checkForUpdates')).toContain('could not be verified')
     offer('0.2.0')
     await attempt('checkForUpdates')
@@ -111,16 +153,49 @@ it.skipIf(process.platform !== 'linux')(
     expect(await updated.evaluate(() => window.api.listBackups())).toContainEqual(
       expect.objectContaining({ kind: 'update' }),
     )
-    await program.closeWindow()
 
-    // a version that dies before it opens the workspace gives way; one that has opened it never does
     const current = () => JSON.parse(readFileSync(join(root, 'current'), 'utf8'))
     expect(current()).toEqual({ version: '0.2.0', previous: '0.1.0' })
-    writeFileSync(join(root, 'versions/0.2.0/dist/main/main.js'), 'throw new Error("broken")')
+    const installed = join(root, 'versions/0.2.0')
+    const broken: Record<string, (folder: string) => void> = {
+      '0.3.0': folder => {
+        for (const name of ['dist/main', 'migrations', 'resources', 'node_modules', 'release.json'])
+          cpSync(join(installed, name), join(folder, name), { recursive: true })
+        const module = 'node_modules/better-sqlite3/build/Release/better_sqlite3.node'
+        writeFileSync(join(folder, module), 'compiled for another system')
+      },
+      '0.4.0': folder => writeFileSync(join(folder, 'dist/main/main.js'), 'throw Error("crashed")'),
+      '0.5.0': folder => {
+        writeFileSync(
+          join(folder, 'dist/main/main.js'),
+          'Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0)',
+        )
+        const launcher = join(root, 'launch.mjs')
+        writeFileSync(launcher, readFileSync(launcher, 'utf8').replace('60_000', '1_000'))
+      },
+    }
+    for (const [version, spoil] of Object.entries(broken)) {
+      offerBroken(version, spoil)
+      const before = await program.mainPage()
+      await before.evaluate(() => window.api.checkForUpdates())
+      await before.evaluate(() => window.api.downloadUpdate())
+      await before.locator('.tiptap p').last().click()
+      await before.keyboard.press('End')
+      await before.keyboard.type(` before ${version}`)
+      await program.followRelaunch(before.locator('body'), () =>
+        before.evaluate(() => window.api.installUpdate()),
+      )
+      await (await program.mainPage()).getByText(`before ${version}`).waitFor()
+      expect(current()).toEqual({ version: '0.2.0', failed: version })
+    }
+    expect(program.log).toMatch(/better_sqlite3\.node: .*\n[\s\S]*0\.3\.0 did not start/)
+    await program.closeWindow()
+
+    // one that has opened the workspace never gives way: the version before could not read it
+    const kept = { version: '0.2.0', previous: '0.1.0' }
+    writeJson(join(root, 'current'), kept)
+    writeFileSync(join(installed, 'dist/main/main.js'), 'throw new Error("broken")')
     expect(spawnSync(join(root, 'larkspine')).status).toBe(1)
-    writeFileSync(join(root, 'current'), JSON.stringify({ ...current(), onTrial: true }))
-    await program.start()
-    await (await program.mainPage()).getByText('And then the tide').waitFor()
-    expect(current()).toEqual({ version: '0.1.0' })
+    expect(current()).toEqual(kept)
   },
 )

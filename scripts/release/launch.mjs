@@ -7,7 +7,19 @@ const root = import.meta.dirname
 const currentFile = join(root, 'current')
 const readCurrent = () => JSON.parse(readFileSync(currentFile, 'utf8'))
 
+/** A trial ends before any window opens, which takes a few seconds on a slow computer. */
+const TRIAL_MS = 60_000
+
 let isEnding = false
+
+/**
+ * A new version ends its trial before it opens the workspace; until then the one before can take over.
+ * It may have done so already, when the program was started twice.
+ */
+function isOnTrial(version) {
+  const current = readCurrent()
+  return current.failed === version || (current.version === version && current.onTrial === true)
+}
 
 /** Returns the exit code. */
 function run(version) {
@@ -23,21 +35,29 @@ function run(version) {
       program.kill(signal)
     })
   }
+  const limit = setTimeout(() => isOnTrial(version) && program.kill('SIGKILL'), TRIAL_MS)
   return new Promise(resolve =>
     program.once('error', () => resolve(1)).once('exit', code => resolve(code ?? 1)),
-  )
+  ).finally(() => clearTimeout(limit))
 }
 
-const { version } = readCurrent()
+function goBack(previous, failed) {
+  try {
+    writeFileSync(`${currentFile}.pending`, JSON.stringify({ version: previous, failed }), {
+      flush: true,
+    })
+    renameSync(`${currentFile}.pending`, currentFile)
+  } catch (error) {
+    // the disk is full, or the installation belongs to another user: the next start tries again
+    console.error(error.message)
+  }
+}
+
+const { version, previous } = readCurrent()
 process.exitCode = await run(version)
 
-// A new version ends its trial before it opens the workspace; until then the old one can take over.
-const after = readCurrent()
-if (process.exitCode !== 0 && !isEnding && after.onTrial && after.version === version) {
-  console.error(`Larkspine ${version} did not start; going back to ${after.previous}`)
-  writeFileSync(`${currentFile}.pending`, JSON.stringify({ version: after.previous }), {
-    flush: true,
-  })
-  renameSync(`${currentFile}.pending`, currentFile)
-  process.exitCode = await run(after.previous)
+if (process.exitCode !== 0 && !isEnding && isOnTrial(version)) {
+  console.error(`Larkspine ${version} did not start; going back to ${previous}`)
+  goBack(previous, version)
+  process.exitCode = await run(previous)
 }

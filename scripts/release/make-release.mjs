@@ -86,9 +86,10 @@ function stageLauncher(root, version) {
   writeFileSync(join(root, starter), script)
   chmodSync(join(root, starter), 0o755)
   linkSync(join(root, 'versions', version, NODE), join(root, NODE))
-  cpSync(join(import.meta.dirname, 'launch.mjs'), join(root, 'launch.mjs'))
+  const copied = ['launch.mjs', 'README.txt']
+  for (const name of copied) cpSync(join(import.meta.dirname, name), join(root, name))
   writeFileSync(join(root, 'current'), JSON.stringify({ version }))
-  return [starter, NODE, 'launch.mjs', 'current']
+  return [starter, NODE, ...copied, 'current']
 }
 
 export function writeFeed(folder, { version, file }, privateKey) {

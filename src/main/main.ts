@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { APP_NAME } from '@content/product'
 import { createShell, userDataFolder } from '@desktop-shell'
 import { AUDIO_SCHEME } from '@shared/music/music-records'
+import { messageOf } from '@shared/utils/message-of'
 import { initializeCustomFontsRuntime } from './api/custom-fonts/font-store'
 import { FONT_SCHEME, resolveFontUrl } from './api/custom-fonts/list-custom-fonts'
 import { initializeEditorRecoveryRuntime } from './api/editor-save/recovery-copies'
@@ -15,7 +16,7 @@ import { registerIpcHandlers } from './ipc/register-handlers'
 import { createTrustedRequestRegistry } from './ipc/trusted-senders'
 import { initializeLanguagePacksRuntime } from './language-packs/installed-languages'
 import { getStartupBackupError, getStartupMigrationWithoutBackup } from './lifecycle/daily-backups'
-import { reportUncaughtErrors, showError } from './lifecycle/error-reports'
+import { endWithMessage, reportUncaughtErrors, showError } from './lifecycle/error-reports'
 import { getStartupStorageAccessBlocked, openWorkspace } from './lifecycle/open-workspace'
 import { followQuits } from './lifecycle/quit-sequence'
 import { pullOnFocus } from './lifecycle/sync-lifecycle'
@@ -33,6 +34,7 @@ import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
 import { endTrial, findInstallation, isOnTrial } from './updates/installation'
 import { checkForUpdatesSoon, createUpdateManager } from './updates/start-updates'
+import { tryNativeModules } from './updates/try-native-modules'
 import { runDataMigrations } from './upgrade/data-migrations'
 import { startupStep as step } from './utils/logger'
 import { findProgramFolder } from './utils/program-folder'
@@ -63,6 +65,7 @@ const spelling = new SpellcheckService(
 const online = createOnlineAccount(shell, quits.isQuitting)
 
 async function startUp() {
+  await step('Try native modules', () => tryNativeModules(installation))
   if (!(await step('Start desktop shell', () => shell.start()))) return shell.exit(0)
   // first: the recovery window needs them when a later step fails
   await step('Register request handlers', registerRequests)
@@ -80,6 +83,8 @@ async function startUp() {
   await step('Open presence settings', () => initializePresenceSettings(userData))
   await step('Open settings', () => initializeSetupStoreRuntime(openSetupStore(userData)))
   await step('Keep this version', () => endTrial(installation))
+  const missing = shell.findMissing()
+  if (missing) return endWithMessage(shell, missing)
   await step('Open workspace', () => openWorkspace(shell, windows))
   checkForUpdatesSoon(updates)
   void startDiscordPresence()
@@ -106,9 +111,11 @@ function registerRequests() {
 /** There is always a window that says what happened; without one, the program must not linger. */
 async function reportFailure(title: string, detail: string, error: unknown) {
   if (quits.isQuitting()) return
+  // the recovery window would end without an error, and keep the writer on a version that cannot start
+  if (isOnTrial(installation)) return shell.exit(1)
   if (shell.windows.length > 0) return showError(shell, title, detail)
   const opening = windows.openRecovery('setup.recovery.startupFailed', readableMessageOf(error))
-  await opening.catch(() => shell.exit(1))
+  await opening.catch(reason => endWithMessage(shell, messageOf(reason)))
 }
 
 reportUncaughtErrors(reportFailure)
@@ -116,8 +123,6 @@ shell.on('secondInstance', () => windows.bringForward())
 onlineActivity.subscribe(active => windows.main?.page.send('online:activity', active))
 startUp().catch(error => {
   console.error('FATAL: Error during app initialization:', error)
-  // the recovery window would end without an error, and keep the writer on a version that cannot start
-  if (isOnTrial(installation)) return shell.exit(1)
   const detail = `Failed to start the application:\n\n${readableMessageOf(error)}`
   return reportFailure('Application Error', detail, error)
 })

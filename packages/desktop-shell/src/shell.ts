@@ -1,6 +1,8 @@
 import { spawn } from 'node:child_process'
 import { readFile } from 'node:fs/promises'
 import { resolve } from 'node:path'
+import { NO_BROWSER } from './browser/browser-process'
+import { findBrowser } from './browser/find-browser.mjs'
 import { createDialogs } from './dialogs/dialogs'
 import { EventSource } from './events'
 import { ExternalPages } from './external-pages'
@@ -95,6 +97,8 @@ export function createShell(options: ShellOptions): Shell {
     get focusedWindow() {
       return focusedWindow()
     },
+    findMissing: () => (findBrowser() ? null : NO_BROWSER),
+    showWithoutWindow: message => system.showError(options.name, message),
     windowOf: (page: Page) => windows.all.find(window => window.page === page) ?? null,
     openWindow: windowOptions =>
       windows.open(windowOptions, readFile(options.bridgeScript, 'utf8')),

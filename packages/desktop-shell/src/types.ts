@@ -283,6 +283,10 @@ export type Shell = Emitter<ShellEvents> & {
   readonly windows: readonly ShellWindow[]
   readonly focusedWindow: ShellWindow | null
   windowOf(page: Page): ShellWindow | null
+  /** What has to be installed before a window can open, as a sentence for the user. */
+  findMissing(): string | null
+  /** Shows an error in a dialog of the system, which needs no browser. Settles when it is dismissed. */
+  showWithoutWindow(message: string): Promise<void>
   /** The window stands there empty until its page is told what to `load`. */
   openWindow(options: WindowOptions): Promise<ShellWindow>
   /** The address that a page has after `load(document)`. */

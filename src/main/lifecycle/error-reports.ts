@@ -9,6 +9,14 @@ export function showError(shell: Shell, message: string, detail: string): void {
     .catch(error => debugLogger.system('error', 'An error could not be shown', { message, error }))
 }
 
+/** For when no window can open: the terminal and a dialog of the system say why. */
+export async function endWithMessage(shell: Shell, message: string): Promise<void> {
+  console.error(message)
+  // a system without dialogs leaves it at the terminal
+  await shell.showWithoutWindow(message).catch(() => {})
+  shell.exit(1)
+}
+
 /**
  * The terminal that the program was started from may be closed before it. Without a listener, each line
  * written after that is an uncaught error, whose report is the next such line.

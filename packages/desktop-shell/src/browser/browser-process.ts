@@ -42,6 +42,9 @@ const keepCrashDumps = (folder: string) => ({
 /** The browser finds no other profile under a locale without UTF-8. */
 const localeFor = (profile: string) => (/^[ -~]*$/.test(profile) ? {} : utf8Locale())
 
+export const NO_BROWSER =
+  'No browser was found. Install Chromium, or name one in LARKSPINE_BROWSER.'
+
 export type BrowserProcess = {
   readonly connection: Connection
   readonly crashDumpsPath: string
@@ -60,9 +63,7 @@ export async function startBrowser(
   switches: readonly string[],
 ): Promise<BrowserProcess> {
   const program = findBrowser()
-  if (program === null) {
-    throw new Error('No browser was found. Install Chromium, or name one in LARKSPINE_BROWSER.')
-  }
+  if (program === null) throw new Error(NO_BROWSER)
   const profile = program === SNAP ? await placeInSnap(profileFolder) : profileFolder
   const crashDumpsPath = join(profile, 'Crash dumps')
   const child = spawn(

@@ -31,6 +31,12 @@ export const linux: System = {
     linesOf(await choice(zenityOpenArguments(options), kdialogOpenArguments(options))),
   chooseNewFile: async options =>
     (await choice(zenitySaveArguments(options), kdialogSaveArguments(options))) || null,
+  showError: async (title, message) => {
+    await choice(
+      ['--error', '--no-markup', `--title=${title}`, `--text=${message}`],
+      ['--title', title, '--error', message],
+    )
+  },
 }
 
 const showItemsArguments = (path: string) => [

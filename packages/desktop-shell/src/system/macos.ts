@@ -23,6 +23,9 @@ export const macos: System = {
   },
   chooseFiles: async options => linesOf(await answerOf(openScript(options))),
   chooseNewFile: async options => (await answerOf(saveScript(options))) || null,
+  showError: async (title, message) => {
+    await answerOf([`display alert ${quoted(title)} message ${quoted(message)} as critical`])
+  },
 }
 
 /** Cancelling is an error to the script, and no answer to us. */

@@ -13,4 +13,6 @@ export type System = {
   /** The paths chosen, or none when the dialog was dismissed. */
   chooseFiles(options: OpenDialogOptions): Promise<string[]>
   chooseNewFile(options: SaveDialogOptions): Promise<string | null>
+  /** Settles when the dialog is dismissed. */
+  showError(title: string, message: string): Promise<void>
 }

@@ -41,6 +41,9 @@ export const windows: System = {
     })
     return output || null
   },
+  showError: async (title, message) => {
+    await powerShell(SHOW_ERROR, { SHELL_TITLE: title, SHELL_MESSAGE: message })
+  },
 }
 
 const filterText = (filters: readonly FileFilter[] = []) =>
@@ -87,3 +90,6 @@ $dialog.InitialDirectory = $env:SHELL_FOLDER
 $dialog.FileName = $env:SHELL_NAME
 $dialog.Filter = $env:SHELL_FILTER
 if ($dialog.ShowDialog() -eq 'OK') { $dialog.FileName }`
+
+const SHOW_ERROR = `${FORMS}
+[void][System.Windows.Forms.MessageBox]::Show($env:SHELL_MESSAGE, $env:SHELL_TITLE, 'OK', 'Error')`
