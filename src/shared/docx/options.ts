@@ -67,6 +67,11 @@ export type PageNumberEstimator = (file: Uint8Array) => Promise<ReadonlyMap<stri
 /** What only a page can provide comes in through these; the main process passes none of it. */
 export type DocxOptions = {
   readonly title: string
+  readonly author?: string
+  /** Of the text, such as "en-GB". */
+  readonly language?: string
+  /** Has the word processor hyphenate the text. */
+  readonly isHyphenated?: boolean
   readonly styleTokens?: DocxStyleTokens
   /** By an image's `src`, or the `url` that `decoration` or `divider` answers. */
   readonly images?: ReadonlyMap<string, DocxPicture>

@@ -1,4 +1,4 @@
-import { AlignmentType, ImageRun, LineRuleType, Paragraph, TextRun } from 'docx'
+import { AlignmentType, ImageRun, LineRuleType, type Paragraph, TextRun } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
 import { type BuildState, paragraphAfterBreaks } from './build-state'
 import type { DocxPicture } from './options'
@@ -54,7 +54,7 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
     return pictureParagraph(state, picture, { width, aspectRatio: drawing.aspectRatio })
   }
   const rule = new TextRun({ text: PLAIN_DIVIDER, color: parseColor(attrs.dividerColor) })
-  return [new Paragraph({ alignment: AlignmentType.CENTER, children: [rule] })]
+  return paragraphAfterBreaks(state, { alignment: AlignmentType.CENTER, children: [rule] })
 }
 
 /** A PNG begins with 0x89. */

@@ -54,21 +54,45 @@ it('starts a paragraph at the right where its first letter is Hebrew or Arabic',
   ])
 })
 
-it('hands automatic page breaks on to the next block that can carry one', async () => {
+it('hands page breaks on to the next block, whose page then begins without an empty line', async () => {
   const { paragraphs } = await build([
     pageBreak(-1e9),
-    pageBreak(-1e9 - 1),
+    pageBreak(6),
     node('heading', 'Two'),
+    pageBreak(6),
+    node('codeBlock', 'let a'),
     pageBreak(7, 40),
     paragraph('End'),
   ])
   expect(paragraphs.map(xml => [wordsOf(xml), xml.includes('<w:pageBreakBefore/>')])).toEqual([
     ['', true],
     ['Two', true],
+    ['let a', true],
     ['', true],
     ['End', false],
   ])
-  expect(paragraphs[2]).toContain('w:before="600"')
+  expect(paragraphs[3]).toContain('w:before="600"')
+})
+
+it('keeps tables in a row apart', async () => {
+  const table = (words: string) =>
+    node('table', node('tableRow', node('tableCell', paragraph(words))))
+  const { body } = await build([table('a'), table('b')])
+  expect(body).toMatch(/a<.*<\/w:tbl><w:p>.*<\/w:p><w:tbl>.*b</)
+})
+
+it('names its writer and its language, and has Word hyphenate', async () => {
+  const file = await buildRichContentDocx(doc(paragraph('Ebbe')), {
+    title: 'Gezeiten',
+    author: 'Ada',
+    language: 'de-DE',
+    isHyphenated: true,
+  })
+  const parts = unzipSync(file)
+  const read = (name: string) => strFromU8(parts[name]!)
+  expect(read('docProps/core.xml')).toMatch(/<dc:title>Gezeiten<.*<dc:creator>Ada</)
+  expect(read('word/styles.xml')).toContain('<w:lang w:val="de-DE"')
+  expect(read('word/settings.xml')).toContain('<w:autoHyphenation/>')
 })
 
 it('numbers each ordered list from its own start, and ticks tasks', async () => {

@@ -7,14 +7,20 @@ import {
   TabStopPosition,
 } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
-import type { BuildState, DocxBlock } from './build-state'
+import { type BuildState, type DocxBlock, paragraphAfterBreaks } from './build-state'
 import type { DocxGeometry, DocxOptions, DocxStyleTokens } from './options'
 import { processNode } from './process-node'
 import { createRunningHeaderFooter } from './running-texts'
+import { settingsPart } from './settings-part'
 import { attrString, isBoldWeight, normalizeDocxFontFamily } from './values'
 
 /** The text of an A4 page between margins of an inch, which is docx's own page. */
 const PLAIN_PAGE_HEIGHT_TWIPS = 13_958
+
+/** A text that is no part of a book gets the space of a word processor's own paragraphs. */
+const PLAIN_STYLE: DocxStyleTokens = {
+  paragraphs: { firstLineIndentTwips: 360, spacingAfterTwips: 160 },
+}
 
 /**
  * A stored document as the bytes of a Word file, in either process. With an estimator and a table of
@@ -41,6 +47,7 @@ function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNa
   const page = options.styleTokens?.docxGeometry?.page
   return {
     ...options,
+    styleTokens: options.styleTokens ?? PLAIN_STYLE,
     flow: { pendingPageBreaks: 0, pendingBookmark: null, lastDrawnId: 0, numbering: [] },
     contentWidthTwips: page
       ? Math.max(1, page.widthTwips - page.marginLeftTwips - page.marginRightTwips)
@@ -59,11 +66,12 @@ async function pack(blocks: readonly RichContentNode[], state: BuildState): Prom
   const title = attrString(state.title).trim() || 'Untitled Manuscript'
   const tokens = state.styleTokens ?? {}
   const children = mapBlocks(blocks, state)
+  if (state.flow.pendingPageBreaks > 0) children.push(...paragraphAfterBreaks(state, {}))
   const file = new Document({
     title,
-    creator: '',
-    lastModifiedBy: '',
-    styles: stylesOf(tokens),
+    creator: state.author ?? '',
+    lastModifiedBy: state.author ?? '',
+    styles: stylesOf(tokens, state.language),
     numbering: { config: state.flow.numbering },
     sections: [
       {
@@ -73,7 +81,8 @@ async function pack(blocks: readonly RichContentNode[], state: BuildState): Prom
       },
     ],
   })
-  return new Uint8Array(await Packer.toArrayBuffer(file))
+  const overrides = [settingsPart(state.isHyphenated)]
+  return new Uint8Array(await Packer.toArrayBuffer(file, undefined, overrides))
 }
 
 function collectTocBookmarks(blocks: readonly RichContentNode[]): ReadonlyMap<string, string> {
@@ -98,8 +107,11 @@ function mapBlocks(blocks: readonly RichContentNode[], state: BuildState): DocxB
   })
 }
 
-function stylesOf({ baseStyle }: DocxStyleTokens): IStylesOptions {
+function stylesOf({ baseStyle }: DocxStyleTokens, language?: string): IStylesOptions {
   const run = {
+    language: language
+      ? { value: language, eastAsia: language, bidirectional: language }
+      : undefined,
     font: normalizeDocxFontFamily(baseStyle?.font),
     size: baseStyle?.sizeHalfPoints ?? 24,
     bold: isBoldWeight(baseStyle?.weight) || undefined,

@@ -4,17 +4,13 @@ import { type BuildState, type DocxBlock, type MapNode, paragraphAfterBreaks } f
 import { parseColor, shadingOf } from './values'
 
 const HEADER_SHADING = 'F0F0F0'
+const GAP_BELOW_TWIPS = 160
 
 export function mapTable(table: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
   const rows = (table.content ?? []).map(row => row.content ?? []).filter(cells => cells.length > 0)
   if (rows.length === 0) return []
   // A table cannot start a page by itself: a paragraph of no height does it.
-  const breaks =
-    state.flow.pendingPageBreaks > 0
-      ? paragraphAfterBreaks(state, {
-          spacing: { before: 0, after: 0, line: 1, lineRule: LineRuleType.EXACT },
-        })
-      : []
+  const breaks = state.flow.pendingPageBreaks > 0 ? paragraphAfterBreaks(state, emptyLine(1)) : []
   const columnCount = Math.max(
     ...rows.map(cells => cells.reduce((sum, cell) => sum + spanOf(cell, 'colspan'), 0)),
   )
@@ -30,10 +26,16 @@ export function mapTable(table: RichContentNode, state: BuildState, mapNode: Map
     new Table({
       width: { size: 100, type: WidthType.PERCENTAGE },
       columnWidths: Array(columnCount).fill(columnWidth),
-      rows: rows.map(cells => new TableRow({ children: cells.map(mapCell) })),
+      rows: rows.map(cells => new TableRow({ cantSplit: true, children: cells.map(mapCell) })),
     }),
+    // Word makes one table of two that touch, and leaves no space behind one.
+    new Paragraph(emptyLine(GAP_BELOW_TWIPS)),
   ]
 }
+
+const emptyLine = (line: number) => ({
+  spacing: { before: 0, after: 0, line, lineRule: LineRuleType.EXACT },
+})
 
 function createCell(cell: RichContentNode, state: BuildState, mapNode: MapNode): TableCell {
   const children = (cell.content ?? []).flatMap(child => mapNode(child, state))

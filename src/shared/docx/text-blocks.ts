@@ -10,7 +10,6 @@ import {
   TextRun,
 } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
-import { isAutomaticManuscriptEmptySpaceEntryId } from '../manuscript/vocabulary'
 import {
   type BuildState,
   type ListMarker,
@@ -56,8 +55,7 @@ export function mapParagraph(
   const gapTwips = pixelsToTwips(Math.max(0, Number(attributes.manuscriptSeparatorGapPx) || 0))
   if (attributes.manuscriptSeparatorPageBreak === true) {
     state.flow.pendingPageBreaks += 1
-    if (gapTwips === 0 && isAutomaticManuscriptEmptySpaceEntryId(attributes.manuscriptEntryId))
-      return []
+    if (gapTwips === 0) return []
   }
   return bodyParagraph(node, state, gapTwips > 0 ? undefined : typography, gapTwips, marker)
 }
@@ -78,21 +76,17 @@ export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[
 
 const CODE_TYPE = { font: CODE_FONT, size: 20 }
 
-export function mapCodeBlock(
-  { content = [] }: RichContentNode,
-  { styleTokens }: BuildState,
-): Paragraph[] {
+export function mapCodeBlock({ content = [] }: RichContentNode, state: BuildState): Paragraph[] {
   const lines = content.map(inlineText).join('').split('\n')
-  const after = styleTokens?.paragraphs?.spacingAfterTwips
-  return lines.map(
-    (line, index) =>
-      new Paragraph({
-        shading: shadingOf('F5F5F5'),
-        spacing: index === lines.length - 1 ? { after } : undefined,
-        // the paragraph mark sets the height of an empty line
-        run: CODE_TYPE,
-        children: textRuns(line, CODE_TYPE),
-      }),
+  const after = state.styleTokens?.paragraphs?.spacingAfterTwips
+  return lines.flatMap((line, index) =>
+    paragraphAfterBreaks(state, {
+      shading: shadingOf('F5F5F5'),
+      spacing: index === lines.length - 1 ? { after } : undefined,
+      // the paragraph mark sets the height of an empty line
+      run: CODE_TYPE,
+      children: textRuns(line, CODE_TYPE),
+    }),
   )
 }
 
@@ -109,13 +103,20 @@ function bodyParagraph(
     !state.isInTable && !marker?.bullet && !marker?.numbering && !runStyle.rightToLeft
   const dropCap = canHoldFrame ? splitDropCap(node, typography, runStyle) : null
   const left = state.detailsContentIndentTwips || undefined
-  const firstLine =
-    (node.attrs?.indentFirstLine === true && paragraphs?.firstLineIndentTwips) || undefined
+  const { indentFirstLine, firstLineIndent } = node.attrs ?? {}
+  const isIndented = indentFirstLine ?? firstLineIndent === 'indent'
+  const firstLine = (isIndented && paragraphs?.firstLineIndentTwips) || undefined
+  const type = paragraphStyleOf(typography)
   const options = {
     alignment: getAlignment(node.attrs?.textAlign ?? baseStyle?.alignment),
-    spacing: { before: gapTwips || undefined, after: paragraphs?.spacingAfterTwips ?? 0 },
     indent: left || firstLine ? { left, firstLine } : undefined,
-    ...paragraphStyleOf(typography),
+    ...type,
+    spacing: {
+      before: gapTwips || undefined,
+      after: paragraphs?.spacingAfterTwips ?? 0,
+      ...type.spacing,
+      ...(state.isInTable && { after: 0 }),
+    },
     ...marker,
     children: [
       ...takePendingBookmark(state),
