@@ -143,15 +143,14 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
     })
 
     test('its Word file opens in another office program', async () => {
-      const questions: string[] = []
-      page.on('dialog', question => {
-        questions.push(question.message())
-        return questions.length === 1 ? question.dismiss() : question.accept()
-      })
+      const question = page.getByRole('alertdialog', { name: 'Custom fonts' })
       await chooseManuscriptExport(page, 'Word')
-      await vi.waitUntil(() => questions.length === 1, 30_000)
-      const file = await exportBook('Word')
-      expect(questions).toEqual(Array(2).fill(expect.stringContaining('uses custom fonts')))
+      await question.getByRole('button', { name: 'Cancel' }).click()
+      await question.waitFor({ state: 'detached' })
+      const file = await exported(async () => {
+        await chooseManuscriptExport(page, 'Word')
+        await question.getByRole('button', { name: 'Export' }).click()
+      })
       expect(wordsIn(await plainText(file, 'docx'))).toEqual(words)
       const printed = await pdfText(await convertToPdf(file), '-raw')
       expect(wordsIn(printed)).toEqual(words)

@@ -13,6 +13,7 @@ import { DOCUMENT_PAGE_CSS, DOCUMENT_PRINT_CSS } from './html/document-styles'
 import { buildHtmlPage } from './html/html-page'
 import { collectDocumentAssets } from './model/document-assets'
 import { type ExportDocument, withConceptMetadata } from './model/export-document'
+import { readWriter } from './model/writer'
 
 /** Saves one segment or concept. */
 export async function exportDocument(
@@ -31,7 +32,10 @@ export async function exportDocument(
       })
     case 'Word': {
       const { exportDocumentDocx } = await import('./word/export-docx')
-      return exportDocumentDocx(title, withConceptMetadata(document), await readCustomFonts())
+      return exportDocumentDocx(title, withConceptMetadata(document), {
+        ...(await readWriter()),
+        customFonts: await readCustomFonts(),
+      })
     }
     case 'Html': {
       const body = await buildExportDocumentBody(document, {
@@ -41,7 +45,9 @@ export async function exportDocument(
       return window.api.saveExportFile({
         kind: 'html',
         fileName: title,
-        contents: splitAtPictures(buildHtmlPage({ title, css: DOCUMENT_PAGE_CSS, body })),
+        contents: splitAtPictures(
+          buildHtmlPage({ title, ...(await readWriter()), css: DOCUMENT_PAGE_CSS, body }),
+        ),
       })
     }
     case 'Pdf': {
@@ -53,7 +59,7 @@ export async function exportDocument(
       })
       return window.api.exportPdfFromHtml({
         title,
-        html: buildHtmlPage({ title, css, body, isSealed: true }),
+        html: buildHtmlPage({ title, ...(await readWriter()), css, body, isSealed: true }),
       })
     }
   }

@@ -28,6 +28,7 @@ it.each(['Word', 'Epub'] as const)(
       }),
       getManuscriptContent: async () => segments.map(({ row }) => row),
       getSetup: async () => null,
+      getSpellCheckLanguage: async () => 'en-GB',
       getProjectImages: async () => [],
       getCurrentNames: async () => ({ concept: {}, segment: {}, alias: {} }),
       getEditorViewPreferences: async () => DEFAULT_EDITOR_VIEW_PREFERENCES,

@@ -14,6 +14,7 @@ import {
   resolveReaderCover,
 } from './model/export-model'
 import { type ManuscriptPart, textBlock } from './model/merged-document'
+import { readWriter } from './model/writer'
 
 type Options = {
   /** For the PDF; an EPUB always has its cover. */
@@ -43,20 +44,20 @@ async function exportBook(
   const fileName = model.title
   switch (format) {
     case 'Word':
-      return (await import('./word/export-docx')).exportManuscriptDocx(
-        model,
-        await readCustomFonts(),
-      )
+      return (await import('./word/export-docx')).exportManuscriptDocx(model, {
+        ...book.writer,
+        customFonts: await readCustomFonts(),
+      })
     case 'Pdf':
       return (await import('./pdf/manuscript-pdf')).exportManuscriptPdf(model, {
-        author: book.author,
+        author: book.writer.author,
         cover: includeCover ? book.cover : undefined,
       })
     case 'Html': {
-      const html = await (await import('./html/manuscript-html')).buildManuscriptHtml(
-        model,
-        await readCustomFonts(),
-      )
+      const html = await (await import('./html/manuscript-html')).buildManuscriptHtml(model, {
+        ...book.writer,
+        customFonts: await readCustomFonts(),
+      })
       return window.api.saveExportFile({
         kind: 'html',
         fileName,
@@ -66,6 +67,7 @@ async function exportBook(
     case 'Epub': {
       const data = await (await import('./epub/manuscript-epub')).buildManuscriptEpub(model, {
         ...book,
+        ...book.writer,
         customFonts: await readCustomFonts(),
       })
       return window.api.exportEpub({ data, defaultFileName: fileName })
@@ -100,10 +102,10 @@ function withPlace({ message, source }: ImageFailure, { parts }: ManuscriptExpor
 async function readBook(manuscriptId: number) {
   if ((await waitForEditorSaves()) !== 'saved')
     throw new Error(translate('manuscript.export.unsavedText'))
-  const [manuscript, rows, setup] = await Promise.all([
+  const [manuscript, rows, writer] = await Promise.all([
     window.api.getManuscriptById(manuscriptId),
     window.api.getManuscriptContent(manuscriptId),
-    window.api.getSetup(),
+    readWriter(),
   ])
   if (!manuscript) throw new Error(translate('manuscript.reader.missing'))
   const [images, names, { segmentAppearance }] = await Promise.all([
@@ -119,7 +121,7 @@ async function readBook(manuscriptId: number) {
     ),
     cover: resolveReaderCover(manuscript, images),
     images,
-    author: setup?.name?.trim(),
+    writer,
     updatedAt: manuscript.updated_at,
   }
 }

@@ -5,6 +5,8 @@ type Question = {
   readonly title: string
   readonly description: string
   readonly confirmText: string
+  /** Destructive when absent. */
+  readonly confirmVariant?: 'default'
 }
 
 type OpenQuestion = Question & { readonly answer?: (isConfirmed: boolean) => void }
@@ -13,7 +15,7 @@ const store = getDefaultStore()
 /** Keeps its texts after the answer, while the dialog fades out. */
 const questionAtom = atom<OpenQuestion | null>(null)
 
-/** Asks before a destructive step of work that outlives the menu it was started from. */
+/** Asks before a step of work that outlives the menu it was started from. */
 export function askToConfirm(question: Question): Promise<boolean> {
   store.get(questionAtom)?.answer?.(false)
   return new Promise(resolve => {

@@ -21,6 +21,7 @@ interface DeleteConfirmDialogProps {
   warning?: string
   itemName?: string
   confirmText?: string
+  confirmVariant?: 'default'
   cancelText?: string
   loading?: boolean
   loadingText?: string
@@ -36,6 +37,7 @@ export function DeleteConfirmDialog({
   warning,
   itemName,
   confirmText,
+  confirmVariant,
   cancelText,
   loading = false,
   loadingText,
@@ -64,7 +66,7 @@ export function DeleteConfirmDialog({
           <Button variant="outline" disabled={loading} onClick={() => onOpenChange(false)}>
             {cancelText ?? t('common.cancel')}
           </Button>
-          <Button variant="destructive" disabled={loading} onClick={onConfirm}>
+          <Button variant={confirmVariant ?? 'destructive'} disabled={loading} onClick={onConfirm}>
             {action}
           </Button>
         </DialogFooter>

@@ -1,5 +1,3 @@
-import { getCurrentLanguage } from './interface-language'
-
 export const SOFT_HYPHEN = '\u00ad'
 
 const HYPHENATION_CACHE_LIMIT = 50_000
@@ -47,7 +45,7 @@ export function resolveHyphenationLocale(tag: string | null | undefined): Hyphen
 }
 
 /** A text that holds a soft hyphen of the writer's own is left as it is. */
-export async function loadHyphenator(tag = getCurrentLanguage()): Promise<Hyphenator> {
+export async function loadHyphenator(tag: string | undefined): Promise<Hyphenator> {
   const locale = resolveHyphenationLocale(tag)
   const { hyphenateSync } = (await HYPHENATION_LANGUAGES[locale]()).default
   const hyphenateWord = (word: string, address?: string) =>

@@ -95,6 +95,8 @@ export const manuscriptTexts = {
       missingImage: 'EPUB cannot package referenced image (missing or deleted): {{source}}',
       unsavedText:
         'Some of your text is not saved yet, and would be missing. Save it, then export again.',
+      confirm: 'Export',
+      customFontsTitle: 'Custom fonts',
       customFontsInWord:
         'This document uses custom fonts. DOCX cannot currently include those font files, so Word may substitute fonts on computers where they are not installed. Continue exporting?',
     },

@@ -1,5 +1,6 @@
 import { alignedMargin } from '@pages/foundation/ornaments/placement'
 import { INDENT_FIRST_LINE_CLASS } from '@shared/typography/paragraph-indent-types'
+import { CONTENTS_CLASS, TITLE_CLASSES } from '../html/part-html'
 
 const KEPT_ATTRIBUTES =
   /^(?:href|src|alt|title|colspan|rowspan|scope|start|type|open|dir|style|class|data-drop-cap-lines)$/
@@ -7,6 +8,8 @@ const KEPT_STYLES =
   /^(?:text-(?:align|indent|decoration)|line-height|(?:margin|padding)(?:-(?:top|right|bottom|left))?|font-(?:family|size|weight|style)|(?:background-|border-top-)?color|vertical-align|transform|width)$/i
 const KEPT_CLASSES: readonly string[] = [
   INDENT_FIRST_LINE_CLASS,
+  ...Object.values(TITLE_CLASSES),
+  CONTENTS_CLASS,
   'manuscript-page-break',
   'task-list',
   'task-item-checked',

@@ -1,6 +1,7 @@
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { dropCapRules } from '../html/shared-rules'
+import type { Writer } from '../model/writer'
 import type { EpubSection } from './epub-sections'
 
 export const XHTML = 'application/xhtml+xml'
@@ -25,29 +26,37 @@ export const CONTAINER_XML = `${XML_DECLARATION}
 export const COVER_CSS = `.cover { margin: 0; padding: 0; overflow: hidden; }
 .cover-image { display: block; width: 100%; height: auto; }`
 
-export const xhtmlPage = (title: string, body: string, stylesheet?: string) => `${XML_DECLARATION}
+type XhtmlPage = {
+  readonly title: string
+  readonly language: string
+  readonly body: string
+  readonly stylesheet?: string
+}
+
+export const xhtmlPage = ({ title, language, body, stylesheet }: XhtmlPage) => `${XML_DECLARATION}
 <!DOCTYPE html>
-<html xmlns="http://www.w3.org/1999/xhtml" xmlns:epub="http://www.idpf.org/2007/ops" xml:lang="en" lang="en">
+<html xmlns="http://www.w3.org/1999/xhtml" xmlns:epub="http://www.idpf.org/2007/ops" xml:lang="${language}" lang="${language}">
 <head><title>${escapeHtml(title)}</title>${stylesheet ? `<link rel="stylesheet" type="text/css" href="../css/${stylesheet}"/>` : ''}</head>
 ${body}
 </html>`
 
 /** The list must not be empty, so a book of nothing but its contents page lists that. */
-export function navigationPage(sections: readonly EpubSection[]): string {
+export function navigationPage(sections: readonly EpubSection[], language: string): string {
   const listed = sections.some(({ toc }) => !toc) ? sections.filter(({ toc }) => !toc) : sections
   const items = listed.map(
     ({ fileName, label }) => `<li><a href="text/${fileName}">${escapeHtml(label)}</a></li>`,
   )
-  return xhtmlPage(
-    'Contents',
-    `<body><nav epub:type="toc" id="toc"><h1>Contents</h1><ol>\n${items.join('\n')}\n</ol></nav></body>`,
-  )
+  return xhtmlPage({
+    title: 'Contents',
+    language,
+    body: `<body><nav epub:type="toc" id="toc"><h1>Contents</h1><ol>\n${items.join('\n')}\n</ol></nav></body>`,
+  })
 }
 
-type Metadata = { readonly title: string; readonly author?: string; readonly updatedAt: Date }
+type Metadata = Writer & { readonly title: string; readonly updatedAt: Date }
 
 export function packageDocument(
-  { title, author, updatedAt }: Metadata,
+  { title, author, language, updatedAt }: Metadata,
   items: readonly PackageItem[],
 ): string {
   const modified = (Number.isNaN(updatedAt.getTime()) ? new Date() : updatedAt)
@@ -61,11 +70,11 @@ export function packageDocument(
     .filter(({ isInSpine }) => isInSpine)
     .map(({ id }) => `<itemref idref="${id}"/>`)
   return `${XML_DECLARATION}
-<package xmlns="http://www.idpf.org/2007/opf" version="3.0" unique-identifier="publication-id" xml:lang="en">
+<package xmlns="http://www.idpf.org/2007/opf" version="3.0" unique-identifier="publication-id" xml:lang="${language}">
 <metadata xmlns:dc="http://purl.org/dc/elements/1.1/">
 <dc:identifier id="publication-id">urn:larkspine:manuscript:${crypto.randomUUID()}</dc:identifier>
 <dc:title>${escapeHtml(title)}</dc:title>${author ? `\n<dc:creator>${escapeHtml(author)}</dc:creator>` : ''}
-<dc:language>en</dc:language>
+<dc:language>${language}</dc:language>
 <meta property="dcterms:modified">${modified}</meta>
 </metadata>
 <manifest>
@@ -81,7 +90,10 @@ export const epubStylesheet = (
   style: PublicationDocumentStyle,
 ) => `body { font-family: ${style.fontFamily}; line-height: 1.5; }
 h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
-p { text-indent: 0; }
+.manuscript-export-title, .manuscript-export-segment-title { text-align: ${style.titleTextAlign}; }
+.manuscript-export-contents { padding: 0; list-style: none; }
+p { margin: 0 0 ${Number((style.paragraphSpacingPx / style.fontSizePx).toFixed(2))}em; text-indent: 0; }
+li p, th p, td p { margin: 0; }
 p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
 p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; }
 ${dropCapRules}

@@ -4,6 +4,7 @@ import { strToU8, type Zippable, zipSync } from 'fflate'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ProjectImage, ReaderCover } from '../model/export-model'
+import type { Writer } from '../model/writer'
 import { loadDividerMarks } from '../pagination/load-resources'
 import { cleanEpubXhtml } from './clean-xhtml'
 import { packageFonts, packageImages } from './epub-assets'
@@ -19,8 +20,7 @@ import {
 } from './epub-documents'
 import { buildManuscriptEpubSections, type EpubSection } from './epub-sections'
 
-export type EpubOptions = {
-  readonly author?: string
+export type EpubOptions = Writer & {
   readonly updatedAt: Date
   readonly cover?: ReaderCover
   readonly images: readonly ProjectImage[]
@@ -41,7 +41,7 @@ export async function buildManuscriptEpub(
       href: 'nav.xhtml',
       mediaType: XHTML,
       properties: 'nav',
-      contents: navigationPage(sections),
+      contents: navigationPage(sections, options.language),
     },
     {
       id: 'css',
@@ -49,26 +49,35 @@ export async function buildManuscriptEpub(
       mediaType: 'text/css',
       contents: `${fonts.css}\n${epubStylesheet(model.format.style)}`,
     },
-    ...(options.cover ? await coverItems(options.cover) : []),
-    ...sections.map(sectionItem),
+    ...(options.cover ? await coverItems(options.cover, options.language) : []),
+    ...sections.map((section, index) => sectionItem(section, index, options.language)),
     ...images,
     ...fonts.items,
   ]
   return zip(items, packageDocument({ ...options, title: model.title }, items))
 }
 
-function sectionItem({ label, fileName, content }: EpubSection, index: number): PackageItem {
+function sectionItem(
+  { label, fileName, content }: EpubSection,
+  index: number,
+  language: string,
+): PackageItem {
   return {
     id: `section-${index + 1}`,
     href: `text/${fileName}`,
     mediaType: XHTML,
     properties: content.querySelector('svg') ? 'svg' : undefined,
     isInSpine: true,
-    contents: xhtmlPage(label, `<body><main>${cleanEpubXhtml(content)}</main></body>`, 'epub.css'),
+    contents: xhtmlPage({
+      title: label,
+      language,
+      body: `<body><main>${cleanEpubXhtml(content)}</main></body>`,
+      stylesheet: 'epub.css',
+    }),
   }
 }
 
-async function coverItems(cover: ReaderCover): Promise<PackageItem[]> {
+async function coverItems(cover: ReaderCover, language: string): Promise<PackageItem[]> {
   const body =
     '<body class="cover"><main><img class="cover-image" src="../images/cover.png" alt=""/></main></body>'
   return [
@@ -78,7 +87,7 @@ async function coverItems(cover: ReaderCover): Promise<PackageItem[]> {
       href: 'text/cover.xhtml',
       mediaType: XHTML,
       isInSpine: true,
-      contents: xhtmlPage('Cover', body, 'cover.css'),
+      contents: xhtmlPage({ title: 'Cover', language, body, stylesheet: 'cover.css' }),
     },
     {
       id: 'cover-image',

@@ -10,6 +10,7 @@ import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
 import type { ManuscriptPart } from '../model/merged-document'
+import type { Writer } from '../model/writer'
 import { loadDividerMarks } from '../pagination/load-resources'
 import { buildHtmlPage } from './html-page'
 import { renderPart } from './part-html'
@@ -18,7 +19,7 @@ import { contentRules } from './shared-rules'
 /** A whole manuscript as one HTML file that also prints as a book. Its stored pictures are marked. */
 export async function buildManuscriptHtml(
   model: ManuscriptExportModel,
-  customFonts: readonly CustomFont[],
+  { customFonts, ...writer }: Writer & { readonly customFonts: readonly CustomFont[] },
 ): Promise<string> {
   await loadDividerMarks(collectDocumentAssets(model.document))
   const parts: string[] = []
@@ -34,7 +35,8 @@ ${footerHtml(model)}</table>`
     face => face.dataUrl,
   )
   return buildHtmlPage({
-    title: 'Manuscript Export',
+    title: model.title,
+    ...writer,
     css: [fontFaces, buildManuscriptPrintStylesheet(model), numberedFooterRules(model)].join('\n'),
     body,
   })

@@ -2,7 +2,9 @@ import { escapeHtml } from '@shared/utils/escape-html'
 import type { ManuscriptPart } from '../model/merged-document'
 import { renderContent } from './content-html'
 
-const TITLE_CLASSES = {
+export const CONTENTS_CLASS = 'manuscript-export-contents'
+
+export const TITLE_CLASSES = {
   title: 'manuscript-export-title',
   toc: 'manuscript-export-segment-title',
   segment: 'manuscript-export-segment-title',
@@ -21,10 +23,7 @@ export function renderPart(
       ({ targetEntryId, title }) =>
         `<li dir="auto"><a href="${hrefOf(targetEntryId)}">${escapeHtml(title)}</a></li>`,
     )
-    container.insertAdjacentHTML(
-      'beforeend',
-      `<ol class="manuscript-export-contents">${rows.join('')}</ol>`,
-    )
+    container.insertAdjacentHTML('beforeend', `<ol class="${CONTENTS_CLASS}">${rows.join('')}</ol>`)
   }
   return container
 }

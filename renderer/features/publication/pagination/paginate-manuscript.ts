@@ -1,5 +1,6 @@
 import { clearCache } from '@chenglou/pretext'
 import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
+import { getCurrentLanguage } from '@pages/foundation/texts/interface-language'
 import { buildPublicationBlocks } from '../blocks/publication-blocks'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
@@ -31,7 +32,7 @@ async function prepareContext(model: ManuscriptExportModel): Promise<PaginationC
   ].join('')
   const [imageSizes, hyphenator] = await Promise.all([
     loadImageSizes(assets.imageSources),
-    style.hyphenation ? loadHyphenator() : undefined,
+    style.hyphenation ? loadHyphenator(getCurrentLanguage()) : undefined,
     loadFonts(
       fontFamiliesOf(model),
       [400, 700, style.fontWeight, style.titleFontWeight],

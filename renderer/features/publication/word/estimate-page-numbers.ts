@@ -1,11 +1,13 @@
-import type { PageNumberEstimator } from '@shared/docx/options'
 import type { FontSource, PageNumbersReply, PageNumbersRequest } from './page-numbers-request'
 
 /** Far beyond what any book needs. A Word file without numbers is better than none. */
 const ESTIMATE_TIMEOUT_MS = 120_000
 
 /** Lays a Word file out in a worker, since a novel takes a second or more. */
-export const estimatePageNumbers: PageNumberEstimator = async file => {
+export async function estimatePageNumbers(
+  file: Uint8Array,
+  language: string,
+): Promise<ReadonlyMap<string, string>> {
   const worker = new Worker(new URL('./page-numbers.worker.ts', import.meta.url), {
     type: 'module',
   })
@@ -16,7 +18,7 @@ export const estimatePageNumbers: PageNumberEstimator = async file => {
       worker.onmessage = ({ data }) => resolve(data)
       worker.onerror = ({ message }) =>
         resolve({ error: message || 'The layout could not be loaded' })
-      worker.postMessage({ file, fonts: pageFontSources() } satisfies PageNumbersRequest)
+      worker.postMessage({ file, fonts: pageFontSources(), language } satisfies PageNumbersRequest)
     })
     if ('error' in reply) throw new Error(reply.error)
     return reply.bookmarks

@@ -1,3 +1,4 @@
+import { askToConfirm } from '@pages/foundation/kit/confirm'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocxOptions } from '@shared/docx/options'
@@ -8,29 +9,38 @@ import { lineHeightFor, resolveBlockStyle } from '../blocks/block-style'
 import { isTextBlock, toPublicationBlock } from '../blocks/publication-blocks'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
+import type { Writer } from '../model/writer'
 import { prepareDocxImages, resolveDocxDecoration, resolveDocxDivider } from './pictures'
 import { withSectionPageBreaks } from './section-breaks'
 import { toDocxStyleTokens } from './style-tokens'
+
+type WordOptions = Writer & { readonly customFonts: readonly CustomFont[] }
 
 /** One segment or concept, on Word's plain page. */
 export async function exportDocumentDocx(
   title: string,
   content: RichContentNode,
-  customFonts: readonly CustomFont[],
+  { customFonts, ...writer }: WordOptions,
 ) {
-  if (!acceptsSubstitutes(customFonts, collectDocumentAssets(content).fontFamilies)) return null
-  return exportDocx(content, { title })
+  if (!(await acceptsSubstitutes(customFonts, collectDocumentAssets(content).fontFamilies)))
+    return null
+  return exportDocx(content, { title, ...writer })
 }
 
 export async function exportManuscriptDocx(
   model: ManuscriptExportModel,
-  customFonts: readonly CustomFont[],
+  { customFonts, ...writer }: WordOptions,
 ) {
-  if (!acceptsSubstitutes(customFonts, fontFamiliesOf(model))) return null
+  if (!(await acceptsSubstitutes(customFonts, fontFamiliesOf(model)))) return null
   return exportDocx(withSectionPageBreaks(model), {
     title: model.title,
+    ...writer,
+    isHyphenated: model.format.style.hyphenation,
     styleTokens: toDocxStyleTokens(model),
-    pageNumbers: async file => (await import('./estimate-page-numbers')).estimatePageNumbers(file),
+    pageNumbers: async file => {
+      const { estimatePageNumbers } = await import('./estimate-page-numbers')
+      return estimatePageNumbers(file, writer.language)
+    },
     blockTypography: node => {
       const block = toPublicationBlock(node)
       if (!block || !isTextBlock(block)) return undefined
@@ -53,6 +63,14 @@ async function exportDocx(content: RichContentNode, options: DocxOptions) {
   return window.api.saveExportFile({ kind: 'docx', fileName: options.title, contents })
 }
 
-const acceptsSubstitutes = (customFonts: readonly CustomFont[], fontLists: readonly string[]) =>
+const acceptsSubstitutes = async (
+  customFonts: readonly CustomFont[],
+  fontLists: readonly string[],
+) =>
   selectUsedCustomFonts(customFonts, fontLists).length === 0 ||
-  window.confirm(translate('manuscript.export.customFontsInWord'))
+  askToConfirm({
+    title: translate('manuscript.export.customFontsTitle'),
+    description: translate('manuscript.export.customFontsInWord'),
+    confirmText: translate('manuscript.export.confirm'),
+    confirmVariant: 'default',
+  })

@@ -8,6 +8,7 @@ export type FontSource = {
 export type PageNumbersRequest = {
   readonly file: Uint8Array
   readonly fonts: readonly FontSource[]
+  readonly language: string
 }
 
 export type PageNumbersReply =

@@ -1,4 +1,5 @@
 import { measureNaturalWidth, prepareWithSegments } from '@chenglou/pretext'
+import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
 import { messageOf } from '@shared/utils/message-of'
 import { estimatePageNumbersWith } from '@word-layout/estimate-page-numbers'
 import { preferBuiltInWidths } from '@word-layout/fonts/measurer'
@@ -12,7 +13,7 @@ addEventListener('message', async ({ data }: MessageEvent<PageNumbersRequest>) =
   )
 })
 
-async function estimate({ file, fonts }: PageNumbersRequest): Promise<PageNumbersReply> {
+async function estimate({ file, fonts, language }: PageNumbersRequest): Promise<PageNumbersReply> {
   const input = openWordPackage(file)
   const used = fontNamesIn(input)
   // a font that fails to load is measured in its substitute, as a word processor would
@@ -20,7 +21,12 @@ async function estimate({ file, fonts }: PageNumbersRequest): Promise<PageNumber
   const measureWidth = preferBuiltInWidths(
     measureWithTextLayout({ prepareWithSegments, measureNaturalWidth }),
   )
-  const { bookmarks, stoppedAt } = estimatePageNumbersWith({ measureWidth, guess: true })(input)
+  const hyphenator = await loadHyphenator(language)
+  const { bookmarks, stoppedAt } = estimatePageNumbersWith({
+    measureWidth,
+    guess: true,
+    hyphenation: hyphenator.hyphenateWholeText,
+  })(input)
   return stoppedAt ? { error: `The layout stopped at ${stoppedAt}` } : { bookmarks }
 }
 
