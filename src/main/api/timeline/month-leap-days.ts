@@ -12,7 +12,10 @@ type LeapDayFields = Omit<Fields<MonthLeapDay>, 'monthId'>
 /** A preset may have fixed the month's length in leap years, which would swallow the new day. */
 export const createMonthLeapDay = (fields: LeapDayFields & { readonly monthId: number }) =>
   write(transaction => {
-    updateRow(monthsTable, { id: fields.monthId, daysInLeapMonth: null })
+    const month = findRow(monthsTable, fields.monthId, transaction)
+    if (month && month.days_in_leap_month !== null) {
+      updateRow(monthsTable, { id: month.id, daysInLeapMonth: null })
+    }
     return insertFields(transaction, monthLeapDaysTable, fields)
   })
 
