@@ -1,12 +1,16 @@
 import { attributeChanges } from '@main/api/attribute/attribute-changes'
+import { isOwnedBy, ownerOf, readAttributes } from '@main/api/attribute/attribute-rows'
+import { findDependents } from '@main/api/attribute/dependents'
+import { calendarChanges } from '@main/api/timeline/touch-calendar'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { isLiveConceptOf, isLiveSegmentOf } from '@main/db/live-rows'
 import { debugLogger } from '@main/utils/logger'
 import { collectTypeSubtreeIds } from '@shared/concepts/type-tree'
-import { conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
+import { attributesTable, conceptsTable, entityTypesTable } from '@shared/db/schemas/concept'
 import type { relationshipsTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { collectSubtreeIds } from '@shared/tree/subtree'
 import { and, eq, isNull } from 'drizzle-orm'
 import { readProjectId } from './documents'
@@ -34,10 +38,15 @@ export function queueReadableBackupDocument(
   )
 }
 
-/** Only the copies of concepts list attributes. */
-attributeChanges.subscribe(owner => {
-  if (owner.type === 'concept') queueReadableBackupDocument(owner)
-})
+/** Only the copies of concepts list attributes. Dates that count from the owner's change with them. */
+attributeChanges.subscribe(owner =>
+  queueInProject(
+    () => readProjectId(owner.type, owner.id),
+    () => [owner, ...dependentOwners(owner)].filter(({ type }) => type === 'concept'),
+  ),
+)
+
+calendarChanges.subscribe(projectId => queueInProject(() => projectId, datedConcepts))
 
 /** Only the copies of concepts list their relationships. */
 export function queueReadableBackupForRelationship(
@@ -104,6 +113,22 @@ function queueInProject(
   } catch (error) {
     debugLogger.backup('error', 'Could not queue a readable backup', error)
   }
+}
+
+function dependentOwners(owner: DocumentOwner): DocumentOwner[] {
+  const own = readAttributes(getDb(), isOwnedBy(owner)).map(({ attribute }) => attribute.id)
+  return findDependents(getDb(), own).map(({ attribute }) => ownerOf(attribute))
+}
+
+function datedConcepts(projectId: number): DocumentId[] {
+  const { entity_type, entity_id, attribute_type } = attributesTable
+  return getDb()
+    .selectDistinct({ id: conceptsTable.id })
+    .from(conceptsTable)
+    .innerJoin(attributesTable, and(eq(entity_type, 'concept'), eq(entity_id, conceptsTable.id)))
+    .where(and(isLiveConceptOf(projectId), eq(attribute_type, 'date')))
+    .all()
+    .map(({ id }) => ({ type: 'concept', id }))
 }
 
 const namedBy = (projectId: number, { type, id }: DocumentId): DocumentId[] =>

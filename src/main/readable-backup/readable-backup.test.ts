@@ -22,6 +22,7 @@ import { createNote } from '@main/api/note/change-notes'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { createSegment } from '@main/api/segment/create-segment'
 import { updateSegment } from '@main/api/segment/write-segment'
+import { createEra, deleteEra } from '@main/api/timeline/eras'
 import { moveFileTreeItem } from '@main/api/tree/move-file-tree-item'
 import { createType, updateType } from '@main/api/types/change-type'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
@@ -170,6 +171,30 @@ it('follows a concept through its attributes, its type and the name of that type
   expect(files()).toEqual(
     ['Mara', 'People/Mara', 'Sailors/Mara'].map(name => `Tides/Concepts/${name}.md`),
   )
+})
+
+it('follows the calendar, and the date that another counts from', async () => {
+  const scene = { type: 'segment', id: createSegment(projectId).id } as const
+  const mara = { type: 'concept', id: createConcept(projectId, null, 'Mara').id } as const
+  const flood = addAttribute(scene, 'Flood', '', { attribute_type: 'date', start_year: 7 })
+  addAttribute(mara, 'Born', '', {
+    attribute_type: 'date',
+    relative_source_attribute_id: flood.id,
+    relative_source_endpoint: 'start',
+    relative_direction: 'before',
+    relative_duration: { years: 30 },
+  })
+  await runWorker()
+  expect(read('Concepts/Mara.md')).toContain('- Born: -24\n')
+  const era = createEra({ projectId, name: 'Low Water', isBackward: true })
+  await runWorker()
+  expect(read('Concepts/Mara.md')).toContain('- Born: 24 Low Water\n')
+  updateAttribute(flood.id, { start_year: 8 })
+  await runWorker()
+  expect(read('Concepts/Mara.md')).toContain('- Born: 23 Low Water\n')
+  deleteEra(era.id)
+  await runWorker()
+  expect(read('Concepts/Mara.md')).toContain('- Born: -23\n')
 })
 
 it('follows the new address of a link', async () => {

@@ -10,11 +10,11 @@ import {
 } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getErasByProject, getTimeSystemSettings } from './calendar-reads'
 import { insertFields } from './calendar-rows'
 import { clearEraReferences } from './eras'
 import { createTimeSystemSettings, updateTimeSystemSettings } from './time-system-settings'
+import { touchCalendar } from './touch-calendar'
 
 type Entry = Readonly<Record<string, unknown>>
 
@@ -43,7 +43,7 @@ export const clearCalendarData = (projectId: number): void =>
     ]
     for (const table of tables)
       transaction.delete(table).where(eq(table.project_id, projectId)).run()
-    touchProjectInDatabase(projectId, transaction)
+    touchCalendar(projectId, transaction)
   })
 
 /** All or nothing. The era rules do not apply to a preset's eras. */

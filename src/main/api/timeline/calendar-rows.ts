@@ -3,7 +3,7 @@ import { type NewRow, type RowChanges, toColumns } from '@shared/calendar/reques
 import { now } from '@shared/db/columns'
 import { and, eq, max, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
+import { touchCalendar } from './touch-calendar'
 
 /** The create, update, delete and reorder that all calendar tables share, each one transaction. */
 type CalendarTable = SQLiteTable & Record<'id' | 'project_id', SQLiteColumn>
@@ -61,7 +61,7 @@ export const insertFields = <Table extends SQLiteTable>(
 export const createRow = <Table extends OrderedTable>(
   table: Table,
   fields: NewRow<RowOf<Table>> & { readonly position?: number | null },
-  touch: Touch = touchProjectInDatabase,
+  touch: Touch = touchCalendar,
 ): RowOf<Table> =>
   inTransaction(transaction => {
     const inProject = eq(table.project_id, fields.projectId)
@@ -75,7 +75,7 @@ export const createRow = <Table extends OrderedTable>(
 export const updateRow = <Table extends CalendarTable>(
   table: Table,
   { id, ...fields }: RowChanges<RowOf<Table>>,
-  touch: Touch = touchProjectInDatabase,
+  touch: Touch = touchCalendar,
 ): RowOf<Table> | undefined =>
   inTransaction(transaction => {
     const [row] = transaction
@@ -88,11 +88,7 @@ export const updateRow = <Table extends CalendarTable>(
     return row as RowOf<Table> | undefined
   })
 
-export const deleteRow = (
-  table: CalendarTable,
-  id: number,
-  touch: Touch = touchProjectInDatabase,
-) =>
+export const deleteRow = (table: CalendarTable, id: number, touch: Touch = touchCalendar) =>
   inTransaction(transaction => {
     const [row] = transaction.delete(table).where(eq(table.id, id)).returning().all()
     if (row) touch(Number(row.project_id), transaction)
@@ -112,6 +108,6 @@ export const reorderRows = <Table extends OrderedTable>(
         .where(and(eq(table.id, id), eq(table.project_id, projectId)))
         .run()
     }
-    touchProjectInDatabase(projectId, transaction)
+    touchCalendar(projectId, transaction)
     return listRows(table, projectId, transaction)
   })

@@ -3,8 +3,8 @@ import type { IntercalaryDay } from '@shared/calendar/calendar'
 import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { intercalaryDaysTable as table } from '@shared/db/schemas/calendar'
 import { and, eq } from 'drizzle-orm'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { deleteRow, insertFields, nextValue, updateRow } from './calendar-rows'
+import { touchCalendar } from './touch-calendar'
 
 /** Without a sequence the day goes last at its place; before the first month, last of all. */
 export const createIntercalaryDay = (day: NewRow<IntercalaryDay>): IntercalaryDay =>
@@ -17,7 +17,7 @@ export const createIntercalaryDay = (day: NewRow<IntercalaryDay>): IntercalaryDa
     const positionInSequence =
       day.positionInSequence ?? nextValue(table.position_in_sequence, peers, transaction)
     const row = insertFields(transaction, table, { ...day, positionInSequence })
-    touchProjectInDatabase(day.projectId, transaction)
+    touchCalendar(day.projectId, transaction)
     return row
   })
 

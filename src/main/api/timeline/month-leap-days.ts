@@ -4,8 +4,8 @@ import type { Fields } from '@shared/calendar/request-fields'
 import { now } from '@shared/db/columns'
 import { monthLeapDaysTable, monthsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { findRow, insertFields, updateRow } from './calendar-rows'
+import { touchCalendar } from './touch-calendar'
 
 type LeapDayFields = Omit<Fields<MonthLeapDay>, 'monthId'>
 
@@ -40,6 +40,6 @@ const write = <Row extends MonthLeapDay | undefined>(work: (transaction: Transac
   inTransaction(transaction => {
     const leapDay = work(transaction)
     const month = leapDay && findRow(monthsTable, leapDay.month_id, transaction)
-    if (month) touchProjectInDatabase(month.project_id, transaction)
+    if (month) touchCalendar(month.project_id, transaction)
     return leapDay
   })

@@ -4,9 +4,9 @@ import { type Fields, toColumns } from '@shared/calendar/request-fields'
 import { now } from '@shared/db/columns'
 import { timeSystemSettingsTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getTimeSystemSettings, getWeekdaysByProject } from './calendar-reads'
 import { insertFields } from './calendar-rows'
+import { touchCalendar } from './touch-calendar'
 
 export type SettingsChanges = Fields<TimeSystemSettings> & { readonly projectId: number }
 
@@ -15,7 +15,7 @@ export const createTimeSystemSettings = (settings: SettingsChanges): TimeSystemS
     const weekLength = getWeekdaysByProject(settings.projectId, transaction).length || undefined
     const daysPerWeek = settings.daysPerWeek ?? weekLength
     const row = insertFields(transaction, timeSystemSettingsTable, { ...settings, daysPerWeek })
-    touchProjectInDatabase(settings.projectId, transaction)
+    touchCalendar(settings.projectId, transaction)
     return row
   })
 
@@ -27,6 +27,6 @@ export const updateTimeSystemSettings = ({ projectId, ...fields }: SettingsChang
       .set({ ...toColumns(fields), updated_at: now })
       .where(eq(timeSystemSettingsTable.project_id, projectId))
       .run()
-    touchProjectInDatabase(projectId, transaction)
+    touchCalendar(projectId, transaction)
     return getTimeSystemSettings(projectId, transaction)
   })

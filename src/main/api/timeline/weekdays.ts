@@ -3,9 +3,9 @@ import type { Weekday } from '@shared/calendar/calendar'
 import type { NewRow, RowChanges } from '@shared/calendar/request-fields'
 import { timeSystemSettingsTable, weekdaysTable } from '@shared/db/schemas/calendar'
 import { eq } from 'drizzle-orm'
-import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { getWeekdaysByProject } from './calendar-reads'
 import { createRow, deleteRow, reorderRows, type Touch, updateRow } from './calendar-rows'
+import { touchCalendar } from './touch-calendar'
 
 /** The epoch weekday is stored by number, so a number that is taken is replaced by a free one. */
 export const createWeekday = (weekday: NewRow<Weekday> & { readonly number: number }): Weekday =>
@@ -29,5 +29,5 @@ const storeWeekLength: Touch = (projectId, transaction) => {
     .set({ days_per_week: getWeekdaysByProject(projectId, transaction).length || 7 })
     .where(eq(timeSystemSettingsTable.project_id, projectId))
     .run()
-  touchProjectInDatabase(projectId, transaction)
+  touchCalendar(projectId, transaction)
 }

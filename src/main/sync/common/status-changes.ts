@@ -1,12 +1,4 @@
-const listeners = new Set<() => void>()
+import { createSignal } from '@main/utils/signal'
 
 /** Signals that some part of the sync status changed; listeners read what they need. */
-export const syncStatusChanges = {
-  subscribe(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
-  notify(): void {
-    for (const listener of listeners) listener()
-  },
-}
+export const syncStatusChanges = createSignal()
