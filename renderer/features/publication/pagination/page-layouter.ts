@@ -62,9 +62,29 @@ export class PublicationPageLayouter {
     this.position.spacing = 0
   }
 
-  /** What does not fit on an empty page either is never moved. */
+  /** The height of a page less that of the headings which would move to it with the next block. */
+  get roomBelowHeadings(): number {
+    return this.contentHeight - (this.position.cursorY - this.lastHeadings.top)
+  }
+
+  /** What does not fit on an empty page either is never moved. Headings go with what they stand above. */
   startNextPageIfNeeded(height: number): void {
-    if (!this.isAtTop && !this.fits(height)) this.startNextPage()
+    if (this.isAtTop || this.fits(height)) return
+    const { start, top } = this.lastHeadings
+    const { cursorY, spacing } = this.position
+    const movesHeadings = start > 0 && height <= this.roomBelowHeadings + FIT_TOLERANCE_PX
+    const headings = movesHeadings ? this.page.fragments.splice(start) : []
+    this.startNextPage()
+    if (headings.length === 0) return
+    this.page.fragments.push(...headings.map(heading => ({ ...heading, y: heading.y - top })))
+    this.position.cursorY = cursorY - top
+    this.position.spacing = spacing
+  }
+
+  private get lastHeadings() {
+    const { fragments } = this.page
+    const start = startOfLastHeadings(fragments)
+    return { start, top: fragments[start]?.y ?? this.position.cursorY }
   }
 
   /**
@@ -102,6 +122,21 @@ export class PublicationPageLayouter {
     this.position = position
   }
 }
+
+/** Headings in a row belong together, also with ornaments or space between and below them. */
+function startOfLastHeadings(fragments: readonly PageFragment[]): number {
+  const end = fragments.findLastIndex(fragment => !isHeading(fragment) && !isOrnamental(fragment))
+  const start = fragments.findIndex((fragment, index) => index > end && isHeading(fragment))
+  return start < 0 ? fragments.length : start
+}
+
+const isHeading = (fragment: PageFragment) =>
+  fragment.kind === 'text' && fragment.block.kind === 'heading'
+
+const isOrnamental = (fragment: PageFragment) =>
+  fragment.kind === 'text'
+    ? fragment.block.runs.length === 0
+    : ['space', 'rule', 'decoration'].includes(fragment.kind)
 
 const copyOf = ({ page, position }: LayoutCheckpoint): LayoutCheckpoint => ({
   page: { ...page, fragments: [...page.fragments] },

@@ -28,7 +28,7 @@ const context: PaginationContext = {
     lineHeight: 2,
     paragraphSpacingPx: 0,
   },
-  imageSizes: new Map(),
+  imageSizes: new Map([['ebb.png', { width: 100, height: 100 }]]),
   sectionStartRules: new Map([[2, 'recto']]),
   measurer: {
     breakLines,
@@ -81,10 +81,26 @@ test.for([
   })
 })
 
-test('a heading stays with its text, and a long list is cut between its lines', async () => {
-  const heading = withAttrs({ level: 2 }, node('heading', 'Ebb'))
-  const { pages } = await paginate([lines(7), heading, lines(3)])
-  expect(pages.map(({ fragments }) => fragments.length)).toEqual([1, 2])
+const heading = withAttrs({ level: 2 }, node('heading', 'Ebb'))
+const picture = (height: number) => withAttrs({ src: 'ebb.png', width: height }, node('image'))
+
+test.for([
+  { name: 'text', below: [lines(3)], pages: [1, 2] },
+  { name: 'another heading', below: [heading, lines(3)], pages: [1, 3] },
+  { name: 'an ornament', below: [node('horizontalRule'), lines(3)], pages: [1, 3] },
+  { name: 'a picture', below: [picture(60)], pages: [1, 2] },
+  { name: 'a picture of a whole page', below: [picture(200)], pages: [1, 2] },
+  { name: 'a list', below: [node('bulletList', node('listItem', lines(1)))], pages: [1, 2, 1, 1] },
+])('a heading goes to the next page with $name', async ({ below, pages }) => {
+  const result = await paginate([lines(6), heading, ...below])
+  expect(result.pages.map(({ fragments }) => fragments.length)).toEqual(pages)
+  for (const { fragments } of result.pages) {
+    const { y, height } = fragments.at(-1)!
+    expect(y + height).toBeLessThanOrEqual(context.contentHeight + 0.01)
+  }
+})
+
+test('a long list is cut between its lines', async () => {
   const list = await paginate([node('bulletList', node('listItem', lines(1)))])
   expect(heights(list.pages)).toEqual([[7.5], [7.5], [7.5]])
 })
@@ -117,7 +133,7 @@ test('a section on a right-hand page follows a blank one, and numbers its pages 
 
 test('after any edit, only the blocks from there on are set again, to the same pages as from scratch', async () => {
   const book = Array.from({ length: 30 }, (_, at) =>
-    inSection(at < 10 ? 1 : 2, lines(1 + ((at * 7) % 13))),
+    inSection(at < 10 ? 1 : 2, at % 4 === 1 ? heading : lines(1 + ((at * 7) % 13))),
   )
   const previous = await paginate(book)
   for (const at of book.keys()) {

@@ -37,7 +37,7 @@ export async function paginatePublicationBlocks(
   let sliceStart = performance.now()
   for (let index = checkpoints.length; index < blocks.length; index += 1) {
     signal?.throwIfAborted()
-    placeBlock(layouter, blocks[index]!, blocks[index - 1], context)
+    placeBlock(layouter, blocks[index]!, context)
     checkpoints.push(layouter.checkpoint())
     if (performance.now() - sliceStart < SLICE_MS) continue
     await nextTask()

@@ -21,7 +21,6 @@ const MISSING_IMAGE: ImageSize = { width: 240, height: 60 }
 export function placeBlock(
   layouter: PublicationPageLayouter,
   block: PublicationBlock,
-  previous: PublicationBlock | undefined,
   context: PaginationContext,
 ): void {
   if (block.sectionId)
@@ -30,8 +29,7 @@ export function placeBlock(
       context.sectionStartRules.get(block.sectionId) ?? 'continuous',
     )
   if (isTextBlock(block)) placeTextBlock(layouter, block, context)
-  else if (block.kind === 'structure')
-    placeStructureBlock(layouter, block, previous?.kind === 'heading', context)
+  else if (block.kind === 'structure') placeStructureBlock(layouter, block, context)
   else if (block.kind === 'image') placeImage(layouter, block, context)
   else if (block.kind === 'decoration') placeDecorationBlock(layouter, block, context)
   else if (block.kind === 'rule') placeRuleBlock(layouter, block, context)
@@ -41,16 +39,14 @@ export function placeBlock(
 const blockGap = ({ style }: PaginationContext) =>
   Math.max(style.paragraphSpacingPx, (style.fontSizePx * style.lineHeight) / 2)
 
-/** Kept on one page where that is possible, unless it would leave its heading behind. */
 function placeStructureBlock(
   layouter: PublicationPageLayouter,
   block: StructureBlock,
-  followsHeading: boolean,
   context: PaginationContext,
 ) {
   const { html, height, breaks } = context.measurer.measureStructure(block, context)
   layouter.leaveSpace(blockGap(context))
-  if (height <= context.contentHeight && !followsHeading) layouter.startNextPageIfNeeded(height)
+  layouter.startNextPageIfNeeded(breaks[0] ?? height)
   for (let placed = 0; placed < height; ) {
     const lastBreak = layouter.fits(height - placed)
       ? height
@@ -78,17 +74,18 @@ function placeImage(
   const authored = String(block.attributes.width)
   const wanted =
     Number.parseFloat(authored) * (authored.endsWith('%') ? context.contentWidth / 100 : 1)
+  const spacing = Math.max(IMAGE_SPACING_PX, blockGap(context))
+  layouter.leaveSpace(spacing)
   const { width, height } = fitOnPage(
     wanted > 0 ? wanted : natural.width,
     natural.width / natural.height,
-    context,
+    // a picture of a whole page gives way to its heading, but not to a page of headings
+    {
+      contentWidth: context.contentWidth,
+      contentHeight: Math.max(layouter.roomBelowHeadings, context.contentHeight / 2),
+    },
   )
-  placeWhole(
-    layouter,
-    { kind: 'image', block, width },
-    height,
-    Math.max(IMAGE_SPACING_PX, blockGap(context)),
-  )
+  placeWhole(layouter, { kind: 'image', block, width }, height, spacing)
 }
 
 function placeDecorationBlock(
@@ -116,7 +113,7 @@ function placeRuleBlock(
 function fitOnPage(
   wantedWidth: number,
   aspectRatio: number,
-  { contentWidth, contentHeight }: PaginationContext,
+  { contentWidth, contentHeight }: Pick<PaginationContext, 'contentWidth' | 'contentHeight'>,
 ): ImageSize {
   const width = Math.min(wantedWidth, contentWidth, contentHeight * aspectRatio)
   return { width, height: width / aspectRatio }

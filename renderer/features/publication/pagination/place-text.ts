@@ -22,9 +22,6 @@ const FOLIO_GAP_EM = 1.5
 /** Sets the further lines of a long title apart from the next title. */
 const CONTENTS_INDENT_EM = 1.5
 
-/** A heading needs room below it for the longest paragraph that cannot be broken. */
-const LINES_BELOW_HEADING = 3
-
 /** No page begins or ends with a single line of a longer paragraph. */
 const FEWEST_LINES = 2
 
@@ -46,9 +43,7 @@ export function placeTextBlock(
   if (block.kind === 'code') layouter.leaveSpace(codeBlockGap(context.style))
   if (block.kind === 'heading') {
     layouter.leaveSpace(bodyLine * (block.isTitle ? 1.5 : 1))
-    layouter.startNextPageIfNeeded(
-      heightOf(lines) + style.spacingAfterPx + LINES_BELOW_HEADING * bodyLine,
-    )
+    layouter.startNextPageIfNeeded(heightOf(lines))
   }
   for (let placed = 0; placed < lines.length; ) {
     const left = lines.length - placed
