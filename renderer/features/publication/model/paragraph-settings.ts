@@ -11,7 +11,8 @@ export type ParagraphSettings = Pick<PublicationDocumentStyle, 'paragraphIndent'
 
 /**
  * Writes what the editor's appearance does to paragraphs into the paragraphs themselves:
- * `indentFirstLine`, and the default alignment of those at the top level.
+ * `indentFirstLine`, and the default alignment of those at the top level. Quotations and lists are
+ * justified with the book, but not centred; tables have narrow columns and stay as they are.
  */
 export function applyParagraphSettings(
   blocks: readonly RichContentNode[],
@@ -20,8 +21,10 @@ export function applyParagraphSettings(
 ): RichContentNode[] {
   return blocks.map((block, index) => {
     if (block.type !== 'paragraph') {
+      const inside: ParagraphSettings =
+        block.type === 'table' ? { ...settings, textAlign: 'left' } : settings
       return block.content
-        ? { ...block, content: applyParagraphSettings(block.content, settings, block.type) }
+        ? { ...block, content: applyParagraphSettings(block.content, inside, block.type) }
         : block
     }
     const previous = blocks[index - 1]
@@ -32,11 +35,15 @@ export function applyParagraphSettings(
       rule: settings.paragraphIndent,
       defaultTextAlign: settings.textAlign,
     })
-    const inherited =
-      parentType === 'doc' && settings.textAlign !== 'left' ? settings.textAlign : null
+    const isInherited =
+      parentType === 'doc' ? settings.textAlign !== 'left' : settings.textAlign === 'justify'
     return {
       ...block,
-      attrs: { ...block.attrs, indentFirstLine, textAlign: block.attrs?.textAlign ?? inherited },
+      attrs: {
+        ...block.attrs,
+        indentFirstLine,
+        textAlign: block.attrs?.textAlign ?? (isInherited ? settings.textAlign : null),
+      },
     }
   })
 }

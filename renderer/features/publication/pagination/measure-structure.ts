@@ -1,3 +1,4 @@
+import { SOFT_HYPHEN } from '@pages/foundation/texts/hyphenation'
 import { renderContent } from '../html/content-html'
 import { columnStyle } from '../pages/column-style'
 import type { Measurer, PaginationContext } from './page-records'
@@ -8,23 +9,25 @@ type Span = readonly [top: number, bottom: number]
 /** The box of a line reaches this share of its height beyond its letters, above and below. */
 const LINE_SLACK = 0.14
 
+/** A table or a row of this share of a page, or less, is not broken. */
+const TALLEST_UNBROKEN_SHARE = 1 / 3
+
 /** Lays a list, quotation or table out off-screen, with the classes and type of a page's column. */
 export const measureStructure: Measurer['measureStructure'] = ({ node }, context) => {
-  const html = structureHtml(renderContent([node]), context)
   const host = document.createElement('div')
   host.className = 'pag-host'
   host.style.cssText = `position:fixed;left:-100000px;top:0;visibility:hidden;width:${context.contentWidth}px`
   for (const [name, value] of Object.entries(columnStyle(context.style, context.contentHeight)))
     host.style.setProperty(name, String(value))
-  host.innerHTML = `<div class="pag-structure">${html}</div>`
+  host.innerHTML = `<div class="pag-structure">${structureHtml(renderContent([node]), context)}</div>`
   document.body.append(host)
   try {
+    settleSoftHyphens(host)
     const { top, height } = host.getBoundingClientRect()
-    const breaks = gapsBetween([...lineSpans(host), ...unbreakableSpans(host, context)])
     return {
-      html,
+      html: host.firstElementChild!.innerHTML,
       height: Math.ceil(height),
-      breaks: breaks.map(offset => Math.ceil(offset - top)),
+      breaks: pageBreaks(host, context).map(offset => Math.ceil(offset - top)),
     }
   } finally {
     host.remove()
@@ -32,46 +35,119 @@ export const measureStructure: Measurer['measureStructure'] = ({ node }, context
 }
 
 /** Images get their proportions ahead of loading. Links lead nowhere on a page. */
-function structureHtml(content: HTMLElement, { imageSizes }: PaginationContext): string {
+function structureHtml(
+  content: HTMLElement,
+  { imageSizes, hyphenator }: PaginationContext,
+): string {
   for (const image of content.querySelectorAll('img')) {
     const size = imageSizes.get(image.getAttribute('src') ?? '')
     image.style.aspectRatio = size ? `${size.width} / ${size.height}` : '4'
     image.style.width ||= `${size?.width ?? 240}px`
   }
   for (const link of content.querySelectorAll('a')) link.replaceWith(...link.childNodes)
+  for (const text of textsIn(content)) {
+    if (text.parentElement!.closest('pre, code')) continue
+    if (hyphenator) text.data = hyphenator.hyphenateText(text.data)
+    joinDashes(text)
+  }
   return content.innerHTML
 }
 
-function lineSpans(host: HTMLElement): Span[] {
-  const spans: Span[] = []
-  const range = document.createRange()
-  const texts = document.createTreeWalker(host, NodeFilter.SHOW_TEXT)
-  while (texts.nextNode()) {
-    range.selectNodeContents(texts.currentNode)
-    for (const { top, bottom, height } of range.getClientRects()) {
-      if (height > 0) spans.push([top + height * LINE_SLACK, bottom - height * LINE_SLACK])
-    }
-  }
-  return spans
+function textsIn(root: Node): Text[] {
+  const walker = root.ownerDocument!.createTreeWalker(root, NodeFilter.SHOW_TEXT)
+  const texts: Text[] = []
+  while (walker.nextNode()) texts.push(walker.currentNode as Text)
+  return texts
 }
 
-/** Pictures, and the rows of a table unless they are very tall. */
-function unbreakableSpans(host: HTMLElement, { contentHeight }: PaginationContext): Span[] {
-  return [...host.querySelectorAll('img, svg, hr, tr')].flatMap(element => {
-    const { top, bottom, height } = element.getBoundingClientRect()
-    return element.tagName === 'TR' && height > contentHeight / 3
-      ? []
-      : [[top + 1, bottom - 1] as const]
+/** Keeps each dash on the line of the letter before it. A word joiner would turn up in copied text. */
+function joinDashes(text: Text): void {
+  const parts = text.data.split(/(\S—+)/)
+  if (parts.length === 1) return
+  text.replaceWith(
+    ...parts.map((part, index) => {
+      if (index % 2 === 0) return part
+      const joined = text.ownerDocument.createElement('span')
+      joined.className = 'pag-joined'
+      joined.textContent = part
+      return joined
+    }),
+  )
+}
+
+/** Those at which a line ends become hyphens, and the others go: they would turn up in copied text. */
+function settleSoftHyphens(host: HTMLElement): void {
+  const settled = textsIn(host)
+    .filter(({ data }) => data.includes(SOFT_HYPHEN))
+    .map(text => ({
+      text,
+      data: text.data.replaceAll(SOFT_HYPHEN, (_, index: number) =>
+        isLineEnd(text, index) ? '-' : '',
+      ),
+    }))
+  for (const { text, data } of settled) text.data = data
+}
+
+function isLineEnd(text: Text, index: number): boolean {
+  if (index === 0 || index + 1 === text.length) return false
+  const [before, after] = [index - 1, index + 1].map(at => {
+    const range = document.createRange()
+    range.setStart(text, at)
+    range.setEnd(text, at + 1)
+    return range.getBoundingClientRect().top
   })
+  return after! > before!
+}
+
+/** Where a page may end: never after the first or before the last line of a paragraph or of the whole. */
+function pageBreaks(host: HTMLElement, { contentHeight }: PaginationContext): number[] {
+  const tallest = contentHeight * TALLEST_UNBROKEN_SHARE
+  const paragraphs = [...host.querySelectorAll('p, pre, summary, h1, h2, h3, h4, h5, h6')]
+  const lines = paragraphs.map(lineSpans)
+  const units = [...lines.flat(), ...unbrokenSpans(host, tallest)]
+  return gapsBetween([
+    ...units,
+    ...[units, ...lines].flatMap(joinEnds).filter(([top, bottom]) => bottom - top <= tallest),
+  ])
+}
+
+function lineSpans(paragraph: Element): Span[] {
+  const range = document.createRange()
+  range.selectNodeContents(paragraph)
+  return [...range.getClientRects()]
+    .filter(({ height }) => height > 0)
+    .map(({ top, bottom, height }) => [top + height * LINE_SLACK, bottom - height * LINE_SLACK])
+}
+
+/** Pictures, and tables and their rows unless they are tall. */
+function unbrokenSpans(host: HTMLElement, tallest: number): Span[] {
+  return [...host.querySelectorAll('img, svg, hr, tr, table')]
+    .map(element => ({ element, box: element.getBoundingClientRect() }))
+    .filter(({ element, box }) => !element.matches('tr, table') || box.height <= tallest)
+    .map(({ box: { top, bottom } }) => [top + 1, bottom - 1])
+}
+
+/** The first two lines as one span, and the last two. */
+function joinEnds(spans: readonly Span[]): Span[] {
+  const lines = withoutOverlaps(spans)
+  return [lines.slice(0, 2), lines.slice(-2)]
+    .filter(({ length }) => length === 2)
+    .map(([first, second]) => [first![0], second![1]])
 }
 
 /** The middle of each stretch that no span covers. */
 function gapsBetween(spans: readonly Span[]): number[] {
-  const gaps: number[] = []
-  let covered: number | undefined
+  const apart = withoutOverlaps(spans)
+  return apart.slice(1).map(([top], index) => (apart[index]![1] + top) / 2)
+}
+
+/** From top to bottom; spans that share a line become one. */
+function withoutOverlaps(spans: readonly Span[]): Span[] {
+  const apart: [number, number][] = []
   for (const [top, bottom] of spans.toSorted((a, b) => a[0] - b[0])) {
-    if (covered !== undefined && top >= covered) gaps.push((covered + top) / 2)
-    covered = Math.max(covered ?? bottom, bottom)
+    const last = apart.at(-1)
+    if (last && top < last[1]) last[1] = Math.max(last[1], bottom)
+    else apart.push([top, bottom])
   }
-  return gaps
+  return apart
 }

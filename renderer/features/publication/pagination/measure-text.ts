@@ -18,19 +18,28 @@ const SCALE = 10
 /** A tab is drawn as this, since a line that is drawn alone has no tab stops to follow. */
 const TAB = '    '
 
+const WORD_JOINER = '\u2060'
+
 const scaledFont = ({ isItalic, fontWeight, fontSizePx, fontFamily }: Font) =>
   `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`
 
 function prepare(runs: readonly InlineRun[], block: Font) {
-  const items = runs.map(run => {
+  const items = runs.map((run, index) => {
     const font = runFont(run, block)
     return {
-      text: run.text.replaceAll('\t', TAB),
+      text: joinDashes(run.text, runs[index - 1]?.text).replaceAll('\t', TAB),
       font: scaledFont(font),
       letterSpacing: font.letterSpacingPx * SCALE,
     }
   })
   return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
+}
+
+/** A line may end with a dash, but not begin with one that follows a word without a space. */
+function joinDashes(text: string, textBefore = ''): string {
+  if (!text.includes('—')) return text
+  const before = textBefore.slice(-1)
+  return (before + text).replace(/(?<=\S)—/g, `${WORD_JOINER}—`).slice(before.length)
 }
 
 export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
@@ -52,7 +61,7 @@ export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
       !last || items[last.itemIndex]!.text.slice(last.sourceEnd - 1, last.sourceEnd) === '\n'
     const pieces = fragments.map(({ itemIndex, text }) => ({
       ...runs[itemIndex]!,
-      text: stripSoftHyphens(text).replaceAll('\n', ''),
+      text: stripSoftHyphens(text).replaceAll(`${WORD_JOINER}—`, '—').replaceAll('\n', ''),
     }))
     return {
       runs: withoutTrailingSpace(pieces),
