@@ -1,3 +1,4 @@
+import { COVER_PAGES } from '@pages/features/publication/pages/page-view'
 import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
@@ -32,7 +33,7 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const { t } = useTranslation()
   const { book, cover, error, retry } = useManuscriptPages(manuscript)
   const [stored, change] = useReaderState(manuscript.id)
-  const pageCount = (book?.pages.length ?? 0) + (cover ? 1 : 0)
+  const pageCount = (book?.pages.length ?? 0) + (cover ? COVER_PAGES : 0)
   const state = {
     ...stored,
     page: book ? Math.max(0, Math.min(stored.page, pageCount - 1)) : stored.page,

@@ -5,6 +5,8 @@ import {
 import { entryAnchorId } from '@pages/features/publication/model/entry-anchor'
 import type { ReaderCover } from '@pages/features/publication/model/export-model'
 import {
+  COVER_PAGES,
+  ManuscriptCoverBack,
   ManuscriptCoverPage,
   ManuscriptReaderView,
   PageHost,
@@ -55,7 +57,7 @@ export function ManuscriptReaderPages({
     { width, height },
     isPaged ? state.page : undefined,
   )
-  const firstPage = cover ? 1 : 0
+  const firstPage = cover ? COVER_PAGES : 0
   const count = pages.length + firstPage
   const isShown = (place: number) => !isPaged || place === state.page
 
@@ -107,6 +109,7 @@ export function ManuscriptReaderPages({
           style={{ width, scale, gap: PAGE_GAP, paddingBlock: PAGE_GAP }}
         >
           {cover && isShown(0) && <ManuscriptCoverPage model={model} cover={cover} />}
+          {cover && isShown(1) && <ManuscriptCoverBack model={model} />}
           {pages.map(
             page =>
               isShown(page.index + firstPage) && (

@@ -74,10 +74,17 @@ export function ManuscriptReaderView({
   )
 }
 
+/** The cover and its empty back: the book itself begins on a right-hand page. */
+export const COVER_PAGES = 2
+
 export const ManuscriptCoverPage = ({ model, cover }: OfBook & { readonly cover: ReaderCover }) => (
   <div className="pag-page" data-manuscript-cover="" style={pageSize(model)}>
     <img src={cover.source} alt="" style={coverImageStyle(cover)} />
   </div>
+)
+
+export const ManuscriptCoverBack = ({ model }: OfBook) => (
+  <div className="pag-page" style={pageSize(model)} />
 )
 
 function RunningText({

@@ -10,7 +10,12 @@ import { addressInPrint } from '../assets/stored-pictures'
 import { buildHtmlPage } from '../html/html-page'
 import { fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
-import { ManuscriptCoverPage, ManuscriptReaderView, PageHost } from '../pages/page-view'
+import {
+  ManuscriptCoverBack,
+  ManuscriptCoverPage,
+  ManuscriptReaderView,
+  PageHost,
+} from '../pages/page-view'
 import pagesCss from '../pages/pages.css?inline'
 import { resolvePageFolios, resolveTocFolios } from '../pagination/folios'
 import type { PublicationPage } from '../pagination/page-records'
@@ -63,6 +68,7 @@ function buildPrintPagesMarkup(
   return renderToStaticMarkup(
     <PageHost model={model}>
       {cover && <ManuscriptCoverPage model={model} cover={cover} />}
+      {cover && <ManuscriptCoverBack model={model} />}
       {pages.map(page => (
         <ManuscriptReaderView
           key={page.index}
