@@ -55,6 +55,7 @@ async function buildMain() {
     'src/main/db/worker/database-worker.ts',
     'src/main/sync/worker/sync-worker.ts',
     'src/main/spelling/speller-worker.ts',
+    'src/main/updates/unpack-worker.ts',
   ]
   await bundleForNode(entries, join(distFolder, 'main'))
   await bundlePageScript('src/preload/preload.ts', join(distFolder, 'preload'))

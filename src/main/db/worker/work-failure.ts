@@ -4,7 +4,8 @@ import { DatabaseIntegrityError, type IntegrityStage } from '../integrity'
 export type WorkFailure = {
   readonly name: string
   readonly message: string
-  readonly code?: unknown
+  /** What Node says of a file that the system refused. */
+  readonly facts?: Readonly<Record<string, unknown>>
   readonly damage?: { readonly stage: IntegrityStage; readonly messages: readonly string[] }
 }
 
@@ -14,10 +15,12 @@ export function describeFailure(error: unknown): WorkFailure {
   if (error instanceof DatabaseIntegrityError) {
     return { name, message, damage: { stage: error.stage, messages: error.messages } }
   }
-  return { name, message, code: 'code' in error ? error.code : undefined }
+  const { code, syscall, path } = error as NodeJS.ErrnoException
+  const facts = Object.entries({ code, syscall, path }).filter(([, fact]) => fact !== undefined)
+  return { name, message, facts: Object.fromEntries(facts) }
 }
 
-export function failureToError({ name, message, code, damage }: WorkFailure): Error {
+export function failureToError({ name, message, facts, damage }: WorkFailure): Error {
   if (damage) return new DatabaseIntegrityError(damage.stage, damage.messages)
-  return Object.assign(new Error(message), { name, ...(code !== undefined && { code }) })
+  return Object.assign(new Error(message), { name, ...facts })
 }
