@@ -2,6 +2,7 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { generateKeyPairSync } from 'node:crypto'
 import {
   cpSync,
+  existsSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
@@ -53,6 +54,7 @@ async function publishRelease() {
     ...server.environment,
     PATH: pathWithoutNode(folder),
     LARKSPINE_BROWSER: findBrowser()!,
+    XDG_DATA_HOME: join(folder, 'share'),
   })
   program.command = [join(root, 'larkspine')]
   setUpWorkspace(program)
@@ -133,13 +135,17 @@ it.skipIf(process.platform !== 'linux')(
     expect(await attempt('downloadUpdate')).toContain('broke off before its end')
     expect(versions()).toEqual(['0.1.0'])
     feed.cutsArchives = false
+    expect(await attempt('downloadUpdate')).toMatchObject({ isDownloaded: true })
+
+    const menuEntry = readFileSync(join(root, '../share/applications/larkspine.desktop'), 'utf8')
+    expect(menuEntry).toContain(`Exec="${root}/larkspine"\n`)
+    expect(existsSync(/^Icon=(.+)$/m.exec(menuEntry)![1]!)).toBe(true)
 
     await program.closeWindow()
     await program.start()
     const page = await program.mainPage()
-    await page.getByRole('button', { name: 'Download update' }).click()
     const install = page.getByRole('button', { name: 'Restart and install' })
-    await install.waitFor({ timeout: 180_000 })
+    await install.waitFor()
     await page.locator('.tiptap p').last().click()
     await page.keyboard.press('End')
     await page.keyboard.type(' And then the tide')

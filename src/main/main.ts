@@ -32,6 +32,7 @@ import { readableMessageOf } from './storage/file-errors'
 import { initializeSetupStoreRuntime } from './storage/setup-record'
 import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
+import { keepDesktopEntry } from './updates/desktop-entry'
 import { endTrial, findInstallation, isOnTrial } from './updates/installation'
 import { checkForUpdatesSoon, createUpdateManager } from './updates/start-updates'
 import { tryNativeModules } from './updates/try-native-modules'
@@ -87,6 +88,7 @@ async function startUp() {
   if (missing) return endWithMessage(shell, missing)
   await step('Open workspace', () => openWorkspace(shell, windows))
   checkForUpdatesSoon(updates)
+  void keepDesktopEntry(installation)
   void startDiscordPresence()
   void online.sendUnsentProfile()
 }

@@ -1,6 +1,6 @@
 import type { Shell } from '@desktop-shell'
 import { downloadRelease } from './download-release'
-import { type Installation, launcherOf, switchToVersion } from './installation'
+import { hasDownloaded, type Installation, launcherOf, switchToVersion } from './installation'
 import { isNewerVersion, type Release, readLatestRelease } from './release-feed'
 import type { UpdateClient } from './update-client'
 
@@ -16,7 +16,9 @@ export function createFeedClient(
       if (!isNewerVersion(release.version, installation.version)) return null
       offered = release
       const { version, releaseDate, releaseNotes, size } = release
-      return { version, releaseDate, releaseNotes, size }
+      const isDownloaded = hasDownloaded(installation, version)
+      downloaded = isDownloaded ? version : null
+      return { version, releaseDate, releaseNotes, size, isDownloaded }
     },
     async download(onProgress) {
       if (!offered) throw new Error('No update available to download')

@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { basename, join, resolve } from 'node:path'
 import { writeFileAtomic } from '@main/storage/atomic-write'
@@ -18,11 +18,12 @@ export type Installation = Readonly<{
 
 const releaseSchema = z.object({ feedUrl: z.url({ protocol: /^https$/ }), publicKey: z.string() })
 
-/** While `onTrial`, the launcher goes back to `previous` if the version dies. */
+/** While `onTrial`, the launcher goes back to `previous` if the version dies, and names it as `failed`. */
 const currentSchema = z.object({
   version: z.string(),
   previous: z.string().optional(),
   onTrial: z.boolean().optional(),
+  failed: z.string().optional(),
 })
 
 const readJson = (path: string): unknown => JSON.parse(readFileSync(path, 'utf8'))
@@ -42,6 +43,16 @@ export const launcherOf = ({ root }: Installation) => ({
   args: [join(root, 'launch.mjs')],
 })
 
+/** Whether this user may install updates; the installation may belong to another one. */
+export function isWritable({ root }: Installation): boolean {
+  try {
+    for (const folder of [root, join(root, 'versions')]) accessSync(folder, constants.W_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
 const readCurrent = ({ root }: Installation) => currentSchema.parse(readJson(join(root, 'current')))
 
 const writeCurrent = ({ root }: Installation, current: z.output<typeof currentSchema>) =>
@@ -49,6 +60,10 @@ const writeCurrent = ({ root }: Installation, current: z.output<typeof currentSc
 
 export const switchToVersion = (installation: Installation, version: string) =>
   writeCurrent(installation, { version, previous: installation.version, onTrial: true })
+
+/** A version's folder gets its name only when it is whole; one that failed may be damaged nevertheless. */
+export const hasDownloaded = (installation: Installation, version: string) =>
+  existsSync(versionFolder(installation, version)) && readCurrent(installation).failed !== version
 
 /** Whether the launcher would start the version before, were this one to end with an error. */
 export function isOnTrial(installation: Installation | null): boolean {

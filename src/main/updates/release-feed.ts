@@ -23,15 +23,17 @@ export type Release = z.output<typeof releaseSchema>
 export const isNewerVersion = (offered: string, running: string) =>
   offered.localeCompare(running, 'en', { numeric: true }) > 0
 
+function unreachable(cause: unknown): never {
+  throw new Error('The update server could not be reached.', { cause })
+}
+
 /** The body of a file of this system's feed. */
 export async function fetchFromFeed(
   { feedUrl }: Installation,
   file: string,
   signal: AbortSignal,
 ): Promise<AsyncIterable<Uint8Array>> {
-  const response = await fetch(new URL(`${SYSTEM}/${file}`, feedUrl), { signal }).catch(cause => {
-    throw new Error('The update server could not be reached.', { cause })
-  })
+  const response = await fetch(new URL(`${SYSTEM}/${file}`, feedUrl), { signal }).catch(unreachable)
   if (!response.ok || !response.body)
     throw new Error(`The update server answered with status ${response.status}.`)
   return response.body as unknown as AsyncIterable<Uint8Array>
@@ -54,15 +56,18 @@ export async function readLatestRelease(installation: Installation): Promise<Rel
 }
 
 async function readSmallFile(installation: Installation, file: string): Promise<Buffer> {
+  const body = await fetchFromFeed(installation, file, AbortSignal.timeout(FEED_TIMEOUT_MS))
+  const bytes = await readStart(body).catch(unreachable)
+  if (bytes.length > MOST_FEED_BYTES)
+    throw new Error('The update server sent something other than a feed.')
+  return bytes
+}
+
+async function readStart(body: AsyncIterable<Uint8Array>): Promise<Buffer> {
   let bytes = Buffer.alloc(0)
-  for await (const chunk of await fetchFromFeed(
-    installation,
-    file,
-    AbortSignal.timeout(FEED_TIMEOUT_MS),
-  )) {
+  for await (const chunk of body) {
     bytes = Buffer.concat([bytes, chunk])
-    if (bytes.length > MOST_FEED_BYTES)
-      throw new Error('The update server sent something other than a feed.')
+    if (bytes.length > MOST_FEED_BYTES) break
   }
   return bytes
 }

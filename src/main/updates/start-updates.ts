@@ -10,7 +10,7 @@ import type { AppWindows } from '@main/windows/app-windows'
 import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
 import { updaterChannel } from '@shared/updates/update-status'
 import { createFeedClient } from './feed-client'
-import type { Installation } from './installation'
+import { type Installation, isWritable } from './installation'
 import { findScriptedClient } from './scripted-client'
 import { UpdateManager } from './update-manager'
 
@@ -23,8 +23,8 @@ export function createUpdateManager(
   installation: Installation | null,
 ): UpdateManager {
   const currentVersion = getAppVersion()
-  const feed =
-    installation && !process.env.DISABLE_AUTO_UPDATER ? createFeedClient(installation, shell) : null
+  const mayUpdate = installation && isWritable(installation) && !process.env.DISABLE_AUTO_UPDATER
+  const feed = mayUpdate ? createFeedClient(installation, shell) : null
   return new UpdateManager({
     client: findScriptedClient() ?? feed,
     currentVersion,

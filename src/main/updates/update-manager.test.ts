@@ -63,12 +63,16 @@ describe('the update manager', () => {
   })
 
   it.each([
-    ['offline', ['update-checking']],
-    ['a bad code signature', ['update-checking', 'update-error']],
-  ])('tells of %s in a quiet check by %j', async (message, events) => {
+    ['offline', ['update-checking'], /^offline$/],
+    ['a bad code signature', ['update-checking', 'update-error'], /could not be verified/],
+  ])('tells of %s in a quiet check by %j', async (message, events, reason) => {
     const { manager, steps } = setUp({ check: failing(message) })
     await expect(manager.checkForUpdates({ suppressErrorNotification: true })).rejects.toThrow()
-    expect([steps, manager.getUpdateStatus().isChecking]).toEqual([events, false])
+    expect(steps).toEqual(events)
+    expect(manager.getUpdateStatus()).toMatchObject({
+      isChecking: false,
+      checkFailure: expect.stringMatching(reason),
+    })
   })
 
   it.each([

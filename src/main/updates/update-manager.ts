@@ -43,6 +43,7 @@ export class UpdateManager {
       isDownloaded: false,
       updateAvailable: null,
       downloadProgress: null,
+      checkFailure: null,
     }
     this.status = { ...idle, currentVersion, isStoreManaged, hasFeed: client !== null }
   }
@@ -64,7 +65,7 @@ export class UpdateManager {
       if (update) this.announce('update-available', update)
       else this.announce('update-not-available', undefined)
     } catch (error) {
-      throw this.clientFailure(error, suppressErrorNotification)
+      throw this.clientFailure(error, { isCheck: true, isQuiet: suppressErrorNotification })
     }
   }
 
@@ -124,7 +125,7 @@ export class UpdateManager {
   }
 
   /** A bad signature is announced even where other failures are kept quiet. Returns the error to throw. */
-  private clientFailure(error: unknown, isQuiet = false): unknown {
+  private clientFailure(error: unknown, { isCheck = false, isQuiet = false } = {}): unknown {
     const message = messageOf(error)
     debugLogger.update('error', 'Error in auto-updater', error)
     if (/code signature/i.test(message)) {
@@ -132,11 +133,12 @@ export class UpdateManager {
         message: BAD_SIGNATURE,
         originalError: message,
         isSignatureError: true,
+        isCheck,
       })
       return new Error(BAD_SIGNATURE, { cause: error })
     }
-    if (isQuiet) this.change(statusAfterEvent['update-error']({ message }))
-    else this.announce('update-error', { message })
+    if (isQuiet) this.change(statusAfterEvent['update-error']({ message, isCheck }))
+    else this.announce('update-error', { message, isCheck })
     return error
   }
 

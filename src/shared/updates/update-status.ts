@@ -3,6 +3,8 @@ export type AvailableUpdate = Readonly<{
   releaseDate: string
   releaseNotes?: string
   size?: number
+  /** An earlier run of the program has downloaded it. */
+  isDownloaded?: boolean
 }>
 
 export type DownloadProgress = Readonly<{
@@ -18,9 +20,11 @@ export type UpdateStatus = Readonly<{
   isDownloaded: boolean
   updateAvailable: AvailableUpdate | null
   downloadProgress: DownloadProgress | null
+  /** Why nobody knows whether there is an update: the last check failed. */
+  checkFailure: string | null
   currentVersion: string
   isStoreManaged: boolean
-  /** False for a checkout, which is updated by its version control. */
+  /** False for a checkout, which is updated by its version control, and for who may not install updates. */
   hasFeed: boolean
 }>
 
@@ -31,7 +35,12 @@ export type UpdaterEventPayloads = Readonly<{
   'update-download-starting': undefined
   'update-download-progress': DownloadProgress
   'update-downloaded': Pick<AvailableUpdate, 'version' | 'releaseNotes'>
-  'update-error': Readonly<{ message: string; originalError?: string; isSignatureError?: boolean }>
+  'update-error': Readonly<{
+    message: string
+    originalError?: string
+    isSignatureError?: boolean
+    isCheck?: boolean
+  }>
 }>
 
 export type UpdaterEventKind = keyof UpdaterEventPayloads
@@ -44,15 +53,20 @@ export const statusAfterEvent: {
     payload: UpdaterEventPayloads[Kind],
   ) => Partial<UpdateStatus>
 } = {
-  'update-checking': () => ({ isChecking: true }),
+  'update-checking': () => ({ isChecking: true, checkFailure: null }),
   'update-not-available': () => ({ isChecking: false }),
   'update-available': updateAvailable => ({
     isChecking: false,
-    isDownloaded: false,
+    isDownloaded: updateAvailable.isDownloaded === true,
     updateAvailable,
   }),
   'update-download-starting': () => ({ isDownloading: true }),
   'update-download-progress': downloadProgress => ({ downloadProgress }),
   'update-downloaded': () => ({ isDownloading: false, isDownloaded: true }),
-  'update-error': () => ({ isChecking: false, isDownloading: false, downloadProgress: null }),
+  'update-error': ({ message, isCheck }) => ({
+    isChecking: false,
+    isDownloading: false,
+    downloadProgress: null,
+    ...(isCheck && { checkFailure: message }),
+  }),
 }

@@ -561,6 +561,10 @@ export const settingsTexts = {
         description: 'You can go on writing while it downloads.',
         title: 'Larkspine {{version}} is available',
       },
+      checkFailed: {
+        description: '{{reason}}',
+        title: 'Larkspine could not look for updates',
+      },
       checking: {
         description: 'This takes a moment.',
         title: 'Looking for updates',
@@ -578,7 +582,8 @@ export const settingsTexts = {
         title: 'Larkspine is up to date',
       },
       noFeed: {
-        description: 'It runs from its sources, or its updates are switched off.',
+        description:
+          'Another user installed it, it runs from its sources, or its updates are switched off.',
         title: 'This copy of Larkspine does not update itself',
       },
       storeManaged: {
@@ -590,7 +595,7 @@ export const settingsTexts = {
       backupCreated: 'Backup created.',
       backupDeleted: 'Backup deleted.',
       backupRestored: 'Backup restored.',
-      failedCheck: 'Could not look for updates. Check your connection and try again.',
+      failedCheck: 'Could not look for updates.',
       failedCreateBackup: 'Could not create the backup. Check that there is enough disk space.',
       failedDeleteBackup: 'Could not delete the backup. Please try again.',
       failedDownload: 'Could not download the update. Please try again.',

@@ -19,6 +19,8 @@ export function useUpdateStatus() {
     queryKey: updateKeys.status(),
     queryFn: () => window.api.getUpdateStatus(),
     refetchOnMount: 'always',
+    // no event tells of a check that nobody asked for and that failed
+    refetchInterval: ({ state }) => state.data?.isChecking && 1000,
   })
 }
 
@@ -51,8 +53,15 @@ function useUpdateAction(request: () => Promise<unknown>, failure: PlainTextKey)
   })
 }
 
+/** The status keeps the reason for a check that failed. */
+const useUpdateCheck = () =>
+  useMutation({
+    mutationFn: () => window.api.checkForUpdates(),
+    onError: () => toast.error(translate('updates.toast.failedCheck')),
+  })
+
 export function useUpdateActions() {
-  const check = useUpdateAction(() => window.api.checkForUpdates(), 'updates.toast.failedCheck')
+  const check = useUpdateCheck()
   const download = useUpdateAction(
     () => window.api.downloadUpdate(),
     'updates.toast.failedDownload',

@@ -19,7 +19,8 @@ function phaseOf(status: UpdateStatus) {
   if (status.isDownloading) return 'downloading'
   if (status.isDownloaded) return 'downloaded'
   if (status.isChecking) return 'checking'
-  return status.updateAvailable ? 'available' : 'idle'
+  if (status.updateAvailable) return 'available'
+  return status.checkFailure ? 'checkFailed' : 'idle'
 }
 
 export function UpdatePanel({ status }: { status: UpdateStatus }) {
@@ -32,7 +33,9 @@ export function UpdatePanel({ status }: { status: UpdateStatus }) {
         <h2 data-testid="update-phase-title" className="font-serif font-medium text-lg">
           {t(`updates.state.${phase}.title`, { version: update?.version ?? '' })}
         </h2>
-        <p className="text-muted-foreground">{t(`updates.state.${phase}.description`)}</p>
+        <p className="text-muted-foreground">
+          {t(`updates.state.${phase}.description`, { reason: status.checkFailure ?? '' })}
+        </p>
       </div>
       {phase === 'downloading' && progress && <Progress {...progress} />}
       <Actions phase={phase} />
@@ -75,7 +78,7 @@ function Actions({ phase }: { phase: Phase }) {
           {t('updates.download.installUpdate')}
         </Button>
       )}
-      {(phase === 'idle' || phase === 'available' || isChecking) && (
+      {['idle', 'checkFailed', 'available', 'checking'].includes(phase) && (
         <Button
           data-testid="check-for-updates-button"
           variant={phase === 'available' ? 'ghost' : 'outline'}
