@@ -3,8 +3,10 @@ import { runReportedSave } from '@pages/foundation/saves/save-registry'
 import {
   captureSaveSession,
   type DocumentSaveBase,
+  type DocumentSaveSession,
   openSaveSession,
   saveInSession,
+  type TextBase,
 } from '@pages/foundation/saves/save-session'
 import { describe, expect, it } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
@@ -90,16 +92,22 @@ describe('saves of one editor', () => {
   })
 })
 
+/** The base of a text that was just typed in the session. */
+function typedIn(session: DocumentSaveSession): TextBase {
+  session.newest = { content: () => ({ type: 'doc' }), save: async () => {}, pauseMs: 0, session }
+  return { ...session.head, unsaved: session.newest }
+}
+
 describe('text that is taken over before it is stored', () => {
   /** The first editor has two saves under way when the second gets its text. */
   function takeOver(how: string) {
     const first = openDocument()
     void Promise.allSettled([first.save(), first.save()])
-    const { session } = first.state
+    const base = typedIn(first.state.session)
     const editor = openEditor(['typed'])
-    const state = openStoredContent('hash-5', how === 'on coming back' ? { session } : head(5))
+    const state = openStoredContent('hash-5', how === 'on coming back' ? base : head(5))
     if (how !== 'on coming back')
-      writeStoredContent(editor, state, { ...stored('typed'), head: { session } })
+      writeStoredContent(editor, state, { ...stored('typed'), head: base })
     return { ...first, editor, state, saveFirst: first.save }
   }
 
@@ -125,7 +133,7 @@ describe('text that is taken over before it is stored', () => {
     const panes = [left, openStoredContent('hash-5', head(5))]
     const saves = [0, 1, 0, 1].map(at => {
       const session = captureSaveSession(panes[at]!)
-      writeStoredContent(editor, panes[1 - at]!, { ...stored('typed'), head: { session } })
+      writeStoredContent(editor, panes[1 - at]!, { ...stored('typed'), head: typedIn(session) })
       return save(session)
     })
     for (const headId of [6, 7, 8, 9]) await answer(headId)
@@ -139,6 +147,21 @@ describe('text that is taken over before it is stored', () => {
     await answer(6)
     await answer(new Error('disk full'))
     expect(state.session.head).toEqual(head(6))
+  })
+
+  it('is an older text in an editor where it waited while the first went on', async () => {
+    const { state: first, save, answer } = openDocument()
+    const editor = openEditor(['as loaded'])
+    const state = openStoredContent('hash-4', head(4))
+    Object.defineProperty(editor, 'isFocused', { value: true, configurable: true })
+    receiveStoredContent(editor, state, { ...stored('typed'), head: typedIn(first.session) })
+    const later = save()
+    Object.defineProperty(editor, 'isFocused', { value: false })
+    flushPendingContent(editor, state)
+    await answer(6)
+    await later
+    receiveStoredContent(editor, state, stored('typed since', 6))
+    expect(linesOf(editor)).toEqual(['typed since'])
   })
 
   it('does not build on what the first editor has written since, but shows it', async () => {

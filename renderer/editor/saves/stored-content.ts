@@ -2,6 +2,7 @@ import {
   type DocumentSaveSession,
   joinSaveSession,
   openSaveSession,
+  sessionOfText,
   type TextBase,
 } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -98,7 +99,7 @@ export function writeStoredContent(
 
 function setBase(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
   state.syncedHash = hash ?? null
-  joinSaveSession(state, head?.session ?? openSaveSession(head ?? undefined))
+  joinSaveSession(state, sessionOfText(head ?? undefined))
 }
 
 /** Whether the editor's base is already this version or a later one. */

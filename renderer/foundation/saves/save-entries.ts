@@ -1,17 +1,8 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { StorageFailure } from '@shared/storage/storage-failures'
-import type { DocumentSaveSession } from './save-session'
+import type { UnsavedText } from './save-session'
 
 export type EditorSaveStatus = 'unsaved' | 'saving' | 'saved' | 'error'
-
-/** Text that no save has stored yet. */
-export type UnsavedText = {
-  readonly content: () => RichContentNode
-  readonly save: (document: RichContentNode) => Promise<unknown>
-  /** It is saved when nothing has changed for this long. */
-  readonly pauseMs: number
-  readonly session?: DocumentSaveSession
-}
 
 /** What the page knows about the saving of one document, however many editors show it. */
 export type EditorSaveEntry = {

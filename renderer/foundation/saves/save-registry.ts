@@ -1,16 +1,9 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { storageFailureOf } from '@shared/storage/storage-failures'
-import {
-  entryOf,
-  failedKeys,
-  hasFailedFields,
-  putEntry,
-  rememberInEntry,
-  type UnsavedText,
-} from './save-entries'
+import { entryOf, failedKeys, hasFailedFields, putEntry, rememberInEntry } from './save-entries'
 import { EditorSaveHeldError } from './save-hold'
 import { lastSaveOf, runInTurn } from './save-queue'
-import type { DocumentSaveSession, EditorDocumentHead } from './save-session'
+import type { DocumentSaveSession, EditorDocumentHead, UnsavedText } from './save-session'
 import { SaveTimer } from './save-timer'
 
 /** How long a failed save waits before it is tried again; the last delay repeats. */
@@ -52,9 +45,6 @@ export const getEditorSaveRevision = (key: string) => entryOf(key)?.revision ?? 
 export const hasPendingEditorSave = (key: string) => entryOf(key)?.unsaved !== undefined
 
 export const hasFailedEditorSaves = () => failedKeys().length > 0 || hasFailedFields()
-
-/** The session of the editor that holds the unsaved text. */
-export const getEditorSaveSession = (key: string) => entryOf(key)?.unsaved?.session
 
 /** The document whose text is not stored yet; with a head, only if it builds on that version. */
 export function getEditorSaveSnapshot(

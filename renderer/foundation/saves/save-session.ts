@@ -1,3 +1,5 @@
+import type { RichContentNode } from '@shared/content/rich-content'
+
 /** The stored version that an editor's changes were made on. */
 export type EditorDocumentHead = { readonly headId: number; readonly branchId: number }
 
@@ -10,12 +12,21 @@ export type DocumentSaveSession = {
   /** Recovery copies are filed by this id. */
   readonly id: string
   /** The text that was typed last. */
-  newest?: object
+  newest?: UnsavedText
   /** Those who show it. */
   readonly members: Set<SessionMember>
 }
 
 type SessionMember = { session: DocumentSaveSession }
+
+/** Text that no save has stored yet. */
+export type UnsavedText = {
+  readonly content: () => RichContentNode
+  readonly save: (document: RichContentNode) => Promise<unknown>
+  /** It is saved when nothing has changed for this long. */
+  readonly pauseMs: number
+  readonly session?: DocumentSaveSession
+}
 
 export type DocumentSaveBase = EditorDocumentHead & { readonly editorSessionId: string }
 
@@ -25,12 +36,18 @@ export type SavedDocumentHead = {
   readonly headId?: number | null
 }
 
-/** A text's base revision. Text that is not stored yet comes with the session that will save it. */
-export type TextBase = SavedDocumentHead & { readonly session?: DocumentSaveSession }
+/** A text's base revision, and the text as the registry knows it while it is not stored. */
+export type TextBase = SavedDocumentHead & { readonly unsaved?: UnsavedText }
 
 export function openSaveSession({ branchId, headId }: SavedDocumentHead = {}): DocumentSaveSession {
   const head = branchId && headId ? { branchId, headId } : undefined
   return { head, id: crypto.randomUUID(), members: new Set() }
+}
+
+/** Text that an editor is given belongs to the session in which it was typed, until that has newer text. */
+export function sessionOfText(base: TextBase = {}): DocumentSaveSession {
+  const session = base.unsaved?.session
+  return session && session.newest === base.unsaved ? session : openSaveSession(base)
 }
 
 export function joinSaveSession(member: SessionMember, session: DocumentSaveSession): void {
@@ -45,6 +62,7 @@ export function joinSaveSession(member: SessionMember, session: DocumentSaveSess
  */
 export function captureSaveSession(member: SessionMember): DocumentSaveSession {
   const { session } = member
+  session.newest = undefined
   for (const other of session.members) {
     if (other !== member) joinSaveSession(other, openSaveSession(session.head))
   }

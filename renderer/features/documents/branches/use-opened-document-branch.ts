@@ -1,8 +1,9 @@
 import { isValidStoredDocument } from '@pages/editor/import/stored-document'
 import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { toast } from '@pages/foundation/kit/toast'
+import { entryOf } from '@pages/foundation/saves/save-entries'
 import { editorSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveSession, getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -58,14 +59,14 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
   const saveKey = editorSaveKey(record?.project_id ?? null, type, id, nonPrimaryBranchId)
   // biome-ignore lint/correctness/useExhaustiveDependencies: a lock brings a new editor, which needs what was typed last
   const opened = useMemo(() => {
-    const unsaved = getEditorSaveSnapshot(saveKey, { branchId, headId })
-    const session = unsaved && getEditorSaveSession(saveKey)
+    const typed = getEditorSaveSnapshot(saveKey, { branchId, headId })
+    const unsaved = typed && entryOf(saveKey)?.unsaved
     const document = toEditorDocument(description)
     return {
-      documentHead: { branchId, headId, session },
+      documentHead: { branchId, headId, unsaved },
       unsupportedContent: isValidStoredDocument(document, content_hash) ? undefined : document,
       /** Goes on with what was typed in this page and is not stored yet. */
-      editorContent: unsaved ?? (document as RichContentNode),
+      editorContent: typed ?? (document as RichContentNode),
     }
   }, [saveKey, branchId, headId, description, content_hash, readonly])
 

@@ -1,6 +1,6 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { addUnderKey } from '@pages/foundation/saves/save-entries'
-import { getEditorSaveSession, getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
+import { addUnderKey, entryOf } from '@pages/foundation/saves/save-entries'
+import { getEditorSaveSnapshot } from '@pages/foundation/saves/save-registry'
 import type { DocumentSaveSession } from '@pages/foundation/saves/save-session'
 import type { RefObject } from 'react'
 
@@ -24,13 +24,17 @@ export const editorsInSession = (saveKey: string, session: DocumentSaveSession |
  * in one of them at once, and would otherwise write on an older text there.
  */
 export function showInOtherEditors(saveKey: string): void {
-  const session = getEditorSaveSession(saveKey)
+  const unsaved = entryOf(saveKey)?.unsaved
+  const session = unsaved?.session
   if (!session || editorsInSession(saveKey, session).length === 0) return
   for (const editor of editorsOf(saveKey)) {
     const shown = editor.getDocumentSaveSession()
     // One that shows a newer revision keeps it: the unsaved text is going to be refused.
     if (shown === session || isNewer(shown, session)) continue
-    editor.replaceWithStoredContent(getEditorSaveSnapshot(saveKey)!, null, { session })
+    editor.replaceWithStoredContent(getEditorSaveSnapshot(saveKey)!, null, {
+      ...session.head,
+      unsaved,
+    })
   }
 }
 

@@ -7,11 +7,8 @@ import {
   writeStoredContent,
 } from '@pages/editor/saves/stored-content'
 import { openEditor, paragraph } from '@pages/editor/testing/open-editor'
-import {
-  getEditorSaveSession,
-  getEditorSaveSnapshot,
-  retryEditorSave,
-} from '@pages/foundation/saves/save-registry'
+import { entryOf } from '@pages/foundation/saves/save-entries'
+import { getEditorSaveSnapshot, retryEditorSave } from '@pages/foundation/saves/save-registry'
 import { captureSaveSession, saveInSession } from '@pages/foundation/saves/save-session'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { EditorSaveConflictError } from '@shared/documents/editor-save-conflict'
@@ -66,9 +63,9 @@ function openChapter(seed: number) {
   /** As `useOpenedDocumentBranch` does. */
   const opened = () => {
     const { branchId, headId, description, content_hash: hash } = cached
-    const unsaved = getEditorSaveSnapshot(saveKey, { branchId, headId })
-    const session = unsaved && getEditorSaveSession(saveKey)
-    return { content: unsaved ?? description, hash, head: { branchId, headId, session } }
+    const typed = getEditorSaveSnapshot(saveKey, { branchId, headId })
+    const unsaved = typed && entryOf(saveKey)?.unsaved
+    return { content: typed ?? description, hash, head: { branchId, headId, unsaved } }
   }
   const openPane = () => {
     const { content, hash, head } = opened()
