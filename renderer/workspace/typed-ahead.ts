@@ -33,12 +33,17 @@ type HoldOptions = {
  * field that nobody sees, so that input methods, dead keys and corrections work as in any other.
  */
 export function holdTyping({ takesFocus = false, leavesPage }: HoldOptions = {}): void {
-  if (leavesPage && document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  if (leavesPage) leaveField()
   const held = currentHold()
   held.takesFocus ||= takesFocus
   held.field.value += keptKeys
   keptKeys = ''
   catchFocus()
+}
+
+/** Lets a field keep what it holds: one that is removed with its page hears nothing of that. */
+export function leaveField(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }
 
 /** Keeps a key for what is made next, while a menu still has to give the focus back first. */

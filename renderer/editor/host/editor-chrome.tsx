@@ -58,6 +58,7 @@ export function EditorChrome({
               editor={editor}
               projectId={menuProps.projectId}
               editable={editable}
+              onSplitAtCaret={menuProps.onSplitAtCaret}
             />
           </Suspense>
         </>

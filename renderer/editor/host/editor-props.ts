@@ -18,6 +18,8 @@ export type EditorMenuProps = {
   readonly noteAnchorsLocked?: boolean
   readonly onOpenImageSelector?: () => void
   readonly onSplitSegment?: (name?: string) => void
+  /** Moves what stands behind the caret into a new segment. */
+  readonly onSplitAtCaret?: () => void
   /** Sets the default font size for documents of this kind. */
   readonly onDefaultFontSizeChange?: (sizePx: number) => void
 }

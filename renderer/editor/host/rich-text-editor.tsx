@@ -55,6 +55,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
           noteAnchorsLocked={props.noteAnchorsLocked}
           onOpenImageSelector={props.onOpenImageSelector}
           onSplitSegment={props.onSplitSegment}
+          onSplitAtCaret={props.onSplitAtCaret}
           onDefaultFontSizeChange={props.onDefaultFontSizeChange}
           search={search}
           searchToolbarContainer={props.searchToolbarContainer}

@@ -1,5 +1,5 @@
-import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
+import type { EditorMenuProps } from '../host/editor-props'
 import { useKeyInText } from '../menus/use-key-in-text'
 import { EditorContextMenu } from './context-menu/editor-context-menu'
 import { GrammarReview, type ReviewTarget } from './grammar/grammar-review'
@@ -8,14 +8,12 @@ import './proofing.css'
 import { useSpelling } from './spelling/use-spelling'
 import { useUntilEdit } from './use-until-edit'
 
-type Props = {
-  readonly editor: Editor
-  readonly projectId: number | null
+type Props = Pick<EditorMenuProps, 'editor' | 'projectId' | 'onSplitAtCaret'> & {
   readonly editable: boolean
 }
 
 /** Spelling, grammar and the context menu of one editor. Neither check runs on the page's thread. */
-export function EditorProofingLayer({ editor, projectId, editable }: Props) {
+export function EditorProofingLayer({ editor, projectId, editable, onSplitAtCaret }: Props) {
   const isSpellingOn = useSpelling(editor, editable)
   const { state, retry } = useGrammar(editor, projectId, editable)
   const [review, setReview] = useUntilEdit<ReviewTarget>(editor)
@@ -44,6 +42,7 @@ export function EditorProofingLayer({ editor, projectId, editable }: Props) {
       <EditorContextMenu
         editor={editor}
         isSpellingOn={isSpellingOn}
+        onSplitAtCaret={onSplitAtCaret}
         onReviewGrammar={position => setReview({ position, focus: true })}
       />
       {review && projectId !== null && state !== 'disabled' && (

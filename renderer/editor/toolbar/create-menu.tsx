@@ -18,7 +18,7 @@ import { keepKey } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import { useRef } from 'react'
-import { isInTitle } from '../extensions/title/title-block'
+import { isCaretBelowTitle, isInTitle } from '../extensions/title/title-block'
 import { selectedText } from '../menus/selection/selected-text'
 import { ToolbarMenuContent } from './choice-menu'
 import { ToolbarButton } from './editor-toolbar'
@@ -75,7 +75,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment, onSplitA
   })
   const canSplitAtCaret = useEditorState({
     editor,
-    selector: ({ editor: { state } }) => state.selection.empty && !isInTitle(state),
+    selector: ({ editor: { state } }) => isCaretBelowTitle(state),
   })
   const beginChosenStep = (isOpen: boolean) => {
     const step = chosen.current

@@ -31,7 +31,6 @@ import { TurnIntoMenu } from './turn-into-menu'
 type Props = Omit<EditorMenuProps, 'projectId' | 'currentEntity'> & {
   readonly showInsertActions?: boolean
   readonly showTurnInto?: boolean
-  readonly onSplitAtCaret?: () => void
   readonly onColorMenuOpenChange?: (isOpen: boolean) => void
   /** Stands behind all others. */
   readonly children?: ReactNode

@@ -122,6 +122,7 @@ function EditableDocument({
         showBubbleMenu={!readOnly}
         showFormattingBubbleMenu={!fixedToolbar || showBubbleMenuWithFixedToolbar}
         onOpenImageSelector={onOpenImageSelector}
+        onSplitAtCaret={onSplitAtCaret}
       >
         {editor => (
           <>

@@ -1,7 +1,7 @@
 import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { holdTyping } from '@pages/workspace/typed-ahead'
+import { holdTyping, leaveField } from '@pages/workspace/typed-ahead'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { useStore } from 'jotai'
 
@@ -11,7 +11,7 @@ export function useGoOnWriting() {
   return () => {
     const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
     const entity = parseEntityPath(path)?.type
-    if (entity !== 'segment' && entity !== 'concept') return
+    if (entity !== 'segment' && entity !== 'concept') return leaveField()
     holdTyping({ leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }

@@ -88,6 +88,8 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
   return $from.parent.type.name === 'entityHeading' && $from.sameParent($to)
 }
 
+export const isCaretBelowTitle = (state: EditorState) => state.selection.empty && !isInTitle(state)
+
 /**
  * One key too many would make a whole paragraph part of the document's name, and no key splits a title
  * again. So the caret crosses the border, and the border stays.

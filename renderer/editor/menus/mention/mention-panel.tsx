@@ -5,12 +5,12 @@ import { Button } from '@pages/foundation/kit/button'
 import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { Fragment, type ReactNode, useEffect, useId, useState } from 'react'
+import { Fragment, type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import { press } from '../../host/keys'
 import { cycled, isComposingKey } from '../../suggestions/inline-suggestion'
 import { useActiveDescendant, useMenuKeys } from '../typed-session'
 import { useKeyInText } from '../use-key-in-text'
-import { closeMentionPicker } from './mention-trigger'
+import { closeMentionPicker, isMentionPickerOpen } from './mention-trigger'
 
 export type MentionRow = {
   readonly key: string | number
@@ -71,9 +71,13 @@ export function MentionPanel(props: Props) {
   const goBack = () => {
     // before the field goes, or the focus is lost
     editor.view.focus()
-    // a sentence that the writer went on with, not the name of a row
-    if (field && !active) writeOn(editor, field.value)
     props.onBack?.()
+  }
+  const leaveField = () => {
+    // a sentence that the writer went on with, not the name of a row
+    if (!field || active || !isMentionPickerOpen(editor)) return
+    writeOn(editor, field.value)
+    field.onChange('')
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (isEnterWaiting && event.key.length === 1) endWaiting()
@@ -108,20 +112,14 @@ export function MentionPanel(props: Props) {
       )}
       {field && (
         <div className="p-1">
-          <Input
-            autoFocus
-            value={field.value}
-            placeholder={field.placeholder}
-            aria-label={field.placeholder}
-            onChange={({ target }) => {
+          <StepField
+            field={field}
+            onChange={value => {
               setActiveIndex(0)
-              field.onChange(target.value)
+              field.onChange(value)
             }}
-            onKeyDown={event => {
-              if (!onKeyDown(event.nativeEvent)) return
-              event.preventDefault()
-              event.stopPropagation()
-            }}
+            onKeyDown={onKeyDown}
+            onLeave={leaveField}
           />
         </div>
       )}
@@ -160,6 +158,42 @@ export function MentionPanel(props: Props) {
       </div>
       {note && <p className="px-2 py-1 text-xs text-muted-foreground">{note}</p>}
     </>
+  )
+}
+
+type StepFieldProps = {
+  readonly field: Field
+  readonly onChange: (value: string) => void
+  readonly onKeyDown: (event: KeyboardEvent) => boolean
+  readonly onLeave: () => void
+}
+
+function StepField({ field, onChange, onKeyDown, onLeave }: StepFieldProps) {
+  const input = useRef<HTMLInputElement>(null)
+  useEffect(() => {
+    // ProseMirror looks up the place of a press before the focus moves: the words must stand there by then
+    const leave = ({ target }: PointerEvent) => {
+      if (!(target as Element).closest('[data-suggestion-popup]')) input.current?.blur()
+    }
+    addEventListener('pointerdown', leave, true)
+    return () => removeEventListener('pointerdown', leave, true)
+  }, [])
+  return (
+    <Input
+      ref={input}
+      autoFocus
+      value={field.value}
+      placeholder={field.placeholder}
+      aria-label={field.placeholder}
+      onChange={({ target }) => onChange(target.value)}
+      onKeyDown={event => {
+        if (!onKeyDown(event.nativeEvent)) return
+        event.preventDefault()
+        event.stopPropagation()
+      }}
+      // another window takes nothing away
+      onBlur={() => document.hasFocus() && onLeave()}
+    />
   )
 }
 

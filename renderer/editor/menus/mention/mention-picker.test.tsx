@@ -19,6 +19,7 @@ function openText() {
     'tobin'.startsWith(query) ? [tobin] : []
   vi.stubGlobal('api', { searchMentionEntities, getConceptTypes: async () => [] })
   const editor = openEditor([''])
+  document.body.append(editor.view.dom)
   render(
     <QueryClientProvider client={new QueryClient()}>
       <MentionPicker editor={editor} projectId={1} />
@@ -56,11 +57,14 @@ it('keeps an Enter where the sentence goes on before the menu has its answer', a
   expect(editor.getText()).toBe('@T\n\nHe wrote.')
 })
 
-it('gives the text back what was written into the field of a step', async () => {
+it.each([
+  ['Escape', (field: HTMLElement) => fireEvent.keyDown(field, { key: 'Escape' })],
+  ['a press elsewhere', () => fireEvent.pointerDown(document.body)],
+])('gives the text back what was written into the field of a step after %s', async (_, leave) => {
   const { editor, write } = openText()
   await write('@Ida came.↓\n')
   const field = screen.getByPlaceholderText('Search type...')
   fireEvent.change(field, { target: { value: 'He wrote.' } })
-  fireEvent.keyDown(field, { key: 'Escape' })
+  leave(field)
   expect(editor.getText()).toBe('@Ida came. He wrote.')
 })

@@ -36,7 +36,7 @@ export const MentionTrigger = Extension.create<unknown, TypedSession>({
         // a caret that passes an old "@" opens nothing, nor does typing far behind one
         shouldShow: ({ transaction, query }) =>
           !/^\s/.test(query) &&
-          (mentionKey.getState(editor.state)?.active === true ||
+          (isMentionPickerOpen(editor) ||
             (transaction.docChanged && !isHistoryTransaction(transaction) && !/\s/.test(query))),
         render: () => showIn(storage),
       }),
@@ -53,3 +53,6 @@ function canStartAt({ doc, storedMarks, selection }: EditorState, position: numb
 }
 
 export const closeMentionPicker = ({ view }: Editor) => exitSuggestion(view, mentionKey)
+
+export const isMentionPickerOpen = ({ state }: Editor) =>
+  mentionKey.getState(state)?.active === true

@@ -6,11 +6,15 @@ import { toast } from '@pages/foundation/kit/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { isCaretBelowTitle } from '../../extensions/title/title-block'
+import type { EditorMenuProps } from '../../host/editor-props'
 import { clearFormatting } from '../../toolbar/clearable-marks'
 
 const MARKS = ['bold', 'italic', 'underline'] as const
 
-export function EditingItems({ editor }: { readonly editor: Editor }) {
+type Props = Pick<EditorMenuProps, 'editor' | 'onSplitAtCaret'>
+
+export function EditingItems({ editor, onSplitAtCaret }: Props) {
   const { t } = useTranslation()
   const { isEditable, view } = editor
   const hasSelection = !editor.state.selection.empty
@@ -65,6 +69,8 @@ export function EditingItems({ editor }: { readonly editor: Editor }) {
       {item('editor.contextMenu.selectAll', formatShortcut('A'), true, () =>
         editor.commands.selectAll(),
       )}
+      {onSplitAtCaret &&
+        item('editor.createMenu.splitAtCaret', '', isCaretBelowTitle(editor.state), onSplitAtCaret)}
     </>
   )
 }

@@ -8,7 +8,9 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
+import { TextSelection } from '@tiptap/pm/state'
 import { type ComponentProps, useEffect } from 'react'
+import type { EditorMenuProps } from '../../host/editor-props'
 import { caretAnchor } from '../caret-anchor'
 import { findGrammarIssueAt } from '../grammar/grammar-check'
 import { findMisspelledWordAt } from '../spelling/misspelled-words'
@@ -21,14 +23,18 @@ type Place = {
   readonly anchor: ComponentProps<typeof DropdownMenuContent>['anchor']
 }
 
-type Props = {
-  readonly editor: Editor
+type Props = Pick<EditorMenuProps, 'editor' | 'onSplitAtCaret'> & {
   readonly isSpellingOn: boolean
   readonly onReviewGrammar: (position: number) => void
 }
 
 /** The menu of a right click in the text: grammar, spelling, then the editing commands. */
-export function EditorContextMenu({ editor, isSpellingOn, onReviewGrammar }: Props) {
+export function EditorContextMenu({
+  editor,
+  isSpellingOn,
+  onReviewGrammar,
+  onSplitAtCaret,
+}: Props) {
   const { t } = useTranslation()
   const [place, setPlace] = useUntilEdit<Place>(editor)
   useEffect(() => {
@@ -37,7 +43,9 @@ export function EditorContextMenu({ editor, isSpellingOn, onReviewGrammar }: Pro
       event.preventDefault()
       // a note's card has a menu of its own around the editor
       event.stopPropagation()
-      setPlace(placeOf(editor, event))
+      const place = placeOf(editor, event)
+      moveCaretTo(editor, place.position)
+      setPlace(place)
     }
     text.addEventListener('contextmenu', open)
     return () => text.removeEventListener('contextmenu', open)
@@ -67,7 +75,7 @@ export function EditorContextMenu({ editor, isSpellingOn, onReviewGrammar }: Pro
           </>
         )}
         {misspelled && <SpellingItems editor={editor} target={misspelled} onAdded={close} />}
-        <EditingItems editor={editor} />
+        <EditingItems editor={editor} onSplitAtCaret={onSplitAtCaret} />
       </DropdownMenuContent>
     </DropdownMenu>
   )
@@ -82,4 +90,15 @@ function placeOf(editor: Editor, { button, ctrlKey, clientX, clientY }: MouseEve
     position: editor.view.posAtCoords({ left: clientX, top: clientY })?.pos ?? from,
     anchor: { getBoundingClientRect: () => new DOMRect(clientX, clientY, 1, 1) },
   }
+}
+
+/**
+ * The browser moves the caret to a right click, but the menu takes the focus before ProseMirror hears of it.
+ * What is selected there stays selected.
+ */
+function moveCaretTo({ view }: Editor, position: number): void {
+  const { doc, selection, tr } = view.state
+  const isSelected = position >= selection.from && position <= selection.to
+  if (isSelected || !doc.resolve(position).parent.isTextblock) return
+  view.dispatch(tr.setSelection(TextSelection.create(doc, position)))
 }
