@@ -2,7 +2,7 @@ export const onboardingTexts = {
   setup: {
     details: {
       authorName: 'Author Name',
-      authorNameHint: 'Readers see this name on your title page. You can change it later.',
+      authorNameHint: 'Exported books carry this name as their author. You can change it later.',
       subtitle: "Let's start with the basics",
       title: 'Your workspace',
       workspaceNameHint: 'All your books live in one workspace. It becomes a folder of this name.',

@@ -64,7 +64,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
             key={section.id}
             manuscript={manuscript}
             section={section}
-            isEmpty={listed.length === 0}
+            entryCount={listed.length}
           >
             <SortableContext items={listed.map(entryDragId)} strategy={rowsStayPut}>
               {listed.map(entry => (

@@ -3,7 +3,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtom } from 'jotai'
-import { memo, type ReactNode, useId } from 'react'
+import { memo, type ReactNode, useEffect, useId, useRef } from 'react'
 import type { OfSection } from '../rules/of-section'
 import { SectionRulesPopover } from '../rules/section-rules-popover'
 import { ManuscriptAddEntryMenu } from './add-entry-menu'
@@ -14,15 +14,21 @@ const openSectionsAtom = storedAtom<Readonly<Record<string, boolean>>>(
   {},
 )
 
-type GroupProps = OfSection & { readonly isEmpty: boolean; readonly children: ReactNode }
+type GroupProps = OfSection & { readonly entryCount: number; readonly children: ReactNode }
 
-export function ManuscriptSectionGroup({ manuscript, section, isEmpty, children }: GroupProps) {
+export function ManuscriptSectionGroup({ manuscript, section, entryCount, children }: GroupProps) {
   const { t } = useTranslation()
   const contentId = useId()
   const name = t(`manuscript.panel.sections.${section.kind}`)
   const [openSections, setOpenSections] = useAtom(openSectionsAtom)
   const key = `${manuscript.id}:${section.kind}`
   const isOpen = openSections[key] ?? true
+  const countBefore = useRef(entryCount)
+  useEffect(() => {
+    // What was added to a folded section would be out of sight.
+    if (entryCount > countBefore.current) setOpenSections(open => ({ ...open, [key]: true }))
+    countBefore.current = entryCount
+  }, [entryCount, key, setOpenSections])
   const { setNodeRef, isOver } = useDroppable({
     id: `${SECTION_DROP}-${section.id}`,
     data: { type: SECTION_DROP, sectionId: section.id, place: name },
@@ -45,7 +51,7 @@ export function ManuscriptSectionGroup({ manuscript, section, isEmpty, children 
       </div>
       <div id={contentId} className="flow-root">
         {isOpen &&
-          (isEmpty ? (
+          (entryCount === 0 ? (
             <p className="manuscript-no-entries">{t('manuscript.panel.emptySection')}</p>
           ) : (
             <ul aria-label={name}>{children}</ul>
