@@ -82,6 +82,18 @@ export const scenes = {
     },
     text: ['a: Attic.', 'b: Boat.'],
   },
+  mergeIntoOtherVersion: {
+    prepare: async group => {
+      group.on('Boat')
+      await addChapter('Keel')
+      await editOn(group, 'Boat', 'a: Ebb.', 'b: Boat.')
+      await editOn(group, 'Attic', 'a: Attic.', 'b: Flood.')
+    },
+    play: pullScene.play,
+    hasHappened: () =>
+      listChapters().includes('Keel') && readChapter('Tides').includes('a: Attic.'),
+    text: ['a: Attic.', 'b: Boat.'],
+  },
   loadOtherVersion: {
     prepare: async group => {
       for (const [name, chapter] of [

@@ -1,5 +1,5 @@
 import type { SqliteConnection } from '@main/db/open-database'
-import { serializeRow } from './table-rows'
+import { createRevisionLookup, serializeRow } from './table-rows'
 
 type Branch = {
   readonly uuid: string
@@ -34,13 +34,17 @@ export function hasUnmergedHistoryChanges(
     const branch = branches.get(uuid)
     return branch && serializeRow(branch, BRANCH_STATE)
   }
-  const isChanged = ({ uuid, is_primary, imported_from_device }: Branch) => {
+  const findInOther = createRevisionLookup(other)
+  // A merge copies a branch that the other side lacks, and adds nothing to one that it has.
+  const isImported = ({ uuid, head, imported_from_device }: Branch) =>
+    imported_from_device !== null &&
+    (!there.has(uuid) || (head !== null && findInOther(head) !== undefined))
+  const isChanged = (branch: Branch) => {
+    const { uuid, is_primary } = branch
     const old = before.get(uuid)
-    const isCarried = old
-      ? old.is_primary && is_primary
-      : is_primary || imported_from_device !== null
+    if (old ? old.is_primary && is_primary : is_primary || isImported(branch)) return false
     const state = stateIn(after, uuid)
-    return !isCarried && state !== stateIn(before, uuid) && state !== stateIn(there, uuid)
+    return state !== stateIn(before, uuid) && state !== stateIn(there, uuid)
   }
   const isRemoved = (old: Branch) =>
     !old.is_primary && old.deleted_at === null && !after.has(old.uuid) && there.has(old.uuid)

@@ -43,7 +43,9 @@ export async function replaceWorkspaceUnsafe(replacement: WorkspaceReplacement):
 }
 
 async function recordInstalled({ prepared: { manifest }, merged, adapt }: WorkspaceReplacement) {
-  const state = { tip: toSnapshotTip(manifest), merged }
+  // What was carried over may come from a backup that was restored here.
+  const restoredFrom = adapt && syncStateStore.get(manifest.workspace)?.restoredFrom
+  const state = { tip: toSnapshotTip(manifest), merged, restoredFrom }
   syncStateStore.set(manifest.workspace, state)
   if (adapt) return
   // Opening the database may have migrated it, which is not the writer's work. A write that gets in

@@ -11,6 +11,7 @@ import { uuidV7 } from '@shared/utils/uuid-v7'
 import { and, eq, isNull } from 'drizzle-orm'
 import { DOCUMENT_TABLES } from '../analysis/compare-documents'
 import type { DocumentPlan } from '../analysis/findings'
+import { createRevisionLookup } from '../analysis/table-rows'
 import { findEntityId, remapRichContent } from './id-maps'
 import type { MergeContext } from './merge-context'
 import { createRemoteRevisionReader, type RemoteRevision } from './remote-revisions'
@@ -65,6 +66,7 @@ type BranchOfMerge = {
   /** In seconds. */
   readonly deleted_at: number | null
   readonly head_id: number
+  readonly headUuid: string
 }
 
 /**
@@ -74,22 +76,26 @@ type BranchOfMerge = {
 export function importBranchesOfMerges(context: MergeContext): void {
   const branches = context.remote.connection
     .prepare<[], BranchOfMerge>(
-      `SELECT uuid, name, imported_from_device, deleted_at, head_id,
+      `SELECT branch.uuid, name, imported_from_device, deleted_at, head_id, head.uuid AS headUuid,
         iif(segment_id IS NULL, 'concept', 'segment') AS ownerType,
         coalesce(segment_id, concept_id) AS ownerId
-      FROM document_branches
-      WHERE imported_from_device IS NOT NULL AND NOT is_primary AND head_id IS NOT NULL
+      FROM document_branches AS branch JOIN document_revisions AS head ON head.id = head_id
+      WHERE imported_from_device IS NOT NULL AND NOT is_primary
       ORDER BY head_id`,
     )
     .all()
-  for (const branch of branches) importBranchOfMerge(context, branch)
+  // Years of merges leave thousands, nearly all of them on both sides.
+  const findRevision = createRevisionLookup(context.live)
+  for (const branch of branches) {
+    if (findRevision(branch.headUuid) === undefined) importBranchOfMerge(context, branch)
+  }
 }
 
 function importBranchOfMerge(context: MergeContext, branch: BranchOfMerge): void {
   const { ownerType: type, ownerId, uuid, name, imported_from_device, deleted_at } = branch
   const id = findEntityId(context.remote.ids, type, ownerId)
+  if (id === undefined || hasBranch(context, uuid)) return
   const chain = findMissingRevisions(context, branch.head_id)
-  if (id === undefined || chain.missing.length === 0 || hasBranch(context, uuid)) return
   const facts = { uuid, name, imported_from_device }
   const copy = insertBranch(context, { type, id }, facts, chain.shared)
   const { text } = importRevisions(context, copy.id, chain)
