@@ -37,7 +37,13 @@ export type BuildState = DocxOptions & {
 }
 
 /** What a list or quotation adds to the paragraphs in it. */
-export type ListMarker = Pick<IParagraphOptions, 'bullet' | 'numbering' | 'indent' | 'border'>
+export type ListMarker = Pick<
+  IParagraphOptions,
+  'style' | 'bullet' | 'numbering' | 'indent' | 'border'
+>
+
+/** By its name other programs, and our own import, know a quotation. */
+export const QUOTE_STYLE = { id: 'Quote', name: 'Quote', basedOn: 'Normal' }
 
 export type MapNode = (node: RichContentNode, state: BuildState, marker?: ListMarker) => DocxBlock[]
 

@@ -1,5 +1,5 @@
 import { BorderStyle } from 'docx'
-import type { ListMarker, MapNode } from './build-state'
+import { type ListMarker, type MapNode, QUOTE_STYLE } from './build-state'
 import { mapList } from './lists'
 import { mapDecoration, mapDivider, mapImage } from './pictures'
 import { mapTable } from './tables'
@@ -8,6 +8,7 @@ import { mapCodeBlock, mapHeading, mapParagraph } from './text-blocks'
 const DETAILS_CONTENT_INDENT_TWIPS = 420
 
 const QUOTE_MARKER: ListMarker = {
+  style: QUOTE_STYLE.id,
   indent: { left: 720 },
   border: { left: { style: BorderStyle.SINGLE, size: 12, color: 'CCCCCC', space: 10 } },
 }

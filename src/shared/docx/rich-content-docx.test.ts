@@ -74,6 +74,12 @@ it('hands page breaks on to the next block, whose page then begins without an em
   expect(paragraphs[3]).toContain('w:before="600"')
 })
 
+it('writes a quotation in the style that other programs know it by', async () => {
+  const { paragraphs, read } = await build([node('blockquote', paragraph('Dear Jim,'))])
+  const [, id] = /<w:pStyle w:val="(\w+)"/.exec(paragraphs[0]!) ?? []
+  expect(read('styles')).toContain(`w:styleId="${id}"><w:name w:val="Quote"/>`)
+})
+
 it('keeps tables in a row apart', async () => {
   const table = (words: string) =>
     node('table', node('tableRow', node('tableCell', paragraph(words))))
