@@ -124,6 +124,15 @@ it('gives each chapter the notes that it refers to', () => {
   expect(lists).toEqual(['1: first, second', undefined, '3: third'])
 })
 
+it('gives each chapter of a Markdown file its own footnotes', async () => {
+  const book =
+    '# One\n\na[^1] b[^sea]\n\n# Two\n\nc[^2]\n\n[^1]: first\n[^2]: second\n[^sea]: a bay'
+  const pieces = splitImportedDocument(await importMarkdown(book), [1])
+  expect(
+    pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
+  ).toEqual(['a[^1] b[^sea]|[^1]: first|[^sea]: a bay', 'c[^2]|[^2]: second'])
+})
+
 it.each([
   ['nothing', null, true],
   ['an empty document', { type: 'doc' }, true],

@@ -11,6 +11,9 @@ const OTHER_TAG_START = new RegExp(String.raw`<(?!!--|/?(${TAG_NAMES})[\s/>])`, 
 const LINK_DEFINITION =
   /^ {0,3}\[(?!\^)[^\]\n]+\]:\s*<?([a-z]+:\S|\.{0,2}\/|#\S|[\w/-]+\.[a-z]{2,})/
 
+/** Footnotes may stand line by line, and would become one paragraph. */
+const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\r?\n(?=\[\^[^\]\n]+\]:)/gm
+
 /**
  * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
  * would take the rest of the book with it. False leaves a tag to the usual rules.
@@ -58,6 +61,7 @@ const markdown = new Marked({
 })
 
 export function markdownToDocument(text: string): RichContentNode {
+  const html = markdown.parse(text.replace(FOOTNOTE_IN_A_ROW, '$1\n\n'), { async: false })
   // The end of a code block's last line would begin an empty one.
-  return htmlToDocument(markdown.parse(text, { async: false }).replaceAll('\n</code>', '</code>'))
+  return htmlToDocument(html.replaceAll('\n</code>', '</code>'))
 }

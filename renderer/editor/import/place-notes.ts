@@ -1,33 +1,29 @@
+import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 
-/**
- * The notes of a file come as a numbered list at its end. This moves each to the end of the piece that
- * refers to it, in a list that goes on counting.
- */
-export function placeNotes(
-  blocks: readonly RichContentNode[],
-  isBorder: (block: RichContentNode) => boolean,
-): readonly RichContentNode[] {
+type Blocks = readonly RichContentNode[]
+type IsBorder = (block: RichContentNode) => boolean
+
+/** Files keep their notes at the end. This moves each to the end of the piece that refers to it. */
+export const placeNotes = (blocks: Blocks, isBorder: IsBorder): Blocks =>
+  placeNoteList(blocks, isBorder) ?? placeDefinitions(blocks, isBorder)
+
+/** The notes of a Word file are a numbered list, which goes on counting from piece to piece. */
+function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
   const list = blocks.at(-1)
-  if (list?.type !== 'orderedList') return blocks
+  if (list?.type !== 'orderedList') return undefined
   const notes = list.content ?? []
-  const placed: RichContentNode[] = []
   let placedCount = 0
-  let lastReference = 0
-  const endPiece = () => {
-    if (lastReference <= placedCount) return
-    const attrs = { ...list.attrs, start: placedCount + 1, blockId: crypto.randomUUID() }
-    placed.push({ ...list, attrs, content: notes.slice(placedCount, lastReference) })
-    placedCount = lastReference
-  }
-  for (const block of blocks.slice(0, -1)) {
-    if (isBorder(block)) endPiece()
-    placed.push(block)
-    lastReference = Math.max(lastReference, ...referencesIn(block))
-  }
-  endPiece()
+  const placed = behindEachPiece(blocks.slice(0, -1), isBorder, piece => {
+    const start = placedCount
+    const references = piece.flatMap(referencesIn).filter(number => number <= notes.length)
+    placedCount = Math.max(start, ...references)
+    const attrs = { ...list.attrs, start: start + 1, blockId: crypto.randomUUID() }
+    const content = notes.slice(start, placedCount)
+    return content.length > 0 ? [{ ...list, attrs, content }] : []
+  })
   // Any other list at the end is the writer's own.
-  return placedCount === notes.length ? placed : blocks
+  return placedCount === notes.length ? placed : undefined
 }
 
 /** The converter writes them as "[12]", in superscript. */
@@ -35,4 +31,33 @@ function referencesIn({ text, marks, content = [] }: RichContentNode): readonly 
   if (!text) return content.flatMap(referencesIn)
   if (!marks?.some(({ type }) => type === 'superscript')) return []
   return Array.from(text.matchAll(/\[(\d+)\]/g), ([, number]) => Number(number))
+}
+
+/** Those of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
+function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
+  const labelOf = (block: RichContentNode) =>
+    /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block))?.[0]
+  const end = blocks.findLastIndex(block => !labelOf(block)) + 1
+  let waiting = blocks.slice(end)
+  if (waiting.length === 0) return blocks
+  const placed = behindEachPiece(blocks.slice(0, end), isBorder, piece => {
+    const text = richContentToPlainText(piece)
+    const isDue = (note: RichContentNode) => text.includes(labelOf(note)!)
+    const due = waiting.filter(isDue)
+    waiting = waiting.filter(note => !isDue(note))
+    return due
+  })
+  return [...placed, ...waiting]
+}
+
+function behindEachPiece(
+  blocks: Blocks,
+  isBorder: IsBorder,
+  notesOf: (piece: Blocks) => Blocks,
+): Blocks {
+  const starts = [...blocks.keys()].filter(at => at === 0 || isBorder(blocks[at]!))
+  return starts.flatMap((start, index) => {
+    const piece = blocks.slice(start, starts[index + 1])
+    return [...piece, ...notesOf(piece)]
+  })
 }
