@@ -25,6 +25,7 @@ export class MapRenderer {
   private drawnOverlay: readonly unknown[] = []
   private staleAreas: (Box | 'all')[] = []
 
+  private baseImage: HTMLImageElement | undefined
   private pictured: { readonly land: Land; readonly style: TerrainStyle } | undefined
   private isPicturing = false
   /** Strokes that the overlay shows until the land picture has them; `true` once they are finished. */
@@ -39,6 +40,10 @@ export class MapRenderer {
     this.picture = new LandPicture(document.map.canvas)
     const stores = [document, tools, settings, viewport, marks]
     this.stops = stores.map(store => store.subscribe(this.requestFrame))
+    void document.baseImage.then(image => {
+      this.baseImage = image
+      if (image) this.invalidate('all')
+    })
     this.requestFrame()
   }
 
@@ -100,7 +105,8 @@ export class MapRenderer {
     const slack = 2 / state.view.zoom
     const area = stale.includes('all') ? stage.area : grown(unionOf(stale as Box[]), slack)
     const { sprites } = surface
-    const scene = { state, land: this.picture.canvas, sprites, regionFocus }
+    const { baseImage, picture } = this
+    const scene = { state, baseImage, land: picture.canvas, sprites, regionFocus }
     stage.draw(stage.map, () => drawMap(stage.map, { ...scene, area: grown(area, slack) }), area)
   }
 

@@ -34,7 +34,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 function open(id = ++lastId) {
-  const map = { id, project_id: 1, name: 'Coast', editor_state: null }
+  const map = { id, project_id: 1, name: 'Coast', editor_state: null, image_url: null }
   const opened = openMapDocument(map, createQueryClient())!
   onTestFinished(() => opened.document.autosave.discard())
   return opened

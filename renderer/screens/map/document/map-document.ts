@@ -1,5 +1,6 @@
 import { storeMapText } from '@pages/foundation/data/maps/maps'
 import type { QueryClient } from '@tanstack/react-query'
+import { loadImage } from '../drawing/canvases'
 import type { MapView } from '../geometry/view'
 import { type Land, type Stroke, withStroke } from '../land/land'
 import { LandEncoder } from '../land/land-encoder'
@@ -18,6 +19,7 @@ export type StoredMap = {
   readonly project_id: number
   readonly name: string
   readonly editor_state: string | null
+  readonly image_url: string | null
 }
 
 type DocumentState = Drawing & {
@@ -31,6 +33,8 @@ export class MapDocument extends Store<DocumentState> {
   readonly id: number
   readonly projectId: number
   readonly autosave: MapAutosave
+  /** The picture that the map is drawn on, if it has one that can be read. */
+  readonly baseImage: Promise<HTMLImageElement | undefined>
   name: string
   private readonly history = new MapHistory()
   private readonly landEncoder = new LandEncoder()
@@ -43,6 +47,7 @@ export class MapDocument extends Store<DocumentState> {
     this.id = map.id
     this.projectId = map.project_id
     this.name = map.name
+    this.baseImage = loadBaseImage(map.image_url)
     this.pins = new StoredPins(client, map.id, map.project_id)
     this.autosave = new MapAutosave(map.id, map.editor_state, {
       name: () => this.name,
@@ -146,3 +151,6 @@ export class MapDocument extends Store<DocumentState> {
     this.set({ ...drawing, canUndo: this.history.canUndo, canRedo: this.history.canRedo })
   }
 }
+
+const loadBaseImage = async (url: string | null) =>
+  url ? loadImage(url).catch(() => undefined) : undefined

@@ -1,4 +1,4 @@
-import type { Box } from '../geometry/points'
+import type { Box, Size } from '../geometry/points'
 import type { MapEditorState } from '../state/map-state'
 import { type Context, isolated } from './canvases'
 import { drawMapPath } from './draw-paths'
@@ -9,6 +9,7 @@ import type { SpritePictures } from './sprite-pictures'
 
 type Scene = {
   readonly state: MapEditorState
+  readonly baseImage: HTMLImageElement | undefined
   readonly land: OffscreenCanvas | undefined
   readonly sprites: SpritePictures
   /** What has to be drawn, in map pixels. */
@@ -19,7 +20,7 @@ type Scene = {
 /** All layers but the pins, in map pixels under the caller's transform. For screen and export alike. */
 export function drawMap(
   context: Context,
-  { state, land, sprites, area, regionFocus }: Scene,
+  { state, baseImage, land, sprites, area, regionFocus }: Scene,
 ): void {
   const { canvas, layers } = state
   const { visibility, regionsAboveSprites } = state.display
@@ -34,6 +35,7 @@ export function drawMap(
       context.fillStyle = color
       context.fillRect(0, 0, canvas.width, canvas.height)
     }
+    if (baseImage) drawBaseImage(context, baseImage, canvas)
     if (land && visibility.landmass) drawLand(context, land)
     for (const path of layers.paths) drawMapPath(context, path)
     if (visibility.regions && !regionsAboveSprites) drawRegions()
@@ -41,6 +43,14 @@ export function drawMap(
     if (visibility.text) for (const label of layers.text) drawMapText(context, label)
     if (visibility.regions && regionsAboveSprites) drawRegions()
   })
+}
+
+/** All of it, as large as the map allows. */
+function drawBaseImage(context: Context, image: HTMLImageElement, map: Size): void {
+  const { naturalWidth, naturalHeight } = image
+  const scale = Math.min(map.width / naturalWidth, map.height / naturalHeight)
+  const [width, height] = [naturalWidth * scale, naturalHeight * scale]
+  context.drawImage(image, (map.width - width) / 2, (map.height - height) / 2, width, height)
 }
 
 function drawLand(context: Context, land: OffscreenCanvas): void {

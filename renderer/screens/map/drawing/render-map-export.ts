@@ -14,6 +14,7 @@ const SNAPSHOT_PADDING = 10
 
 type ExportOptions = {
   readonly state: MapEditorState
+  readonly baseImage: HTMLImageElement | undefined
   readonly land: Land | undefined
   readonly markers?: readonly PinMarker[]
   /** Makes a snapshot of this region's surroundings: land, stamps and text alone. */
@@ -25,7 +26,7 @@ type ExportOptions = {
 
 /** Returns a PNG data URL. */
 export async function renderMapExport(options: ExportOptions): Promise<string> {
-  const { region, land, markers = [] } = options
+  const { region, baseImage, land, markers = [] } = options
   const state = region ? snapshotState(options.state) : options.state
   const area = region ? regionSnapshotBounds(region, state.canvas) : boxOf(state.canvas)
   const sprites = new SpritePictures()
@@ -42,7 +43,7 @@ export async function renderMapExport(options: ExportOptions): Promise<string> {
   const size = { width: pixels(area.width), height: pixels(area.height) }
   const context = createContext(size, true)
   context.setTransform(scale, 0, 0, scale, -area.x * scale, -area.y * scale)
-  drawMap(context, { state, land: picture.canvas, sprites, area })
+  drawMap(context, { state, baseImage, land: picture.canvas, sprites, area })
   for (const marker of markers) drawPinMarker(context, marker)
   return encodePng(context.canvas.transferToImageBitmap())
 }

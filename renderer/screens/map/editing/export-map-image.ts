@@ -12,7 +12,8 @@ const EXPORT_SIZE = { scale: 2, maxDimension: 6000 }
 
 /** Asks where to save a PNG of the whole map. */
 export async function exportMapImage(document: MapDocument, client: QueryClient): Promise<void> {
-  const [land, pins, rows, notes] = await Promise.all([
+  const [baseImage, land, pins, rows, notes] = await Promise.all([
+    document.baseImage,
     document.loadedLand(),
     window.api.getMapPins(document.id),
     client.fetchQuery(conceptsQueryOptions(document.projectId)),
@@ -22,7 +23,7 @@ export async function exportMapImage(document: MapDocument, client: QueryClient)
   const state = withConceptNames(document.map, concepts)
   const markers = pinMarkers(state, pins, concepts, notes)
   const path = await window.api.saveMapPng({
-    dataUrl: await renderMapExport({ state, land, markers, ...EXPORT_SIZE }),
+    dataUrl: await renderMapExport({ state, baseImage, land, markers, ...EXPORT_SIZE }),
     defaultFileName: `${document.name || 'map'}-map.png`,
   })
   if (path) toast.success(translate('mapEditor.toasts.mapExported'))

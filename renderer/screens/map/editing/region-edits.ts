@@ -52,12 +52,12 @@ async function createRegionImage(editor: MapEditor, regionId: string): Promise<v
     cachedConcepts(editor).get(region.conceptId)?.concepts.name ||
     region.label ||
     translate('mapEditor.labels.region')
-  const land = await document.loadedLand()
+  const [baseImage, land] = await Promise.all([document.baseImage, document.loadedLand()])
   await saveRegionConceptImage(client, {
     projectId: document.projectId,
     conceptId: region.conceptId,
     fileName: `map-region-${document.id}-${region.id}.png`,
     name: `${mapName} - ${label}`,
-    dataUrl: await renderMapExport({ state, land, region, ...REGION_IMAGE_SIZE }),
+    dataUrl: await renderMapExport({ state, baseImage, land, region, ...REGION_IMAGE_SIZE }),
   })
 }

@@ -10,6 +10,8 @@ test.each([
   ['an unplaced view is fitted', UNPLACED_VIEW, fitted],
   ['a chosen view is kept', chosen, chosen],
   ['a view far off the map is fitted', { ...chosen, panX: 9000 }, fitted],
+  ['a view just beside the zoomed map is fitted', { ...chosen, panX: 1001 }, fitted],
+  ['a view of the last corner is kept', { ...chosen, panX: -3900 }, { ...chosen, panX: -3900 }],
 ])('%s', (_, view, expected) => {
   expect(fitMapToViewport(view, map, viewport)).toEqual(expected)
 })

@@ -1,5 +1,5 @@
 import { clamp } from '@shared/utils/clamp'
-import { boxHolds, boxOf, grown, type Point, type Size } from './points'
+import { boundsOf, boxesMeet, boxHolds, boxOf, grown, type Point, type Size } from './points'
 
 /** screen = map × zoom + pan */
 export type MapView = { readonly zoom: number; readonly panX: number; readonly panY: number }
@@ -9,6 +9,8 @@ export const UNPLACED_VIEW: MapView = { zoom: 1, panX: 0, panY: 0 }
 
 const FIT_MARGIN = 40
 const REVEAL_MARGIN = 80
+/** A strip of the map narrower than this at the window's edge is not noticed. */
+const SEEN_MARGIN = 24
 
 export const clampZoom = (zoom: number) => clamp(zoom, 0.05, 8)
 
@@ -40,12 +42,15 @@ const viewShowing = (point: Point, at: Point, zoom: number): MapView => ({
 export const zoomedAt = (view: MapView, screen: Point, factor: number) =>
   viewShowing(toMap(screen, view), screen, clampZoom(view.zoom * factor))
 
-/** The stored view, or the whole map when that view is unplaced or looks far past the map. */
+/** The stored view, or the whole map when that view is unplaced or shows none of it. */
 export function fitMapToViewport(view: MapView, map: Size, viewport: Size): MapView {
-  const { x, y } = toMap(middleOf(viewport), view)
-  const isOnMap = Math.abs(x / map.width - 0.5) <= 1 && Math.abs(y / map.height - 0.5) <= 1
+  const corners = [
+    { x: 0, y: 0 },
+    { x: map.width, y: map.height },
+  ]
+  const shown = boundsOf(corners.map(corner => toScreen(corner, view)))
   const isUnplaced = view.zoom === 1 && view.panX === 0 && view.panY === 0
-  if (isOnMap && !isUnplaced) return view
+  if (boxesMeet(shown, grown(boxOf(viewport), -SEEN_MARGIN)) && !isUnplaced) return view
   const room = grown(boxOf(viewport), -FIT_MARGIN)
   const zoom = clampZoom(Math.min(room.width / map.width, room.height / map.height))
   return viewShowing(middleOf(map), middleOf(viewport), zoom)

@@ -25,7 +25,7 @@ const stamp = (id: string, x: number, y: number) => ({ id, iconId, x, y, scale: 
 function editing(layers: object, tools: Partial<ToolState> = {}) {
   const client = createQueryClient()
   const state = parseMapEditorState(JSON.stringify({ version: 1, layers }))!
-  const stored = { id: 1, project_id: 1, name: '', editor_state: null }
+  const stored = { id: 1, project_id: 1, name: '', editor_state: null, image_url: null }
   const surface: Surface = {
     client,
     document: new MapDocument(stored, state, client),
