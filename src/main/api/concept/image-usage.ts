@@ -6,15 +6,34 @@ import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
 import { entityLinksTable } from '@shared/db/schemas/search'
-import { and, eq, isNotNull, or } from 'drizzle-orm'
+import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
 
 const NOTE_LABEL_LENGTH = 50
 
 export type ImageUsage = {
-  readonly sourceType: 'project' | 'concept' | 'segment' | 'note'
+  readonly sourceType:
+    | 'project'
+    | 'concept'
+    | 'segment'
+    | 'note'
+    | 'folder'
+    | 'manuscript'
+    | 'map'
+    | 'library'
+    | 'profile'
   readonly sourceId: number
+  /** Empty for the library and the writer's profile, which have none. */
   readonly sourceName: string
-  readonly usageType: 'project' | 'displayed' | 'attached' | 'header' | 'editor'
+  readonly usageType:
+    | 'project'
+    | 'displayed'
+    | 'attached'
+    | 'header'
+    | 'editor'
+    | 'cover'
+    | 'background'
+    | 'playlist'
+    | 'avatar'
   readonly occurrenceCount: number
 }
 
@@ -33,8 +52,39 @@ export function getConceptImageUsage(projectId: number, imageId: number): ImageU
     ...(isProjectBanner ? [asBanner] : []),
     ...usageByConcepts(projectId, imageId, isProjectBanner),
     ...usageInDocuments(projectId, imageId),
+    ...usageElsewhere(imageId),
   ]
 }
+
+/** Covers, backgrounds and what else lets go of a deleted image, one row for each source and use. */
+const usageElsewhere = (imageId: number) =>
+  getDb()
+    .all<Omit<ImageUsage, 'occurrenceCount'>>(sql`
+      WITH uses(sourceType, sourceId, sourceName, usageType, imageId) AS (
+        SELECT 'manuscript', id, name, 'cover', cover_image_id FROM manuscripts
+        UNION SELECT 'project', id, name, 'background', graph_image_id FROM projects
+        UNION SELECT 'project', id, name, 'background', chronology_image_id FROM projects
+        UNION SELECT 'project', projects.id, name, 'background', background_image_id
+          FROM editor_appearance_preferences JOIN projects ON projects.id = project_id
+        UNION SELECT 'project', projects.id, name, 'playlist', image_id
+          FROM music_playlist_images JOIN projects ON projects.id = project_id
+        UNION SELECT 'folder', id, name, 'background', banner_image_id
+          FROM folders WHERE deleted_at IS NULL
+        UNION SELECT 'segment', id, name, 'background', editor_background_image_id
+          FROM segments WHERE deleted_at IS NULL
+        UNION SELECT 'segment', segments.id, name, 'attached', image_id
+          FROM segment_images JOIN segments ON segments.id = segment_id WHERE deleted_at IS NULL
+        UNION SELECT 'concept', id, name, 'background', editor_background_image_id
+          FROM concepts WHERE deleted_at IS NULL
+        UNION SELECT 'map', id, name, 'background', image_id FROM maps
+        UNION SELECT 'library', 1, '', 'background', background_image_id FROM library_settings
+        UNION SELECT 'library', 1, '', 'attached', image_id FROM library_canvas_images
+        UNION SELECT 'profile', 1, '', 'avatar', avatar_image_id FROM workspace_profile
+        UNION SELECT 'profile', 1, '', 'header', banner_image_id FROM workspace_profile
+      )
+      SELECT DISTINCT sourceType, sourceId, coalesce(sourceName, '') AS sourceName, usageType
+      FROM uses WHERE imageId = ${imageId}`)
+    .map((usage): ImageUsage => ({ ...usage, occurrenceCount: 1 }))
 
 function usageByConcepts(projectId: number, imageId: number, isProjectBanner: boolean) {
   const { id, name, displayed_image_id, banner_mode, banner_image_id } = conceptsTable

@@ -8,6 +8,7 @@ import {
 } from 'node:fs'
 import { basename, join } from 'node:path'
 import { createProjectBlock } from '@main/api/block/project-blocks'
+import { getConceptImageUsage } from '@main/api/concept/image-usage'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { getDb } from '@main/db/database'
@@ -17,10 +18,13 @@ import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { resolveStoredImagePathSync } from '@main/storage/image-path'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { conceptImagesTable, conceptsTable } from '@shared/db/schemas/concept'
-import { imagesTable } from '@shared/db/schemas/media'
+import { librarySettingsTable } from '@shared/db/schemas/library'
+import { manuscriptsTable } from '@shared/db/schemas/manuscript'
+import { imagesTable, mapsTable } from '@shared/db/schemas/media'
 import { notesTable } from '@shared/db/schemas/note'
 import { projectsTable } from '@shared/db/schemas/project'
-import { foldersTable } from '@shared/db/schemas/segment'
+import { foldersTable, segmentImagesTable } from '@shared/db/schemas/segment'
+import { workspaceProfileTable } from '@shared/db/schemas/workspace'
 import { storedImageUrl } from '@shared/images/built-in-images'
 import { eq } from 'drizzle-orm'
 import sharp, { type Sharp } from 'sharp'
@@ -222,6 +226,38 @@ describe('deleting an image', () => {
     expect(fileOf(next.url)).not.toBeNull()
     await deleteImage(image.id)
     await expect(deleteImage(99)).rejects.toThrow('Image not found')
+  })
+
+  it('is preceded by a list of the places that would lose it', () => {
+    const { id: image } = addImage('a.png')
+    const { id: segment } = insertSegment(projectId, { editor_background_image_id: image })
+    getDb().update(projectsTable).set({ graph_image_id: image, chronology_image_id: image }).run()
+    const named = { project_id: projectId, name: 'Coast' }
+    getDb()
+      .insert(manuscriptsTable)
+      .values({ ...named, position: 0, cover_image_id: image })
+      .run()
+    getDb()
+      .insert(mapsTable)
+      .values({ ...named, image_id: image })
+      .run()
+    getDb()
+      .insert(segmentImagesTable)
+      .values({ segment_id: segment, image_id: image, position: 0 })
+      .run()
+    getDb().insert(librarySettingsTable).values({ id: 1, background_image_id: image }).run()
+    getDb().insert(workspaceProfileTable).values({ avatar_image_id: image }).run()
+    const uses = getConceptImageUsage(projectId, image)
+    expect(uses.map(use => `${use.sourceType} ${use.usageType}`).toSorted()).toEqual([
+      'library background',
+      'manuscript cover',
+      'map background',
+      'profile avatar',
+      'project background',
+      'segment attached',
+      'segment background',
+    ])
+    expect(getConceptImageUsage(projectId, addImage('b.png').id)).toEqual([])
   })
 
   it('keeps the file that a folder or a saved block shows', async () => {
