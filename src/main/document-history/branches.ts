@@ -17,6 +17,8 @@ export type DocumentBranch = {
   readonly word_count: number
   readonly head_id: number | null
   readonly head_content_hash: string | null
+  /** When the branch got its newest text. */
+  readonly head_created_at: Date | null
   readonly fork_id: number | null
 }
 
@@ -95,6 +97,7 @@ export function readBranch(
       word_count: documentBranchesTable.word_count,
       head_id: documentRevisionsTable.id,
       head_content_hash: documentRevisionsTable.content_hash,
+      head_created_at: documentRevisionsTable.created_at,
       fork_id: documentBranchesTable.fork_id,
     })
     .from(documentBranchesTable)

@@ -14,12 +14,15 @@ export type OpenedDocument = RecordedChange & {
   readonly description: unknown
   readonly content_hash: string | null
   readonly word_count: number | null
+  /** When the text of the opened branch was saved last. */
+  readonly updated_at: Date | null
 }
 
 type StoredDocument = {
   readonly description: string | null
   readonly content_hash: string | null
   readonly word_count: number | null
+  readonly updated_at: Date | null
 }
 
 /**
@@ -45,9 +48,10 @@ export function openDocument(
       description: deserializeDocument(requested.description),
       content_hash: requested.head_content_hash,
       word_count: requested.word_count,
+      updated_at: requested.head_created_at,
     }
   }
-  const { description, content_hash, word_count } = stored
+  const { description, content_hash, word_count, updated_at } = stored
   return {
     ...primary,
     isPrimaryBranch: true,
@@ -55,6 +59,7 @@ export function openDocument(
     description: deserializeDocument(description),
     content_hash,
     word_count,
+    updated_at,
   }
 }
 

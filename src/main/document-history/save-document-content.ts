@@ -28,6 +28,7 @@ export type SavedBranch = {
   readonly description: RichContentNode
   readonly content_hash: string
   readonly word_count: number
+  readonly updated_at: Date
   readonly project_id: number
   readonly isPrimaryBranch: false
 }
@@ -91,6 +92,7 @@ export function saveNonPrimaryBranchContent(
       description: document,
       content_hash: columns.content_hash,
       word_count,
+      updated_at: new Date(),
       project_id: row.project_id,
       isPrimaryBranch: false,
     }

@@ -11,7 +11,14 @@ type BranchSave = {
 
 type CachedDocument = { readonly branchId?: number; readonly isPrimaryBranch?: boolean }
 
-const BRANCH_FIELDS = ['branchId', 'headId', 'description', 'content_hash', 'word_count']
+const BRANCH_FIELDS = [
+  'branchId',
+  'headId',
+  'description',
+  'content_hash',
+  'word_count',
+  'updated_at',
+]
 
 /** A save to another branch than the primary one concerns that branch alone. */
 export async function applyBranchSaveToCache(
