@@ -1,7 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { describe, expect, it } from 'vitest'
 import { highlightQueryMatches } from './highlight-query-matches'
-import { splitSnippetHighlights } from './search-snippet'
+import { beginNearMatch, splitSnippetHighlights } from './search-snippet'
 
 describe('words found in a text', () => {
   it.each([
@@ -17,6 +17,20 @@ describe('words found in a text', () => {
     expect(
       splitSnippetHighlights(marked).map(run => (run.highlighted ? `*${run.text}` : run.text)),
     ).toEqual(runs)
+  })
+
+  it.each([
+    ['a match near the start', 'The [bells] of the harbour', 'The [bells] of the harbour'],
+    [
+      'one far behind',
+      `${'Rain fell. '.repeat(9)}Then the [bells]`,
+      '...fell. Rain fell. Rain fell. Then the [bells]',
+    ],
+    ['one behind a text without blanks', `${'雨'.repeat(60)}[鐘]`, '...[鐘]'],
+    ['no match', 'word '.repeat(30), 'word '.repeat(30)],
+  ])('stand near the start of the snippet: %s', (_, snippet, shown) => {
+    const marked = snippet.replaceAll('[', '\uE000').replaceAll(']', '\uE001')
+    expect(beginNearMatch(marked).replaceAll('\uE000', '[').replaceAll('\uE001', ']')).toBe(shown)
   })
 
   it.each([

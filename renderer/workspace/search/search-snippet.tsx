@@ -16,8 +16,20 @@ export function splitSnippetHighlights(snippet: string): SnippetRun[] {
   return runs
 }
 
+/** The characters before the first found word for which the two lines of a result have room. */
+const LEAD = 40
+
+/** The snippet from a few words before the first found one, which would else lie beyond what is shown. */
+export function beginNearMatch(snippet: string): string {
+  const match = snippet.indexOf(SNIPPET_HIGHLIGHT_START)
+  if (match <= LEAD) return snippet
+  const blank = snippet.indexOf(' ', match - LEAD)
+  const start = blank >= 0 && blank < match ? blank + 1 : match
+  return `...${snippet.slice(start)}`
+}
+
 export function SearchSnippet({ snippet, className }: { snippet: string; className?: string }) {
-  const runs = useMemo(() => splitSnippetHighlights(snippet), [snippet])
+  const runs = useMemo(() => splitSnippetHighlights(beginNearMatch(snippet)), [snippet])
   return (
     <div className={className}>
       {runs.map(({ text, highlighted }, at) =>
