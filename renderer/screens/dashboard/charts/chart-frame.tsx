@@ -14,10 +14,10 @@ export const AXIS_STYLE = {
 }
 export const WORDS_AXIS = {
   ...AXIS_STYLE,
-  width: 44,
+  width: 'auto',
   allowDecimals: false,
   tickFormatter: formatCompactNumber,
-}
+} as const
 
 type ChartFrameProps = {
   readonly label: string
