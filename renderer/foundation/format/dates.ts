@@ -110,15 +110,3 @@ export function formatRelativeTime(moment: Moment | null | undefined): string {
   const format = new Intl.RelativeTimeFormat(getCurrentLanguage(), { numeric: 'auto' })
   return format.format(parts.value, parts.unit)
 }
-
-/** "3 days", without saying whether they are past or to come. */
-export function formatRelativeUnit(moment: Moment | null | undefined): string {
-  const parts = getRelativeTimeParts(moment)
-  if (!parts) return ''
-  const format = new Intl.NumberFormat(getCurrentLanguage(), {
-    style: 'unit',
-    unit: parts.unit,
-    unitDisplay: 'long',
-  })
-  return format.format(Math.abs(parts.value))
-}

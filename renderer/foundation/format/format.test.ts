@@ -3,13 +3,7 @@ import { parseDateKeyAsLocalDate, toDateKeyInTimeZone } from '@shared/stats/date
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { translate } from '../texts/translate'
-import {
-  formatDateKey,
-  formatRelativeTime,
-  formatRelativeUnit,
-  formatShortDate,
-  getRelativeTimeParts,
-} from './dates'
+import { formatDateKey, formatRelativeTime, formatShortDate, getRelativeTimeParts } from './dates'
 import { greetingParts } from './greeting'
 import { clampScale, cssUrl, formatByteSize, toPercentString } from './numbers'
 import { formatShiftShortcut, formatShortcut } from './shortcuts'
@@ -51,7 +45,6 @@ describe('dates', () => {
 
   it('puts relative times into words', () => {
     expect(formatRelativeTime(secondsFromNow(-86_400))).toBe('yesterday')
-    expect(formatRelativeUnit(secondsFromNow(-3 * 86_400))).toBe('3 days')
     expect(formatRelativeTime('no date')).toBe('')
     expect(formatRelativeTime(null)).toBe('')
   })

@@ -2,7 +2,7 @@ import { resolveConceptColor } from '@shared/colors/hex-color'
 import type { ReactNode } from 'react'
 import type { ConceptRecord } from '../data/documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
-import { formatRelativeUnit } from '../format/dates'
+import { formatRelativeTime } from '../format/dates'
 import { renderIconByName } from '../icons/icon'
 import { useTranslation } from '../texts/translate'
 import { EntityPreviewCard } from './entity-preview-card'
@@ -38,7 +38,7 @@ export function ConceptPreviewCard({
       images={collectPreviewImages(concept)}
       excerpt={<PreviewExcerpt text={excerpt} isLoading={isLoading} />}
       wordCountLabel={concept ? t('common.count.words', { count: concept.word_count ?? 0 }) : ''}
-      updatedLabel={formatRelativeUnit(concept?.updated_at)}
+      updatedLabel={formatRelativeTime(concept?.updated_at)}
       footer={footer}
     />
   )

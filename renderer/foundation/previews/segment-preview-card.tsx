@@ -2,7 +2,7 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import type { CSSProperties, ReactNode } from 'react'
 import type { SegmentRecord } from '../data/documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
-import { formatRelativeUnit } from '../format/dates'
+import { formatRelativeTime } from '../format/dates'
 import { LineIcon } from '../icons/line-icon'
 import { useTranslation } from '../texts/translate'
 import { EntityPreviewCard } from './entity-preview-card'
@@ -44,7 +44,7 @@ export function SegmentPreviewCard({
       wordCountLabel={
         typeof wordCount === 'number' ? t('common.count.words', { count: wordCount }) : ''
       }
-      updatedLabel={formatRelativeUnit(segment?.updated_at)}
+      updatedLabel={formatRelativeTime(segment?.updated_at)}
       {...card}
     />
   )
