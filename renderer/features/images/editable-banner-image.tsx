@@ -6,7 +6,7 @@ import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { cloudBlueImageUrl } from '@pages/foundation/themes/cloud-cover'
+import { blueClouds } from '@pages/foundation/themes/cloud-cover'
 import { useState } from 'react'
 import type { ImageSelection } from './image-selector'
 import { ImageSelectorDialog } from './image-selector-dialog'
@@ -54,7 +54,8 @@ function Banner({
     <div className={mergeClassNames('picture-frame', props.className)}>
       <img
         {...imageProps}
-        src={image?.url ?? cloudBlueImageUrl}
+        src={image?.url ?? blueClouds.src}
+        style={image ? imageProps.style : withCloudsBehind(imageProps.style)}
         alt={t('banner.imageControls.imageAriaLabel', { entity })}
       />
       {onSelectImage && (
@@ -111,3 +112,10 @@ function Banner({
     </div>
   )
 }
+
+const withCloudsBehind = ({ objectPosition }: { readonly objectPosition: string }) => ({
+  objectPosition,
+  backgroundImage: blueClouds.backgroundImage,
+  backgroundPosition: objectPosition,
+  backgroundSize: 'cover',
+})

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { cssUrl } from '../format/numbers'
 import { mergeClassNames } from '../kit/class-names'
 import './cloud-cover.css'
 
@@ -13,7 +14,13 @@ const pictures = import.meta.glob<string>('./clouds/*.webp', {
 const pictureOf = (palette: CloudPalette, part: 'sky' | 'far' | 'near') =>
   pictures[`./clouds/${palette}-${part}.webp`]
 
-export const cloudBlueImageUrl = pictureOf('blue', 'sky')
+/** Blue clouds for an `img`: the nearest ones, and behind their transparent parts the others and the sky. */
+export const blueClouds = {
+  src: pictureOf('blue', 'near'),
+  backgroundImage: [pictureOf('blue', 'far'), pictureOf('blue', 'sky')]
+    .map(url => cssUrl(url!))
+    .join(),
+}
 
 /** These keep their clouds when nothing may move; of the others only the sky stays. */
 export const isStillScenePalette = (palette: CoverPalette) =>
