@@ -1,12 +1,9 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
 import { type ConceptRow, conceptsQueryOptions } from '@pages/foundation/data/concepts/concepts'
 import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
-import { cssColorToHex } from '@pages/foundation/themes/page-colors'
+import { blendOver, cssColorToHex } from '@pages/foundation/themes/page-colors'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { useQuery } from '@tanstack/react-query'
-import { compositeOver } from '@themes/color/contrast'
-import { hexToRgba, rgbToHex } from '@themes/color/hex'
-import { cssColorToRgba } from '@themes/color/read-color'
 import type { Editor } from '@tiptap/core'
 import { useEffect } from 'react'
 import type { RichTextEditorProps } from '../host/editor-props'
@@ -37,15 +34,10 @@ export function useDialogueHighlight(
   })
   useEffect(() => {
     if (!isOn) return setDialogueHighlight(editor, null)
-    const surface = blend(dialogueSurfaceColor, cssColorToHex(background))
+    const surface = blendOver(dialogueSurfaceColor, cssColorToHex(background))
     setDialogueHighlight(editor, {
       mode,
       colorOf: id => colorForSurface(colors?.[id], surface),
     })
   }, [editor, isOn, mode, colors, dialogueSurfaceColor, background])
-}
-
-function blend(color: string | null | undefined, background: string): string {
-  const [over, under] = [cssColorToRgba(color ?? ''), hexToRgba(background)]
-  return over && under ? rgbToHex(compositeOver(over, under)) : background
 }

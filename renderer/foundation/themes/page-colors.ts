@@ -39,6 +39,12 @@ export function colorToRgbaString(
   return `rgba(${r}, ${g}, ${b}, ${clamp(composeAlpha ? alpha * a : alpha, 0, 1)})`
 }
 
+/** A surface, as hex, below a colour that may let it shine through. */
+export function blendOver(color: string | null | undefined, surface: string): string {
+  const [over, under] = [cssColorToRgba(color ?? ''), hexToRgba(surface)]
+  return over && under ? rgbToHex(compositeOver(over, under)) : surface
+}
+
 export function cssColorToHsla(text: string) {
   const rgba = cssColorToRgba(text)
   if (!rgba) return null

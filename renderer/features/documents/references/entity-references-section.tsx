@@ -10,7 +10,11 @@ import './references.css'
 
 type ShownNote = Pick<ComponentProps<typeof NotePopover>, 'noteId' | 'anchor'>
 
-type Props = DocumentOwner & { readonly projectId: number }
+type Props = DocumentOwner & {
+  readonly projectId: number
+  /** What the references lie on, as hex. */
+  readonly surface: string
+}
 
 /**
  * Below a document: what it links to, and what links to it. Nothing while there is neither. Key it by the
@@ -20,7 +24,7 @@ export const EntityReferencesSection = memo(function EntityReferencesSection(pro
   return useIsDrawn() && <References {...props} />
 })
 
-function References({ projectId, ...owner }: Props) {
+function References({ projectId, surface, ...owner }: Props) {
   const { t } = useTranslation()
   const outgoing = useOutgoingLinks(projectId, owner)
   const incoming = useBacklinks(projectId, owner)
@@ -64,12 +68,12 @@ function References({ projectId, ...owner }: Props) {
       <ReferenceList
         title={t('editor.references.outgoing')}
         items={references}
-        {...{ onOpenNote }}
+        {...{ surface, onOpenNote }}
       />
       <ReferenceList
         title={t('editor.references.incoming')}
         items={backlinks}
-        {...{ onOpenNote }}
+        {...{ surface, onOpenNote }}
       />
       {openNote && (
         <NotePopover {...openNote} projectId={projectId} onClose={() => setOpenNote(null)} />
@@ -81,10 +85,11 @@ function References({ projectId, ...owner }: Props) {
 type ListProps = {
   readonly title: string
   readonly items: readonly Reference[]
+  readonly surface: string
   readonly onOpenNote: OpenNote
 }
 
-const ReferenceList = ({ title, items, onOpenNote }: ListProps) =>
+const ReferenceList = ({ title, items, ...entry }: ListProps) =>
   items.length > 0 && (
     <section aria-label={title}>
       <h2 className="mb-2 text-xs font-semibold text-muted-foreground">{title}</h2>
@@ -94,7 +99,7 @@ const ReferenceList = ({ title, items, onOpenNote }: ListProps) =>
             key={`${item.type}:${item.id}`}
             reference={item}
             number={index + 1}
-            onOpenNote={onOpenNote}
+            {...entry}
           />
         ))}
       </ol>

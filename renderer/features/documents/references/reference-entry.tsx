@@ -3,7 +3,7 @@ import Image01Icon from '@hugeicons/core-free-icons/Image01Icon'
 import Link01Icon from '@hugeicons/core-free-icons/Link01Icon'
 import StickyNote01Icon from '@hugeicons/core-free-icons/StickyNote01Icon'
 import { ConceptIcon } from '@pages/foundation/concepts/concept-icon'
-import { conceptColorStyle, useSurface } from '@pages/foundation/concepts/concept-style'
+import { conceptColorStyle } from '@pages/foundation/concepts/concept-style'
 import { openExternalLink } from '@pages/foundation/data/links/external-links'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { toast } from '@pages/foundation/kit/toast'
@@ -40,12 +40,13 @@ const icons = {
 type Props = {
   readonly reference: Reference
   readonly number: number
+  /** What it lies on, as hex. */
+  readonly surface: string
   readonly onOpenNote: OpenNote
 }
 
-export function ReferenceEntry({ reference, number, onOpenNote }: Props) {
+export function ReferenceEntry({ reference, number, surface, onOpenNote }: Props) {
   const { type, name, icon, color, typeColor, domain, context, occurrenceCount } = reference
-  const surface = useSurface('background')
   const isConcept = type === 'concept'
   return (
     <li className="grid grid-cols-[1.25rem_minmax(0,1fr)] items-center gap-x-2">
@@ -74,7 +75,7 @@ export function ReferenceEntry({ reference, number, onOpenNote }: Props) {
   )
 }
 
-type DestinationProps = Omit<Props, 'number'> & { readonly children: ReactNode }
+type DestinationProps = Omit<Props, 'number' | 'surface'> & { readonly children: ReactNode }
 
 /** Pictures have no page of their own. */
 function Destination({ reference, onOpenNote, children }: DestinationProps) {

@@ -10,6 +10,7 @@ import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
 import { EntityTitleTagRow } from '../../tags/entity-title-tag-row'
 import { EditorBackgroundLayer } from '../background/editor-background-layer'
+import { usePageGround } from '../background/use-page-ground'
 import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
 import { EntityReferencesSection } from '../references/entity-references-section'
@@ -48,6 +49,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const isFocusRequested = useRequestedFocus(owner, handle)
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
+  const ground = usePageGround(background.color)
   const hasScrollbar =
     type === 'segment' ? preferences.showSegmentScrollbar : preferences.showConceptScrollbar
   const hasReferences =
@@ -85,13 +87,15 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             key={`${type}-${id}-${record.branchId}-${readonly}`}
             ref={handle}
             headingActions={
-              <EntityTitleTagRow
-                projectId={project_id}
-                entityType={type}
-                entityId={id}
-                readonly={screen.isReadOnly}
-                leadingAction={titleAction}
-              />
+              <div style={ground.style}>
+                <EntityTitleTagRow
+                  projectId={project_id}
+                  entityType={type}
+                  entityId={id}
+                  readonly={screen.isReadOnly}
+                  leadingAction={titleAction}
+                />
+              </div>
             }
             {...editorProps}
             preferences={editorPreferencesForScope(preferences, type)}
@@ -133,12 +137,15 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             onHistoryChange={undoRedo.handleHistoryChange}
           />
           {hasReferences && !isZenMode && (
-            <EntityReferencesSection
-              key={`${type}-${id}`}
-              projectId={project_id}
-              type={type}
-              id={id}
-            />
+            <div className="contents" style={ground.style}>
+              <EntityReferencesSection
+                key={`${type}-${id}`}
+                projectId={project_id}
+                type={type}
+                id={id}
+                surface={ground.surface}
+              />
+            </div>
           )}
         </div>
       )}

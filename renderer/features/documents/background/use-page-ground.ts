@@ -1,0 +1,23 @@
+import { colorForSurface, useSurface } from '@pages/foundation/concepts/concept-style'
+import { useThemeTokenValue } from '@pages/foundation/kit/theme-changes'
+import { blendOver, cssColorToHex } from '@pages/foundation/themes/page-colors'
+import { pickMostContrastingColor } from '@themes/color/contrast'
+import type { CSSProperties } from 'react'
+
+/**
+ * What the tags and references of a document lie on, as hex, and the theme's text colours in shades
+ * that can be read there. Only a document with a background colour of its own needs those.
+ */
+export function usePageGround(backgroundColor: string | undefined) {
+  const background = useSurface('background')
+  const foreground = useThemeTokenValue('foreground')
+  const muted = useThemeTokenValue('muted-foreground')
+  if (!backgroundColor) return { surface: background, style: undefined }
+  const surface = blendOver(backgroundColor, background)
+  const style = {
+    '--foreground': pickMostContrastingColor(surface, [foreground, background]),
+    '--muted-foreground': colorForSurface(cssColorToHex(muted), surface),
+    '--wash': 'color-mix(in oklab, var(--foreground) 8%, transparent)',
+  } as CSSProperties
+  return { surface, style }
+}
