@@ -71,7 +71,7 @@ const FolderBody = () => (
 
 const SidePanel = ({ width }: { width: number }) => (
   <div
-    className="grid max-w-1/2 flex-none content-start gap-8 border-border border-l p-4"
+    className="secondary-sidebar-surface grid max-w-1/2 flex-none content-start gap-8 border-border border-l p-4"
     style={{ width }}
   >
     <div className="flex gap-2">

@@ -1,6 +1,7 @@
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import { InspectorSidePanel } from '@pages/features/documents/inspector/inspector-side-panel'
 import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
+import { useYieldingPanel } from '@pages/features/documents/inspector/use-yielding-panel'
 import { MissingDocument, useIsGone } from '@pages/features/documents/missing-document'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { SegmentGraph } from '@pages/features/segment-graph/segment-graph'
@@ -32,14 +33,15 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const [search, setSearch] = useState('')
   const [page, changePage] = useFolderPageState(folderId)
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
-  const isPanelOpen = page.state === 'open'
-  const setPanelOpen = (isOpen: boolean) => changePage({ state: isOpen ? 'open' : 'closed' })
+  const panel = useYieldingPanel(page.state === 'open', isOpen =>
+    changePage({ state: isOpen ? 'open' : 'closed' }),
+  )
   const missing = { type: 'folder', id: folderId } as const
   if (useIsGone(folder, error)) return <MissingDocument {...missing} error={null} />
   if (!folder || !planning) {
     const failure = error ?? planningError
     if (failure) return <MissingDocument {...missing} error={failure} />
-    return <PageSkeleton layout="folder" sidebarOpen={isPanelOpen} sidebarWidth={width} />
+    return <PageSkeleton layout="folder" sidebarOpen={panel.isOpen} sidebarWidth={width} />
   }
 
   const { graphRoot } = planning
@@ -70,7 +72,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
                 searchQuery={search}
                 onSearchQueryChange={setSearch}
               />
-              <InspectorToggle kind="folder" isOpen={isPanelOpen} onOpenChange={setPanelOpen} />
+              <InspectorToggle kind="folder" isOpen={panel.isOpen} onOpenChange={panel.setOpen} />
             </>
           }
         />
@@ -85,8 +87,9 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
         />
       </div>
       <InspectorSidePanel
-        isOpen={isPanelOpen}
-        onOpenChange={setPanelOpen}
+        isOpen={panel.isOpen}
+        onOpenChange={panel.setOpen}
+        onYieldToPage={panel.yieldToPage}
         width={width}
         setWidth={setWidth}
         defaultWidth={defaultWidth}

@@ -20,13 +20,20 @@ export function DocumentPanel({ panel, isZenMode, children }: Props) {
     setShownNoteId(panel.focusedNoteId)
     if (isZenMode && panel.focusedNoteId !== null) setIsSlidIn(true)
   }
-  const content = <Suspense>{children}</Suspense>
+  const content = (
+    <Suspense fallback={<div className="secondary-sidebar-surface h-full" />}>{children}</Suspense>
+  )
   return isZenMode ? (
     <SlideInPanel side="right" width={sizes.width} open={isSlidIn} onOpenChange={setIsSlidIn}>
       <div className="flex h-full flex-col *:min-h-0 *:flex-1">{content}</div>
     </SlideInPanel>
   ) : (
-    <InspectorSidePanel isOpen={panel.isOpen} onOpenChange={panel.setOpen} {...sizes}>
+    <InspectorSidePanel
+      isOpen={panel.isOpen}
+      onOpenChange={panel.setOpen}
+      onYieldToPage={panel.yieldToPage}
+      {...sizes}
+    >
       {content}
     </InspectorSidePanel>
   )

@@ -23,8 +23,8 @@ type InspectorSidePanelProps = {
   readonly minWidth?: number
   readonly maxWidth?: number
   readonly defaultWidth?: number
-  /** Closes the panel when the screen opens too narrow for both, instead of covering the page. */
-  readonly yieldsToPage?: boolean
+  /** Closes the panel when the screen opens too narrow for both: it must not cover the page unasked. */
+  readonly onYieldToPage: () => void
   readonly children: ReactNode
 }
 
@@ -37,7 +37,7 @@ export function InspectorSidePanel({
   minWidth = 160,
   maxWidth = 600,
   defaultWidth = 400,
-  yieldsToPage = false,
+  onYieldToPage,
   children,
 }: InspectorSidePanelProps) {
   const { t } = useTranslation()
@@ -49,7 +49,7 @@ export function InspectorSidePanel({
   const close = () => onOpenChange(false)
   const focusReturn = useFocusReturn()
   useCloseByEscape(panel, isOverlay, close)
-  useCloseOnArrival(yieldsToPage && hostWidth !== null, isOverlay, close)
+  useCloseOnArrival(hostWidth !== null, isOverlay, onYieldToPage)
   const width = draggedWidth ?? bounds.width
 
   return (

@@ -2,6 +2,7 @@ import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { useAtom, useAtomValue } from 'jotai'
 import { useCallback, useState } from 'react'
+import { useYieldingPanel } from './use-yielding-panel'
 
 /** One state for all documents of a kind: the next one opens with the panel as the last one left it. */
 const panels = {
@@ -21,7 +22,8 @@ export type DocumentPanelState = ReturnType<typeof useDocumentPanel>
 
 /** The side panel of a segment or concept. In both, the tab "notes" holds the notes. */
 export function useDocumentPanel(kind: DocumentKind) {
-  const [isOpen, setOpen] = useAtom(panels[kind].isOpen)
+  const [isLeftOpen, storeOpen] = useAtom(panels[kind].isOpen)
+  const { isOpen, setOpen, yieldToPage } = useYieldingPanel(isLeftOpen, storeOpen)
   const [tab, setTab] = useAtom(panels[kind].tab)
   const [focusedNoteId, setFocusedNoteId] = useState<number | null>(null)
   const showNote = useCallback(
@@ -33,5 +35,15 @@ export function useDocumentPanel(kind: DocumentKind) {
     [setOpen, setTab],
   )
   const onFocusedNoteHandled = useCallback(() => setFocusedNoteId(null), [])
-  return { kind, isOpen, setOpen, tab, setTab, showNote, focusedNoteId, onFocusedNoteHandled }
+  return {
+    kind,
+    isOpen,
+    setOpen,
+    yieldToPage,
+    tab,
+    setTab,
+    showNote,
+    focusedNoteId,
+    onFocusedNoteHandled,
+  }
 }
