@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import type { ConceptType } from '@pages/foundation/data/concepts/concept-types'
 import type { ConceptRow } from '@pages/foundation/data/concepts/concepts'
 import { expect, test } from 'vitest'

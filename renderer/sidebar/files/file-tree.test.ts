@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import type { ProjectFiles } from '@pages/foundation/data/files/project-files'
 import { expect, test } from 'vitest'
 import { groupFileTreeItems, toFileTreeSegmentItem } from './file-tree-items'

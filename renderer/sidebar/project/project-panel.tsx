@@ -1,5 +1,6 @@
 import { ManuscriptPanelToggleButton } from '@pages/features/manuscripts/panel/manuscript-panel-toggle-button'
 import { useProjects } from '@pages/foundation/data/projects/projects'
+import { ScrollArea } from '@pages/foundation/kit/scroll-area'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ProjectNameEditor } from '@pages/workspace/project-name-editor'
 import { ConceptsSection } from '../concepts/concepts-section'
@@ -46,9 +47,20 @@ export function ProjectPanel({ projectId }: ProjectPanelProps) {
 
 const ProjectSidebarContent = ({ projectId }: ProjectPanelProps) => (
   <SidebarHoverPreviewProvider>
-    <div className="project-scroll" data-sidebar-scroll data-sidebar-tag-hover-root={projectId}>
+    <ScrollArea
+      className="project-scroll-area"
+      viewport={
+        <div
+          className="project-scroll"
+          // the rows take the focus
+          tabIndex={-1}
+          data-sidebar-scroll
+          data-sidebar-tag-hover-root={projectId}
+        />
+      }
+    >
       <FilesSection projectId={projectId} />
       <ConceptsSection projectId={projectId} />
-    </div>
+    </ScrollArea>
   </SidebarHoverPreviewProvider>
 )

@@ -154,9 +154,15 @@ function useShownRows<Item extends Named>({ items, containerType, openIds }: Ite
   }, [items, containerType, openIds])
 }
 
-/** Opens the containers around a document when its page is opened. The writer may shut them again. */
+/**
+ * Opens the containers around a document when its page is opened, or when it moves into another one: it
+ * must not vanish. The writer may shut them again.
+ */
 function useRevealOpenDocument<Item extends Named>(tree: ItemTreeProps<Item>, pageKey: string) {
-  const reveal = useEffectEvent((key: string) => {
+  const { items } = tree
+  const parentId = useMemo(() => parentIdOf(items, pageKey), [items, pageKey])
+  const reveal = useEffectEvent((key: string, parentId: number | null) => {
+    if (parentId === null) return
     const isContainer = ({ itemType }: Item) => itemType === tree.containerType
     const allRows = listTreeRows<Item>({
       childrenOf: parent => tree.items.get(parent?.id ?? null) ?? [],
@@ -165,5 +171,12 @@ function useRevealOpenDocument<Item extends Named>(tree: ItemTreeProps<Item>, pa
     const row = allRows.find(({ item }) => !isContainer(item) && keyOfItem(item) === key)
     for (const { item } of lineageOf(row?.parent ?? null)) tree.setOpen(item.id, true)
   })
-  useEffect(() => reveal(pageKey), [pageKey])
+  useEffect(() => reveal(pageKey, parentId), [pageKey, parentId])
+}
+
+function parentIdOf<Item extends Named>(items: ItemTreeProps<Item>['items'], key: string) {
+  for (const [parentId, children] of items) {
+    if (children.some(item => keyOfItem(item) === key)) return parentId
+  }
+  return null
 }
