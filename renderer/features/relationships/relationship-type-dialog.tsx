@@ -105,7 +105,7 @@ function DeleteTypeButton({ projectId, type, onDeleted }: DeleteProps) {
         open={isAsking}
         onOpenChange={setIsAsking}
         title={t('relationships.typeDialog.deleteTitle')}
-        description={t('relationships.typeDialog.deleteDescription', {
+        description={t('tags.settings.deleteDescription', {
           name: type.name || t('relationships.typeDialog.unnamed'),
         })}
         loading={isPending}

@@ -20,6 +20,8 @@ interface DeleteConfirmDialogProps {
   /** A reason to think twice that holds only now. */
   warning?: string
   itemName?: string
+  /** The named item can be restored. */
+  movesToTrash?: boolean
   confirmText?: string
   confirmVariant?: 'default'
   cancelText?: string
@@ -36,6 +38,7 @@ export function DeleteConfirmDialog({
   description,
   warning,
   itemName,
+  movesToTrash = false,
   confirmText,
   confirmVariant,
   cancelText,
@@ -45,7 +48,9 @@ export function DeleteConfirmDialog({
 }: DeleteConfirmDialogProps) {
   const { t } = useTranslation()
   const question = itemName
-    ? t('ui.deleteDialog.itemDescription', { name: itemName })
+    ? t(`ui.deleteDialog.${movesToTrash ? 'trashDescription' : 'itemDescription'}`, {
+        name: itemName,
+      })
     : (description ?? t('ui.deleteDialog.description'))
   const action = loading
     ? (loadingText ?? t('ui.deleteDialog.deleting'))

@@ -209,8 +209,6 @@ export const conceptsTexts = {
       reverseExample: 'e.g. Child of',
       labelFallback: 'Leave either label blank to use the type name in that direction.',
       deleteTitle: 'Delete relationship type',
-      deleteDescription:
-        'Are you sure you want to delete "{{name}}"? This will also remove it from all places it is used. This action cannot be undone.',
       unnamed: 'this relationship type',
     },
     editor: {

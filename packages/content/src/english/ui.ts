@@ -37,6 +37,7 @@ export const uiTexts = {
       title: 'Confirm deletion',
       description: 'Are you sure you want to delete this item? This action cannot be undone.',
       itemDescription: 'Are you sure you want to delete “{{name}}”? This action cannot be undone.',
+      trashDescription: '“{{name}}” moves to the trash. You can restore it there.',
       deleting: 'Deleting…',
     },
   },

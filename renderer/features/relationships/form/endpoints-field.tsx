@@ -38,6 +38,9 @@ export function useEndpointOptions(projectId: number): readonly ComboboxOption[]
   )
 }
 
+/** An end that can't be changed is no field, but is there to be read. */
+const FIXED = 'border-transparent px-0 opacity-100 [&_.chosen]:opacity-100'
+
 type Props = {
   readonly projectId: number
   readonly options: readonly ComboboxOption[]
@@ -56,6 +59,7 @@ export function EndpointsField({ projectId, label, values, onChange, ...props }:
     <>
       <IconMultiCombobox
         {...props}
+        className={props.disabled ? FIXED : undefined}
         closeOnSelect
         aria-label={label}
         placeholder={t('relationships.editor.selectEntityPlaceholder')}

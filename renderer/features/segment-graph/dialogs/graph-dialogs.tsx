@@ -50,6 +50,7 @@ function DeleteNodeDialog({ node, onClose }: Closable & { node: FolderNode | Seg
       open
       onOpenChange={onClose}
       itemName={node.name}
+      movesToTrash
       loading={folder.isPending || segment.isPending}
       onConfirm={() => attempt(remove)}
     />

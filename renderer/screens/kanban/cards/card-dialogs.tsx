@@ -38,6 +38,7 @@ export function DeleteCardDialog({ card, onClose }: CardDialogProps) {
       onOpenChange={onClose}
       title={t('kanban.cards.deleteTitle', { type })}
       itemName={titleOfCard(card)}
+      movesToTrash={entityType !== 'image'}
       loading={(entityType === 'segment' ? segment : others[entityType]).isPending}
       onConfirm={() => attempt(remove, t('kanban.cards.deleteFailed'))}
     />
