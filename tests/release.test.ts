@@ -71,7 +71,7 @@ async function publishRelease() {
 
   /** A version with no more than it needs to fail. */
   function offerBroken(version: string, spoil: (folder: string) => void) {
-    const files = join(folder, 'broken', 'Larkspine', 'versions', version)
+    const files = join(folder, version, 'Larkspine/versions', version)
     mkdirSync(join(files, 'dist/main'), { recursive: true })
     writeFileSync(join(files, 'node'), `#!/bin/sh\nexec "${process.execPath}" "$@"`, {
       mode: 0o755,
@@ -80,13 +80,7 @@ async function publishRelease() {
     spoil(files)
     const file = `${version}.tgz`
     const archive = join(feed.folder, file)
-    execFileSync('tar', [
-      '-cf',
-      archive,
-      '-C',
-      join(folder, 'broken'),
-      `Larkspine/versions/${version}`,
-    ])
+    execFileSync('tar', ['-cf', archive, '-C', join(folder, version), 'Larkspine'])
     offer(version, { file })
   }
   return { program, root, feed, offer, offerBroken }
@@ -183,7 +177,10 @@ it.skipIf(process.platform !== 'linux')(
     for (const [version, spoil] of Object.entries(broken)) {
       offerBroken(version, spoil)
       const before = await program.mainPage()
-      await before.evaluate(() => window.api.checkForUpdates())
+      // the check after the start may still be under way
+      await expect
+        .poll(() => before.evaluate(() => window.api.checkForUpdates().then(() => '', String)))
+        .toBe('')
       await before.evaluate(() => window.api.downloadUpdate())
       await before.locator('.tiptap p').last().click()
       await before.keyboard.press('End')

@@ -17,8 +17,13 @@ let isEnding = false
  * It may have done so already, when the program was started twice.
  */
 function isOnTrial(version) {
-  const current = readCurrent()
-  return current.failed === version || (current.version === version && current.onTrial === true)
+  try {
+    const current = readCurrent()
+    return current.failed === version || (current.version === version && current.onTrial === true)
+  } catch {
+    // the folder was moved or deleted while the program ran
+    return false
+  }
 }
 
 /** Returns the exit code. */

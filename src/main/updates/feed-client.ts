@@ -16,7 +16,7 @@ export function createFeedClient(
       if (!isNewerVersion(release.version, installation.version)) return null
       offered = release
       const { version, releaseDate, releaseNotes, size } = release
-      const isDownloaded = hasDownloaded(installation, version)
+      const isDownloaded = version === downloaded || hasDownloaded(installation, version)
       downloaded = isDownloaded ? version : null
       return { version, releaseDate, releaseNotes, size, isDownloaded }
     },
