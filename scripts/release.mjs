@@ -7,7 +7,7 @@ import { readArguments } from './lib/named-modules.mjs'
 import { ensurePackages } from './lib/packages.mjs'
 import { projectFolder } from './lib/run.mjs'
 import { giveUp, say } from './lib/say.mjs'
-import { makeRelease } from './release/make-release.mjs'
+import { findChangelog, makeRelease, SYSTEM } from './release/make-release.mjs'
 
 const { version, updateFeed } = JSON.parse(
   readFileSync(join(projectFolder, 'package.json'), 'utf8'),
@@ -23,9 +23,19 @@ if (typeof key !== 'string') {
     'name the signing key with "-- --key FILE". Make it once, outside the repository: openssl genpkey -algorithm ed25519 -out FILE',
   )
 }
-const privateKey = createPrivateKey(readFileSync(key))
-if (privateKey.asymmetricKeyType !== 'ed25519') giveUp('the signing key must be an Ed25519 key')
+const privateKey = readKey(key)
+if (privateKey?.asymmetricKeyType !== 'ed25519') giveUp(`${key} holds no Ed25519 private key`)
 if (!/^https:\/\/.+\/$/.test(feed)) giveUp('the feed must be an https address that ends with "/"')
+if (new URL(feed).hostname.endsWith('.example')) {
+  giveUp('name the address that you will serve as "updateFeed" in package.json')
+}
+if (!findChangelog(version)) {
+  giveUp(`write what is new to packages/content/changelog/DATE-v${version}.md`)
+}
+const published = await readPublishedVersion()
+if (published && published.localeCompare(version, 'en', { numeric: true }) >= 0) {
+  giveUp(`${feed} has version ${published} already; raise the version in package.json`)
+}
 
 await ensurePackages()
 await buildProgram()
@@ -36,3 +46,22 @@ const { folder, file } = await makeRelease({
   outFolder: resolve(out),
 })
 say(`${join(folder, file)} is ready; serve ${out} at ${feed}`)
+
+function readKey(file) {
+  try {
+    return createPrivateKey(readFileSync(file))
+  } catch {
+    return null
+  }
+}
+
+/** Null before the first release, when there may not even be a server. */
+async function readPublishedVersion() {
+  try {
+    const response = await fetch(new URL(`${SYSTEM}/latest.json`, feed))
+    return response.status === 404 ? null : (await response.json()).version
+  } catch {
+    say(`${feed} does not answer with a feed; make sure that ${version} was not published before`)
+    return null
+  }
+}

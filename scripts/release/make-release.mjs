@@ -16,11 +16,15 @@ import { dirname, join } from 'node:path'
 import { projectFolder } from '../lib/run.mjs'
 import { findRuntimePackages } from './runtime-packages.mjs'
 
-const SYSTEM = `${process.platform}-${process.arch}`
+export const SYSTEM = `${process.platform}-${process.arch}`
 const NODE = process.platform === 'win32' ? 'node.exe' : 'node'
 
-/** Source maps, type declarations, and what the compiler left behind. */
-const UNNEEDED = /\.(map|d\.[cm]?ts|o|a|c|h|cpp|hpp)$|[/\\](obj|obj\.target|\.deps)$/
+/** What no writer needs: sources, tests, builds for browsers, and what compilers leave behind. */
+const UNNEEDED = [
+  /\.(map|[cm]?ts|tsbuildinfo|o|a|c|cc|h|cpp|hpp|gypi?|mk|Makefile)$/,
+  /\.(umd|iife)\.c?js$/,
+  /[/\\](obj|obj\.target|deps|\.deps|test_extension\.node|tests?|examples?)$/,
+]
 
 /**
  * Writes the built program's archive and its signed feed into `<outFolder>/<system>/`, ready to be
@@ -61,17 +65,26 @@ function stageVersion(folder, version, release) {
     cpSync(join(projectFolder, path), join(folder, path), {
       recursive: true,
       dereference: true,
-      filter: source => !UNNEEDED.test(source),
+      filter: source => !UNNEEDED.some(pattern => pattern.test(source)),
     })
   }
   cpSync(process.execPath, join(folder, NODE), { dereference: true })
-  const nodeLicence = join(dirname(process.execPath), '..', 'LICENSE')
-  if (existsSync(nodeLicence)) cpSync(nodeLicence, join(folder, 'LICENSE.node'))
+  // the picture library and some dictionaries come without the texts of their licences
+  cpSync(join(import.meta.dirname, 'licenses'), join(folder, 'licenses'), { recursive: true })
+  cpSync(findNodeLicense(), join(folder, 'licenses', 'Node.txt'))
   writeFileSync(
     join(folder, 'package.json'),
     JSON.stringify({ name: 'larkspine', version, type: 'module' }),
   )
   writeFileSync(join(folder, 'release.json'), JSON.stringify(release))
+}
+
+function findNodeLicense() {
+  const prefix = join(dirname(process.execPath), '..')
+  const places = ['LICENSE', 'share/doc/nodejs/LICENSE', 'share/doc/node/LICENSE']
+  const found = places.map(place => join(prefix, place)).find(existsSync)
+  if (!found) throw new Error(`The licence of Node, which a release must hold, is not in ${prefix}`)
+  return found
 }
 
 /** Returns the names of the files that it wrote. */
@@ -111,7 +124,12 @@ export function writeFeed(folder, { version, file }, privateKey) {
 
 /** The line with which the version's changelog opens, if it opens with one. */
 function summaryOf(version) {
+  const changelog = findChangelog(version)
+  return changelog && /^[^#\s].*/.exec(readFileSync(changelog, 'utf8'))?.[0]
+}
+
+export function findChangelog(version) {
   const folder = join(projectFolder, 'packages/content/changelog')
   const name = readdirSync(folder).find(each => each.endsWith(`-v${version}.md`))
-  return name && /^[^#\s].*/.exec(readFileSync(join(folder, name), 'utf8'))?.[0]
+  return name && join(folder, name)
 }
