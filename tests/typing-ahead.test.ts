@@ -70,6 +70,11 @@ test('what is typed at once after opening something is in it, to the letter', as
     await page.keyboard.type('High ')
   })
   await text(page, 'Flood').getByText('High Flood.').waitFor()
+  await page.keyboard.press('Control+p')
+  await page.keyboard.type('Ebb\n')
+  await text(page, 'Ebb').getByText('Ebb.', { exact: true }).waitFor()
+  await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
+  await text(page, 'Flood').getByText('High Flood.', { exact: true }).waitFor()
   await beforeAnyAnswer(program, async () => {
     await page.keyboard.press('Control+t')
     await page.keyboard.type('ebb')

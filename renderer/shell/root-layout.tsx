@@ -10,10 +10,11 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
+import { holdTyping } from '@pages/workspace/typed-ahead'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { CloseGuardCopySync } from './listeners/close-guard-copy-sync'
 import { CustomFontFaces, CustomThemeStyles } from './listeners/custom-styles'
 import { OnlineActivityListener } from './listeners/online-activity-listener'
@@ -126,13 +127,19 @@ function WorkspaceOrLanding() {
 }
 
 /**
- * The palette comes with its first use, and then stays: it keeps what was typed. Its script is there
- * before, or the first letters after the shortcut would still go into the text below.
+ * The palette comes with its first use, and then stays: it keeps what was typed. Its script is there before.
  */
 function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
-  useAppShortcut('search.open', () => setOpen(true))
+  const openedFrom = useRef<HTMLElement | null>(null)
+  useAppShortcut('search.open', () => {
+    if (isOpen) return
+    openedFrom.current = document.activeElement as HTMLElement | null
+    // until the dialog has the focus, the letters would go into the text below
+    holdTyping({ takesFocus: true, leavesPage: true })
+    setOpen(true)
+  })
   useEffect(() => {
     const idle = requestIdleCallback(GlobalSearchPalette.preload)
     return () => cancelIdleCallback(idle)
@@ -141,7 +148,7 @@ function PaletteHost() {
   return (
     isWanted && (
       <Suspense fallback={null}>
-        <GlobalSearchPalette />
+        <GlobalSearchPalette openedFrom={openedFrom} />
       </Suspense>
     )
   )

@@ -2,12 +2,17 @@ import { CommandMenuDialog } from '@pages/foundation/kit/command-menu'
 import { globalSearchOpenAtom } from '@pages/foundation/preferences/interface-preferences'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useAtom } from 'jotai'
-import { useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { focusMainContent } from '../main-content'
 import { PaletteFooter } from './palette-footer'
 
+type Props = {
+  /** What had the focus when the shortcut was pressed, and has it again when nothing was chosen. */
+  readonly openedFrom: RefObject<HTMLElement | null>
+}
+
 /** The search over any page. It keeps its text while closed. */
-export function GlobalSearchPalette() {
+export function GlobalSearchPalette({ openedFrom }: Props) {
   const [query, setQuery] = useState('')
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const hasChosen = useRef(false)
@@ -19,7 +24,9 @@ export function GlobalSearchPalette() {
   }
   /** After a choice, the focus goes to the page that it opened. */
   const leaveFocus = () => {
-    if (!hasChosen.current) return true
+    const from = openedFrom.current
+    openedFrom.current = null
+    if (!hasChosen.current) return from ?? true
     hasChosen.current = false
     queueMicrotask(focusMainContent)
     return false

@@ -106,7 +106,12 @@ export function SearchMenu({
         // selects the previous query, so that typing replaces it
         onFocus={event => {
           event.currentTarget.select()
-          takeTyping(typed => typed && onQueryChange(typed))
+          takeTyping(typed => {
+            if (!typed) return
+            const text = typed.replaceAll('\n', '')
+            onQueryChange(text)
+            if (typed.endsWith('\n')) setAwaited(text)
+          })
         }}
       />
       {search.isLoading && <span className="search-busy" />}
