@@ -162,6 +162,10 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       await run('qpdf', '--check', file)
       const fonts = (await run('pdffonts', file)).trim().split('\n').slice(2)
       expect(fonts.some(line => line.includes('Lato'))).toBe(true)
+      expect(fonts.some(line => /Nunito-400 +CID TrueType/.test(line))).toBe(true)
+      const facts = await run('pdfinfo', file)
+      expect(facts).toContain(HOSTILE_NAME)
+      expect(facts).toMatch(/^Creator: +Larkspine\nProducer: +Larkspine$/m)
       expect(fonts.filter(line => !/ yes +(yes|no) +(yes|no) +\d+ +\d+$/.test(line))).toEqual([])
       expect(wordsIn(await pdfText(file, '-raw'))).toEqual(words)
 

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { startBrowser } from './browser/browser-process'
 import type { Parameters, Session } from './browser/protocol'
 import { removeProfile } from './browser/remove-profile'
+import { informationUpdate, type PdfInformation } from './pdf-information'
 import type { PrintOptions } from './types'
 
 /**
@@ -11,6 +12,7 @@ import type { PrintOptions } from './types'
  * no network: it shows what the document brings and what `readFile` finds.
  */
 export async function printToPdf(
+  program: string,
   html: string,
   { pageSize, readFile = async () => null }: PrintOptions = {},
 ): Promise<readonly Uint8Array[]> {
@@ -32,7 +34,10 @@ export async function printToPdf(
         ...NO_MARGINS,
         ...(pageSize && { paperWidth: pageSize.width, paperHeight: pageSize.height }),
       })
-      return await readStream(page, stream)
+      const file = await readStream(page, stream)
+      const { title, author } =
+        await page.evaluate<Omit<PdfInformation, 'program'>>(READ_INFORMATION)
+      return [...file, informationUpdate(file, { title, author, program })]
     } finally {
       await close()
     }
@@ -42,6 +47,11 @@ export async function printToPdf(
 }
 
 const NO_MARGINS = { marginTop: 0, marginBottom: 0, marginLeft: 0, marginRight: 0 }
+
+const READ_INFORMATION = `({
+  title: document.title,
+  author: document.querySelector('meta[name=author]')?.content ?? '',
+})`
 
 type FileReader = NonNullable<PrintOptions['readFile']>
 

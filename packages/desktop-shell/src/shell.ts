@@ -105,7 +105,7 @@ export function createShell(options: ShellOptions): Shell {
     addressOf,
     openExternalPage: page =>
       externalPages.open(page, focusedWindow()?.bounds ?? displays.primary.workArea),
-    printToPdf,
+    printToPdf: (html, printOptions) => printToPdf(options.name, html, printOptions),
     openInSystem: system.open,
     showInFolder: system.showInFolder,
     moveToTrash: system.moveToTrash,

@@ -296,7 +296,10 @@ export type Shell = Emitter<ShellEvents> & {
    * no permissions. Only http and https. Fails, with its window closed, when the page can't be loaded.
    */
   openExternalPage(options: ExternalPageOptions): Promise<void>
-  /** A whole HTML document as a PDF file, in pieces: to join those of a book of photos would take long. */
+  /**
+   * A whole HTML document as a PDF file with its title and author, in pieces: to join those of a book of
+   * photos would take long.
+   */
   printToPdf(html: string, options?: PrintOptions): Promise<readonly Uint8Array[]>
   /** Opens an address in the system's browser or mail program, or a file or folder in its program. */
   openInSystem(target: string): Promise<void>

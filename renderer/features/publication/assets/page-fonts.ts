@@ -1,14 +1,21 @@
+import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { splitFontFamilies } from '@shared/typography/font-names'
 import { fontNamesIn } from './custom-fonts'
-import { readPublicationAsset } from './read-asset'
+import { bytesOfDataUrl, readPublicationAsset } from './read-asset'
+import { makeStaticFont } from './static-font'
+
+/** Those of text, of the heads of tables, and of bold words. */
+const COMMON_WEIGHTS = [400, 600, 700]
 
 /**
  * The `@font-face` rules of this page for some families, with their files inlined. A font comes in a
- * file for each script, and only those that hold a character of the text are taken.
+ * file for each script, and only those that hold a character of the text are taken. Variable fonts
+ * become one font for each weight.
  */
 export async function collectFontFaces(
   fontLists: readonly string[],
   text: string,
+  weights: readonly number[] = [],
 ): Promise<string> {
   await import('@pages/foundation/styles/writing-fonts.css')
   const names = fontNamesIn(fontLists)
@@ -18,7 +25,9 @@ export async function collectFontFaces(
     .filter(rule => rule instanceof CSSFontFaceRule)
     .filter(({ style }) => names.has(splitFontFamilies(style.fontFamily)[0]?.toLowerCase() ?? ''))
     .filter(({ style }) => coversAny(style.getPropertyValue('unicode-range'), codePoints))
-  return (await Promise.all(rules.map(withInlinedFile))).join('\n')
+  const allWeights = [...new Set([...COMMON_WEIGHTS, ...weights])]
+  const faces = await Promise.all(rules.map(rule => inlineFile(rule, allWeights)))
+  return faces.flat().join('\n')
 }
 
 function coversAny(unicodeRange: string, codePoints: readonly number[]): boolean {
@@ -31,15 +40,27 @@ function coversAny(unicodeRange: string, codePoints: readonly number[]): boolean
   )
 }
 
-/** Of several formats, the first is the one that this browser reads. */
-async function withInlinedFile(rule: CSSFontFaceRule): Promise<string> {
-  const src = rule.style.getPropertyValue('src')
+async function inlineFile(rule: CSSFontFaceRule, weights: readonly number[]): Promise<string[]> {
+  const { style, parentStyleSheet, cssText } = rule
+  const src = style.getPropertyValue('src')
+  // of several formats, the first is the one that this browser reads
   const address = /url\("([^"]+)"\)/.exec(src)?.[1]
-  if (!address) return rule.cssText
+  if (!address) return [cssText]
   const data = await readPublicationAsset(
-    new URL(address, rule.parentStyleSheet?.href ?? document.baseURI).href,
+    new URL(address, parentStyleSheet?.href ?? document.baseURI).href,
   )
-  return rule.cssText
-    .replace(src, () => `url("${data}")`)
-    .replace('font-display: swap', 'font-display: block')
+  const faceOf = (source: string) =>
+    cssText
+      .replace(src, () => `url("${source}")`)
+      .replace('font-display: swap', 'font-display: block')
+  const isVariable = style.fontWeight.includes(' ')
+  if (!isVariable) return [faceOf(data)]
+  const family = splitFontFamilies(style.fontFamily)[0]!.replace(/ Variable$/, '')
+  return Promise.all(
+    weights.map(async weight => {
+      const name = `${family.replaceAll(' ', '')}-${weight}${style.fontStyle === 'italic' ? 'Italic' : ''}`
+      const font = new Blob([makeStaticFont(bytesOfDataUrl(data), weight, name)])
+      return faceOf(await readDataUrl(font)).replace(style.fontWeight, String(weight))
+    }),
+  )
 }

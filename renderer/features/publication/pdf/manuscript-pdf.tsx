@@ -35,7 +35,11 @@ export async function exportManuscriptPdf(
   )
   for (const link of body.querySelectorAll('a:not([href^="#"])')) link.removeAttribute('href')
   for (const preload of body.querySelectorAll('link')) preload.remove()
-  const fontFaces = await collectFontFaces(fontFamiliesOf(model), body.textContent ?? '')
+  const { fontWeight, titleFontWeight } = model.format.style
+  const fontFaces = await collectFontFaces(fontFamiliesOf(model), body.textContent ?? '', [
+    fontWeight,
+    titleFontWeight,
+  ])
   await inlineImages(body, addressInPrint)
   const { width, height } = resolvePhysicalPageSize(
     model.format.config.pageWidthPx,
