@@ -56,11 +56,12 @@ async function inlineFile(rule: CSSFontFaceRule, weights: readonly number[]): Pr
   const isVariable = style.fontWeight.includes(' ')
   if (!isVariable) return [faceOf(data)]
   const family = splitFontFamilies(style.fontFamily)[0]!.replace(/ Variable$/, '')
-  return Promise.all(
-    weights.map(async weight => {
-      const name = `${family.replaceAll(' ', '')}-${weight}${style.fontStyle === 'italic' ? 'Italic' : ''}`
-      const font = new Blob([makeStaticFont(bytesOfDataUrl(data), weight, name)])
-      return faceOf(await readDataUrl(font)).replace(style.fontWeight, String(weight))
-    }),
-  )
+  const slant = style.fontStyle === 'italic' ? 'Italic' : ''
+  const faces: string[] = []
+  for (const weight of weights) {
+    const name = `${family.replaceAll(' ', '')}-${weight}${slant}`
+    const font = new Blob([makeStaticFont(bytesOfDataUrl(data), weight, name)])
+    faces.push(faceOf(await readDataUrl(font)).replace(style.fontWeight, String(weight)))
+  }
+  return faces
 }
