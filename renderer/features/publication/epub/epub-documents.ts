@@ -98,7 +98,7 @@ p.indent-first-line { text-indent: ${style.firstLineIndentEm}em; }
 p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; }
 ${dropCapRules}
 img { display: block; max-width: 100%; height: auto; }
-table { width: 100%; max-width: 100%; border-collapse: collapse; }
+table { width: 100%; max-width: 100%; margin: 1em 0; border-collapse: collapse; }
 th, td { padding: 0.25em; border: 1px solid currentColor; vertical-align: top; }
 pre { overflow-x: auto; white-space: pre; font-family: monospace; }
 details > div { margin-left: 1rem; }
