@@ -119,6 +119,17 @@ test('a click in the other pane falls where it points, also just after words wer
   await lastLineOf(1).click()
   await page.keyboard.type('..')
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('"Low water..."')
+
+  await lastLineOf(0).click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' @Ida')
+  await page.getByRole('option', { name: /^Create/ }).click()
+  await page.getByPlaceholder('Search type...').pressSequentially('came by')
+  await lastLineOf(1).click()
+  await page.keyboard.press('End')
+  await page.keyboard.type('.')
+  const wanted = '"Low water... @Ida came by."'
+  await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain(wanted)
 })
 
 test('who changes panes in mid-sentence goes on in the same text', async () => {

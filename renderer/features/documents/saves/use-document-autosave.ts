@@ -40,11 +40,12 @@ export function useDocumentAutosave<Saved extends StoredText>(options: Options<S
   )
   useEffect(() => {
     const removeEditor = addOpenEditor(saveKey, handle)
-    // On blur it would be too late: the other editor has mapped the click to a position by then.
+    // On blur it would be too late: the other editor has mapped the click to a position by then. The
+    // window's own listeners come first: one gives the text what stands in a menu's field.
     const handOver = () => showInOtherEditors(saveKey)
-    addEventListener('pointerdown', handOver, true)
+    document.addEventListener('pointerdown', handOver, true)
     return () => {
-      removeEventListener('pointerdown', handOver, true)
+      document.removeEventListener('pointerdown', handOver, true)
       void retryEditorSave(saveKey)
       removeEditor()
     }
