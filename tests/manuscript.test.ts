@@ -1,4 +1,4 @@
-import { titledDoc } from '@shared/content/testing/documents'
+import { doc, node, paragraph, title, titledDoc } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
@@ -26,9 +26,31 @@ beforeAll(async () => {
     name,
     description: titledDoc(name, ...prose),
   }))
-  await landing.evaluate(async json => {
-    for (const chapter of JSON.parse(json)) await window.api.importSegment(chapter)
-  }, JSON.stringify(chapters))
+  const sentence = 'Notwithstanding extraordinary circumstances, understanding prevailed. '
+  const quotation = Array.from({ length: 60 }, (_, index) =>
+    paragraph('Aye, '.repeat(index % 8) + sentence.repeat(3)),
+  )
+  const letter = {
+    projectId,
+    name: 'Letter',
+    description: doc(title('Letter'), node('blockquote', ...quotation)),
+  }
+  await landing.evaluate(
+    async json => {
+      for (const segment of JSON.parse(json)) await window.api.importSegment(segment)
+    },
+    JSON.stringify([...chapters, letter]),
+  )
+  await landing.evaluate(
+    projectId =>
+      window.api.upsertEditorAppearancePreferences({
+        projectId,
+        scope: 'segment',
+        textAlignPreset: 'justify',
+        hyphenation: true,
+      }),
+    projectId,
+  )
   page = await openAt(['/new-page'])
   panel = manuscriptPanel(page)
 })
@@ -115,6 +137,40 @@ test('the reader follows the rules, the panel and its own contents', async () =>
       return pages.findIndex(page => page.getBoundingClientRect().bottom > top + 20)
     })
   await expect.poll(pageAtTop).toBe(3)
+})
+
+test('a quotation is hyphenated and justified, and leaves no line of a paragraph alone', async () => {
+  await button('Add Body').click()
+  await menuItem('Add segment').click()
+  await page.getByRole('textbox', { name: 'Search segments' }).fill('Letter')
+  await menuItem('Letter').click()
+  await row('Letter').click()
+  const slices = page.locator('.pag-fragment:has(.pag-structure)')
+  await slices.nth(1).waitFor()
+  const seen = await slices.evaluateAll(slices =>
+    slices.map(slice => {
+      const { top, bottom } = slice.getBoundingClientRect()
+      const lineCounts = [...slice.querySelectorAll('p')].map(paragraph => {
+        const range = document.createRange()
+        range.selectNodeContents(paragraph)
+        const middles = [...range.getClientRects()].map(line =>
+          Math.round(line.top + line.height / 2),
+        )
+        return new Set(middles.filter(middle => middle > top && middle < bottom)).size
+      })
+      return {
+        lineCounts,
+        text: slice.textContent,
+        align: getComputedStyle(slice.querySelector('p')!).textAlign,
+      }
+    }),
+  )
+  for (const { lineCounts, text, align } of seen) {
+    expect(lineCounts).not.toContain(1)
+    expect(align).toBe('justify')
+    expect(text).not.toContain('\u00ad')
+  }
+  expect(seen[0]!.text).toMatch(/[a-z]-[a-z]/)
 })
 
 test('the cover takes a picture, which the wheel and a drag place', async () => {

@@ -94,7 +94,8 @@ function isLineEnd(text: Text, index: number): boolean {
     const range = document.createRange()
     range.setStart(text, at)
     range.setEnd(text, at + 1)
-    return range.getBoundingClientRect().top
+    // the letter after a break also has a box for the hyphen, on the line above
+    return range.getBoundingClientRect().bottom
   })
   return after! > before!
 }
