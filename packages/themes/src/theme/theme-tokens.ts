@@ -128,3 +128,35 @@ function deriveTokens(given: Partial<ThemeTokens>): Partial<ThemeTokens> {
     entries.map(([key, derive]) => [key, derive()]).filter(([, token]) => token),
   )
 }
+
+/** What has to be readable on a colour, or be it in a readable shade. */
+const followers: Partial<Record<ThemeTokenKey, readonly ThemeTokenKey[]>> = {
+  primary: [
+    'primary-foreground',
+    'sidebar-primary',
+    'secondary-sidebar-primary',
+    'secondary-sidebar-primary-foreground',
+  ],
+  destructive: ['destructive-foreground'],
+}
+
+/** Changes one token of an edited theme. Its followers change with it, until the writer sets them. */
+export function withThemeToken(
+  tokens: ThemeTokens,
+  base: ThemeTokens,
+  key: ThemeTokenKey,
+  value: string,
+): ThemeTokens {
+  const changed = { ...tokens, [key]: value }
+  const following = followers[key] ?? []
+  if (following.length === 0) return changed
+  const before = deriveAnew(tokens, following)
+  const after = value === base[key] ? base : deriveAnew(changed, following)
+  const free = following.filter(name => [base[name], before[name]].includes(tokens[name]))
+  return { ...changed, ...Object.fromEntries(free.map(name => [name, after[name]])) }
+}
+
+function deriveAnew(tokens: ThemeTokens, names: readonly ThemeTokenKey[]): Partial<ThemeTokens> {
+  const others = Object.entries(tokens).filter(([name]) => !names.includes(name as ThemeTokenKey))
+  return deriveTokens(Object.fromEntries(others))
+}

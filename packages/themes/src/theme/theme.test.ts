@@ -5,7 +5,7 @@ import { DEFAULT_THEME_TOKENS } from './default-tokens'
 import { parseThemeFile } from './theme-file'
 import { isValidThemeSlug, slugifyThemeName, themeDisplayName } from './theme-names'
 import { parseThemeOptions } from './theme-options'
-import { parseThemeTokens, THEME_TOKEN_KEYS } from './theme-tokens'
+import { parseThemeTokens, THEME_TOKEN_KEYS, withThemeToken } from './theme-tokens'
 
 describe('theme tokens', () => {
   it('completes a theme that gives nothing', () => {
@@ -23,6 +23,19 @@ describe('theme tokens', () => {
     ] as const) {
       expect(getColorContrast(tokens[accent], tokens[surface])).toBeGreaterThanOrEqual(4.5)
     }
+  })
+
+  it('lets the colours that go with an edited accent follow it, until they are set', () => {
+    const base = parseThemeTokens({})
+    const yellow = withThemeToken(base, base, 'primary', 'oklch(0.95 0.1 100)')
+    expect(yellow['primary-foreground']).toBe('oklch(0 0 0)')
+    const own = withThemeToken(yellow, base, 'primary-foreground', 'oklch(0.2 0.1 20)')
+    const blue = withThemeToken(own, base, 'primary', 'oklch(0.3 0.1 260)')
+    expect(blue['primary-foreground']).toBe('oklch(0.2 0.1 20)')
+    expect(
+      getColorContrast(blue['secondary-sidebar-primary'], base['secondary-sidebar']),
+    ).toBeGreaterThanOrEqual(4.5)
+    expect(withThemeToken(yellow, base, 'primary', base.primary)).toEqual(base)
   })
 
   it('keeps what is given, readable or not', () => {

@@ -7,7 +7,7 @@ import { bundledThemeOptions, isBundledThemeId } from '@themes/theme/built-in-th
 import { DEFAULT_THEME_TOKENS } from '@themes/theme/default-tokens'
 import { customThemeId, themeDisplayName } from '@themes/theme/theme-names'
 import type { ThemeOptions } from '@themes/theme/theme-options'
-import type { ThemeTokenKey, ThemeTokens } from '@themes/theme/theme-tokens'
+import { type ThemeTokenKey, type ThemeTokens, withThemeToken } from '@themes/theme/theme-tokens'
 import { useAtom, useAtomValue } from 'jotai'
 import { useMemo } from 'react'
 import { readBundledThemeTokens } from './read-theme-tokens'
@@ -45,7 +45,7 @@ export function useThemeDraft() {
     options,
     isChanged: draft !== null,
     setToken: (token: ThemeTokenKey, value: string) =>
-      change({ ...tokens, [token]: value }, options),
+      change(withThemeToken(tokens, baseTokens, token, value), options),
     setOption: (option: keyof ThemeOptions, isOn: boolean) =>
       change(tokens, { ...options, [option]: isOn }),
     discard: () => setDraft(null),
