@@ -1,8 +1,8 @@
-import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import { getColorContrast } from './color/contrast'
 import { isDarkSurface } from './color/dark-surface'
 import { normalizeThemeColor } from './color/read-color'
+import { readBuiltInTokens } from './testing/built-in-tokens'
 import { BUNDLED_THEME_IDS, DARK_BUNDLED_THEME_IDS } from './theme/built-in-themes'
 import { DEFAULT_THEME_TOKENS } from './theme/default-tokens'
 import {
@@ -12,13 +12,8 @@ import {
   type ThemeTokens,
 } from './theme/theme-tokens'
 
-const css = readFileSync(new URL('./built-in-themes.css', import.meta.url), 'utf8')
-
 function tokensOf(id: string): ThemeTokens {
-  const block = new RegExp(`\\[data-theme="${id}"\\] \\{([^}]*)\\}`).exec(css)?.[1] ?? ''
-  const tokens = Object.fromEntries(
-    [...block.matchAll(/--([\w-]+): ([^;]+);/g)].map(([, key, value]) => [key, value]),
-  )
+  const tokens = readBuiltInTokens(id)
   expect(Object.keys(tokens)).toEqual([...THEME_TOKEN_KEYS])
   return parseThemeTokens(tokens)
 }

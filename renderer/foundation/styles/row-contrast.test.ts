@@ -1,0 +1,82 @@
+import { readFileSync } from 'node:fs'
+import { getColorContrast } from '@themes/color/contrast'
+import { BUNDLED_THEME_IDS, DARK_BUNDLED_THEME_IDS } from '@themes/theme/built-in-themes'
+import { parseThemeTokens } from '@themes/theme/theme-tokens'
+import { expect, test } from 'vitest'
+import { readBuiltInTokens } from '../../../packages/themes/src/testing/built-in-tokens'
+
+const read = (path: string) => readFileSync(new URL(path, import.meta.url), 'utf8')
+const tokens = read('tokens.css')
+const shell = read('shell.css')
+const popups = read('popups.css')
+const rows = read('sidebar.css')
+
+/** What the style sheet writes between `start` and the next semicolon. */
+function valueAfter(css: string, start: string): string {
+  const at = css.indexOf(start)
+  if (at < 0) throw new Error(`The style sheet has no ${start}`)
+  return css.slice(at + start.length, css.indexOf(';', at)).trim()
+}
+
+const [lightWash, darkWash] = tokens
+  .split('[data-appearance="dark"]')
+  .map(part => (part.includes('--page-wash:') ? valueAfter(part, '--page-wash:') : ''))
+  .filter(Boolean)
+
+/** The variables that mean something else on each surface. */
+const surfaces = {
+  background: (isDark: boolean) => ({ wash: isDark ? darkWash! : lightWash! }),
+  'shell-background': () => ({ wash: valueAfter(shell, '--wash:') }),
+  'sidebar-background': () => ({
+    wash: valueAfter(read('../../sidebar/sidebar.css'), '--wash:'),
+    'row-accent': valueAfter(rows, '--row-accent:'),
+  }),
+  'secondary-sidebar': () => ({
+    wash: valueAfter(read('surfaces.css'), '--wash:'),
+    'row-accent': valueAfter(rows.slice(rows.indexOf('--row-accent:') + 1), '--row-accent:'),
+  }),
+}
+
+const hoveredRow = valueAfter(rows, '.sidebar-item:hover > & {\n      background:')
+const openRow = valueAfter(rows, '[aria-current="page"]) {\n      background:')
+
+test.each([
+  [
+    'a selected search result',
+    valueAfter(popups, '&[data-selected="true"] {\n      background:'),
+    'background',
+  ],
+  [
+    'a highlighted menu item',
+    valueAfter(popups, '&[data-active] {\n      background:'),
+    'background',
+  ],
+  ['a hovered row of the page', 'var(--wash)', 'background'],
+  ['a hovered row of the file tree', hoveredRow, 'sidebar-background'],
+  ['the open row of the file tree', openRow, 'sidebar-background'],
+  ['a hovered row of the concept tree', hoveredRow, 'secondary-sidebar'],
+  ['the open row of the concept tree', openRow, 'secondary-sidebar'],
+  ['a hovered button of the rail', 'var(--wash)', 'shell-background'],
+  [
+    'the open page in the rail',
+    valueAfter(shell, '&[aria-current="page"] {\n      background:'),
+    'shell-background',
+  ],
+] as const)('%s stands out in every theme', (_, fill, surface) => {
+  const faint = BUNDLED_THEME_IDS.flatMap(id => {
+    const theme = parseThemeTokens(readBuiltInTokens(id))
+    const variables = { ...theme, ...surfaces[surface](DARK_BUNDLED_THEME_IDS.has(id)) }
+    const contrast = getColorContrast(resolveColor(fill, variables), theme[surface])
+    return contrast < 1.1 ? `${id}: ${contrast.toFixed(2)}` : []
+  })
+  expect(faint).toEqual([])
+})
+
+/** Follows variables, and what makes a share of a colour transparent. */
+function resolveColor(css: string, variables: Readonly<Record<string, string>>): string {
+  const [, name, share] =
+    /^(?:color-mix\(in oklab, )?var\(--([\w-]+)\)(?: (\d+)%, transparent\))?$/.exec(css) ?? []
+  if (!name) return css
+  const color = resolveColor(variables[name] ?? '', variables)
+  return share ? color.replace(/\)$/, ` / ${Number(share) / 100})`) : color
+}
