@@ -39,7 +39,8 @@ export function useEndpointOptions(projectId: number): readonly ComboboxOption[]
 }
 
 /** An end that can't be changed is no field, but is there to be read. */
-const FIXED = 'border-transparent px-0 opacity-100 [&_.chosen]:opacity-100'
+const FIXED =
+  'border-transparent bg-transparent px-0 opacity-100 [&_.chosen]:pe-2 [&_.chosen]:opacity-100 [&_.chosen-remove]:hidden'
 
 type Props = {
   readonly projectId: number
