@@ -30,7 +30,7 @@ export const conceptsTexts = {
       datePending: 'Date not known yet',
       datePlaceholder: 'Choose a date',
       dateType: 'Kind of date',
-      emptyDescription: 'Add facts such as age, home or date of birth.',
+      emptyDescription: 'Add facts such as a status, a place or a date.',
       freezeDependentsConfirm:
         'Other dates depend on this one. Delete it and keep them at the dates they have now?',
       importFailed: 'Could not import the attributes. Please try again.',
