@@ -1,7 +1,6 @@
 import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import { InspectorSidePanel } from '@pages/features/documents/inspector/inspector-side-panel'
 import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
-import { useYieldingPanel } from '@pages/features/documents/inspector/use-yielding-panel'
 import { MissingDocument, useIsGone } from '@pages/features/documents/missing-document'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { SegmentGraph } from '@pages/features/segment-graph/segment-graph'
@@ -33,15 +32,14 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const [search, setSearch] = useState('')
   const [page, changePage] = useFolderPageState(folderId)
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
-  const panel = useYieldingPanel(page.state === 'open', isOpen =>
-    changePage({ state: isOpen ? 'open' : 'closed' }),
-  )
+  const isPanelOpen = page.state === 'open'
+  const setPanelOpen = (isOpen: boolean) => changePage({ state: isOpen ? 'open' : 'closed' })
   const missing = { type: 'folder', id: folderId } as const
   if (useIsGone(folder, error)) return <MissingDocument {...missing} error={null} />
   if (!folder || !planning) {
     const failure = error ?? planningError
     if (failure) return <MissingDocument {...missing} error={failure} />
-    return <PageSkeleton layout="folder" sidebarOpen={panel.isOpen} sidebarWidth={width} />
+    return <PageSkeleton layout="folder" sidebarOpen={isPanelOpen} sidebarWidth={width} />
   }
 
   const { graphRoot } = planning
@@ -72,7 +70,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
                 searchQuery={search}
                 onSearchQueryChange={setSearch}
               />
-              <InspectorToggle kind="folder" isOpen={panel.isOpen} onOpenChange={panel.setOpen} />
+              <InspectorToggle kind="folder" isOpen={isPanelOpen} onOpenChange={setPanelOpen} />
             </>
           }
         />
@@ -87,9 +85,8 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
         />
       </div>
       <InspectorSidePanel
-        isOpen={panel.isOpen}
-        onOpenChange={panel.setOpen}
-        onYieldToPage={panel.yieldToPage}
+        isOpen={isPanelOpen}
+        onOpenChange={setPanelOpen}
         width={width}
         setWidth={setWidth}
         defaultWidth={defaultWidth}

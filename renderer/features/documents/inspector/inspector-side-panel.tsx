@@ -23,8 +23,11 @@ type InspectorSidePanelProps = {
   readonly minWidth?: number
   readonly maxWidth?: number
   readonly defaultWidth?: number
-  /** Closes the panel when the screen opens too narrow for both: it must not cover the page unasked. */
-  readonly onYieldToPage: () => void
+  /**
+   * Closes the panel when the screen opens too narrow for both: it must not cover the text unasked. A
+   * folder has its text in the panel, and needs none.
+   */
+  readonly onYieldToPage?: () => void
   readonly children: ReactNode
 }
 
@@ -131,9 +134,9 @@ function useFocusReturn() {
 }
 
 /** Closes an overlay once, as soon as the width of the screen is known. */
-function useCloseOnArrival(hasArrived: boolean, isOverlay: boolean, close: () => void) {
+function useCloseOnArrival(hasArrived: boolean, isOverlay: boolean, close?: () => void) {
   const yieldToPage = useEffectEvent(() => {
-    if (isOverlay) close()
+    if (isOverlay) close?.()
   })
   useLayoutEffect(() => {
     if (hasArrived) yieldToPage()
