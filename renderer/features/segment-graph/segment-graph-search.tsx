@@ -7,27 +7,31 @@ import {
 } from '@pages/foundation/kit/input-group'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useRef, useState } from 'react'
-import { countMatches, type FolderNode } from './layout/outline-tree'
+import { countMatches, type FolderNode, type GraphSearch, NO_SEARCH } from './layout/outline-tree'
 
 const TYPING_PAUSE_MS = 300
 
 type SearchProps = {
   readonly root: FolderNode
-  readonly searchQuery: string
-  readonly onSearchQueryChange: (text: string) => void
+  readonly search: GraphSearch
+  readonly onSearch: (search: GraphSearch) => void
 }
 
-export function SegmentGraphSearch({ root, searchQuery, onSearchQueryChange }: SearchProps) {
+export function SegmentGraphSearch({ root, search, onSearch }: SearchProps) {
   const { t } = useTranslation()
-  const [text, setText] = useState(searchQuery)
+  const [text, setText] = useState(search.text)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
 
   const change = (next: string) => {
     setText(next)
     clearTimeout(timer.current)
-    if (next === '') onSearchQueryChange('')
-    else timer.current = setTimeout(onSearchQueryChange, TYPING_PAUSE_MS, next)
+    if (next === '') onSearch(NO_SEARCH)
+    else timer.current = setTimeout(onSearch, TYPING_PAUSE_MS, { text: next, step: 0 })
+  }
+  const goOn = () => {
+    clearTimeout(timer.current)
+    onSearch({ text, step: text === search.text ? search.step + 1 : 0 })
   }
   return (
     <InputGroup className="h-7 w-60 min-w-24 shrink @max-[40rem]/topbar:w-32 border-transparent bg-muted">
@@ -36,13 +40,14 @@ export function SegmentGraphSearch({ root, searchQuery, onSearchQueryChange }: S
         placeholder={t('segmentGraph.searchPlaceholder')}
         aria-label={t('segmentGraph.search')}
         onChange={event => change(event.target.value)}
+        onKeyDown={event => event.key === 'Enter' && !event.nativeEvent.isComposing && goOn()}
       />
       <InputGroupAddon>
         <Glyph name="search" />
       </InputGroupAddon>
       {text.trim() && (
         <InputGroupAddon align="inline-end">
-          <output className="text-xs tabular-nums">{countMatches(root, searchQuery)}</output>
+          <output className="text-xs tabular-nums">{countMatches(root, search.text)}</output>
           <InputGroupClear label={t('segmentGraph.clearSearch')} onClear={() => change('')} />
         </InputGroupAddon>
       )}

@@ -11,13 +11,19 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { positionKey, type SegmentGraphView } from '@shared/planning/node-positions'
 import { useAtomValue } from 'jotai'
-import { useMemo, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { expandedNotesAtomFamily } from '../notes/expanded-notes'
 import { GraphDialogs } from './dialogs/graph-dialogs'
 import { type GraphActions, GraphContext, type GraphDialog } from './graph-context'
-import { canStorePosition, type StoredPositions } from './layout/graph-cards'
+import { boxOf, canStorePosition, type StoredPositions } from './layout/graph-cards'
 import { layoutSegmentGraph } from './layout/layout-segment-graph'
-import { collapsibleKeys, type FolderNode, treeKey } from './layout/outline-tree'
+import {
+  collapsibleKeys,
+  type FolderNode,
+  type GraphSearch,
+  matchesSearch,
+  treeKey,
+} from './layout/outline-tree'
 import { type CanvasTool, SegmentGraphToolbar } from './segment-graph-toolbar'
 import { GraphDrawing } from './view/graph-drawing'
 import { type CardShift, shifted, useCardGestures } from './view/use-card-gestures'
@@ -29,7 +35,7 @@ type SegmentGraphProps = {
   /** Folder 0 is the outline of the whole project. */
   readonly root: FolderNode
   readonly projectId: number
-  readonly searchQuery: string
+  readonly search: GraphSearch
   readonly appearance: BackgroundSetting
   readonly onAppearanceChange: (change: Partial<BackgroundSetting>) => Promise<unknown>
 }
@@ -68,6 +74,14 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
     layout,
     tool === 'hand',
   )
+  const showMatch = useEffectEvent(({ text, step }: GraphSearch) => {
+    const matches = [...layout.cards.values()].filter(
+      card => card.kind === 'tree' && matchesSearch(card.node, text),
+    )
+    const match = matches[step % matches.length]
+    if (match) camera.reveal(boxOf(match))
+  })
+  useEffect(() => showMatch(props.search), [props.search])
   const savePositions = useSaveNodePositions(view)
   const { mutateAsync: clearPositions } = useClearNodePositions(view)
 
@@ -109,7 +123,7 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
                 shift={gestures.shift}
                 marquee={gestures.marquee}
                 selection={gestures.selection}
-                searchQuery={props.searchQuery}
+                searchQuery={props.search.text}
                 onReveal={camera.reveal}
               />
             )}

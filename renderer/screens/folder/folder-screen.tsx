@@ -3,6 +3,7 @@ import { InspectorSidePanel } from '@pages/features/documents/inspector/inspecto
 import { InspectorToggle } from '@pages/features/documents/inspector/inspector-toggle'
 import { MissingDocument, useIsGone } from '@pages/features/documents/missing-document'
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
+import { NO_SEARCH } from '@pages/features/segment-graph/layout/outline-tree'
 import { SegmentGraph } from '@pages/features/segment-graph/segment-graph'
 import { SegmentGraphSearch } from '@pages/features/segment-graph/segment-graph-search'
 import { useFolder, useFolderPlanning } from '@pages/foundation/data/folders/use-folder'
@@ -29,7 +30,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
   const { data: planning, error: planningError } = useFolderPlanning(folderId)
   const { data: project } = useProjects(folder?.project_id)
   const { mutateAsync: update } = useUpdateFolder()
-  const [search, setSearch] = useState('')
+  const [search, setSearch] = useState(NO_SEARCH)
   const [page, changePage] = useFolderPageState(folderId)
   const { width, setWidth, defaultWidth, maxWidth } = useSidebarWidth('folder')
   const isPanelOpen = page.state === 'open'
@@ -65,11 +66,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
                 wordCount={wordCount}
                 details={<FolderTextStats folderId={folderId} wordCount={wordCount} />}
               />
-              <SegmentGraphSearch
-                root={graphRoot}
-                searchQuery={search}
-                onSearchQueryChange={setSearch}
-              />
+              <SegmentGraphSearch root={graphRoot} search={search} onSearch={setSearch} />
               <InspectorToggle kind="folder" isOpen={isPanelOpen} onOpenChange={setPanelOpen} />
             </>
           }
@@ -77,7 +74,7 @@ export function FolderScreen({ folderId }: { readonly folderId: number }) {
         <SegmentGraph
           root={graphRoot}
           projectId={folder.project_id}
-          searchQuery={search}
+          search={search}
           appearance={readBannerBackground(folder, project?.projects)}
           onAppearanceChange={change =>
             update({ id: folderId, ...toBannerBackgroundPatch(change) })

@@ -1,3 +1,4 @@
+import { NO_SEARCH } from '@pages/features/segment-graph/layout/outline-tree'
 import { SegmentGraph } from '@pages/features/segment-graph/segment-graph'
 import { SegmentGraphSearch } from '@pages/features/segment-graph/segment-graph-search'
 import { useProjectOutline } from '@pages/foundation/data/folders/segment-graph'
@@ -22,7 +23,7 @@ export function OutlineScreen() {
   const { data: project } = useProjects(projectId)
   const { data: outline, isLoading, error, refetch } = useProjectOutline(projectId)
   const { mutateAsync: update } = useUpdateProject()
-  const [search, setSearch] = useState('')
+  const [search, setSearch] = useState(NO_SEARCH)
   const title = project?.projects.name ?? ''
   const root = outline?.graphRoot
   return (
@@ -30,11 +31,7 @@ export function OutlineScreen() {
       <PageTopBar
         heading
         items={[{ title, icon: <LineIcon icon={pages.outline.icon} /> }]}
-        actions={
-          root && (
-            <SegmentGraphSearch root={root} searchQuery={search} onSearchQueryChange={setSearch} />
-          )
-        }
+        actions={root && <SegmentGraphSearch root={root} search={search} onSearch={setSearch} />}
       />
       {isLoading && <RouteSkeleton layout="outline" showTopBar={false} />}
       {error && !root && <LoadFailure error={error} text={t('outline.error')} onRetry={refetch} />}
@@ -42,7 +39,7 @@ export function OutlineScreen() {
         <SegmentGraph
           root={root}
           projectId={projectId}
-          searchQuery={search}
+          search={search}
           appearance={readGraphBackground(project?.projects)}
           onAppearanceChange={change =>
             update({ id: projectId, ...toGraphBackgroundPatch(change) })

@@ -34,3 +34,7 @@ export function matchesSearch(node: OutlineNode, search: string): boolean {
 /** Also counts matches inside collapsed folders. */
 export const countMatches = (root: FolderNode, search: string) =>
   [root, ...descendantsOf(root)].filter(node => matchesSearch(node, search)).length
+
+/** What is searched for, and how often the writer went on to the next match. */
+export type GraphSearch = { readonly text: string; readonly step: number }
+export const NO_SEARCH: GraphSearch = { text: '', step: 0 }

@@ -40,13 +40,18 @@ export function GraphDrawing({ layout, visible, shift, marquee, ...props }: Grap
     .map(link => ({ link, source: cardAt(link.sourceKey), target: cardAt(link.targetKey) }))
     .filter(({ source, target }) => touches(boxBetween(source, target), visible))
   const cards = [...layout.cards.keys()].map(cardAt).filter(isShown)
-  return (
-    <>
-      <svg className="graph-links" aria-hidden="true">
-        {links.map(each => (
+  const drawLinks = (areAbove: boolean) => (
+    <svg className="graph-links" aria-hidden="true">
+      {links
+        .filter(({ link }) => (link.kind === 'related') === areAbove)
+        .map(each => (
           <SegmentGraphLink key={each.link.key} {...each} surface={surface} />
         ))}
-      </svg>
+    </svg>
+  )
+  return (
+    <>
+      {drawLinks(false)}
       {cards.map(card => (
         // biome-ignore lint/a11y/noStaticElementInteractions: it only notices the focus of its card
         <div
@@ -71,6 +76,7 @@ export function GraphDrawing({ layout, visible, shift, marquee, ...props }: Grap
           />
         </div>
       ))}
+      {drawLinks(true)}
       {marquee && <div className="graph-marquee" style={placeOf(marquee)} />}
     </>
   )

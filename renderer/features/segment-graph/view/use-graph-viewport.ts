@@ -9,8 +9,8 @@ import { useSpaceHeld } from './use-space-held'
 
 const MIN_SCALE = 0.35
 const MAX_SCALE = 2.4
-/** Below this the cards cannot be read, so a graph does not open any smaller. */
-const READABLE_SCALE = 0.6
+/** Below this the cards' text of 12 px cannot be read, so a graph does not open any smaller. */
+const READABLE_SCALE = 0.9
 const FIT_MARGIN = { width: 32, height: 96 }
 
 const CULLING_MARGIN = 300
