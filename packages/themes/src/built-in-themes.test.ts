@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { describe, expect, it } from 'vitest'
 import { getColorContrast } from './color/contrast'
 import { isDarkSurface } from './color/dark-surface'
@@ -12,8 +13,10 @@ import {
   type ThemeTokens,
 } from './theme/theme-tokens'
 
+const css = readFileSync(new URL('./built-in-themes.css', import.meta.url), 'utf8')
+
 function tokensOf(id: string): ThemeTokens {
-  const tokens = readBuiltInTokens(id)
+  const tokens = readBuiltInTokens(css, id)
   expect(Object.keys(tokens)).toEqual([...THEME_TOKEN_KEYS])
   return parseThemeTokens(tokens)
 }

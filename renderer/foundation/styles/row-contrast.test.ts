@@ -6,6 +6,7 @@ import { expect, test } from 'vitest'
 import { readBuiltInTokens } from '../../../packages/themes/src/testing/built-in-tokens'
 
 const read = (path: string) => readFileSync(new URL(path, import.meta.url), 'utf8')
+const themes = read('../../../packages/themes/src/built-in-themes.css')
 const tokens = read('tokens.css')
 const shell = read('shell.css')
 const popups = read('popups.css')
@@ -64,7 +65,7 @@ test.each([
   ],
 ] as const)('%s stands out in every theme', (_, fill, surface) => {
   const faint = BUNDLED_THEME_IDS.flatMap(id => {
-    const theme = parseThemeTokens(readBuiltInTokens(id))
+    const theme = parseThemeTokens(readBuiltInTokens(themes, id))
     const variables = { ...theme, ...surfaces[surface](DARK_BUNDLED_THEME_IDS.has(id)) }
     const contrast = getColorContrast(resolveColor(fill, variables), theme[surface])
     return contrast < 1.1 ? `${id}: ${contrast.toFixed(2)}` : []
