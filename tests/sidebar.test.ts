@@ -50,6 +50,15 @@ const readRows = (page: Page) =>
       rows.map(each => `${each.getAttribute('aria-level')} ${each.getAttribute('aria-label')}`),
     )
 
+/** For 50 ms after a drop dnd-kit stops every click, also the one that Enter makes on a row. */
+const clicksAreHeard = (page: Page) =>
+  page.waitForFunction(() => {
+    let isHeard = false
+    document.body.addEventListener('click', () => (isHeard = true), { once: true })
+    document.body.click()
+    return isHeard
+  })
+
 test('a book is arranged by keyboard alone, and by pointer', async () => {
   const page = await openBook([
     { name: 'Ebb', scenes: ['Dawn', 'Noon'] },
@@ -100,6 +109,7 @@ test('a book is arranged by keyboard alone, and by pointer', async () => {
   await speech.getByText('Noon stays where it was.').waitFor()
   expect(await readRows(page)).toEqual(['1 Ebb', '2 Noon', '2 Daybreak', '2 Dusk', '1 Flood'])
 
+  await clicksAreHeard(page)
   await row(page, 'Noon').focus()
   await page.keyboard.press('Enter')
   await page.locator('main').getByText('Noon').first().waitFor()
