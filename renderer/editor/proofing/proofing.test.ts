@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import type { RichContentNode } from '@shared/content/rich-content'
 import { computeTextInsights } from '@shared/prose/text-insights'
 import type { Editor } from '@tiptap/core'
 import { describe, expect, it, onTestFinished, vi } from 'vitest'
@@ -15,6 +16,7 @@ import type { GrammarRequest } from './grammar/grammar-messages'
 import { GrammarWorkerClient } from './grammar/grammar-worker-client'
 import { buildProseHighlights, type ProseHighlightRequest } from './prose-highlights'
 import { replaceText } from './replace-text'
+import { wordsOf } from './spelling/misspelled-words'
 
 const mention = (labelSnapshot: string) => ({
   type: 'entityMention',
@@ -41,11 +43,12 @@ it('mends only the letters that differ, in a step of undo of its own', () => {
 
 describe('grammar', () => {
   /** Finds "a apple", and keeps the texts that it was given. */
-  async function openChecked() {
+  async function openChecked(...more: RichContentNode[]) {
     stopClock()
     const editor = openEditor([
       'I ate a apple.',
       { type: 'paragraph', content: [mention('Anna Bell'), textNode(' had a apple.')] },
+      ...more,
     ])
     const asked: string[] = []
     const lint = async (_: unknown, { block: { text } }: GrammarRequest) => {
@@ -65,6 +68,16 @@ describe('grammar', () => {
         .sort((a, b) => a.from - b.from)
     return { editor, asked, marks }
   }
+
+  it('leaves links alone, as spelling does', async () => {
+    const link = { ...textNode('a apple'), marks: [{ type: 'link', attrs: { href: '/notes/1' } }] }
+    const content = [textNode('She had '), link, textNode(' too.')]
+    const { editor, asked, marks } = await openChecked({ type: 'paragraph', content })
+    expect(asked.at(-1)).toBe('She had a apple too.')
+    expect(marks()).toHaveLength(2)
+    const words = wordsOf(editor.state.doc.child(2)).map(({ word }) => word)
+    expect(words).toEqual(['She', 'had', 'too'])
+  })
 
   it('checks only the edited block again, and moves the other underlines along', async () => {
     const { editor, asked, marks } = await openChecked()

@@ -14,9 +14,14 @@ export function proseBlocks(doc: Node, from = 0, to = doc.content.size): PlacedB
   return blocks
 }
 
-/** Whether the text at an offset of the block is inline code. */
-export const isCodeAt = (block: Node, offset: number) =>
-  block.nodeAt(offset)?.marks.some(({ type }) => type.spec.code) === true
+/** Whether none of the text between two offsets of the block is inline code or the name that a link shows. */
+export function isProse(block: Node, from: number, to: number): boolean {
+  let found = true
+  block.nodesBetween(from, to, ({ marks }) => {
+    if (marks.some(({ type }) => type.spec.code || type.name === 'link')) found = false
+  })
+  return found
+}
 
 function textOf({ text, type, attrs }: Node): string {
   if (type.name === 'entityMention') return getEntityMentionLabel(attrs)

@@ -4,7 +4,7 @@ import { Decoration } from '@tiptap/pm/view'
 import { blockText } from '../../extensions/blocks/block-text'
 import { grammarMarks, showMarks } from '../../extensions/marked-ranges'
 import { replaceText } from '../replace-text'
-import { isCodeAt, mapTextblockOffsets, proseBlocks } from '../textblock-offsets'
+import { isProse, mapTextblockOffsets, proseBlocks } from '../textblock-offsets'
 import type { GrammarIssue, GrammarRequest, GrammarSuggestion } from './grammar-messages'
 import type { GrammarWorkerClient } from './grammar-worker-client'
 
@@ -89,7 +89,7 @@ export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Opt
 
 type LintText = (text: GrammarRequest['block']) => Promise<readonly GrammarIssue[] | null>
 
-/** The checker reads mentions by their labels; what it finds inside one, or in code, cannot be mended here. */
+/** The checker reads mentions by their labels; what it finds inside one, in a link or in code is left alone. */
 async function lintBlock(block: Node, lint: LintText) {
   const { text, rangeOf } = mapTextblockOffsets({ block, position: -1 })
   const issues = await lint({ text, heading: /heading/i.test(block.type.name) })
@@ -97,7 +97,7 @@ async function lintBlock(block: Node, lint: LintText) {
   return issues
     ?.map(issue => ({ ...issue, ...rangeOf(issue.from, issue.to) }))
     .filter(({ from, to, source }) => to > from && written.slice(from, to) === source)
-    .filter(({ from }) => !isCodeAt(block, from))
+    .filter(({ from, to }) => isProse(block, from, to))
 }
 
 /** The attribute does not change when text before the block does, so the underline is not drawn again. */

@@ -3,20 +3,22 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { blockText } from '../../extensions/blocks/block-text'
 import { replaceText } from '../replace-text'
-import { isCodeAt, type PlacedBlock } from '../textblock-offsets'
+import { isProse, type PlacedBlock } from '../textblock-offsets'
 import { isKnownMisspelled } from './word-verdicts'
 
 export type PlacedWord = { readonly word: string; readonly from: number; readonly to: number }
 
 const wordsOfBlocks = new WeakMap<Node, readonly SpelledWord[]>()
 
-/** A block's words outside inline code. An edited block is a new node, so only that is split again. */
+/** A block's words outside links and inline code. An edited block is a new node, so only that is split again. */
 export function wordsOf(block: Node): readonly SpelledWord[] {
   let words = wordsOfBlocks.get(block)
   if (!words) {
     // the "s" behind a mention is too short to be judged, but its "ll" is not
     const text = blockText(block).replace(/\ufffc['’]\p{L}+/gu, rest => ' '.repeat(rest.length))
-    words = spelledWords(text).filter(({ offset }) => !isCodeAt(block, offset))
+    words = spelledWords(text).filter(({ word, offset }) =>
+      isProse(block, offset, offset + word.length),
+    )
     wordsOfBlocks.set(block, words)
   }
   return words
@@ -25,7 +27,9 @@ export function wordsOf(block: Node): readonly SpelledWord[] {
 export const misspelledWordsOf = ({ block, position }: PlacedBlock): PlacedWord[] =>
   wordsOf(block)
     .filter(({ word }) => isKnownMisspelled(word))
-    .map(({ word, offset }) => {
+    .map(({ word: checked, offset }) => {
+      // a mark that may have been the apostrophe of "goin’" ends a quotation
+      const word = checked.replace(/['’]$/, '')
       const from = position + 1 + offset
       return { word, from, to: from + word.length }
     })
