@@ -1,5 +1,6 @@
 import { Dialect, type Lint, LocalLinter, SuggestionKind } from 'harper.js'
 import { slimBinary } from 'harper.js/slimBinary'
+import { isGoodFiction, RULES_OFF } from './fiction-rules'
 import type { GrammarIssue, GrammarRequest } from './grammar-messages'
 
 const DIALECTS: Readonly<Record<string, Dialect>> = {
@@ -30,8 +31,7 @@ export function createGrammarLinter() {
     await linter.setDialect(dialect)
     const defaults = await linter.getDefaultLintConfig()
     const overrides = Object.entries(ruleOverrides).filter(([rule]) => rule in defaults)
-    // spelling has its own checker, which knows the writer's words
-    await linter.setLintConfig({ ...defaults, ...Object.fromEntries(overrides), SpellCheck: false })
+    await linter.setLintConfig({ ...defaults, ...Object.fromEntries(overrides), ...RULES_OFF })
     applied = wanted
     return linter
   }
@@ -43,7 +43,9 @@ export function createGrammarLinter() {
       language: 'plaintext',
       forceAllHeadings: heading,
     })
-    return Object.entries(lints).flatMap(([rule, found]) => found.map(lint => take(rule, lint)))
+    return Object.entries(lints)
+      .flatMap(([rule, found]) => found.map(lint => take(rule, lint)))
+      .filter(issue => !isGoodFiction(issue, text))
   }
 }
 

@@ -1,0 +1,40 @@
+import type { GrammarIssue } from './grammar-messages'
+
+/** Taste, typography, and the clean language of an office. */
+const STYLE = `
+  AsSoonAsPossible AvoidAndAlso AvoidCurses ByTheWay CondenseAllThe Dashes DiscourseMarkers
+  EllipsisLength Excellent ExpandBecause ExpandLegitimate ExpandMemoryShorthands ExpandThough
+  ExpandThrough FillerWords ForYourInformation Freezing Hedging IDontKnow InRealLife
+  LitotesDirectPositive LongSentences NeverMind NoFrenchSpaces OhMyGod OkToOkay OutOfTheWindow
+  OxfordComma PreferPleaded PreferSneaked Really RedundantFirsts RedundantThat Regionalisms Starving
+  ToBeHonest UpdatePlaceNames UseEllipsisCharacter UseTitleCase WouldNeverHave YeaToYeah YehToYeah`
+
+/** Nearly all that these found in two whole novels was right as it stood. */
+const MOSTLY_WRONG = `
+  AWhile AdjectiveOfA CompoundNouns DisjointPrefixes Everyone FindOut ForNoun HadOf LeftRightHand
+  MassNouns MissingPreposition MissingTo OneOfTheSingular OrthographicConsistency PossessiveYour
+  QuiteQuiet SplitWords ThatThan TheirToTheyre TheyToThem UnclosedQuotes VerbToAdjective
+  WayTooAdjective WhomSubjectOfVerb WrongNegative`
+
+/** Rules of the checker that are off for everybody. Spelling has its own, which knows the writer's words. */
+export const RULES_OFF: Readonly<Record<string, false>> = Object.fromEntries(
+  `SpellCheck ${STYLE} ${MOSTLY_WRONG}`.split(/\s+/).map(rule => [rule, false]),
+)
+
+const MISTAKEN_PAST_TENSE =
+  /^(?:beat|bet|broadcast|burst|cast|clove|dove|fed|ground|hid|knit|rent|rid|shred|slit|spat|spit|split|thrust|upset|wed)$/i
+
+type Exception = (issue: GrammarIssue, textBefore: string) => boolean
+
+/** What useful rules take for a mistake in good prose. */
+const EXCEPTIONS: Readonly<Record<string, Exception>> = {
+  // "he sprang", "he spat": it offers nothing, or takes the past tense for another verb
+  PronounVerbAgreement: ({ source, suggestions }) =>
+    suggestions.length === 0 || MISTAKEN_PAST_TENSE.test(source),
+  RepeatedWords: ({ source }) => source.toLowerCase() === 'had had',
+  // "Mr. and Mrs. Hale", "Oh! how lovely"
+  SentenceCapitalization: (_, before) => /(?:\b(?:Dr|Mrs?|Ms)\.|[!?]\W*)\s$/.test(before),
+}
+
+export const isGoodFiction = (issue: GrammarIssue, text: string): boolean =>
+  EXCEPTIONS[issue.rule]?.(issue, text.slice(0, issue.from)) === true
