@@ -1,34 +1,42 @@
 import hunspellAsm, { type Hunspell } from 'hunspell-asm'
+import { FIRST_NAMES } from './first-names'
+import { isGermanCompound } from './german-compounds'
+import { missingWords } from './missing-words'
+import { simplerWords } from './simpler-words'
 import type { Speller, Vocabulary } from './speller'
 import { getSpellCheckerDictionaryEntries } from './word-forms'
 
 const MAX_SUGGESTIONS = 5
-/** A French or Italian article that leans on a name: d'Arin, dell'Arin. */
-const ELIDED_ARTICLE = /^\p{L}{1,6}'(?=\p{Lu})/u
 
-const withPlainApostrophes = (word: string) => word.replace(/[’ʼ]/g, "'").normalize('NFC')
+/** The letters that the dictionaries use. A soft hyphen only says where a line may break. */
+const plain = (word: string) =>
+  word
+    .replace(/[’ʼ]/g, "'")
+    .replace(/\u00ad/g, '')
+    .normalize('NFC')
 
 /** Works on the calling thread, and a suggestion can take a second: the program runs it in a worker. */
 export function createHunspellSpeller(): Speller {
-  let loaded: { readonly hunspell: Hunspell; readonly elides: boolean } | undefined
+  let loaded: { readonly hunspell: Hunspell; readonly language: string } | undefined
   const current = () => {
     if (!loaded) throw new Error('No dictionary is loaded')
     return loaded
   }
-  const isRight = (word: string) => {
-    const { hunspell, elides } = current()
-    return hunspell.spell(word) || (elides && hunspell.spell(word.replace(ELIDED_ARTICLE, '')))
+  const isRight = (word: string): boolean => {
+    const { hunspell, language } = current()
+    if (hunspell.spell(word) || simplerWords(word, language).some(isRight)) return true
+    return language === 'de' && isGermanCompound(word, hunspell.spell)
   }
   return {
     // always built anew: Hunspell's removeWord would make a real word wrong
     async load(vocabulary) {
       const hunspell = await buildHunspell(vocabulary)
       loaded?.hunspell.dispose()
-      loaded = { hunspell, elides: ['fr', 'it'].includes(vocabulary.language) }
+      loaded = { hunspell, language: vocabulary.language }
     },
-    findMisspelled: async words => words.filter(word => !isRight(withPlainApostrophes(word))),
+    findMisspelled: async words => words.filter(word => !isRight(plain(word))),
     async suggest(word) {
-      const suggestions = current().hunspell.suggest(withPlainApostrophes(word))
+      const suggestions = current().hunspell.suggest(plain(word))
       const apostrophe = word.includes('’') ? '’' : "'"
       return suggestions.slice(0, MAX_SUGGESTIONS).map(each => each.replace(/['’]/g, apostrophe))
     },
@@ -46,9 +54,10 @@ async function buildHunspell({ language, customWords }: Vocabulary): Promise<Hun
   const files = [mountBuffer(aff), mountBuffer(dic)] as const
   const hunspell = create(...files)
   for (const file of files) unmount(file)
-  for (const word of customWords) {
-    for (const entry of getSpellCheckerDictionaryEntries(word, language))
-      hunspell.addWord(withPlainApostrophes(entry))
-  }
+  const formsOf = (word: string) => getSpellCheckerDictionaryEntries(word, language)
+  // in lower case, a name is a mistake
+  const names = FIRST_NAMES.flatMap(formsOf).filter(form => form !== form.toLowerCase())
+  const words = [...missingWords(language), ...names, ...customWords.flatMap(formsOf)]
+  for (const word of new Set(words.map(plain))) hunspell.addWord(word)
   return hunspell
 }

@@ -37,30 +37,37 @@ const openService = () => new SpellcheckService(folder, inOrder(createHunspellSp
 
 describe('spelling', () => {
   it.each([
-    ['en-US', 'color', 'colour'],
-    ['en-GB', 'colour', 'recieve'],
-    ['es', 'corazón', 'corason'],
-    ['fr', 'l’hôpital', 'hopittal'],
-    ['de', 'Haustürschlüssel', 'Schlüßel'],
-    ['it', 'dell’acqua', 'aqcua'],
-    ['pt', 'coração', 'corassão'],
-    ['nb', 'kjærlighet', 'kjærlihet'],
-  ])('knows %s', async (language, right, wrong) => {
-    const service = openService()
-    await service.setSpellCheckLanguage(language)
-    expect(await service.findMisspelledWords([right, wrong])).toEqual([wrong])
-  })
+    ['en-GB', 'Thorwick', 'recieve definately her’s your’re goin nothin color'],
+    ['en-US', 'Varnholt', 'tommorow wierd childrens ladie’s seperate colour'],
+    ['es', 'Valdeumbría', 'dejame tambien haver increible credito corason'],
+    ['fr', 'Kervaudan', 'apparement dévelopement malgrès acceuil hopittal'],
+    ['de', 'Falkenrath', 'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel'],
+    ['it', 'Belmorante', 'perche qual’è un’altro coscenza accellerare aqcua'],
+    ['pt', 'Vilarandela', 'excessão voce derrepente previlégio corassão'],
+    ['nb', 'Skarvholmen', 'desverre kansje interresse nysgjerig kjærlihet'],
+  ])(
+    'finds in a page of good %s only the invented name, and all mistakes',
+    async (language, name, mistakes) => {
+      const service = openService()
+      await service.setSpellCheckLanguage(language)
+      const page = readFileSync(join(import.meta.dirname, `good-prose/${language}.txt`), 'utf8')
+      const misspelledIn = (text: string) =>
+        service.findMisspelledWords(spelledWords(text).map(({ word }) => word))
+      expect(await misspelledIn(page)).toEqual([name])
+      expect((await misspelledIn(mistakes)).join(' ')).toBe(mistakes)
+    },
+  )
 
   it('accepts an added name with its forms, and a real word stays right once it is removed', async () => {
     const service = openService()
-    const words = ['Velkor', 'Arinth’s', 'house']
+    const words = ['Velkor', 'Vel\xadkor', 'Arinth’s', 'house']
     service.dictionary.add(' Velkor-Arinth ')
     service.dictionary.add('house')
     expect(await openService().findMisspelledWords(words)).toEqual([])
     await service.findMisspelledWords(words)
     service.dictionary.remove('velkor-arinth')
     service.dictionary.remove('house')
-    expect(await service.findMisspelledWords(words)).toEqual(['Velkor', 'Arinth’s'])
+    expect(await service.findMisspelledWords(words)).toEqual(['Velkor', 'Vel\xadkor', 'Arinth’s'])
     expect(await service.getSuggestions('recieve')).toContain('receive')
   })
 
@@ -109,8 +116,9 @@ describe('spelling', () => {
   })
 
   it('judges no addresses, numbers, single letters or other scripts', () => {
-    const text = 'A well-knwon 3rd www.exmple.org me@exmple.org Привет ‘isn’t’'
-    expect(spelledWords(text).map(({ word }) => word)).toEqual(['well', 'knwon', 'isn’t'])
+    const text = 'A well-knwon 3rd XIV www.exmple.org me@exmple.org Привет ‘isn’t’ har\xadbour'
+    const words = ['well', 'knwon', 'isn’t', 'har\xadbour']
+    expect(spelledWords(text).map(({ word }) => word)).toEqual(words)
   })
 
   it.each([

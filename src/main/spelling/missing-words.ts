@@ -1,0 +1,43 @@
+/**
+ * Ordinary words that the dictionaries lack. Most are heard in dialogue; others stand only beside a
+ * hyphen ("kind-hearted"), whose sides are checked one by one.
+ */
+const MISSING_WORDS: Readonly<Record<string, string>> = {
+  en: `
+    browed doored engined fisted hearted hilted limbed natured prowed raftered spectacled spired
+    throated trousered waisted
+    de neo pre proto tri un von
+    annum cetera déjà hanky helter higgledy hocus hoity hurly namby nilly pamby panky pell mell
+    piggledy pocus skelter tête toity topsy turvy vis
+    aargh ahh argh aww brrr c'mon cap'n d'you erm grr hah haha hee heh hm hoo mhm mmm ohh ok pff pfft
+    pst s'pose t'other tis tisn't tsk twere twould yay
+    coulda hafta oughta shoulda woulda
+    ahold doorframe gooseflesh hoofbeat hoofbeats lamplit sakes unslept wifi woodsmoke`,
+  'en-GB': 'acknowledgment grandad harbourmaster judgment judgments nan storeyed whiskey',
+  'en-US': 'amidst amongst dreamt flyer flyers whisky',
+  es: `
+    hmm mami mamita ok okay papi papito
+    abuelita abuelito amiguita amiguito cafecito cosita cositas gatita gatito hombrecito mujercita
+    niñita niñito paquetito pobrecita pobrecito solita solito ventanita`,
+  fr: 'ok okay pfff',
+  de: `
+    aua autsch brr haha hey hm hmm hoppla hä igitt jaja na naja nanu nee nix nö oje ojemine ok pah
+    pst psst puh tja äh ähm
+    draus drum ne nem nen ner rauf rüber sowas überm unters
+    beeil freu geb heut hätt kenn nehm nich seh wär würd
+    ausflippen ausgeflippt hierbleiben hingekriegt pinkeln scheißegal schiefgehen schiefging
+    stirnrunzelnd wehgetan wiederhaben
+    Beeilung Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
+    Opi Opis Pfefferminztee Thermoskanne Valentinstag Wiederhören`,
+  it: 'boh hmm',
+  nb: `
+    noe noen noens noensinne noensteds poeng poenget poengene pysjamas pysjamasen
+    hmm hæ jepp oi oj okei øh åh`,
+  pt: 'bah hmm ok okay ô',
+}
+
+/** Those of a language and, where it has some of its own, of its country. */
+export const missingWords = (language: string): string[] =>
+  [...new Set([language, language.slice(0, 2)])]
+    .flatMap(code => MISSING_WORDS[code]?.split(/\s+/) ?? [])
+    .filter(Boolean)

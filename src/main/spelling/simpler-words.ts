@@ -1,0 +1,56 @@
+/** Gives a simpler word that is only right together with the given one, or the same where there is none. */
+type Rule = (word: string) => string
+
+const swap =
+  (part: RegExp, by: string): Rule =>
+  word =>
+    word.replace(part, by)
+
+const withoutMarks = (word: string, marks = /\p{M}/gu) =>
+  word.normalize('NFD').replace(marks, '').normalize('NFC')
+
+/** "d'Arin", "dell'Arin" */
+const elisionBeforeName = swap(/^\p{L}{1,6}'(?=\p{Lu})/u, '')
+
+/** "desenvolverlo", "permítame", "vámonos". Without its accent, the form with pronouns is a mistake. */
+function withoutSpanishPronouns(count: number): Rule {
+  const withPronouns = new RegExp(`^(.+)(?:me|te|se|nos|os|l[aeo]s?){${count}}$`)
+  return word => {
+    const verb = withPronouns.exec(word)?.[1] ?? ''
+    if (/[áéíóú]/i.test(verb)) return withoutMarks(verb, /\u0301/g).replace(/mo$/, 'mos')
+    return verb.endsWith('r') ? verb : word
+  }
+}
+
+/** What follows the word may be the end of a quotation. */
+const withoutLastApostrophe = swap(/'$/, '')
+
+const RULES: Readonly<Record<string, readonly Rule[]>> = {
+  en: [
+    // "gentlemen's" and "nobody'd", but not "her's"
+    swap(/(?<!^(?:her|its?|our|their|your))'(?:d|ll|re|s|ve)$/i, ''),
+    // "goin'"
+    swap(/in'$/, 'ing'),
+    // "fiancé"
+    withoutMarks,
+  ],
+  de: [
+    // "geht's" and "so'n", but not "Anna's": what stands before is no noun
+    word => word.replace(/^(\p{L}+)'(?:[mns]|ne[mnr]?)$/u, (_, first) => first.toLowerCase()),
+    // "rauskommen", "reingelegt"
+    swap(/^r(?:an|auf|aus|ein|über|um|unter)(?=\p{Ll}{4})/u, ''),
+  ],
+  es: [withoutSpanishPronouns(1), withoutSpanishPronouns(2)],
+  fr: [elisionBeforeName],
+  it: [elisionBeforeName, swap(/^senz'(?=[aeiouh])/i, '')],
+  // "naboen", "skoene": the dictionary has these forms of few words that end in a vowel
+  nb: [swap(/(?<=[aiouyæøå])(?:e[nrt]s?|enes?)$/, '')],
+}
+
+/** Words that the dictionaries know in place of one that they lack: "gentlemen" for "gentlemen's". */
+export function simplerWords(word: string, language: string): string[] {
+  const rules = RULES[language.slice(0, 2)] ?? []
+  return [withoutLastApostrophe, ...rules]
+    .map(rule => rule(word))
+    .filter(simpler => simpler !== word)
+}
