@@ -52,7 +52,7 @@ test('a writer’s year, from a draft in one file to a second version of the boo
   const { cloud, saved } = makeFolders()
   const desk = await startWithSyncFolder(cloud, { LARKSPINE_E2E_SAVE_DIALOG_PATH: `${saved}/` })
   const { page } = desk
-  inDatabase(desk.program, spreadIds)
+  await inDatabase(desk.program, spreadIds)
   await beginBook(page, 'Slack Water')
   await bringInNovel(page)
   await inventWorld(page)
@@ -112,13 +112,13 @@ function makeFolders() {
   return { cloud, saved }
 }
 
-function inDatabase<Result>(
+async function inDatabase<Result>(
   { workspace }: Program,
-  use: (connection: ReturnType<typeof openSqliteDatabase>) => Result,
-): Result {
+  use: (connection: ReturnType<typeof openSqliteDatabase>) => Result | Promise<Result>,
+): Promise<Result> {
   const connection = openSqliteDatabase(join(workspace, appDirectoryName, WORKSPACE_DB_FILE))
   try {
-    return use(connection)
+    return await use(connection)
   } finally {
     connection.close()
   }

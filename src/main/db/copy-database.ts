@@ -1,22 +1,20 @@
 import { closeSync, fdatasyncSync, openSync } from 'node:fs'
-import { keepCacheSmall, openSqliteDatabase, READ_ONLY } from './open-database'
+import { keepCacheSmall, openSnapshot } from './open-database'
 
 const PAGES_PER_STEP = 512
 
 /**
- * Copies a database that may be in use, as it was at one moment. The open read keeps that moment:
- * without it, every write of somebody else would make SQLite begin again.
+ * Copies a database that may be in use, as it was at one moment. Without a snapshot, every write of
+ * somebody else would make SQLite begin again.
  */
 export async function copyDatabaseFile(source: string, target: string): Promise<void> {
-  const connection = openSqliteDatabase(source, READ_ONLY)
+  const connection = openSnapshot(source)
   const progress = () => {
     flush(target)
     return PAGES_PER_STEP
   }
   try {
     keepCacheSmall(connection)
-    connection.exec('BEGIN')
-    connection.pragma('schema_version')
     await connection.backup(target, { progress })
   } finally {
     connection.close()

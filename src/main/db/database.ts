@@ -213,6 +213,9 @@ function openSharedDatabase(path: string): OpenDatabase {
   }
 }
 
+/** After so many pages in SQLite's log, a commit moves them into the file. */
+export const CHECKPOINT_PAGES = 4000
+
 /** Waiting for a lock blocks the main process; editor saves retry on timers instead. */
 const SHARED_BUSY_TIMEOUT_MS = 250
 
@@ -222,7 +225,7 @@ function openForWriting(path: string): SqliteConnection {
   try {
     connection.pragma('journal_mode = WAL')
     connection.pragma('synchronous = FULL')
-    connection.pragma('wal_autocheckpoint = 4000')
+    connection.pragma(`wal_autocheckpoint = ${CHECKPOINT_PAGES}`)
     // the first read in WAL mode creates the WAL file
     connection.pragma('schema_version')
     connection.pragma(`busy_timeout = ${SHARED_BUSY_TIMEOUT_MS}`)

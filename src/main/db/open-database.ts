@@ -57,6 +57,15 @@ export function withSqliteDatabase<Result>(
 /** A file that must be there, and that stays as it is. */
 export const READ_ONLY: OpenOptions = { readonly: true, fileMustExist: true }
 
+/** Goes on reading what the database holds now, whatever is written meanwhile. */
+export function openSnapshot(path: string): SqliteConnection {
+  const connection = openSqliteDatabase(path, READ_ONLY)
+  connection.exec('BEGIN')
+  // the moment is that of the first read
+  connection.pragma('schema_version')
+  return connection
+}
+
 /**
  * For whoever reads all pages, each about once. A larger cache would only be filled and given back,
  * which took longer than the reading.

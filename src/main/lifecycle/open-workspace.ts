@@ -1,5 +1,6 @@
 import type { Shell } from '@desktop-shell'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
+import { removeUnfinishedProjects } from '@main/api/project/unfinished-projects'
 import { settleInterruptedWorkspaceMove } from '@main/api/setup/transfer-workspace'
 import { getDb } from '@main/db/database'
 import { isSqliteStorageAccessError } from '@main/db/sqlite-errors'
@@ -27,6 +28,7 @@ export async function openWorkspace(shell: Shell, windows: AppWindows): Promise<
     isSqliteStorageAccessError,
   )
   if (!failure) {
+    await startupStep('Remove unfinished copies', removeUnfinishedProjects)
     await startupStep('Pull from other computers', pullAtLaunch)
     await windows.openMain()
     startSync(windows)

@@ -1,4 +1,5 @@
 import type { Shell } from '@desktop-shell'
+import { finishDuplicating } from '@main/api/project/duplicate/duplicate-project'
 import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
 import { startDiscordPresence, stopDiscordPresence } from '@main/discord-presence/discord-presence'
@@ -24,8 +25,9 @@ export function followQuits(shell: Shell) {
     attempt.hold()
     if (lastWork === 'running') return
     lastWork = 'running'
-    // Sync comes last: the readable copies store their outcome in the database.
-    Promise.allSettled([drainReadableBackups().finally(settleSyncBeforeQuit)]).then(() => {
+    // Sync comes last: the others write to the database.
+    const writing = finishDuplicating().then(drainReadableBackups)
+    Promise.allSettled([writing.finally(settleSyncBeforeQuit)]).then(() => {
       lastWork = 'done'
       shell.quit()
     })

@@ -31,7 +31,7 @@ export function deleteProjectRows(transaction: Transaction, projectId: number): 
  * Attributes, and the order of relationships, know their owner by kind and id only, so no cascade reaches
  * them. Relative dates go first: they hold on to the attribute that they count from.
  */
-function deleteOwnedRows(transaction: Transaction, projectId: number): void {
+export function deleteOwnedRows(transaction: Transaction, projectId: number): void {
   const isOwned = sql`(entity_type, entity_id) IN (
     SELECT 'concept', id FROM concepts WHERE project_id = ${projectId}
     UNION ALL SELECT 'segment', id FROM segments WHERE project_id = ${projectId}

@@ -17,3 +17,6 @@ export const copyDatabase = (...args: Parameters<DatabaseWork['copy']>) =>
 
 /** Schema, row counts and a quick check, for the debug export. */
 export const readDatabaseDescription = (path: string) => thread.run('describe', path)
+
+/** For after a lot of writing: whoever saved next would have to do it. */
+export const moveLogIntoDatabase = (path: string) => thread.run('checkpoint', path)

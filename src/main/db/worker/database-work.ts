@@ -1,3 +1,4 @@
+import { checkpointDatabase } from '../checkpoint-database'
 import { copyDatabaseFile } from '../copy-database'
 import { describeDatabase } from '../describe-database'
 import { assertDatabaseIntegrity } from '../integrity'
@@ -7,6 +8,7 @@ export const databaseWork = {
   verify: assertDatabaseIntegrity,
   copy: copyDatabaseFile,
   describe: describeDatabase,
+  checkpoint: checkpointDatabase,
 }
 
 export type DatabaseWork = typeof databaseWork

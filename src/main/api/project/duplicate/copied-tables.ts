@@ -1,3 +1,4 @@
+import { entityTables } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
 import { schema_exports } from '@shared/db/schema'
 import { getTableName } from 'drizzle-orm'
@@ -98,9 +99,12 @@ export type CopiedTable = {
   readonly hasId: boolean
 }
 
-/** The tables of the program as the database itself describes them. */
+/**
+ * The tables of the program as the database itself describes them. What a row refers to stands in an
+ * earlier one: of a copy that was cut short, every row has to be found again through its owner.
+ */
 export function readCopiedTables(connection: SqliteConnection): CopiedTable[] {
-  return Object.values(schema_exports)
+  const tables = Object.values(schema_exports)
     .map(table => getTableName(table))
     .filter(name => !leftOut.has(name))
     .map(name => {
@@ -117,4 +121,24 @@ export function readCopiedTables(connection: SqliteConnection): CopiedTable[] {
       const hasId = columns.some(column => column.name === 'id' && column.pk === 1)
       return { name, columns: columns.map(column => column.name), foreignKeys, hasId }
     })
+  return referencedFirst(tables)
+}
+
+/** Whether a row may hang on another one of its table, as a folder does. */
+export const refersToItself = ({ name, foreignKeys }: CopiedTable) =>
+  foreignKeys.some(({ table }) => table === name)
+
+function referencedFirst(tables: readonly CopiedTable[]): CopiedTable[] {
+  const sorted = new Set<CopiedTable>()
+  const add = (table: CopiedTable) => {
+    const referenced = new Set(table.foreignKeys.map(key => key.table))
+    const isOfEntities = polymorphicPairs.some(([type]) => table.columns.includes(type))
+    if (isOfEntities) for (const name of entityTables.values()) referenced.add(name)
+    for (const other of tables) {
+      if (other !== table && !sorted.has(other) && referenced.has(other.name)) add(other)
+    }
+    sorted.add(table)
+  }
+  tables.forEach(add)
+  return [...sorted]
 }

@@ -1,68 +1,115 @@
 import { getNextSeriesPosition } from '@main/api/library/series-order'
-import { getSqliteConnection, type Transaction } from '@main/db/database'
+import { getSqliteConnection, inTransaction, type Transaction } from '@main/db/database'
 import type { SqliteConnection } from '@main/db/open-database'
+import { withSnapshot } from '@main/db/read-snapshot'
 import { quoteIdentifier } from '@main/db/schema-queries'
+import { writeInSteps } from '@main/db/write-in-steps'
 import { initializePrimaryHistory } from '@main/document-history/primary-history'
+import { runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDir } from '@main/storage/setup-record'
+import { now } from '@shared/db/columns'
+import { projectsTable } from '@shared/db/schemas/project'
+import { eq } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../../project-activity/touch-project'
 import { logProjectAction } from '../action-log'
 import { getNextPosition } from '../library-order'
 import { createProjectWithFiles, type StagedFiles, withStagedFiles } from '../staged-files'
-import { type CopiedTable, readCopiedTables } from './copied-tables'
+import { removeUnfinishedProjects, UNFINISHED } from '../unfinished-projects'
+import { type CopiedTable, readCopiedTables, refersToItself } from './copied-tables'
 import { copyImageUrl, stageProjectImages } from './copy-images'
-import { allocateIds } from './new-ids'
+import { reserveIds } from './new-ids'
+import type { RewriteRules } from './rewrite-json'
 import { type PlainRow, rewriteRow } from './rewrite-row'
-import { selectProjectRows } from './select-rows'
+import { type SelectedRows, selectProjectRows } from './select-rows'
 
 /**
- * Makes a second book of a project, with everything in it and its picture files. Every reference inside
- * the copy leads into the copy. Its documents start a history of their own.
+ * Makes a second book of a project as it is now, with everything in it and its picture files. Every
+ * reference inside the copy leads into the copy. Its documents start a history of their own.
+ *
+ * A large book takes a while, and the writer goes on writing: the copy is written bit by bit, and comes into
+ * the library when it is whole. In the queue, so that no backup holds half of it and no restore replaces
+ * the database underneath.
  */
 export async function duplicateProject(projectId: number) {
   const workspaceFolder = await getProjectDir()
-  return logProjectAction('duplicate', { projectId }, () =>
-    withStagedFiles(workspaceFolder, async staged => {
-      await stageProjectImages(projectId, staged, workspaceFolder)
-      return createProjectWithFiles(staged, workspaceFolder, transaction =>
-        copyRows(transaction, projectId, staged, workspaceFolder),
-      )
-    }),
+  const copying = logProjectAction('duplicate', { projectId }, () =>
+    runBackupOperation(() =>
+      withStagedFiles(workspaceFolder, staged =>
+        withSnapshot(source => copyProject(source, projectId, staged, workspaceFolder)),
+      ),
+    ),
   )
+  lastCopy = copying.catch(() => {})
+  return copying
 }
 
-function copyRows(
-  transaction: Transaction,
+let lastCopy: Promise<unknown> = Promise.resolve()
+
+/** For the end of the program: who closes the window meanwhile still wants the copy. */
+export const finishDuplicating = () => lastCopy
+
+async function copyProject(
+  source: SqliteConnection,
   projectId: number,
   staged: StagedFiles,
   workspaceFolder: string,
-): number {
-  const connection = getSqliteConnection()
-  // Rows may refer to rows that come later; the commit checks that all are there.
-  connection.pragma('defer_foreign_keys = ON')
-  const tables = readCopiedTables(connection)
-  const selected = selectProjectRows(connection, tables, projectId)
-  const remapId = allocateIds(connection, tables, selected)
-  const copyId = Number(remapId('projects', projectId))
-  const rules = {
-    remapId,
-    copyImageUrl: (url: string) => copyImageUrl(staged, url, copyId, workspaceFolder),
+) {
+  await stageProjectImages(projectId, staged, workspaceFolder)
+  const tables = readCopiedTables(source)
+  const selected = await selectProjectRows(source, tables, projectId)
+  const copy = inTransaction(() => {
+    const remapId = reserveIds(getSqliteConnection(), tables, selected)
+    const id = Number(remapId('projects', projectId))
+    const copyUrl = (url: string) => copyImageUrl(staged, url, id, workspaceFolder)
+    return { id, rules: { remapId, copyImageUrl: copyUrl } }
+  })
+  try {
+    await writeInSteps(copyRows(source, tables, selected, copy.rules))
+    return createProjectWithFiles(staged, workspaceFolder, transaction => {
+      addToLibrary(transaction, copy.id, projectId)
+      return copy.id
+    })
+  } catch (error) {
+    await removeUnfinishedProjects()
+    throw error
   }
+}
+
+/** The writes that make the copy, in the order in which rows can refer to each other. */
+function* copyRows(
+  source: SqliteConnection,
+  tables: readonly CopiedTable[],
+  selected: SelectedRows,
+  rules: RewriteRules,
+) {
   for (const table of tables) {
-    const read = connection.prepare<[number], PlainRow>(
-      `SELECT * FROM ${quoteIdentifier(table.name)} WHERE rowid = ?`,
-    )
-    const insert = prepareInsert(connection, table)
-    for (const rowId of selected.get(table.name) ?? []) {
-      const source = read.get(rowId)
-      if (!source) throw new Error('Project not found')
-      const row = rewriteRow(table, source, rules)
-      insert(table.name === 'projects' ? asNewBook(transaction, row) : row)
-      if (table.name === 'segments') startHistory(transaction, 'segment', row)
-      if (table.name === 'concepts') startHistory(transaction, 'concept', row)
+    const copyRow = prepareCopy(source, table, rules)
+    const rowIds = selected.get(table.name) ?? []
+    if (!refersToItself(table)) {
+      for (const rowId of rowIds) yield (transaction: Transaction) => copyRow(transaction, rowId)
+      continue
+    }
+    yield (transaction: Transaction) => {
+      // in any order: the commit checks that all are there
+      getSqliteConnection().pragma('defer_foreign_keys = ON')
+      for (const rowId of rowIds) copyRow(transaction, rowId)
     }
   }
-  touchProjectInDatabase(copyId, transaction)
-  return copyId
+}
+
+function prepareCopy(source: SqliteConnection, table: CopiedTable, rules: RewriteRules) {
+  const read = source.prepare<[number], PlainRow>(
+    `SELECT * FROM ${quoteIdentifier(table.name)} WHERE rowid = ?`,
+  )
+  const insert = prepareInsert(getSqliteConnection(), table)
+  return (transaction: Transaction, rowId: number) => {
+    const original = read.get(rowId)
+    if (!original) throw new Error('Project not found')
+    const row = rewriteRow(table, original, rules)
+    insert(table.name === 'projects' ? asUnfinished(row) : row)
+    if (table.name === 'segments') startHistory(transaction, 'segment', row)
+    if (table.name === 'concepts') startHistory(transaction, 'concept', row)
+  }
 }
 
 function prepareInsert(connection: SqliteConnection, { name, columns }: CopiedTable) {
@@ -74,20 +121,35 @@ function prepareInsert(connection: SqliteConnection, { name, columns }: CopiedTa
   return (row: PlainRow) => statement.run(...columns.map(column => row[column]))
 }
 
-/** Last in the library, and last in its series. */
-function asNewBook(transaction: Transaction, row: PlainRow): PlainRow {
-  const now = Math.floor(Date.now() / 1000)
-  return {
-    ...row,
-    name: `${row.name} (copy)`,
-    archived: 0,
-    created_at: now,
-    updated_at: now,
-    library_position: getNextPosition('library', transaction),
-    ...(row.series_id !== null && {
-      series_position: getNextSeriesPosition(transaction, Number(row.series_id)),
-    }),
-  }
+const asUnfinished = (row: PlainRow): PlainRow => ({
+  ...row,
+  name: `${row.name} (copy)`,
+  archived: UNFINISHED,
+  series_id: null,
+})
+
+/** Last in the library, and last in the series of its source. */
+function addToLibrary(transaction: Transaction, copyId: number, projectId: number): void {
+  const source = transaction
+    .select({ series_id: projectsTable.series_id })
+    .from(projectsTable)
+    .where(eq(projectsTable.id, projectId))
+    .get()
+  const series_id = source?.series_id ?? null
+  transaction
+    .update(projectsTable)
+    .set({
+      archived: 0,
+      created_at: now,
+      library_position: getNextPosition('library', transaction),
+      series_id,
+      ...(series_id !== null && {
+        series_position: getNextSeriesPosition(transaction, series_id),
+      }),
+    })
+    .where(eq(projectsTable.id, copyId))
+    .run()
+  touchProjectInDatabase(copyId, transaction)
 }
 
 function startHistory(transaction: Transaction, type: 'segment' | 'concept', row: PlainRow): void {

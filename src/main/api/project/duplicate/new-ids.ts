@@ -8,9 +8,10 @@ export type RemapId = <Value>(table: string | undefined, id: Value) => Value | n
 
 /**
  * Settles every id before the first row is written, so that rows can refer to each other in any order.
- * Ids that a table ever used stay unused, those of deleted rows included.
+ * Ids that a table ever used stay unused, those of deleted rows included; rows that others write meanwhile
+ * get later ones.
  */
-export function allocateIds(
+export function reserveIds(
   connection: SqliteConnection,
   tables: readonly CopiedTable[],
   selected: SelectedRows,
@@ -21,6 +22,7 @@ export function allocateIds(
     if (!hasId || !rowIds) continue
     const last = readLastId(connection, name)
     idMaps.set(name, new Map([...rowIds].map((id, index) => [id, last + 1 + index])))
+    writeLastId(connection, name, last + rowIds.size)
   }
   return (table, id) => (table && idMaps.get(table)?.get(Number(id))) || id
 }
@@ -35,4 +37,12 @@ function readLastId(connection: SqliteConnection, table: string): number {
     .pluck()
     .get(table)
   return Math.max(highest ?? 0, everUsed ?? 0)
+}
+
+function writeLastId(connection: SqliteConnection, table: string, id: number): void {
+  const { changes } = connection
+    .prepare('UPDATE sqlite_sequence SET seq = ? WHERE name = ?')
+    .run(id, table)
+  if (changes > 0) return
+  connection.prepare('INSERT INTO sqlite_sequence (seq, name) VALUES (?, ?)').run(id, table)
 }

@@ -1,3 +1,4 @@
+import { setImmediate as giveWay } from 'node:timers/promises'
 import { entityTables } from '@main/db/entity-references'
 import type { SqliteConnection } from '@main/db/open-database'
 import { quoteIdentifier } from '@main/db/schema-queries'
@@ -10,16 +11,17 @@ export type SelectedRows = ReadonlyMap<string, ReadonlySet<number>>
  * Finds every row that belongs to a project, those in the trash included. Rows hang on rows, so the
  * tables are gone through until nothing new turns up.
  */
-export function selectProjectRows(
+export async function selectProjectRows(
   connection: SqliteConnection,
   tables: readonly CopiedTable[],
   projectId: number,
-): SelectedRows {
+): Promise<SelectedRows> {
   const selected = new Map<string, ReadonlySet<number>>([['projects', new Set([projectId])]])
   for (let hasGrown = true; hasGrown; ) {
     hasGrown = false
     for (const table of tables) {
       if (table.name === 'projects') continue
+      await giveWay()
       const rowIds = findRows(connection, table, selected, projectId)
       if (rowIds.size === (selected.get(table.name)?.size ?? 0)) continue
       selected.set(table.name, rowIds)

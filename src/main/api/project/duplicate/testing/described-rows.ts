@@ -55,13 +55,13 @@ export function describeRows(rows: Rows, workspaceFolder: string) {
 }
 
 /** All that a project has, in words that are the same for a copy of it. Needs ids that were spread. */
-export function describeProject(
+export async function describeProject(
   connection: SqliteConnection,
   projectId: number,
   workspaceFolder: string,
 ) {
   const tables = readCopiedTables(connection)
-  const rows = [...selectProjectRows(connection, tables, projectId)].map(
+  const rows = [...(await selectProjectRows(connection, tables, projectId))].map(
     ([table, rowIds]) =>
       [
         table,

@@ -1,0 +1,72 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
+import { inTransaction } from '@main/db/database'
+import { insertConcept, insertSegment } from '@main/db/testing/rows'
+import { safeExtractTextFromContent } from '@shared/content/plain-text'
+import { searchIndexTable } from '@shared/db/schemas/search'
+import { writeChapter } from './lib/chapter'
+import { type Benchmark, median } from './lib/compare'
+import { type Book, openBook, saveThroughHandler, typeSentences } from './lib/segment-saves'
+
+const SEGMENTS = 3000
+const CONCEPTS = 5000
+const SAVES_ALONE = 200
+/** More than there is time for while the book is copied. */
+const SAVES_BESIDE = 4000
+const PAUSE_MS = 5
+
+/** The longest wait of a save while a large book is duplicated, over a save that has the program to itself. */
+const benchmark: Benchmark = { limit: 20, measure }
+export default benchmark
+
+async function measure() {
+  const book = openBook()
+  fill(book)
+  const save = saveThroughHandler(book, typeSentences(book, 2000, SAVES_ALONE + SAVES_BESIDE))
+  const alone: number[] = []
+  while (alone.length < SAVES_ALONE) alone.push(await waitForSave(save))
+
+  const beside: number[] = []
+  const start = performance.now()
+  let isCopied = false
+  const copying = duplicateProject(book.projectId).finally(() => {
+    isCopied = true
+  })
+  while (!isCopied) beside.push(await waitForSave(save))
+  await copying
+  const duplicateMs = performance.now() - start
+  book.close()
+  const longestMs = Math.max(...beside)
+  const aloneMs = median(alone)
+  return { ratio: longestMs / aloneMs, longestMs, besideMs: median(beside), aloneMs, duplicateMs }
+}
+
+function fill({ projectId, conceptIds, random }: Book) {
+  const documents = [
+    ...Array.from({ length: CONCEPTS }, () => ({ type: 'concept', words: 50 }) as const),
+    ...Array.from({ length: SEGMENTS }, () => ({ type: 'segment', words: 500 }) as const),
+  ]
+  inTransaction(transaction => {
+    for (const { type, words } of documents) {
+      const text = writeChapter(random, words, conceptIds)
+      const insert = type === 'segment' ? insertSegment : insertConcept
+      const { id, name } = insert(projectId, {
+        description: JSON.stringify(text),
+        word_count: words,
+      })
+      const content_text = safeExtractTextFromContent(text)
+      transaction
+        .insert(searchIndexTable)
+        .values({ project_id: projectId, entity_type: type, entity_id: id, name, content_text })
+        .run()
+    }
+  })
+}
+
+/** From the moment at which the request comes: the program may be busy then. */
+async function waitForSave(save: () => Promise<void>): Promise<number> {
+  const due = performance.now() + PAUSE_MS
+  await sleep(PAUSE_MS)
+  await save()
+  return performance.now() - due
+}

@@ -1,0 +1,24 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { inTransaction, type Transaction } from './database'
+
+const STEP_MS = 10
+/** A request takes several turns of the event loop; each would otherwise wait for a step of its own. */
+const PAUSE_MS = 4
+
+type Write = (transaction: Transaction) => void
+
+/**
+ * Does thousands of writes in short transactions and lets other requests through between them. What fails
+ * undoes its own step only.
+ */
+export async function writeInSteps(writes: Iterable<Write>): Promise<void> {
+  const waiting = writes[Symbol.iterator]()
+  let next = waiting.next()
+  while (!next.done) {
+    inTransaction(transaction => {
+      const end = performance.now() + STEP_MS
+      for (; !next.done && performance.now() < end; next = waiting.next()) next.value(transaction)
+    })
+    await sleep(PAUSE_MS)
+  }
+}
