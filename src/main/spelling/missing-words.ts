@@ -12,7 +12,9 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     aargh ahh argh aww brrr c'mon cap'n d'you erm grr hah haha hee heh hm hoo mhm mmm ohh ok pff pfft
     pst s'pose t'other tis tisn't tsk twere twould yay
     coulda hafta oughta shoulda woulda
-    ahold doorframe gooseflesh hoofbeat hoofbeats lamplit sakes unslept wifi woodsmoke`,
+    accoutrement accoutrements ahold coppice curtsey curtseyed curtseys daren't doorframe gaieties
+    gooseflesh heartedly heartedness hoofbeat hoofbeats hullo lamplit naturedly sakes tain't unfelt
+    unslept wifi woodsmoke`,
   'en-GB': 'acknowledgment grandad harbourmaster judgment judgments nan storeyed whiskey',
   'en-US': 'amidst amongst dreamt flyer flyers whisky',
   es: `
@@ -23,17 +25,17 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
   de: `
     aua autsch brr haha hey hm hmm hoppla hä igitt jaja na naja nanu nee nix nö oje ojemine ok pah
     pst psst puh tja äh ähm
-    draus drum ne nem nen ner rauf rüber sowas überm unters
+    draus drum ne nem nen ner rauf rüber sowas überm unters zuhause
     beeil freu geb heut hätt kenn nehm nich seh wär würd
     ausflippen ausgeflippt hierbleiben hingekriegt pinkeln scheißegal schiefgehen schiefging
     stirnrunzelnd wehgetan wiederhaben
-    Beeilung Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
+    Beeilung Cord Freundchen Hurensohn Jungs Kakerlake Mami Mamis Miststück Mistkerl Mistkerle Omi Omis
     Opi Opis Pfefferminztee Thermoskanne Valentinstag Wiederhören`,
   it: 'boh hmm',
   nb: `
     noe noen noens noensinne noensteds poeng poenget poengene pysjamas pysjamasen
     hmm hæ jepp oi oj okei øh åh`,
-  pt: 'bah hmm ok okay ô',
+  pt: 'bah connosco hmm ok okay ô',
 }
 
 /** Those of a language and, where it has some of its own, of its country. */

@@ -16,9 +16,12 @@ const MOSTLY_WRONG = `
   QuiteQuiet SplitWords ThatThan TheirToTheyre TheyToThem UnclosedQuotes VerbToAdjective
   WayTooAdjective WhomSubjectOfVerb WrongNegative`
 
-/** Rules of the checker that are off for everybody. Spelling has its own, which knows the writer's words. */
-export const RULES_OFF: Readonly<Record<string, false>> = Object.fromEntries(
-  `SpellCheck ${STYLE} ${MOSTLY_WRONG}`.split(/\s+/).map(rule => [rule, false]),
+/** The checker has them on unless it is told otherwise. */
+export const RULES_AGAINST_FICTION: Readonly<Record<string, false>> = Object.fromEntries(
+  `${STYLE} ${MOSTLY_WRONG}`
+    .trim()
+    .split(/\s+/)
+    .map(rule => [rule, false]),
 )
 
 const MISTAKEN_PAST_TENSE =

@@ -1,6 +1,6 @@
 import { Dialect, type Lint, LocalLinter, SuggestionKind } from 'harper.js'
 import { slimBinary } from 'harper.js/slimBinary'
-import { isGoodFiction, RULES_OFF } from './fiction-rules'
+import { isGoodFiction, RULES_AGAINST_FICTION } from './fiction-rules'
 import type { GrammarIssue, GrammarRequest } from './grammar-messages'
 
 const DIALECTS: Readonly<Record<string, Dialect>> = {
@@ -31,7 +31,13 @@ export function createGrammarLinter() {
     await linter.setDialect(dialect)
     const defaults = await linter.getDefaultLintConfig()
     const overrides = Object.entries(ruleOverrides).filter(([rule]) => rule in defaults)
-    await linter.setLintConfig({ ...defaults, ...Object.fromEntries(overrides), ...RULES_OFF })
+    await linter.setLintConfig({
+      ...defaults,
+      ...RULES_AGAINST_FICTION,
+      ...Object.fromEntries(overrides),
+      // spelling has its own checker, which knows the writer's words
+      SpellCheck: false,
+    })
     applied = wanted
     return linter
   }
