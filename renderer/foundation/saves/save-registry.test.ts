@@ -4,10 +4,9 @@ import { entryOf } from './save-entries'
 import { holdEditorSaves } from './save-hold'
 import { noteSaveKey } from './save-keys'
 import {
-  getEditorSaveRevision,
+  clearUnsavedText,
   getEditorSaveSnapshot,
   hasPendingEditorSave,
-  markEditorSaved,
   registerEditorChange,
   retryEditorSave,
   runReportedSave,
@@ -52,8 +51,7 @@ function openEditor() {
       runReportedSave(key, undefined, () => save({ type: 'text', text: 'R' })).catch(() => {}),
     stored: () => answers.shift()?.(),
     failed: () => answers.shift()?.(new Error('disk full')),
-    'saved elsewhere': () => markEditorSaved(key, getEditorSaveRevision(key)),
-    'saved elsewhere, too late': () => markEditorSaved(key, getEditorSaveRevision(key) - 1),
+    'no longer wanted': () => clearUnsavedText(key),
     hold: () => {
       release = holdEditorSaves()
     },
@@ -113,11 +111,10 @@ describe('the save registry', () => {
       'saving, text kept, sent 1 1 2 2',
     ],
     ['edit → save → failed → save → 5 s → failed → 5 s', 'saving, text kept, sent 1 1 1'],
-    // stored by something else
-    ['edit → saved elsewhere → 99 s', 'saved, all stored, sent nothing'],
-    ['edit → edit → saved elsewhere, too late', 'unsaved, text kept, sent nothing'],
-    ['edit → save → saved elsewhere → failed → 99 s', 'saved, all stored, sent 1'],
-    ['edit → save → failed → saved elsewhere → 99 s', 'saved, all stored, sent 1'],
+    // deleted
+    ['edit → no longer wanted → 99 s', 'saved, all stored, sent nothing'],
+    ['edit → save → no longer wanted → failed → 99 s', 'saved, all stored, sent 1'],
+    ['edit → save → failed → no longer wanted → 99 s', 'saved, all stored, sent 1'],
     // the database is being replaced
     ['edit → hold → save', 'unsaved, text kept, sent nothing'],
     ['edit → hold → save → go on → stored', 'saved, all stored, sent 1'],

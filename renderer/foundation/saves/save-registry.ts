@@ -19,8 +19,7 @@ const retryTimers = new Map<string, ReturnType<typeof setTimeout>>()
 export function registerEditorChange(key: string, unsaved: UnsavedText): void {
   const entry = entryOf(key)
   const { session } = unsaved
-  // Text of an editor that does not show this one: both are sent, and the later one is refused and kept.
-  if (entry?.unsaved && entry.unsaved.session !== session) saveReplaced(key, entry.unsaved)
+  const overtaken = entry?.unsaved?.session === session ? undefined : entry?.unsaved
   if (session) session.newest = unsaved
   putEntry(key, {
     revision: getEditorSaveRevision(key) + 1,
@@ -28,7 +27,9 @@ export function registerEditorChange(key: string, unsaved: UnsavedText): void {
     hasError: entry?.hasError ?? false,
     failure: entry?.failure,
     unsaved,
+    overtaken: overtaken ? [...(entry?.overtaken ?? []), overtaken] : entry?.overtaken,
   })
+  if (overtaken) runUnlessHeld(key, () => saveOvertaken(key)).catch(() => {})
   saveAfterPause(key)
 }
 
@@ -108,25 +109,35 @@ async function runUnlessHeld<Result>(key: string, save: () => Promise<Result>): 
     if (error instanceof EditorSaveHeldError && entry?.unsaved) {
       // Text that belongs to a database which is gone must never reach the new one.
       const unsaved = { ...entry.unsaved, save: () => Promise.reject(error) }
-      putEntry(key, { ...entry, unsaved, status: 'error', hasError: true })
+      putEntry(key, { ...entry, unsaved, overtaken: [], status: 'error', hasError: true })
     }
     throw error
   }
 }
 
-/** Tries until the text is stored or refused, or until newer text holds it. */
-function saveReplaced(key: string, text: UnsavedText): void {
-  const save = async () => {
-    // Old text must never follow new text that builds on it.
-    if (text.session?.newest === text) await text.save(text.content())
+/**
+ * Saves the texts that editors had before another one, which did not show them, changed the document. They go
+ * first: the newer text is then refused and kept. One that fails goes with the next save.
+ */
+async function saveOvertaken(key: string): Promise<void> {
+  for (const text of entryOf(key)?.overtaken ?? []) {
+    try {
+      if (!isOutdated(text)) await text.save(text.content())
+    } catch (error) {
+      console.error(`Editor save failed for ${key}:`, error)
+      continue
+    }
+    const entry = entryOf(key)!
+    const overtaken = entry.overtaken?.filter(other => other !== text)
+    rememberInEntry(key, { ...entry, overtaken })
   }
-  runInTurn(key, save).catch(error => {
-    const isHeld = error instanceof EditorSaveHeldError
-    if (!isHeld) setTimeout(saveReplaced, EDITOR_SAVE_RETRY_DELAYS[0], key, text)
-  })
 }
 
+/** Old text must never follow new text that builds on it. */
+const isOutdated = (text: UnsavedText) => text.session?.newest !== text
+
 async function saveNewestText(key: string): Promise<void> {
+  await saveOvertaken(key)
   try {
     const document = getEditorSaveSnapshot(key)
     const entry = entryOf(key)!
@@ -156,10 +167,20 @@ function recordFailure(key: string, error: unknown): void {
 }
 
 /** Records that the text of a revision is stored: by its own save, or by a restore, a merge or a split. */
-export function markEditorSaved(key: string, revision: number): void {
-  if (entryOf(key)?.revision !== revision) return
+function markEditorSaved(key: string, revision: number): void {
+  const entry = entryOf(key)
+  if (entry?.revision !== revision) return
+  const [failed, ...overtaken] = entry.overtaken?.filter(text => !isOutdated(text)) ?? []
+  clearUnsavedText(key)
+  if (!failed) return
+  putEntry(key, { revision, status: 'error', hasError: true, unsaved: failed, overtaken })
+  scheduleAutomaticRetry(key)
+}
+
+/** Nothing of the document is unsaved any more: all is stored, or nobody wants it. */
+export function clearUnsavedText(key: string): void {
   cancelTimers(key)
-  putEntry(key, { revision, status: 'saved', hasError: false })
+  putEntry(key, { revision: getEditorSaveRevision(key), status: 'saved', hasError: false })
 }
 
 function scheduleAutomaticRetry(key: string): void {

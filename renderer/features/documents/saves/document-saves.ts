@@ -1,6 +1,6 @@
 import { failedKeys } from '@pages/foundation/saves/save-entries'
 import { editorSaveKey, parseEditorSaveKey } from '@pages/foundation/saves/save-keys'
-import { getEditorSaveRevision, markEditorSaved } from '@pages/foundation/saves/save-registry'
+import { clearUnsavedText } from '@pages/foundation/saves/save-registry'
 import { waitForEditorSave, waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 
@@ -20,7 +20,7 @@ export async function withSavesSettled<Result>(
   const result = await remove()
   for (const key of failedKeys()) {
     const owner = parseEditorSaveKey(key)
-    if (owner && isRemoved(owner)) markEditorSaved(key, getEditorSaveRevision(key))
+    if (owner && isRemoved(owner)) clearUnsavedText(key)
   }
   return result
 }

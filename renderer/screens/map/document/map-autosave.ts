@@ -1,9 +1,8 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { mapSaveKey } from '@pages/foundation/saves/save-keys'
 import {
-  getEditorSaveRevision,
+  clearUnsavedText,
   hasPendingEditorSave,
-  markEditorSaved,
   registerEditorChange,
   retryEditorSave,
 } from '@pages/foundation/saves/save-registry'
@@ -47,7 +46,7 @@ export class MapAutosave {
 
   /** For a deleted map. */
   discard(): void {
-    markEditorSaved(this.key, getEditorSaveRevision(this.key))
+    clearUnsavedText(this.key)
   }
 
   private readonly save = async (): Promise<void> => {
