@@ -12,8 +12,10 @@ export function showError(shell: Shell, message: string, detail: string): void {
 /** For when no window can open: the terminal and a dialog of the system say why. */
 export async function endWithMessage(shell: Shell, message: string): Promise<void> {
   console.error(message)
-  // a system without dialogs leaves it at the terminal
-  await shell.showWithoutWindow(message).catch(() => {})
+  await shell.showWithoutWindow(message).catch(error =>
+    // a system without dialogs leaves it at the terminal
+    debugLogger.system('warn', 'No dialog could show why the program ends', { message, error }),
+  )
   shell.exit(1)
 }
 
