@@ -7,7 +7,7 @@ import {
   selectedTitleFontAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
+import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { holdTyping } from '@pages/workspace/typed-ahead'
@@ -167,7 +167,7 @@ function SkipLink() {
 function ToastHost() {
   return (
     <Toaster
-      data-theme={useAtomValue(effectiveThemeIdAtom)}
+      data-theme={useShownTheme()}
       data-font={useAtomValue(selectedFontAtom)}
       data-title-font={useAtomValue(selectedTitleFontAtom)}
     />

@@ -21,8 +21,9 @@ export function zenModeAtomFamily(projectId: number | null) {
   return created
 }
 
-/** The theme in force; the "global" one is the writer's choice where a project has none of its own. */
+/** The theme that was shown last, for the next start. `useSelectedTheme` returns the one to show. */
 export const selectedThemeAtom = storedAtom('selectedTheme', 'beta')
+/** The writer's choice where a project has none of its own. */
 export const globalSelectedThemeAtom = storedAtom('globalSelectedTheme', 'beta')
 export const globalThemeAppearanceAtom = storedAtom<AppearanceSelection | null>(
   'globalThemeAppearance',

@@ -12,17 +12,9 @@ import {
   themeDraftAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { applyThemeAttributes } from '@pages/foundation/themes/stored-theme'
-import {
-  effectiveThemeIdAtom,
-  systemPrefersDarkAtom,
-} from '@pages/foundation/themes/theme-in-force'
+import { useSelectedTheme, useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import {
-  appearanceFromThemeId,
-  normalizeAppearanceSelection,
-  projectAppearanceSelection,
-  themeIdForAppearance,
-} from '@themes/theme/appearance'
+import { appearanceFromThemeId } from '@themes/theme/appearance'
 import { bundledThemeOptions } from '@themes/theme/built-in-themes'
 import { customThemeId } from '@themes/theme/theme-names'
 import { DEFAULT_THEME_OPTIONS, type ThemeOptions } from '@themes/theme/theme-options'
@@ -31,53 +23,47 @@ import { useLayoutEffect } from 'react'
 
 /** Gives the document the theme and fonts of the open project, or else those of the workspace. */
 export function ThemeApplier() {
-  useChosenTheme()
+  useWorkspaceAppearance()
+  useChosenFonts()
   useDocumentTheme()
   useDocumentFont('--app-interface-font', useAtomValue(selectedFontAtom))
   useDocumentFont('--app-title-font', useAtomValue(selectedTitleFontAtom))
   return null
 }
 
-function useChosenTheme() {
-  const projectId = useOpenProjectId()
-  const project = useProjects(projectId).data?.projects
+/** Workspaces from before the appearance modes have only a theme. */
+function useWorkspaceAppearance() {
   const { data: customThemes } = useCustomThemes()
-  const systemDark = useAtomValue(systemPrefersDarkAtom)
   const globalTheme = useAtomValue(globalSelectedThemeAtom)
   const [globalSelection, setGlobalSelection] = useAtom(globalThemeAppearanceAtom)
-  const globalFont = useAtomValue(globalSelectedFontAtom)
-  const globalTitleFont = useAtomValue(globalSelectedTitleFontAtom)
-  const setTheme = useSetAtom(selectedThemeAtom)
-  const setFont = useSetAtom(selectedFontAtom)
-  const setTitleFont = useSetAtom(selectedTitleFontAtom)
-
   useLayoutEffect(() => {
     if (globalSelection || !customThemes) return
     setGlobalSelection(appearanceFromThemeId(globalTheme, customThemes))
   }, [globalSelection, globalTheme, customThemes, setGlobalSelection])
+}
 
+function useChosenFonts() {
+  const projectId = useOpenProjectId()
+  const project = useProjects(projectId).data?.projects
+  const globalFont = useAtomValue(globalSelectedFontAtom)
+  const globalTitleFont = useAtomValue(globalSelectedTitleFontAtom)
+  const setFont = useSetAtom(selectedFontAtom)
+  const setTitleFont = useSetAtom(selectedTitleFontAtom)
   const isOwn = project?.appearance_override_enabled === 1
-  const selection = isOwn
-    ? projectAppearanceSelection(project, customThemes)
-    : normalizeAppearanceSelection(globalSelection, globalTheme, customThemes)
-  const theme = themeIdForAppearance(selection, systemDark)
   const font = isOwn ? project.appearance_font : globalFont
   const titleFont = isOwn ? project.appearance_title_font : globalTitleFont
   const isKnown = !projectId || project !== undefined
-
-  // Applied when one of these changes, not on every answer: the writer may have chosen anew meanwhile.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another project applies its own look once
   useLayoutEffect(() => {
     if (!isKnown) return
-    setTheme(theme)
     if (font) setFont(font)
     if (titleFont) setTitleFont(titleFont)
-  }, [isKnown, project?.id, isOwn, theme, font, titleFont, setTheme, setFont, setTitleFont])
+  }, [isKnown, font, titleFont, setFont, setTitleFont])
 }
 
 function useDocumentTheme() {
-  const selectedTheme = useAtomValue(selectedThemeAtom)
-  const theme = useAtomValue(effectiveThemeIdAtom)
+  const selectedTheme = useSelectedTheme()
+  const theme = useShownTheme()
+  const rememberTheme = useSetAtom(selectedThemeAtom)
   const { data: customThemes } = useCustomThemes()
   const draft = useAtomValue(themeDraftAtom)
   const font = useAtomValue(selectedFontAtom)
@@ -91,6 +77,7 @@ function useDocumentTheme() {
         ? draft.options
         : (custom?.options ?? bundledThemeOptions(selectedTheme))),
     }
+    rememberTheme(selectedTheme)
     rememberOptions(options)
     const { mode: appearance } = appearanceFromThemeId(selectedTheme, customThemes)
     const root = document.documentElement
@@ -103,7 +90,7 @@ function useDocumentTheme() {
       getComputedStyle(root).getPropertyValue('color')
       root.classList.remove('theme-switching')
     }
-  }, [selectedTheme, theme, draft, font, titleFont, customThemes])
+  }, [selectedTheme, theme, draft, font, titleFont, customThemes, rememberTheme])
 }
 
 /** A font that is not in the catalogue, such as a removed one, leaves the default of the styles. */

@@ -8,7 +8,7 @@ import {
   applyThemeAttributes,
   readStoredThemeAttributes,
 } from '@pages/foundation/themes/stored-theme'
-import { systemPrefersDarkAtom } from '@pages/foundation/themes/theme-in-force'
+import { systemPrefersDarkAtom } from '@pages/foundation/themes/system-prefers-dark'
 import { BUNDLED_THEME_CHOICES, ThemePickerMenu } from '@pages/foundation/themes/theme-picker-menu'
 import { appearanceFromThemeId, themeIdForAppearance } from '@themes/theme/appearance'
 import {

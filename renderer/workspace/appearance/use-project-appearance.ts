@@ -8,10 +8,9 @@ import {
   globalSelectedThemeAtom,
   globalThemeAppearanceAtom,
   selectedFontAtom,
-  selectedThemeAtom,
   selectedTitleFontAtom,
 } from '@pages/foundation/preferences/interface-preferences'
-import { systemPrefersDarkAtom } from '@pages/foundation/themes/theme-in-force'
+import { systemPrefersDarkAtom } from '@pages/foundation/themes/system-prefers-dark'
 import { useIsMutating, useQueryClient } from '@tanstack/react-query'
 import {
   type AppearanceMode,
@@ -22,6 +21,7 @@ import {
   themeIdForAppearance,
 } from '@themes/theme/appearance'
 import { useAtom, useAtomValue } from 'jotai'
+import { useSelectedTheme } from './use-selected-theme'
 
 type ProjectAnswer = Awaited<ReturnType<WindowApi['getProjectById']>>
 export type OpenProject = ProjectAnswer['projects']
@@ -30,7 +30,7 @@ export type OpenProject = ProjectAnswer['projects']
 export function useProjectAppearance(project: OpenProject | undefined) {
   const client = useQueryClient()
   const { mutate: updateProject } = useUpdateProject()
-  const [selectedTheme, setSelectedTheme] = useAtom(selectedThemeAtom)
+  const selectedTheme = useSelectedTheme()
   const [globalThemeId, setGlobalThemeId] = useAtom(globalSelectedThemeAtom)
   const [globalSelection, setGlobalSelection] = useAtom(globalThemeAppearanceAtom)
   const font = useAtomValue(selectedFontAtom)
@@ -57,7 +57,6 @@ export function useProjectAppearance(project: OpenProject | undefined) {
   const apply = (selection: AppearanceSelection) => {
     if (isSaving) return
     const theme = themeIdForAppearance(selection, systemDark)
-    setSelectedTheme(theme)
     if (!isOwn) {
       setGlobalSelection(selection)
       setGlobalThemeId(theme)

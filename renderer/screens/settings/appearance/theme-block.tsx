@@ -4,13 +4,12 @@ import { Button } from '@pages/foundation/kit/button'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { effectiveThemeIdAtom } from '@pages/foundation/themes/theme-in-force'
 import { ThemeDropdown } from '@pages/workspace/appearance/theme-dropdown'
 import { useProjectAppearance } from '@pages/workspace/appearance/use-project-appearance'
+import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { SettingRow } from '@pages/workspace/setting-row'
 import { SettingsSection } from '@pages/workspace/settings-section'
-import { useAtomValue } from 'jotai'
 import { CustomThemeActions } from './custom-theme-actions'
 import { ThemePreview } from './preview/theme-preview'
 import { SaveThemeAsNewMenu } from './save-theme-as-new-menu'
@@ -26,7 +25,7 @@ export function ThemeBlock() {
   const { appearance, setMode, setTheme, forgetTheme } = useProjectAppearance(project)
   const customThemes = useCustomThemes()
   const theme = useThemeDraft()
-  const shownThemeId = useAtomValue(effectiveThemeIdAtom)
+  const shownThemeId = useShownTheme()
   const actions = (
     <div className="flex flex-wrap items-center justify-end gap-1">
       {theme.isChanged && (

@@ -1,14 +1,12 @@
 import { useCustomThemes } from '@pages/foundation/data/preferences/custom-themes'
-import {
-  selectedThemeAtom,
-  themeDraftAtom,
-} from '@pages/foundation/preferences/interface-preferences'
+import { themeDraftAtom } from '@pages/foundation/preferences/interface-preferences'
+import { useSelectedTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { bundledThemeOptions, isBundledThemeId } from '@themes/theme/built-in-themes'
 import { DEFAULT_THEME_TOKENS } from '@themes/theme/default-tokens'
 import { customThemeId, themeDisplayName } from '@themes/theme/theme-names'
 import type { ThemeOptions } from '@themes/theme/theme-options'
 import { type ThemeTokenKey, type ThemeTokens, withThemeToken } from '@themes/theme/theme-tokens'
-import { useAtom, useAtomValue } from 'jotai'
+import { useAtom } from 'jotai'
 import { useMemo } from 'react'
 import { readBundledThemeTokens } from './read-theme-tokens'
 
@@ -19,7 +17,7 @@ const hasSameValues = <Values extends object>(one: Values, other: Values) =>
 
 /** The selected theme with the writer's unsaved changes, which the whole window shows at once. */
 export function useThemeDraft() {
-  const themeId = useAtomValue(selectedThemeAtom)
+  const themeId = useSelectedTheme()
   const [storedDraft, setDraft] = useAtom(themeDraftAtom)
   const custom = useCustomThemes().data?.find(({ slug }) => customThemeId(slug) === themeId)
   const bundledTokens = useMemo(

@@ -1,6 +1,4 @@
-import { CUSTOM_DRAFT_THEME_ID } from '@themes/theme/theme-names'
 import { atom } from 'jotai'
-import { selectedThemeAtom, themeDraftAtom } from '../preferences/interface-preferences'
 import { prefersDark } from './stored-theme'
 
 /** Follows the system's colour scheme while mounted. */
@@ -12,9 +10,3 @@ systemPrefersDarkAtom.onMount = set => {
   scheme.addEventListener('change', follow)
   return () => scheme.removeEventListener('change', follow)
 }
-
-/** The selected theme, or the draft of the theme editor while it is changing that theme. */
-export const effectiveThemeIdAtom = atom(get => {
-  const selected = get(selectedThemeAtom)
-  return get(themeDraftAtom)?.baseThemeId === selected ? CUSTOM_DRAFT_THEME_ID : selected
-})
