@@ -18,6 +18,8 @@ const checks = {
   'types of what both processes share': () => run('npx', ['tsc', '-p', 'src/shared']),
   lint: () => run('npx', ['biome', 'check', '--error-on-warnings', '.']),
   'files, exports and packages that nobody uses': () => run('npx', ['knip', '--no-progress']),
+  'files, exports and packages that only tests and the showcase use': () =>
+    run('npx', ['knip', '--no-progress', '--production']),
   borders: () => {
     const imports = readImports()
     return report([...findForbiddenImports(imports), ...findImportCircles(imports)])

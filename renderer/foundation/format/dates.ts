@@ -1,19 +1,6 @@
-import { DATE_KEY_PATTERN } from '@shared/stats/date-key'
 import { getCurrentLanguage } from '../texts/interface-language'
 
 type Moment = Date | string | number
-
-export const isDateKey = (text: string) => DATE_KEY_PATTERN.test(text)
-
-/** Formats a date key as the day it names, in whatever time zone it is read. */
-export function formatDateKey(
-  text: string,
-  language: string,
-  options: Intl.DateTimeFormatOptions,
-): string {
-  const zone = isDateKey(text) ? { timeZone: 'UTC' } : {}
-  return new Intl.DateTimeFormat(language, { ...options, ...zone }).format(new Date(text))
-}
 
 /** To make a format takes the browser longer than all else on a row. */
 const formats = new Map<string, Intl.DateTimeFormat>()
@@ -68,13 +55,6 @@ export const formatTimeOrDate = (moment: Moment) =>
 
 export const formatTimeWithSeconds = (moment: Moment) =>
   formatMoment(moment, { hour: 'numeric', minute: '2-digit', second: '2-digit' })
-
-export function formatShortDate(moment: Moment): string {
-  const options = { day: '2-digit', month: '2-digit', year: 'numeric' } as const
-  return typeof moment === 'string' && isDateKey(moment)
-    ? formatDateKey(moment, getCurrentLanguage(), options)
-    : formatMoment(moment, options)
-}
 
 /** Largest first, with their seconds. */
 export const RELATIVE_TIME_UNITS = [

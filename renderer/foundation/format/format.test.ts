@@ -3,7 +3,7 @@ import { parseDateKeyAsLocalDate, toDateKeyInTimeZone } from '@shared/stats/date
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { translate } from '../texts/translate'
-import { formatDateKey, formatRelativeTime, formatShortDate, getRelativeTimeParts } from './dates'
+import { formatRelativeTime, getRelativeTimeParts } from './dates'
 import { greetingParts } from './greeting'
 import { clampScale, cssUrl, formatByteSize, toPercentString } from './numbers'
 import { formatShiftShortcut, formatShortcut } from './shortcuts'
@@ -20,8 +20,6 @@ afterEach(() => {
 describe('dates', () => {
   it('keeps the day of a date key wherever it is read', () => {
     vi.stubEnv('TZ', 'Pacific/Honolulu')
-    expect(formatShortDate('2024-02-29')).toBe('02/29/2024')
-    expect(formatDateKey('2024-02-29', 'de', { dateStyle: 'long' })).toBe('29. Februar 2024')
     expect(parseDateKeyAsLocalDate('2024-02-29').getDate()).toBe(29)
     expect(parseDateKeyAsLocalDate('2024-02-29T10:00').getHours()).toBe(10)
     vi.unstubAllEnvs()

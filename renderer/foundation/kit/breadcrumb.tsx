@@ -26,19 +26,6 @@ export const BreadcrumbLink = ({ className, render, ...props }: useRender.Compon
     },
   })
 
-export const BreadcrumbPage = ({ className, ...props }: PartProps<'span'>) => (
-  // biome-ignore lint/a11y/useFocusableInteractive: it names the page one is on and leads nowhere
-  // biome-ignore lint/a11y/useSemanticElements: see above
-  <span
-    data-slot="breadcrumb-page"
-    role="link"
-    aria-disabled="true"
-    aria-current="page"
-    className={mergeClassNames('text-foreground', className)}
-    {...props}
-  />
-)
-
 export const BreadcrumbSeparator = ({ className, children, ...props }: PartProps<'li'>) => (
   <li
     data-slot="breadcrumb-separator"

@@ -45,13 +45,6 @@ export function blendOver(color: string | null | undefined, surface: string): st
   return over && under ? rgbToHex(compositeOver(over, under)) : surface
 }
 
-export function cssColorToHsla(text: string) {
-  const rgba = cssColorToRgba(text)
-  if (!rgba) return null
-  const [h, s, l] = toHsl(rgba)
-  return { h, s, l, a: rgba.a }
-}
-
 function toHsl(color: RgbColor): [hue: number, saturation: number, lightness: number] {
   const [hue, saturation, lightness] = XYZ_D50_to_HSL(sRGB_to_XYZ_D50(rgbChannels(color)))
   return [normalizeHue(hue), clamp(saturation, 0, 100), clamp(lightness, 0, 100)]

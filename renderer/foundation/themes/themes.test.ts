@@ -7,13 +7,7 @@ import {
 import { DEFAULT_THEME_TOKENS } from '@themes/theme/default-tokens'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { customThemesCss, themeTokensCss } from './custom-theme-styles'
-import {
-  colorToRgbaString,
-  cssColorToHex,
-  cssColorToHsla,
-  hslToRgb8,
-  readableSidebarColor,
-} from './page-colors'
+import { colorToRgbaString, cssColorToHex, hslToRgb8, readableSidebarColor } from './page-colors'
 import { applyStoredThemeAttributes, readStoredThemeAttributes } from './stored-theme'
 import { importThemeFile, uniqueThemeSlug } from './theme-import'
 
@@ -134,7 +128,6 @@ describe('colours of the page', () => {
     expect(colorToRgbaString('#ff000080', 0.5, { composeAlpha: true })).toMatch(
       /^rgba\(255, 0, 0, 0\.25/,
     )
-    expect(cssColorToHsla('#ff8000')?.h).toBeCloseTo(30.1, 1)
     expect(hslToRgb8(30, 100, 50)).toEqual({ r: 255, g: 128, b: 0 })
   })
 })

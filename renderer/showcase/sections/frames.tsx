@@ -8,12 +8,9 @@ import {
   BreadcrumbItem,
   BreadcrumbLink,
   BreadcrumbList,
-  BreadcrumbPage,
-  BreadcrumbSeparator,
   NavigationBreadcrumb,
 } from '@pages/foundation/kit/breadcrumb'
 import { Button } from '@pages/foundation/kit/button'
-import { Card, CardDescription } from '@pages/foundation/kit/card'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InspectorSection, InspectorSurface } from '@pages/foundation/kit/inspector'
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
@@ -60,10 +57,6 @@ const bar = {
           <BreadcrumbLink className="crumb" href="#part-two">
             Part Two
           </BreadcrumbLink>
-        </BreadcrumbItem>
-        <BreadcrumbSeparator />
-        <BreadcrumbItem>
-          <BreadcrumbPage className="crumb">Not yet</BreadcrumbPage>
         </BreadcrumbItem>
       </BreadcrumbList>
     </NavigationBreadcrumb>
@@ -116,15 +109,6 @@ export function Frames() {
             dropZoneIdPrefix="showcase"
           />
         </InspectorSurface>
-      </Specimen>
-      <Specimen name="Cards">
-        <Card className="px-4">
-          The harbour at night
-          <CardDescription>Three pictures, one of them on the cover.</CardDescription>
-        </Card>
-        <Card size="sm" className="px-3">
-          The small one
-        </Card>
       </Specimen>
       <Specimen name="Scrolling, lines">
         <ScrollArea className="h-24">

@@ -2,19 +2,15 @@ import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
 import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
-import { TagBadge } from '@pages/features/tags/tag-badge'
 import { Button } from '@pages/foundation/kit/button'
 import { treeLineStyle } from '@pages/foundation/kit/sidebar/row-geometry'
 import {
   SidebarItem,
   SidebarItemActions,
-  SidebarItemBadge,
   SidebarItemButton,
   SidebarItemIcon,
   SidebarItemLabel,
-  SidebarItemMeta,
   SidebarItemStatus,
-  SidebarItemTags,
   SidebarItemTrailing,
 } from '@pages/foundation/kit/sidebar/sidebar-item'
 import { SidebarTreeChild, SidebarTreeSpine } from '@pages/foundation/kit/sidebar/sidebar-tree'
@@ -126,13 +122,6 @@ export function Rows() {
                   <HugeiconsIcon icon={File02Icon} size={16} />
                 </SidebarItemIcon>
                 <SidebarItemLabel name={name} />
-                {at === 0 && <SidebarItemMeta>12</SidebarItemMeta>}
-                {at === 1 && <SidebarItemBadge>New</SidebarItemBadge>}
-                {at === 2 && (
-                  <SidebarItemTags>
-                    <TagBadge name="Draft" color="#7a9e7e" />
-                  </SidebarItemTags>
-                )}
               </SidebarItemButton>
             </SidebarItem>
           ))}

@@ -11,9 +11,9 @@ import {
   deleteBackup,
   getBackupStats,
   listBackups,
-  refreshDailyBackup,
 } from './backups'
 import { isDailyBackupDue } from './daily-backups'
+import { takeDailyBackup } from './testing/take-daily-backup'
 
 const HOUR = 60 * 60 * 1000
 
@@ -83,7 +83,7 @@ describe('the list of backups', () => {
     ['is of another form', (file: string) => writeFileSync(file, '{"backups": {}}')],
   ])('is made again from the backups when it %s', async (_, harm) => {
     const byHand = await backUpByHand()
-    const daily = await refreshDailyBackup('1.0.0')
+    const daily = await takeDailyBackup('1.0.0')
     harm(join(dataFolder, 'backup-metadata.json'))
     expect(await listBackups()).toMatchObject([
       { id: daily.id, kind: 'daily', description: 'Automatic daily backup', size: daily.size },
@@ -133,14 +133,14 @@ describe('daily backups', () => {
     const byHand = await backUpByHand()
     const taken: string[] = []
     for (let day = 0; day < 7; day += 1) {
-      taken.unshift((await refreshDailyBackup('1.0.0', Date.now() - (7 - day) * 24 * HOUR)).id)
+      taken.unshift((await takeDailyBackup('1.0.0', Date.now() - (7 - day) * 24 * HOUR)).id)
     }
     expect(await listedIds()).toEqual([...taken.slice(0, 5), byHand.id])
     expect(inBackups()).toHaveLength(6)
   })
 
   it('go on after one was taken with the clock ahead', async () => {
-    const ahead = await refreshDailyBackup('1.0.0', Date.now() + 9000 * HOUR)
+    const ahead = await takeDailyBackup('1.0.0', Date.now() + 9000 * HOUR)
     for (let day = 5; day > 0; day -= 1) {
       expect(
         await createDailyBackupIfDue('1.0.0', Date.now() - day * 25 * HOUR + 2 * HOUR),
@@ -159,7 +159,7 @@ describe('daily backups', () => {
     leave('.daily-backup-1.previous', 'older')
     leave('.daily-backup-2.previous', 'newest')
     leave('.manual-backup-2025-1.pending', 'half')
-    const { id } = await refreshDailyBackup('1.0.0')
+    const { id } = await takeDailyBackup('1.0.0')
     expect(inBackups().sort()).toEqual(['daily-backup', id])
     expect(
       readFileSync(join(dataFolder, 'backups', 'daily-backup', 'larkspine-data.db'), 'utf8'),

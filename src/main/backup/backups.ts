@@ -1,5 +1,4 @@
 import { runBackupOperation } from '../storage/operation-queue'
-import type { BackupRecord } from './backup-record'
 import { deleteBackupUnsafe, getBackupStatsUnsafe } from './catalog'
 import {
   setLocalBackupCopyEnabledUnsafe,
@@ -27,14 +26,7 @@ export const createBackup = (description: string, version: string, options?: Bac
   runBackupOperation(() => createBackupUnsafe(description, version, options))
 
 export const createDailyBackupIfDue = (version: string, now = Date.now()) =>
-  runBackupOperation(() => createAutomaticDailyBackupUnsafe(version, now, false))
-
-export const refreshDailyBackup = (version: string, now = Date.now()): Promise<BackupRecord> =>
-  runBackupOperation(async () => {
-    const backup = await createAutomaticDailyBackupUnsafe(version, now, true)
-    if (!backup) throw new Error('Forced daily backup refresh unexpectedly returned null')
-    return backup
-  })
+  runBackupOperation(() => createAutomaticDailyBackupUnsafe(version, now))
 
 /** The daily backup of a launch. `rotateDailyBackups` follows once the workspace has opened. */
 export const addDailyBackup = (version: string, force: boolean) =>

@@ -28,9 +28,8 @@ export const getNewestDailyBackup = async (now = Date.now()): Promise<BackupReco
 export async function createAutomaticDailyBackupUnsafe(
   version: string,
   now: number,
-  force: boolean,
 ): Promise<BackupRecord | null> {
-  const backup = await addDailyBackupUnsafe(version, now, force)
+  const backup = await addDailyBackupUnsafe(version, now, false)
   if (backup) await rotateDailyBackupsUnsafe()
   return backup
 }

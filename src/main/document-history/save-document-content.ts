@@ -1,5 +1,5 @@
 import { touchProjectInDatabase } from '@main/api/project-activity/touch-project'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { readOwner } from '@main/db/owner-row'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -75,7 +75,7 @@ export function saveNonPrimaryBranchContent(
   )
   const activity = save.origin
     ? null
-    : recordWordCountActivityInTransaction(transaction, {
+    : recordWordCountActivity(transaction, {
         projectId: row.project_id,
         entityType: owner.type,
         entityId: owner.id,

@@ -1,6 +1,7 @@
 import { cpSync, readFileSync, truncateSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { listBackups, refreshDailyBackup } from '@main/backup/backups'
+import { listBackups } from '@main/backup/backups'
+import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { getMigrationsFolder, initializeDatabaseRuntime } from '@main/db/database-runtime'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
@@ -18,7 +19,7 @@ beforeEach(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   workspace = createTestWorkspace()
   for (let age = 5; age > 0; age -= 1)
-    await refreshDailyBackup(getAppVersion(), Date.now() - age * 1000)
+    await takeDailyBackup(getAppVersion(), Date.now() - age * 1000)
   earlier = await listedIds()
 })
 afterEach(() => {

@@ -1,4 +1,4 @@
-import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
 import { seedPrimaryHistory } from '@main/document-history/primary-history'
 import { hashString } from '@main/utils/hash'
 import { countWordsInContent } from '@shared/content/plain-text'
@@ -20,7 +20,7 @@ export const runEntityLinksBackfillMigration: DataMigration = ({ sqlite, transac
     for (const row of rowsOf<DocumentRow & { content?: string | null }>(sqlite, `${type}s`)) {
       const document = parseDocument(type === 'note' ? (row.content ?? null) : row.description)
       if (document && row.deleted_at === null)
-        updateEntityLinksInDatabase(transaction, row.project_id, { type, id: row.id }, document)
+        updateEntityLinks(transaction, row.project_id, { type, id: row.id }, document)
     }
   }
 }

@@ -1,5 +1,5 @@
-import { type Calendar, type Era, MAX_WORLD_YEAR, type TimeSystemSettings } from './calendar'
-import { eraYearBounds, getEraAnchorYear } from './eras'
+import { type Era, MAX_WORLD_YEAR, type TimeSystemSettings } from './calendar'
+import { getEraAnchorYear } from './eras'
 
 export type EraYearSettings = Pick<
   TimeSystemSettings,
@@ -27,16 +27,6 @@ export function toAbsoluteYear(shown: number, era: MaybeEra, settings: EraYearSe
   if (!era) return shown
   const origin = originOf(era, settings)
   return era.is_backward ? origin - shown : origin + shown
-}
-
-/** The smallest and largest number shown for a year of the era; null where it is open. */
-export function getDisplayBounds(era: MaybeEra, calendar: Calendar) {
-  const { start, end } = eraYearBounds(era, calendar)
-  const shown = (year: number | null) =>
-    year === null ? null : toDisplayYear(year, era, calendar.settings)
-  return era?.is_backward
-    ? { min: shown(end), max: shown(start) }
-    : { min: shown(start), max: shown(end) }
 }
 
 /** Steps over year 0 in a calendar that has none. */

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { createCalendar } from './calendar'
-import { getDisplayBounds, shiftYear, toAbsoluteYear, toDisplayYear } from './era-years'
+import { shiftYear, toAbsoluteYear, toDisplayYear } from './era-years'
 import { computeEraRanges, eraYearBounds, findEra } from './eras'
 import { era, settings } from './testing/calendars'
 
@@ -20,7 +20,6 @@ describe('era ranges', () => {
       undefined,
       1,
     ])
-    expect(getDisplayBounds(era(-1), calendar)).toEqual({ min: 1, max: 499 })
   })
 
   it('gives year zero to the last backward era and orders an explicit end', () => {

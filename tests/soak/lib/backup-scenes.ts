@@ -1,12 +1,7 @@
 import { join } from 'node:path'
-import {
-  createBackup,
-  deleteBackup,
-  listBackups,
-  refreshDailyBackup,
-  restoreBackup,
-} from '@main/backup/backups'
+import { createBackup, deleteBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { initializeLocalBackupCopyRuntime } from '@main/backup/copies/copy-preferences'
+import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { getDatabasePath } from '@main/db/database-path'
 import { initializeDatabaseRuntime } from '@main/db/database-runtime'
 import { openSqliteDatabase, READ_ONLY } from '@main/db/open-database'
@@ -23,7 +18,7 @@ export const ANOTHER = 'Another one'
 export const scenes = {
   backUp: () => createBackup(ANOTHER, VERSION, { kind: 'manual' }),
   /** One too many, so the oldest goes; the newest are copied elsewhere. */
-  backUpDaily: () => refreshDailyBackup(VERSION),
+  backUpDaily: () => takeDailyBackup(VERSION),
   delete: async () => deleteBackup(await findBackupByHand()),
   restore: async () => restoreBackup(await findBackupByHand(), VERSION),
 }
@@ -47,7 +42,7 @@ export async function writeBookWithBackups(): Promise<void> {
   insertProject({ name: 'Tides' })
   await createBackup(BY_HAND, VERSION, { kind: 'manual' })
   for (let day = 5; day > 0; day -= 1) {
-    await refreshDailyBackup(VERSION, Date.now() - day * ONE_DAY_MS)
+    await takeDailyBackup(VERSION, Date.now() - day * ONE_DAY_MS)
   }
 }
 

@@ -134,18 +134,6 @@ export const SidebarItemLabel = ({
   <SidebarScrollingName className={mergeClassNames('sidebar-item-label', className)} {...props} />
 )
 
-export const SidebarItemMeta = part(
-  'span',
-  'sidebar-item-meta',
-  'ms-auto flex-none text-xs font-normal text-muted-foreground tabular-nums',
-)
-export const SidebarItemBadge = part('span', 'sidebar-item-badge', 'ms-auto flex-none')
-export const SidebarItemTags = part(
-  'span',
-  'sidebar-item-tags',
-  'ms-auto flex flex-none items-center gap-1',
-)
-
 export const SidebarItemDisclosure = ({
   expanded,
   className,

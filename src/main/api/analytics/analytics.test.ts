@@ -6,7 +6,7 @@ import {
   cleanupNegativeWordCounts,
   diagnoseWordCountIssues,
 } from '@main/api/stats/word-count-diagnostics'
-import { getDb, getSqliteConnection } from '@main/db/database'
+import { getDb, getSqliteConnection, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -48,15 +48,17 @@ afterEach(() => {
 })
 
 const write = (at: string, words: number, more: Partial<WordCountActivityInput> = {}) =>
-  recordWordCountActivity({
-    projectId,
-    entityType: 'segment',
-    entityId: chapter,
-    previousWordCount: 1000,
-    newWordCount: 1000 + words,
-    at: new Date(at.includes('T') ? at : `${at}T23:30`),
-    ...more,
-  })
+  inTransaction(tx =>
+    recordWordCountActivity(tx, {
+      projectId,
+      entityType: 'segment',
+      entityId: chapter,
+      previousWordCount: 1000,
+      newWordCount: 1000 + words,
+      at: new Date(at.includes('T') ? at : `${at}T23:30`),
+      ...more,
+    }),
+  )
 
 test('a day shows the same words in every figure, across a change of summer time', () => {
   write('2025-03-08', 100)

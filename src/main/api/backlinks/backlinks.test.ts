@@ -1,7 +1,7 @@
 import { getDialogueSpeakerCandidates } from '@main/api/dialogue/get-speaker-candidates'
 import { updateDialogueAttributions } from '@main/api/dialogue/update-dialogue-attributions'
 import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
-import { getDb } from '@main/db/database'
+import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { doc, paragraph } from '@shared/content/testing/documents'
@@ -74,15 +74,12 @@ describe('links between documents', () => {
       { type: 'image', attrs: { imageId: gone.id } },
     )
     for (const { id } of [segment, trashed]) {
-      updateEntityLinks(projectId, { type: 'segment', id }, text)
-      updateExternalLinks(projectId, { type: 'segment', id }, text)
+      inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'segment', id }, text))
+      inTransaction(tx => updateExternalLinks(tx, projectId, { type: 'segment', id }, text))
     }
     trash(trashed.id)
-    updateEntityLinks(
-      projectId,
-      { type: 'note', id: note.id },
-      doc(paragraph(mention('concept', wren.id))),
-    )
+    const aboutWren = doc(paragraph(mention('concept', wren.id)))
+    inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'note', id: note.id }, aboutWren))
 
     expect(getBacklinks(projectId, 'concept', wren.id)).toEqual([
       {
@@ -118,7 +115,7 @@ describe('links between documents', () => {
       }),
     )
     const { id } = insertSegment(projectId, { description: JSON.stringify(text) })
-    updateEntityLinks(projectId, { type: 'segment', id }, text)
+    inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'segment', id }, text))
     const links = [
       ...(await getQuotedBacklinks(projectId, 'concept', anna.id)),
       ...(await getQuotedOutgoingLinks(projectId, 'segment', id)),
@@ -139,8 +136,8 @@ describe('links between documents', () => {
       paragraph(mention('concept', anna.id), mention('concept', ben.id)),
       paragraph(mention('concept', anna.id)),
     )
-    updateEntityLinks(projectId, { type: 'segment', id: first.id }, both)
-    updateEntityLinks(projectId, { type: 'segment', id: second.id }, both)
+    inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'segment', id: first.id }, both))
+    inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'segment', id: second.id }, both))
     const text = doc(
       paragraph(
         mention('concept', anna.id),
@@ -148,7 +145,7 @@ describe('links between documents', () => {
         linkTo(`/segments/${first.id}`),
       ),
     )
-    updateEntityLinks(projectId, { type: 'concept', id: anna.id }, text)
+    inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'concept', id: anna.id }, text))
 
     const connections = getMentionConnections(projectId, 'concept', anna.id)
     expect(
@@ -190,8 +187,8 @@ describe('speaker candidates', () => {
       paragraph(mention('concept', tower!.id), mention('concept', gone!.id)),
       paragraph({ type: 'text', text: 'Aye', marks: [said] }),
     )
-    updateEntityLinks(projectId, { type: 'segment', id: segment.id }, text)
-    updateDialogueAttributions(projectId, segment.id, text)
+    inTransaction(tx => updateEntityLinks(tx, projectId, { type: 'segment', id: segment.id }, text))
+    inTransaction(tx => updateDialogueAttributions(tx, projectId, segment.id, text))
     const type = getDb()
       .insert(relationshipTypesTable)
       .values({ project_id: projectId, name: 'in' })

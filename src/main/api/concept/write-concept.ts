@@ -1,5 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { moveConceptToType } from '@main/api/types/move-in-concept-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
 import type { DocumentBranch } from '@main/document-history/branches'
@@ -108,7 +108,7 @@ export function writeConcept(
   const { linksChanged } = refreshDocumentDerivedData(transaction, owner, row, stored?.document)
   const activity = origin
     ? null
-    : recordWordCountActivityInTransaction(transaction, {
+    : recordWordCountActivity(transaction, {
         projectId: row.project_id,
         entityType: 'concept',
         entityId: id,

@@ -1,7 +1,7 @@
-import { updateDialogueAttributionsInDatabase } from '@main/api/dialogue/update-dialogue-attributions'
+import { updateDialogueAttributions } from '@main/api/dialogue/update-dialogue-attributions'
 import { withCurrentNames } from '@main/api/entity-links/current-names'
 import { markMentionsOutdated } from '@main/api/entity-links/outdated-links'
-import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
 import type { Transaction } from '@main/db/database'
 import { buildSegmentPlanningProjection } from '@shared/content/excerpt'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
@@ -10,7 +10,7 @@ import { segmentsTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
 import { eq, sql } from 'drizzle-orm'
-import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
+import { updateExternalLinks } from '../external-link-index/update-external-links'
 import {
   readSearchName,
   renameConceptSearchEntry,
@@ -63,13 +63,8 @@ export function refreshDocumentDerivedData(
     upsertConceptSearchEntry(transaction, { ...row, id: owner.id }, content ?? legacyText)
   }
   const { project_id } = row
-  const entityLinksChanged = updateEntityLinksInDatabase(transaction, project_id, owner, content)
-  const externalLinksChanged = updateExternalLinksInDatabase(
-    transaction,
-    project_id,
-    owner,
-    content,
-  )
+  const entityLinksChanged = updateEntityLinks(transaction, project_id, owner, content)
+  const externalLinksChanged = updateExternalLinks(transaction, project_id, owner, content)
   return { linksChanged: entityLinksChanged || externalLinksChanged, planningProjection }
 }
 
@@ -92,8 +87,8 @@ export function updateLinks(
   stored: unknown,
 ): void {
   const content = withCurrentNames(transaction, projectId, stored)
-  updateEntityLinksInDatabase(transaction, projectId, source, content)
-  updateExternalLinksInDatabase(transaction, projectId, source, content)
+  updateEntityLinks(transaction, projectId, source, content)
+  updateExternalLinks(transaction, projectId, source, content)
 }
 
 function renameSearchEntry(
@@ -122,6 +117,6 @@ function refreshSegment(
       .where(eq(segmentsTable.id, id))
       .run()
   }
-  updateDialogueAttributionsInDatabase(transaction, project_id, id, content)
+  updateDialogueAttributions(transaction, project_id, id, content)
   return projection
 }

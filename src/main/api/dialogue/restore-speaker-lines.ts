@@ -3,7 +3,7 @@ import { deserialize } from '@shared/content/rich-content'
 import type { conceptsTable } from '@shared/db/schemas/concept'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { and, eq, isNull, sql } from 'drizzle-orm'
-import { updateDialogueAttributionsInDatabase } from './update-dialogue-attributions'
+import { updateDialogueAttributions } from './update-dialogue-attributions'
 
 type Speaker = Pick<typeof conceptsTable.$inferSelect, 'id' | 'project_id'>
 
@@ -25,11 +25,6 @@ export function restoreSpeakerLines(transaction: Transaction, { id, project_id }
     )
     .all()
   for (const { id: segmentId, description } of segments) {
-    updateDialogueAttributionsInDatabase(
-      transaction,
-      project_id,
-      segmentId,
-      deserialize(description),
-    )
+    updateDialogueAttributions(transaction, project_id, segmentId, deserialize(description))
   }
 }

@@ -1,4 +1,4 @@
-import { inTransaction, type Transaction } from '@main/db/database'
+import type { Transaction } from '@main/db/database'
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import {
   type DialogueAttribution,
@@ -16,7 +16,7 @@ type AttributionRow = typeof dialogueAttributionsTable.$inferInsert
  * Makes the stored speeches of a segment those of its text. Only live concepts speak. A chapter holds
  * hundreds of speeches and a save changes one or two: the others are not written again.
  */
-export function updateDialogueAttributionsInDatabase(
+export function updateDialogueAttributions(
   transaction: Transaction,
   projectId: number,
   segmentId: number,
@@ -46,16 +46,6 @@ export function updateDialogueAttributionsInDatabase(
     }
   }
   for (const row of rows.values()) upsertRow(transaction, row)
-}
-
-export function updateDialogueAttributions(
-  projectId: number,
-  segmentId: number,
-  content: unknown,
-): void {
-  inTransaction(transaction =>
-    updateDialogueAttributionsInDatabase(transaction, projectId, segmentId, content),
-  )
 }
 
 function assertSegmentOfProject(transaction: Transaction, projectId: number, segmentId: number) {

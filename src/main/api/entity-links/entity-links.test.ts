@@ -1,4 +1,4 @@
-import { getDb, getSqliteConnection } from '@main/db/database'
+import { getDb, getSqliteConnection, inTransaction } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -82,7 +82,7 @@ describe('updateEntityLinks', () => {
     const { id } = insertSegment(project.id)
     const image = insertImage(project.id)
     const save = (document: unknown) =>
-      updateEntityLinks(project.id, { type: 'segment', id }, document)
+      inTransaction(tx => updateEntityLinks(tx, project.id, { type: 'segment', id }, document))
     const stored = () =>
       getDb()
         .select()

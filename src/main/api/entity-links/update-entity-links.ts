@@ -1,4 +1,4 @@
-import { inTransaction, type Transaction } from '@main/db/database'
+import type { Transaction } from '@main/db/database'
 import { chunksOf } from '@main/utils/chunks'
 import { entityLinksTable } from '@shared/db/schemas/search'
 import type { LinkSource } from '@shared/documents/link-source'
@@ -10,7 +10,7 @@ import { lazyImageIdByUrl } from './image-id-lookup'
  * Makes the stored links of a document those of its text; answers whether anything had to change. It
  * runs with every save, and most saves change no link.
  */
-export function updateEntityLinksInDatabase(
+export function updateEntityLinks(
   transaction: Transaction,
   projectId: number,
   source: LinkSource,
@@ -48,16 +48,6 @@ export function updateEntityLinksInDatabase(
   }))
   for (const chunk of chunksOf(rows, 1000)) transaction.insert(entityLinksTable).values(chunk).run()
   return true
-}
-
-export function updateEntityLinks(
-  projectId: number,
-  source: LinkSource,
-  document: unknown,
-): boolean {
-  return inTransaction(transaction =>
-    updateEntityLinksInDatabase(transaction, projectId, source, document),
-  )
 }
 
 type StoredLink = Omit<ExtractedEntityLink, 'context'> & { readonly context: string | null }

@@ -1,5 +1,5 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { conceptTree } from '@main/api/tree/concept-tree'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getSiblings, persistOrder } from '@main/api/tree/sibling-tree'
@@ -96,7 +96,7 @@ function recordCopy(
   const row = { project_id: projectId, name: state.name }
   refreshDocumentDerivedData(transaction, owner, row, document)
   seedPrimaryHistory(transaction, owner, state, 'create')
-  recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivity(transaction, {
     projectId,
     entityType: owner.type,
     entityId: owner.id,

@@ -1,4 +1,4 @@
-import { inTransaction, type Transaction } from '@main/db/database'
+import type { Transaction } from '@main/db/database'
 import { chunksOf } from '@main/utils/chunks'
 import { externalLinkOccurrencesTable, projectExternalLinksTable } from '@shared/db/schemas/search'
 import type { LinkSource } from '@shared/documents/link-source'
@@ -21,7 +21,7 @@ type Usage = {
  * change. Links that the project does not know yet are added, known ones keep what the writer says
  * of them.
  */
-export function updateExternalLinksInDatabase(
+export function updateExternalLinks(
   transaction: Transaction,
   projectId: number,
   source: LinkSource,
@@ -60,16 +60,6 @@ export function updateExternalLinksInDatabase(
   const touchedIds = new Set([...stored.map(row => row.external_link_id), ...usages.keys()])
   refreshLinkUsage(transaction, projectId, [...touchedIds])
   return true
-}
-
-export function updateExternalLinks(
-  projectId: number,
-  source: LinkSource,
-  content: unknown,
-): boolean {
-  return inTransaction(transaction =>
-    updateExternalLinksInDatabase(transaction, projectId, source, content),
-  )
 }
 
 /** A mark copied from another project names a link that is unknown here: its address decides. */

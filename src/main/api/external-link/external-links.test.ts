@@ -1,4 +1,4 @@
-import { getDb } from '@main/db/database'
+import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspaceForAllTests } from '@main/db/testing/workspace-per-test'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -100,14 +100,16 @@ describe('external links of a project', () => {
       linked('there', { href: 'https://b.test' }),
     ])
 
-    expect(updateExternalLinks(projectId, source, document)).toBe(true)
-    expect(updateExternalLinks(projectId, source, document)).toBe(false)
+    const save = (text: unknown) =>
+      inTransaction(tx => updateExternalLinks(tx, projectId, source, text))
+    expect(save(document)).toBe(true)
+    expect(save(document)).toBe(false)
     expect(titles().sort()).toEqual(['Tide tables', 'there'])
     expect(getProjectExternalLinks(projectId).find(({ id }) => id === known.id)).toMatchObject({
       usage_count: 1,
       last_used_at: expect.any(String),
     })
-    updateExternalLinks(projectId, source, null)
+    save(null)
     expect(getProjectExternalLinks(projectId).map(each => each.usage_count)).toEqual([0, 0])
   })
 
@@ -207,7 +209,8 @@ describe('external links of a project', () => {
     const text = JSON.stringify(doc([linked('a', { href: 'https://a.test' })]))
     insertSegment(projectId, { description: text })
     const trashed = insertConcept(projectId, { description: text, deleted_at: new Date() })
-    updateExternalLinks(projectId, { type: 'concept', id: trashed.id }, text)
+    const source = { type: 'concept', id: trashed.id } as const
+    inTransaction(tx => updateExternalLinks(tx, projectId, source, text))
     syncProjectExternalLinks(projectId)
     expect(usesOf(link.id)).toMatchObject([{ source_type: 'segment' }])
     const row = getDb()

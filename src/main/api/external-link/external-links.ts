@@ -15,7 +15,7 @@ import {
   getOrCreateExternalLinkInDatabase,
 } from '../external-link-index/find-or-create-link'
 import { refreshLinkUsage } from '../external-link-index/link-usage'
-import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
+import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { readDocumentsWithLinks } from './documents-with-links'
 import { propagateExternalLinkChangeInDatabase } from './propagate-link-change'
@@ -90,7 +90,7 @@ export function syncProjectExternalLinks(projectId: number): void {
       if (!keys.has(keyOf(source))) removeUsesOf(transaction, projectId, source)
     }
     for (const { type, id, content } of documents) {
-      updateExternalLinksInDatabase(transaction, projectId, { type, id }, content)
+      updateExternalLinks(transaction, projectId, { type, id }, content)
     }
     refreshLinkUsage(transaction, projectId)
   })

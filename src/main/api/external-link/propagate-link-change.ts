@@ -2,7 +2,7 @@ import type { Transaction } from '@main/db/database'
 import { deserialize } from '@shared/content/rich-content'
 import type { LinkSource } from '@shared/documents/link-source'
 import type { ExternalLinkRow } from '../external-link-index/external-link-record'
-import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
+import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { rewriteStoredText } from '../stored-text/stored-text'
 import { readDocumentsWithLinks } from './documents-with-links'
 import { type LinkMarkChange, rewriteLinkMarks } from './rewrite-link-marks'
@@ -20,7 +20,7 @@ export function propagateExternalLinkChangeInDatabase(
     if (rewritten === null || text === document.content) continue
     const source = { type: document.type, id: document.id }
     rewriteStoredText(transaction, document, text)
-    updateExternalLinksInDatabase(transaction, link.project_id, source, rewritten)
+    updateExternalLinks(transaction, link.project_id, source, rewritten)
     changed.push(source)
   }
   return changed

@@ -1,4 +1,4 @@
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import type { Transaction } from '@main/db/database'
 import { countWords } from '@shared/content/word-count'
 import type { ManuscriptEntryRow, ManuscriptRow } from '@shared/manuscript/records'
@@ -9,7 +9,7 @@ export function recordManuscriptActivity(
   manuscript: ManuscriptRow,
   previousDescription: string | null,
 ): void {
-  recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivity(transaction, {
     projectId: manuscript.project_id,
     entityType: 'manuscript',
     entityId: manuscript.id,
@@ -24,7 +24,7 @@ export function recordEntryActivity(
   entry: ManuscriptEntryRow,
   previousDescription: string | null,
 ): void {
-  recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivity(transaction, {
     projectId,
     entityType: 'manuscript_entry',
     entityId: entry.id,

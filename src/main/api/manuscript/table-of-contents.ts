@@ -1,6 +1,6 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { createSegmentRow } from '@main/api/segment/create-segment'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getNextPosition } from '@main/api/tree/sibling-tree'
 import { inTransaction, type Transaction } from '@main/db/database'
@@ -64,7 +64,7 @@ function insertContentsSegment(transaction: Transaction, projectId: number) {
     position,
   })
   refreshDocumentDerivedData(transaction, { type: 'segment', id: segment.id }, segment, description)
-  recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivity(transaction, {
     projectId,
     entityType: 'segment',
     entityId: segment.id,

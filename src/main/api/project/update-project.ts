@@ -1,5 +1,5 @@
 import { refreshTodayWritingGoal } from '@main/api/stats/daily-writing-stats'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -53,7 +53,7 @@ function recordDescriptionWords(
   { name = stored.name, description }: ProjectValues,
 ): void {
   if (description === undefined) return
-  recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivity(transaction, {
     projectId: stored.id,
     entityType: 'project',
     entityId: stored.id,

@@ -1,4 +1,4 @@
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { queueReadableBackupForRelationship } from '@main/readable-backup/queue-documents'
 import { countWords } from '@shared/content/word-count'
@@ -120,7 +120,7 @@ function recordNotesActivity(
   const previousWordCount = countWords(previousNotes)
   const newWordCount = countWords(row.notes)
   if (previousWordCount === newWordCount) return
-  recordWordCountActivityInTransaction(transaction, {
+  recordWordCountActivity(transaction, {
     projectId,
     entityType: 'relationship',
     entityId: row.id,

@@ -1,6 +1,6 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { splitAnchors } from '@main/api/note/split-anchors'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import type { Transaction } from '@main/db/database'
 import type { OwnerRow } from '@main/db/owner-row'
 import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
@@ -109,7 +109,7 @@ function recordWords(
   previousWordCount: number,
   newWordCount: number,
 ): CommittedDocument {
-  const activity = recordWordCountActivityInTransaction(transaction, {
+  const activity = recordWordCountActivity(transaction, {
     projectId: project_id,
     entityType: owner.type,
     entityId: owner.id,

@@ -1,6 +1,6 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { removeFromSearch } from '@main/api/derived-data/search-entry'
-import { recordWordCountActivityInTransaction } from '@main/api/stats/word-count-activity'
+import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { assertValidDestinationFolder } from '@main/api/tree/file-tree'
 import { type DatabaseReader, inTransaction, type Transaction } from '@main/db/database'
 import type { DocumentBranch } from '@main/document-history/branches'
@@ -102,7 +102,7 @@ export function writeSegment(
   if (row.deleted_at) removeFromSearch(transaction, 'segment', [id])
   const activity = origin
     ? null
-    : recordWordCountActivityInTransaction(transaction, {
+    : recordWordCountActivity(transaction, {
         projectId: row.project_id,
         entityType: 'segment',
         entityId: id,

@@ -1,4 +1,4 @@
-import { inTransaction, type Transaction } from '@main/db/database'
+import type { Transaction } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import { dailyWordCountsTable, wordCountEventsTable } from '@shared/db/schemas/writing-stats'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -40,19 +40,11 @@ export function registerDiscordPresenceWordCountNotifier(notifier: PresenceNotif
   notifyPresence = notifier
 }
 
-/** For callers without a transaction of their own. */
-export function recordWordCountActivity(input: WordCountActivityInput): WordCountEvent | null {
-  if (input.newWordCount === input.previousWordCount) return null
-  const event = inTransaction(tx => recordWordCountActivityInTransaction(tx, input))
-  announceWordCountActivity(event)
-  return event
-}
-
 /**
  * Records one change of a word count, after the changed row was written. Null when the count stayed.
  * The caller announces the event once it is committed.
  */
-export function recordWordCountActivityInTransaction(
+export function recordWordCountActivity(
   transaction: Transaction,
   input: WordCountActivityInput,
 ): WordCountEvent | null {

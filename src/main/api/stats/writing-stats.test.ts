@@ -24,6 +24,7 @@ import {
 } from './daily-writing-stats'
 import { getProjectTotalWordCount } from './project-word-total'
 import {
+  announceWordCountActivity,
   recordWordCountActivity,
   registerDiscordPresenceWordCountNotifier,
   type WordCountActivityInput,
@@ -58,7 +59,10 @@ function write(
     getDb().update(segmentsTable).set(change).where(eq(segmentsTable.id, segmentId)).run()
   }
   const entity = { projectId, entityType: 'segment', entityId: segmentId } as const
-  return recordWordCountActivity({ ...entity, previousWordCount, newWordCount, ...more })
+  const activity = { ...entity, previousWordCount, newWordCount, ...more }
+  const event = inTransaction(tx => recordWordCountActivity(tx, activity))
+  announceWordCountActivity(event)
+  return event
 }
 
 describe('which words count', () => {

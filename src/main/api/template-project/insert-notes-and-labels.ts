@@ -1,4 +1,4 @@
-import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
 import { applyCardOrder } from '@main/api/kanban/board-order'
 import { attachLabel } from '@main/api/label/assign-labels'
 import { getProjectLabels } from '@main/api/label/label-records'
@@ -24,7 +24,7 @@ export function insertNotes(transaction: Transaction, project_id: number, cast: 
       })
       .returning()
       .get()
-    updateEntityLinksInDatabase(transaction, project_id, { type: 'note', id }, content)
+    updateEntityLinks(transaction, project_id, { type: 'note', id }, content)
   })
 }
 

@@ -1,5 +1,5 @@
 import { deleteAttributesForEntity } from '@main/api/attribute/delete-attributes'
-import { updateEntityLinksInDatabase } from '@main/api/entity-links/update-entity-links'
+import { updateEntityLinks } from '@main/api/entity-links/update-entity-links'
 import { releaseHistoryImageFiles } from '@main/api/image/release-image-files'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { ownerTables } from '@main/db/owner-row'
@@ -27,7 +27,7 @@ import { foldersTable } from '@shared/db/schemas/segment'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { LinkSource } from '@shared/documents/link-source'
 import { and, eq, isNotNull, or, sql } from 'drizzle-orm'
-import { updateExternalLinksInDatabase } from '../external-link-index/update-external-links'
+import { updateExternalLinks } from '../external-link-index/update-external-links'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
 import { keepLastName } from './keep-last-name'
 import type { TrashKind } from './list-deleted-items'
@@ -176,8 +176,8 @@ const attachmentTables = [
 
 /** Its links, its labels and the like know the document by kind and id only, so none goes with its row. */
 function removeTraces(transaction: Transaction, projectId: number, source: LinkSource): void {
-  updateEntityLinksInDatabase(transaction, projectId, source, null)
-  updateExternalLinksInDatabase(transaction, projectId, source, null)
+  updateEntityLinks(transaction, projectId, source, null)
+  updateExternalLinks(transaction, projectId, source, null)
   for (const table of attachmentTables) {
     transaction
       .delete(table)

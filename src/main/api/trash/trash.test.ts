@@ -10,7 +10,7 @@ import { createNoteEditorAnchor } from '@main/api/note/note-anchors'
 import { deleteSegment } from '@main/api/segment/change-segment'
 import { fileTree } from '@main/api/tree/file-tree'
 import { getSiblings } from '@main/api/tree/sibling-tree'
-import { getDb } from '@main/db/database'
+import { getDb, inTransaction } from '@main/db/database'
 import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import {
@@ -372,7 +372,7 @@ describe('deleting for good', () => {
       .values({ project_id, content: JSON.stringify(content) })
       .returning()
       .get()
-    updateExternalLinks(project_id, { type: 'note', id }, content)
+    inTransaction(tx => updateExternalLinks(tx, project_id, { type: 'note', id }, content))
     expect(getProjectExternalLinks(project_id)).toMatchObject([{ usage_count: 1 }])
     getDb().update(notesTable).set({ deleted_at: early }).run()
     await permanentlyDeleteItem({ entityType: 'note', id })

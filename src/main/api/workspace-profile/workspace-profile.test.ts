@@ -1,5 +1,5 @@
 import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
-import { getDb } from '@main/db/database'
+import { getDb, inTransaction } from '@main/db/database'
 import { insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { workspaceProfileIpcHandlers } from '@main/routes/workspace-profile'
@@ -63,14 +63,16 @@ describe('the workspace profile', () => {
     const [first, second] = [insertProject({ name: 'B' }), insertProject({ name: 'A' })]
     const segment = insertSegment(second.id, { word_count: 70 })
     insertSegment(first.id, { word_count: 70 })
-    recordWordCountActivity({
-      projectId: second.id,
-      entityType: 'segment',
-      entityId: segment.id,
-      previousWordCount: 0,
-      newWordCount: 70,
-      at: new Date(2024, 4, 5),
-    })
+    inTransaction(tx =>
+      recordWordCountActivity(tx, {
+        projectId: second.id,
+        entityType: 'segment',
+        entityId: segment.id,
+        previousWordCount: 0,
+        newWordCount: 70,
+        at: new Date(2024, 4, 5),
+      }),
+    )
     const stats = getWorkspaceProfileStats(2024)
     expect(stats).toMatchObject({ totalWords: 140, activeDays: 1, longestStreak: 1, segments: 2 })
     expect(stats.activity).toEqual([

@@ -15,11 +15,11 @@ import { createTestWorkspace, type TestWorkspace } from '../../db/testing/test-w
 import {
   getLocalBackupCopySettings,
   listBackups,
-  refreshDailyBackup,
   setLocalBackupCopyEnabled,
   setLocalBackupCopyFolder,
   syncLocalBackupCopies,
 } from '../backups'
+import { takeDailyBackup } from '../testing/take-daily-backup'
 import { createDeviceFolderName, initializeLocalBackupCopyRuntime } from './copy-preferences'
 import { findLostWorkspace } from './lost-workspace'
 
@@ -43,7 +43,7 @@ afterEach(() => {
 async function backUpDays(count: number): Promise<string[]> {
   const ids: string[] = []
   for (let day = 0; day < count; day += 1) {
-    ids.push((await refreshDailyBackup('1.0.0', Date.now() - (count - day) * ONE_DAY_MS)).id)
+    ids.push((await takeDailyBackup('1.0.0', Date.now() - (count - day) * ONE_DAY_MS)).id)
   }
   return ids
 }

@@ -1,6 +1,7 @@
 import { cpSync } from 'node:fs'
 import { join } from 'node:path'
-import { listBackups, refreshDailyBackup } from '@main/backup/backups'
+import { listBackups } from '@main/backup/backups'
+import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
 import { getSqliteConnection } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import { afterEach, expect, it } from 'vitest'
@@ -70,7 +71,7 @@ it.each([
 ] as const)('goes on with a workspace folder that was %s', async (choice, status, isSame) => {
   const uuid = openUuid()
   const backUpDaily = (daysAgo: number) =>
-    refreshDailyBackup('1.0.0', Date.now() - daysAgo * 24 * 60 * 60 * 1000)
+    takeDailyBackup('1.0.0', Date.now() - daysAgo * 24 * 60 * 60 * 1000)
   await backUpDaily(6)
   const copy = join(folderOf('Attic'), 'Copy')
   cpSync(workspace(), copy, { recursive: true })
