@@ -41,9 +41,12 @@ async function run({ times, seed }: SoakOptions) {
       for (let storm = done; storm < Math.min(times, done + STORMS_PER_WORKSPACE); storm += 1) {
         await weather.storm()
       }
-    } finally {
-      await Promise.all(computers.map(computer => computer.remove()))
+    } catch (error) {
+      // no seed repeats the moments of the kills, or the names that decide an order
+      console.error('sync: left as they were:', ...computers.map(({ folder }) => folder))
+      throw error
     }
+    await Promise.all(computers.map(computer => computer.remove()))
     console.log(`sync: ${Math.min(times, done + STORMS_PER_WORKSPACE)} storms passed`)
   }
   console.log('sync: pulls ended as', Object.fromEntries(tally))
@@ -52,7 +55,7 @@ async function run({ times, seed }: SoakOptions) {
 class Computer {
   readonly syncFolder = mkdtempSync(join(tmpdir(), 'larkspine-sync-'))
   isOffline = false
-  private readonly folder: string
+  readonly folder: string
   private child: ChildProcess
 
   constructor(

@@ -35,19 +35,23 @@ export function hasUnmergedHistoryChanges(
     return branch && serializeRow(branch, BRANCH_STATE)
   }
   const findInOther = createRevisionLookup(other)
-  // A merge copies a branch that the other side lacks, and adds nothing to one that it has.
-  const isImported = ({ uuid, head, imported_from_device }: Branch) =>
-    imported_from_device !== null &&
-    (!there.has(uuid) || (head !== null && findInOther(head) !== undefined))
+  const isTextThere = ({ head }: Branch) => head !== null && findInOther(head) !== undefined
   const isChanged = (branch: Branch) => {
     const { uuid, is_primary } = branch
     const old = before.get(uuid)
-    if (old ? old.is_primary && is_primary : is_primary || isImported(branch)) return false
+    if (old ? old.is_primary && is_primary : is_primary) return false
+    // A merge copies a branch that the other side lacks, and adds nothing to one that it has.
+    if (isFromMerge(branch) && (!there.has(uuid) || (!old && isTextThere(branch)))) return false
     const state = stateIn(after, uuid)
     return state !== stateIn(before, uuid) && state !== stateIn(there, uuid)
   }
+  // A merge leaves out the branch of a conflict where the text on it was written.
   const isRemoved = (old: Branch) =>
-    !old.is_primary && old.deleted_at === null && !after.has(old.uuid) && there.has(old.uuid)
+    !old.is_primary &&
+    !isFromMerge(old) &&
+    old.deleted_at === null &&
+    !after.has(old.uuid) &&
+    there.has(old.uuid)
 
   const markedThere = new Set(readMilestones(other))
   return (
@@ -57,6 +61,8 @@ export function hasUnmergedHistoryChanges(
     findNewMilestones(changed, base).some(uuid => markedThere.has(uuid))
   )
 }
+
+const isFromMerge = ({ imported_from_device }: Branch) => imported_from_device !== null
 
 /** A branch's text is that of its head, so the text itself is not read. */
 function readBranches(connection: SqliteConnection): Branches {

@@ -197,6 +197,21 @@ it('asks nobody when three computers load each other’s work at the same moment
   }
 })
 
+it('asks nobody when a conflict’s branch is on one computer only, and the text is on both', async () => {
+  const onBoat = () => writeChapter('Flood', 'a: Written on the boat.')
+  expect(await diverge(onBoat, editFlood)).toMatchObject({ status: 'installed' })
+  on('Boat')
+  await writeChapter('Ebb', 'a: Before the conflict came.')
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  on('Attic')
+  await addChapter('Slack')
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  expect(readChapter('Ebb')).toEqual(['a: Before the conflict came.'])
+  expect(allRevisionLines()).toContain('a: Written on the boat.')
+  expect(listSyncConflicts()).not.toEqual([])
+})
+
 it('leaves the choice to the writer when a revision of the other computer is unreadable', async () => {
   const onBoat = async () => {
     await writeChapter('Ebb', 'a: Damaged.')
