@@ -7,29 +7,40 @@ import { startProgram } from './lib/start-program'
 
 type Chapter = { readonly name: string; readonly scenes: readonly string[] }
 
-/** A book of these chapters, open at its last scene if that is wanted, and with all its folders unfolded. */
-async function openBook(chapters: readonly Chapter[], { atLastScene = false } = {}) {
+/**
+ * A book of these chapters, open at its last scene if that is wanted, and with all its folders unfolded.
+ * Nested chapters lie each in the one before.
+ */
+async function openBook(
+  chapters: readonly Chapter[],
+  { atLastScene = false, isNested = false } = {},
+) {
   const program = await startProgram()
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, lastId } = await landing.evaluate(async book => {
-    const project = await window.api.createProject(null)
-    const openFolders: Record<number, boolean> = {}
-    let lastId = 0
-    for (const { name, scenes } of book) {
-      const { id } = await window.api.createFolder(project.id)
-      await window.api.updateFolder({ id, name })
-      openFolders[id] = true
-      for (const scene of scenes) {
-        const segment = await window.api.createSegment(project.id, id)
-        await window.api.renameSegment(segment.id, scene)
-        lastId = segment.id
+  const { uuid, lastId } = await landing.evaluate(
+    async ([book, isNested]) => {
+      const project = await window.api.createProject(null)
+      const openFolders: Record<number, boolean> = {}
+      let lastId = 0
+      let parentId: number | null = null
+      for (const { name, scenes } of book) {
+        const { id }: { id: number } = await window.api.createFolder(project.id, parentId)
+        if (isNested) parentId = id
+        await window.api.updateFolder({ id, name })
+        openFolders[id] = true
+        for (const scene of scenes) {
+          const segment = await window.api.createSegment(project.id, id)
+          await window.api.renameSegment(segment.id, scene)
+          lastId = segment.id
+        }
       }
-    }
-    localStorage.setItem('currentProjectId', String(project.id))
-    localStorage.setItem('openFolders', JSON.stringify(openFolders))
-    return { uuid: project.uuid, lastId }
-  }, chapters)
+      localStorage.setItem('currentProjectId', String(project.id))
+      localStorage.setItem('openFolders', JSON.stringify(openFolders))
+      return { uuid: project.uuid, lastId }
+    },
+    [chapters, isNested] as const,
+  )
   if (atLastScene) await leaveTabsOpen(landing, uuid, [`/segments/${lastId}`])
   await program.closeWindow()
   await program.start()
@@ -174,6 +185,16 @@ test('the keys, the open page and the way to it keep up with the tree', async ()
   const study = page.locator('.rail').getByRole('button', { name: 'Study' })
   await study.press('Enter')
   await expect.poll(() => study.getAttribute('aria-current')).toBe('page')
+})
+
+test('a secondary click opens the menu of a row that is wider than the sidebar', async () => {
+  const depth = 20
+  const parts = Array.from({ length: depth }, (_, at) => ({ name: `Part ${at}`, scenes: [] }))
+  const page = await openBook([...parts, { name: 'Cellar', scenes: ['Dawn'] }], { isNested: true })
+  await row(page, 'Dawn').scrollIntoViewIfNeeded()
+  await row(page, 'Part 19').click({ button: 'right', position: { x: 400, y: 10 } })
+  await page.getByRole('menuitem', { name: 'Delete folder' }).click()
+  await row(page, 'Part 19').waitFor({ state: 'detached' })
 })
 
 test('of a long book only what is in view is in the page', async () => {

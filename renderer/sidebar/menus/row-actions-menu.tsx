@@ -33,6 +33,7 @@ type RowActionsMenuProps = MenuOpenState &
 /** The menu of a row, from its name to its end. */
 export function RowActionsMenu({
   open,
+  anchor,
   onOpenChange,
   onOpenChangeComplete,
   label,
@@ -58,7 +59,7 @@ export function RowActionsMenu({
         label={label}
         tooltip={tooltip ?? t('sidebar.items.folderActionsTooltip')}
       />
-      <DropdownMenuContent className="w-72">
+      <DropdownMenuContent anchor={anchor} className="w-72">
         {onRename && (
           <RenameSubmenu
             label={t('sidebar.manuscripts.rename')}

@@ -104,7 +104,7 @@ export function TreeItem({
       tone={tone}
       color={color}
       level={row.level}
-      actionsVisible={actions.isMenuOpen}
+      actionsVisible={actions.menu.open}
       role="treeitem"
       tabIndex={isTabStop ? 0 : -1}
       aria-label={name}
@@ -128,10 +128,7 @@ export function TreeItem({
         onPointerDown={keepFromRow}
       >
         {marks.length > 0 && <SidebarItemStatus className="flex gap-1">{marks}</SidebarItemStatus>}
-        <SidebarItemActions>
-          {actions.isWanted &&
-            renderActions({ open: actions.isMenuOpen, onOpenChange: actions.setIsMenuOpen })}
-        </SidebarItemActions>
+        <SidebarItemActions>{actions.isWanted && renderActions(actions.menu)}</SidebarItemActions>
       </SidebarItemTrailing>
     </DraggableRow>
   )

@@ -25,12 +25,18 @@ export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: Tre
   const row = tree.rows[at]
   if (!row || isSidebarDragging() || event.ctrlKey || event.altKey || event.metaKey) return
   const action = isMenuKey(event)
-    ? () =>
-        element.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))
+    ? () => openMenu(element)
     : actionFor(event.key, row, at, element, tree)
   if (!action) return writeInOpenPage(event, element)
   event.preventDefault()
   action()
+}
+
+/** The menu of a row opens where it is asked for: here at the name, which is in view. */
+function openMenu(row: HTMLElement) {
+  const { left, top } = (row.querySelector('.sidebar-name') ?? row).getBoundingClientRect()
+  const place = { clientX: left + 8, clientY: top + 8 }
+  row.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true, ...place }))
 }
 
 function actionFor<Item>(

@@ -1,4 +1,5 @@
 import { type FocusEvent, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react'
+import type { MenuOpenState } from '../menus/menu-open-state'
 
 /** Shorter than a pointer needs to reach a button of the row, longer than a row that scrolls past stays under it. */
 const REST_MS = 60
@@ -10,6 +11,7 @@ const REST_MS = 60
 export function useRowActions() {
   const [isNear, setIsNear] = useState(false)
   const [isMenuOpen, setIsMenuOpen] = useState(false)
+  const [anchor, setAnchor] = useState<MenuOpenState['anchor']>()
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(timer.current), [])
   const rowProps = useMemo(() => {
@@ -28,9 +30,24 @@ export function useRowActions() {
         setNear(currentTarget.contains(relatedTarget as Node | null)),
       onContextMenu: (event: MouseEvent) => {
         event.preventDefault()
+        const { clientX, clientY, currentTarget, target } = event
+        // React hands up what is pressed in the open menu, too
+        if (!currentTarget.contains(target as Node)) return
+        setAnchor({
+          contextElement: currentTarget,
+          getBoundingClientRect: () => new DOMRect(clientX, clientY),
+        })
         setIsMenuOpen(true)
       },
     }
   }, [])
-  return { isWanted: isNear || isMenuOpen, isMenuOpen, setIsMenuOpen, rowProps }
+  const menu: MenuOpenState = {
+    open: isMenuOpen,
+    anchor,
+    onOpenChange: isOpen => {
+      if (isOpen) setAnchor(undefined)
+      setIsMenuOpen(isOpen)
+    },
+  }
+  return { isWanted: isNear || isMenuOpen, menu, rowProps }
 }
