@@ -58,6 +58,21 @@ test('it closes when the tree scrolls, and does not open during a drag', () => {
   expect(shown()).toBeUndefined()
 })
 
+test('it does not open for a row that a drop has moved under the pointer', () => {
+  const { enter, wait, shown } = openSidebar()
+  const move = (buttons: number) =>
+    window.dispatchEvent(new PointerEvent('pointermove', { buttons }))
+  window.dispatchEvent(new PointerEvent('pointerdown'))
+  move(1)
+  enter(1)
+  wait(400)
+  expect(shown()).toBeUndefined()
+  move(0)
+  enter(2)
+  wait(400)
+  expect(shown()).toBe(2)
+})
+
 test('it neither stays nor comes while the writer types', () => {
   const { enter, wait, shown } = openSidebar()
   for (const rest of [400, 399]) {

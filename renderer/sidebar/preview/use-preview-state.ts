@@ -27,13 +27,14 @@ export function usePreviewState() {
   const [state, setState] = useState(CLOSED)
   const controls = useMemo(() => createPreviewControls(setState), [])
   useEffect(() => {
-    const { hidePreview, hideWhenWarm, cancel } = controls
+    const { hidePreview, hideWhenWarm, cancel, press, movePointer } = controls
     const over = new AbortController()
     const options = { capture: true, passive: true, signal: over.signal }
     window.addEventListener('scroll', hideWhenWarm, options)
     window.addEventListener('resize', hideWhenWarm, options)
     // the card lies over the text and over menus: whoever does something has finished looking
-    window.addEventListener('pointerdown', hidePreview, options)
+    window.addEventListener('pointerdown', press, options)
+    window.addEventListener('pointermove', movePointer, options)
     window.addEventListener('keydown', hidePreview, options)
     return () => {
       cancel()
@@ -48,6 +49,8 @@ export type PreviewControls = ReturnType<typeof createPreviewControls>
 function createPreviewControls(setState: (change: (now: PreviewState) => PreviewState) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let isWarm = false
+  // after a drop or a click other rows can come to lie under a pointer that rests
+  let hasMovedSincePress = true
   const cancel = () => clearTimeout(timer)
   const hidePreview = () => {
     cancel()
@@ -59,6 +62,13 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
   return {
     cancel,
     hidePreview,
+    press: () => {
+      hasMovedSincePress = false
+      hidePreview()
+    },
+    movePointer: ({ buttons }: PointerEvent) => {
+      if (buttons === 0) hasMovedSincePress = true
+    },
     hideWhenWarm: () => {
       if (isWarm) hidePreview()
     },
@@ -67,7 +77,7 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
       anchor: PreviewAnchor,
       { immediate = false }: { readonly immediate?: boolean } = {},
     ) => {
-      if (isSidebarDragging()) return
+      if (isSidebarDragging() || !(hasMovedSincePress || immediate)) return
       cancel()
       const next = { open: true, animatePosition: isWarm, target, anchor }
       const show = () => {
