@@ -5,12 +5,15 @@ type InlineEditInputProps = Omit<ComponentProps<'input'>, 'value' | 'defaultValu
   readonly value: string
   /** With false, the text was nothing to save: the field shows its value again. */
   readonly onSave: (text: string) => unknown
+  /** Shows a long name in several lines. It still holds one line of text. */
+  readonly wraps?: boolean
 }
 
 /** A name that is edited in its place and saved when the field is left. */
 export function InlineEditInput({
   value,
   onSave,
+  wraps = false,
   onFocus,
   onBlur,
   onKeyDown,
@@ -27,12 +30,14 @@ export function InlineEditInput({
     // What is being typed is never overwritten.
     if (!isFocused) setText(value)
   }
+  const Field = (wraps ? 'textarea' : 'input') as 'input'
   return (
-    <input
+    <Field
       {...props}
-      type="text"
+      type={wraps ? undefined : 'text'}
       value={text}
-      onChange={event => setText(event.target.value)}
+      // pasted text may bring line breaks into a field that wraps
+      onChange={event => setText(event.target.value.replaceAll(/\s*\n\s*/g, ' '))}
       onFocus={event => {
         setIsFocused(true)
         isLeft.current = false

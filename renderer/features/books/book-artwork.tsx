@@ -6,7 +6,7 @@ import type { BookCoverFrame as FrameId } from '@shared/library/book-look'
 import type { CoverPlacement } from '@shared/manuscript/cover'
 import { BookCoverFrame } from './book-cover-frame'
 import type { BookShape } from './book-shape'
-import { coverTitleSize, fitBookCoverContent, HINGE_PX } from './fit-cover'
+import { fitBookCoverContent, fitCoverTitle, HINGE_PX } from './fit-cover'
 
 type ArtworkProps = {
   readonly title: string
@@ -38,6 +38,7 @@ export function BookCoverArtwork({
     hasRule: ruleLine !== 'none' || ruleMark !== 'none',
     isInSeries: series !== undefined,
   })
+  const fitted = fitCoverTitle(title, fit.innerWidth - 2 * fit.inset, fit.titleHeight)
   return (
     <span
       aria-hidden="true"
@@ -49,10 +50,7 @@ export function BookCoverArtwork({
       {fit.showsEmblem && <OrnamentMark mark={mark} size={fit.emblemSize} className="opacity-90" />}
       <span
         className="book-cover-title"
-        style={{
-          WebkitLineClamp: fit.titleLines,
-          fontSize: coverTitleSize(title, fit.innerWidth - 2 * fit.inset),
-        }}
+        style={{ WebkitLineClamp: fitted.lines, fontSize: fitted.fontSize }}
       >
         {title}
       </span>

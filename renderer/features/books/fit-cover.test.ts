@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import { leaningBox } from './book-shape'
-import { fitBookCoverContent } from './fit-cover'
+import { fitBookCoverContent, fitCoverTitle } from './fit-cover'
 
 test('on a shrinking cover the emblem gives way first, then the rule, and the title keeps a line', () => {
   const fits = [200, 130, 100, 60].map(height => {
     const pieces = { hasEmblem: true, hasRule: true, isInSeries: true }
-    const { showsEmblem, showsRule, titleLines } = fitBookCoverContent(
+    const { showsEmblem, showsRule, titleHeight } = fitBookCoverContent(
       { width: 109, height, lean: 0 },
       pieces,
     )
-    return [showsEmblem, showsRule, titleLines]
+    return [showsEmblem, showsRule, Math.floor(titleHeight / 22.5)]
   })
   expect(fits).toEqual([
     [true, true, 3],
@@ -17,6 +17,15 @@ test('on a shrinking cover the emblem gives way first, then the rule, and the ti
     [false, false, 1],
     [false, false, 1],
   ])
+})
+
+test.for([
+  ['Ebb', 18, 5],
+  ['The Strange and Surprising Adventures of a Lamp', 15, 6],
+  ['Antidisestablishmentarianism', 18, 5],
+  [`The ${'long '.repeat(60)}title`, 11, 8],
+])('the title %s is set in %d px on at most %d lines', ([title, fontSize, lines]) => {
+  expect(fitCoverTitle(String(title), 84, 112.5)).toEqual({ fontSize, lines })
 })
 
 test.for([-16, 0, 16])('the box of a book that leans by %d degrees touches its corners', lean => {

@@ -5,6 +5,10 @@ const GAP_PX = 8
 const TITLE_LINE_PX = 22.5
 const CAPTION_PX = 12
 const MOST_TITLE_LINES = 5
+const TITLE_SIZES = [18, 17, 16, 15, 14, 13, 12, 11]
+const SMALLEST_TITLE = 11
+const LINE_HEIGHT = TITLE_LINE_PX / 18
+const LETTER_WIDTH_EM = 0.55
 
 type Pieces = {
   readonly hasEmblem: boolean
@@ -22,20 +26,43 @@ export function fitBookCoverContent(shape: BookShape, { hasEmblem, hasRule, isIn
   const room = shape.height - 2 * inset - (isInSeries ? 2 * (CAPTION_PX + GAP_PX) : 0)
   const attempt = (showsEmblem: boolean, showsRule: boolean) => {
     const taken = (showsEmblem ? emblemSize + GAP_PX : 0) + (showsRule ? ruleHeight + GAP_PX : 0)
-    const titleLines = Math.min(MOST_TITLE_LINES, Math.floor((room - taken) / TITLE_LINE_PX))
-    return { showsEmblem, showsRule, titleLines }
+    const titleHeight = Math.min(MOST_TITLE_LINES * TITLE_LINE_PX, room - taken)
+    return { showsEmblem, showsRule, titleHeight }
   }
   const fit = [attempt(hasEmblem, hasRule), attempt(false, hasRule), attempt(false, false)].find(
-    ({ titleLines }) => titleLines >= 1,
-  ) ?? { showsEmblem: false, showsRule: false, titleLines: 1 }
+    ({ titleHeight }) => titleHeight >= TITLE_LINE_PX,
+  ) ?? { showsEmblem: false, showsRule: false, titleHeight: TITLE_LINE_PX }
   return { innerWidth, inset, emblemSize, ruleWidth, ruleHeight, ...fit }
 }
 
-const LETTER_WIDTH_EM = 0.55
+/** The largest size at which the whole title fits, if possible without breaking a word. */
+export function fitCoverTitle(title: string, width: number, height: number) {
+  const words = title.split(/\s+/).map(word => word.length)
+  const fits = (size: number, mayBreakWords: boolean) => {
+    const letters = Math.floor(width / (size * LETTER_WIDTH_EM))
+    return (
+      (mayBreakWords || Math.max(...words) <= letters) &&
+      countLines(words, letters) * size * LINE_HEIGHT <= height
+    )
+  }
+  const fontSize =
+    TITLE_SIZES.find(size => fits(size, false)) ??
+    TITLE_SIZES.find(size => fits(size, true)) ??
+    SMALLEST_TITLE
+  return { fontSize, lines: Math.max(1, Math.floor(height / (fontSize * LINE_HEIGHT))) }
+}
 
-/** 18 px, or less where that keeps the title's longest word on one line. */
-export function coverTitleSize(title: string, width: number): number {
-  const longest = Math.max(...title.split(/[\s-]/).map(word => word.length))
-  const fitting = width / (longest * LETTER_WIDTH_EM)
-  return fitting < 11 ? 16 : Math.min(18, fitting)
+function countLines(words: readonly number[], letters: number): number {
+  let lines = 0
+  let free = 0
+  for (const word of words) {
+    if (word < free) {
+      free -= word + 1
+      continue
+    }
+    const needed = Math.ceil(word / letters)
+    lines += needed
+    free = needed * letters - word
+  }
+  return lines
 }

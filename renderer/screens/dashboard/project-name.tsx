@@ -14,11 +14,12 @@ export function ProjectName({
     <h1 data-tutorial="project-name">
       <ProjectNameEditor
         project={project}
+        wraps
         // a new book is still without a name of its own: the writer can type it at once
         autoFocus={isNew}
         onFocus={event => event.target.select()}
         aria-label={t('dashboard.editProjectName')}
-        className="mx-auto block max-w-full truncate rounded-md px-3 text-center field-sizing-content font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
+        className="mx-auto block max-w-full resize-none rounded-md px-3 text-center text-balance field-sizing-content font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
       />
     </h1>
   )
