@@ -1,10 +1,12 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
 import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
+import { selectedTextScaleAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useAtomValue } from 'jotai'
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { type Graph, type GraphLink, type GraphNode, touches } from './build-graph'
 import { GraphNodeView } from './graph-node-view'
-import { GRAPH_MARGIN, orbitRadii } from './orbit-layout'
+import { layOutOrbits } from './orbit-layout'
 import { OrbitRing } from './orbit-ring'
 import { type RememberedAngles, startOrbitSimulation } from './orbit-simulation'
 import { useGraphZoom } from './use-graph-zoom'
@@ -38,8 +40,11 @@ export function GraphDrawing({
   const [remembered] = useState<RememberedAngles>(() => new Map())
   const isAnimated = !useReducedMotion()
   const size = Math.min(width, height)
-  const radii = useMemo(() => orbitRadii(graph.nodes, size), [graph, size])
-  const reach = Math.max(radii.relationship, radii.mention) + GRAPH_MARGIN
+  const textScale = useAtomValue(selectedTextScaleAtom)
+  const { radii, reach } = useMemo(
+    () => layOutOrbits(graph.nodes, size, textScale),
+    [graph, size, textScale],
+  )
   useGraphZoom(drawing, layer, Math.min(1, size / (2 * reach)))
   useLayoutEffect(
     () => startOrbitSimulation(layer.current!, graph, { radii, remembered, isAnimated }),

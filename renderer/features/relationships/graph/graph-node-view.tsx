@@ -74,7 +74,7 @@ export const GraphNodeView = memo(function GraphNodeView({
           </title>
         </circle>
       )}
-      <text y={half + 13}>
+      <text>
         {name.length > LONGEST_LABEL ? `${cutText(name, LONGEST_LABEL - 1).trimEnd()}…` : name}
       </text>
     </g>

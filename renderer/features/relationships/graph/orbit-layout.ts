@@ -12,8 +12,9 @@ export type OrbitRadii = Readonly<Record<Orbit, number>>
 
 /** The room that one node takes on its orbit. */
 export const NODE_SPACING = 50
-/** Beyond the outermost orbit, for the names. */
-export const GRAPH_MARGIN = 35
+/** Beyond the outermost orbit, for half a name of the usual text size. */
+const GRAPH_MARGIN = 46
+export const NODE_RADIUS = 12
 const ORBIT_GAP = 56
 const FULL_TURN = 2 * Math.PI
 const THREAD_ORBIT_TURN = 0.3 * Math.PI
@@ -49,11 +50,15 @@ export function assignOrbitAngles(nodes: readonly GraphNode[]): ReadonlyMap<stri
   return places
 }
 
-/** The orbits fill a drawing of this size, and grow beyond it when their nodes need the room. */
-export function orbitRadii(nodes: readonly GraphNode[], size: number): OrbitRadii {
+/**
+ * The orbits fill a drawing of this size, and grow beyond it when their nodes need the room. `reach` is
+ * how far the drawing extends from its centre, names included.
+ */
+export function layOutOrbits(nodes: readonly GraphNode[], size: number, textScale: number) {
+  const margin = GRAPH_MARGIN * textScale
   const needed = (orbit: Orbit) =>
     (nodes.filter(node => node.orbit === orbit).length * NODE_SPACING) / FULL_TURN
-  const available = size / 2 - GRAPH_MARGIN
+  const available = size / 2 - margin
   const hasThreads = needed('mention') > 0
   const relationship = Math.max(
     ORBIT_GAP,
@@ -61,7 +66,8 @@ export function orbitRadii(nodes: readonly GraphNode[], size: number): OrbitRadi
     available * (hasThreads ? 0.55 : 0.8),
   )
   const mention = hasThreads ? Math.max(relationship + ORBIT_GAP, needed('mention'), available) : 0
-  return { center: 0, relationship, mention }
+  const radii: OrbitRadii = { center: 0, relationship, mention }
+  return { radii, reach: Math.max(relationship, mention) + margin }
 }
 
 /** The point of an orbit at an angle, or at the nearest angle that lies in the sector. */
@@ -71,6 +77,25 @@ export function pointOnOrbit(angle: number, radius: number, sector?: Sector | nu
     ? sector.center + clamp(offset!, -sector.halfWidth, sector.halfWidth)
     : angle
   return { x: radius * Math.cos(allowed), y: radius * Math.sin(allowed) }
+}
+
+const NAME_ABOVE = -NODE_RADIUS - 5
+const NAME_BELOW = NODE_RADIUS + 13
+
+/**
+ * Where the middle of a name stands beside its node. Names lie outside their orbit, and those near its top
+ * and bottom, where nodes stand side by side, run away from each other. At the sides the names of the two
+ * orbits would touch: there the outer ones stand above their nodes, the inner ones below.
+ */
+export function nameOffset({ x, y }: Point, orbit: Orbit, width: number): Point {
+  if (orbit === 'center') return { x: 0, y: NAME_BELOW }
+  const radius = Math.hypot(x, y)
+  const [cosine, sine] = [x / radius, y / radius]
+  const overhang = Math.max(0, width / 2 - NODE_RADIUS)
+  return {
+    x: clamp(4 * cosine, -1, 1) * clamp(2 * Math.abs(sine) - 1, 0, 1) * overhang,
+    y: sine < (orbit === 'mention' ? 0.4 : -0.4) ? NAME_ABOVE : NAME_BELOW,
+  }
 }
 
 /** A line from the edge of one node to that of the other, moved sideways by `shift`. */

@@ -11,7 +11,9 @@ import type { Graph, GraphNode, Orbit } from './build-graph'
 import {
   assignOrbitAngles,
   linkEnds,
+  NODE_RADIUS,
   NODE_SPACING,
+  nameOffset,
   type OrbitRadii,
   pointOnOrbit,
   type Sector,
@@ -27,7 +29,6 @@ type Body = SimulationNodeDatum & {
   readonly sector?: Sector | null
 }
 
-const NODE_RADIUS = 12
 const DRAG_ALPHA = 0.3
 const TICKS_TO_REST = 120
 
@@ -47,6 +48,8 @@ export function startOrbitSimulation(layer: SVGGElement, graph: Graph, options: 
   const bodies = placeBodies(graph, options)
   const byId = new Map(bodies.map(body => [body.node.id, body]))
   const nodes = select(layer).selectAll<SVGGElement, Body>('.graph-node').data(bodies)
+  const names = select(layer).selectAll<SVGTextElement, Body>('.graph-node > text').data(bodies)
+  const nameWidths = names.nodes().map(name => name.getComputedTextLength())
   const links = layer.querySelectorAll('.graph-link')
 
   const constrain = () => {
@@ -58,6 +61,11 @@ export function startOrbitSimulation(layer: SVGGElement, graph: Graph, options: 
   }
   const draw = () => {
     nodes.attr('transform', ({ x, y }) => `translate(${x} ${y})`)
+    names.each(function (body, index) {
+      const { x, y } = nameOffset(body, body.node.orbit, nameWidths[index]!)
+      this.setAttribute('x', String(x))
+      this.setAttribute('y', String(y))
+    })
     for (const [index, { source, target, bidirectional }] of graph.links.entries()) {
       const { x1, y1, x2, y2 } = linkEnds(
         byId.get(source)!,
