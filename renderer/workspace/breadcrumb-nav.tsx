@@ -119,7 +119,7 @@ const CrumbMenu = ({ item }: { readonly item: BreadcrumbNavItem }) => (
       aria-current={item.isCurrentPage ? 'page' : undefined}
     >
       <Name item={item} />
-      <Glyph name="chevronDown" size={12} className="flex-none opacity-60" />
+      <Glyph name="chevronDown" size={12} className="opacity-60" />
     </DropdownMenuTrigger>
     <DropdownMenuContent align="start" className="w-64">
       {item.siblings?.map(sibling => (

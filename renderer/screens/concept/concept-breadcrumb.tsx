@@ -46,7 +46,7 @@ export function ConceptBreadcrumb({ concept }: { readonly concept: ConceptRecord
                 <DropdownMenu>
                   <DropdownMenuTrigger className="crumb">
                     {renderIconByName(ancestor.icon, { size: 14, strokeWidth: 1.5 }) ?? (
-                      <LineIcon icon={Folder01Icon} size={14} className="flex-none" />
+                      <LineIcon icon={Folder01Icon} size={14} />
                     )}
                     <span title={ancestor.name}>{ancestor.name}</span>
                   </DropdownMenuTrigger>

@@ -33,7 +33,7 @@ export function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord
                 aria-label={t('navigation.goToFolder', { name: name ?? '' })}
                 render={<PageLink to={entityPath('folder', id)} />}
               >
-                <LineIcon icon={Folder01Icon} size={14} className="flex-none" />
+                <LineIcon icon={Folder01Icon} size={14} />
                 <span title={name ?? undefined}>{name}</span>
               </BreadcrumbLink>
             </BreadcrumbItem>
@@ -42,7 +42,7 @@ export function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord
         ))}
         <BreadcrumbItem className="min-w-0">
           <span aria-current="page" className="crumb max-w-80">
-            <LineIcon icon={File02Icon} size={14} className="flex-none" />
+            <LineIcon icon={File02Icon} size={14} />
             <span title={segment.name}>{segment.name}</span>
           </span>
         </BreadcrumbItem>
