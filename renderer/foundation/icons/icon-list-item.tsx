@@ -54,7 +54,9 @@ export const IconListItem = ({
       'data-checked': switchChecked || undefined,
       'aria-checked': switchChecked,
       className: mergeClassNames(
-        'menu-item not-data-active:hover:bg-(--wash)',
+        'menu-item',
+        // of a list's options only one is lit, and the pointer chooses it by moving
+        props.role !== 'option' && 'not-data-active:hover:bg-(--wash)',
         'disabled:pointer-events-none disabled:opacity-50',
         className,
       ),

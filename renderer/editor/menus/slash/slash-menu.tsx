@@ -64,6 +64,8 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
   const listId = useId()
   const [activeIndex, setActiveIndex] = useState(0)
   const [panel, setPanel] = useState<SlashPanel | null>(null)
+  // the menu may open under a pointer that rests in the text
+  const [isPointedAt, setPointedAt] = useState(false)
   const groups = useMemo(() => {
     const found = filterSlashItems(buildSlashItems(t), typed.query)
     return SLASH_GROUPS.map(group => ({ group, items: found.filter(item => item.group === group) }))
@@ -92,7 +94,12 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
     return <p className="px-2 py-1 text-muted-foreground">{t('editor.slash.noResults')}</p>
   return (
     <>
-      <div id={listId} role="listbox" aria-label={t('editor.slash.insert')}>
+      <div
+        id={listId}
+        role="listbox"
+        aria-label={t('editor.slash.insert')}
+        onPointerMove={() => setPointedAt(true)}
+      >
         {groups.map(
           ({ group, items: ofGroup }) =>
             ofGroup.length > 0 && (
@@ -111,7 +118,7 @@ function CommandList({ editor, projectId, typed }: CommandListProps) {
                     active={item === active}
                     icon={<LineIcon icon={item.icon} />}
                     withChevron={item.opens !== undefined}
-                    tooltip={panel ? undefined : item.description}
+                    tooltip={isPointedAt && !panel ? item.description : undefined}
                     className="scroll-mt-7 scroll-mb-1"
                     // an open panel stays with its row
                     onPointerMove={() => panel ?? setActiveIndex(items.indexOf(item))}
