@@ -18,6 +18,12 @@ import { ATTRIBUTE_TYPES, type AttributeType } from '@shared/concepts/attribute-
 
 const icons = { text: TextAlignLeftIcon, number: GridIcon, date: Calendar03Icon }
 
+/** The row is dragged by this button, too: the menu waits for the click that a drag doesn't end with. */
+const openByClick = {
+  onPointerDown: (event: { preventBaseUIHandler: () => void }) => event.preventBaseUIHandler(),
+  onMouseDown: (event: { preventBaseUIHandler: () => void }) => event.preventBaseUIHandler(),
+}
+
 type Props = {
   readonly type: AttributeType
   readonly disabled?: boolean
@@ -31,6 +37,7 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props)
     <DropdownMenu>
       <DropdownMenuTrigger
         disabled={disabled}
+        {...openByClick}
         render={
           <Button
             variant="ghost"
