@@ -102,10 +102,11 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   Dropcursor.configure({ width: 2 }),
   Gapcursor,
   Placeholder.configure({
-    placeholder: ({ editor, node }) =>
-      node.type.name === 'entityHeading'
-        ? (editor.storage.titleBlock?.fallbackTitle ?? '')
-        : options.placeholder,
+    placeholder: ({ editor, node }) => {
+      if (node.type.name === 'entityHeading') return editor.storage.titleBlock?.fallbackTitle ?? ''
+      // in code a slash opens no commands
+      return node.type.spec.code ? '' : options.placeholder
+    },
   }),
   FindAndReplace,
   MarkedRanges,
