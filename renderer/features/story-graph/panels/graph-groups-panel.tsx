@@ -84,7 +84,7 @@ function GroupCard({ group, options, isExpanded, onChange, ...on }: GroupCardPro
           compact
           ariaLabel={t('common.shared.color')}
           value={group.color}
-          onChange={color => color && onChange({ color })}
+          onChange={color => onChange({ color: color || DEFAULT_GRAPH_GROUP_COLOR })}
         />
         <Input
           className="h-7 min-w-0 flex-1"
