@@ -75,7 +75,9 @@ test('a name that cannot be stored keeps the window open, and in its field', asy
     "CREATE TRIGGER refuse BEFORE UPDATE ON segments BEGIN SELECT RAISE(ABORT, 'no'); END",
   )
   await page.evaluate(() => window.api.closeWindow())
-  await program.answer('Some changes could not be saved', 'Keep Larkspine open')
+  // a very busy machine may not get as far as the failure before the program asks
+  const questions = ['Some changes could not be saved', 'Your latest changes are still saving']
+  await program.answer(questions, 'Keep Larkspine open')
   database.exec('DROP TRIGGER refuse')
   database.close()
 

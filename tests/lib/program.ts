@@ -104,11 +104,11 @@ export class Program {
     return this.mainPage()
   }
 
-  /** Answers a question of the program, which is known by its first line. */
-  async answer(message: string, button: string): Promise<void> {
+  /** Presses a button of one of the program's questions. They are known by their first lines. */
+  async answer(messages: string | readonly string[], button: string): Promise<void> {
     const isQuestion = async (page: Page) =>
       // a main page that hangs would never tell its title, and one that loads or closes has none
-      !isMainPage(page) && (await page.title().catch(() => null)) === message
+      !isMainPage(page) && [messages].flat().includes(await page.title().catch(() => ''))
     const box = await this.page(isQuestion)
     await pressToClose(box.getByRole('button', { name: button }))
   }
