@@ -45,7 +45,12 @@ const localeFor = (profile: string) => (/^[ -~]*$/.test(profile) ? {} : utf8Loca
 export const NO_BROWSER =
   'No browser was found. Install Chromium, or name one in LARKSPINE_BROWSER.'
 
+/** The first one that lets its pipe load the extension behind `WindowHelper`. */
+const OLDEST_VERSION = 126
+
 export type BrowserProcess = {
+  /** Program file and version, for messages. */
+  readonly name: string
   readonly connection: Connection
   readonly crashDumpsPath: string
   /** Settles when the process has ended; true when it went in good order. */
@@ -79,23 +84,27 @@ export async function startBrowser(
   const ended = endOf(child)
   const connection = new Connection(child.stdio[3] as Writable, child.stdio[4] as Readable)
   const reason = lastWordsOf(child)
-  try {
-    await connection.browser.send('Browser.getVersion')
-  } catch {
-    throw new Error(`The browser did not start: ${program}\n${await reason}`)
+  const answer = await connection.browser.send('Browser.getVersion').catch(() => null)
+  if (!answer) throw new Error(`The browser did not start: ${program}\n${await reason}`)
+  const close = async () => {
+    connection.browser.tell('Browser.close')
+    const timer = setTimeout(() => child.kill('SIGKILL'), CLOSE_WAIT_MS)
+    await ended
+    clearTimeout(timer)
   }
-  return {
-    connection,
-    crashDumpsPath,
-    ended,
-    close: async () => {
-      connection.browser.tell('Browser.close')
-      const timer = setTimeout(() => child.kill('SIGKILL'), CLOSE_WAIT_MS)
-      await ended
-      clearTimeout(timer)
-    },
+  const version = versionOf(answer.product)
+  const name = `${program}, version ${version}`
+  if (version < OLDEST_VERSION) {
+    await close()
+    throw new Error(
+      `The browser is too old: ${name}. Update it to version ${OLDEST_VERSION} or newer, or name another in LARKSPINE_BROWSER.`,
+    )
   }
+  return { name, connection, crashDumpsPath, ended, close }
 }
+
+/** The product reads like "Chrome/126.0.6478.55". */
+const versionOf = (product: string) => Number.parseInt(product.split('/')[1] ?? '', 10)
 
 /** What it said last before it ended, which is where it tells why. */
 function lastWordsOf(child: ChildProcess): Promise<string> {

@@ -29,7 +29,22 @@ export async function startWindowBrowser({
     ...(process.env.LARKSPINE_E2E_HEADLESS === '1' ? HEADLESS : []),
     ...switches,
   ])
-  const { connection } = browser
+  try {
+    return { ...browser, helper: await prepare(browser, profileFolder, listener) }
+  } catch (error) {
+    await browser.close()
+    const reason = (error as Error).message
+    throw new Error(
+      `The browser cannot open the program’s windows: ${browser.name}. Update it, or name another in LARKSPINE_BROWSER.\n${reason}`,
+    )
+  }
+}
+
+async function prepare(
+  { connection }: BrowserProcess,
+  profileFolder: string,
+  listener: HelperListener,
+): Promise<WindowHelper> {
   const [helper] = await Promise.all([
     WindowHelper.install(connection, join(profileFolder, 'Window helper'), listener),
     connection.browser.send('Target.setDiscoverTargets', { discover: true }),
@@ -40,7 +55,7 @@ export async function startWindowBrowser({
       origin: ORIGIN,
     }),
   ])
-  return { ...browser, helper }
+  return helper
 }
 
 /**
