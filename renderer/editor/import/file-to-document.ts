@@ -9,9 +9,14 @@ export async function fileToDocument(file: Blob, format: SourceFormat): Promise<
   const bytes = new Uint8Array(await file.arrayBuffer())
   if (format === 'docx') return htmlToDocument(await convertWordFile(bytes))
   const text = decodeText(bytes)
-  if (text.includes('\0')) throw new Error('This file holds no text')
+  if (text.includes('\0')) throw new Error('This file holds no text.')
   const { markdownToDocument } = await import('./markdown-to-document')
-  return markdownToDocument(text)
+  try {
+    return markdownToDocument(text)
+  } catch (cause) {
+    // Marked reports a call stack that overflowed, and asks for a bug report
+    throw new Error('This file is too large, or nested too deeply.', { cause })
+  }
 }
 
 /** An old draft may be older than UTF-8; read as that, it would lose each accent and quotation mark. */

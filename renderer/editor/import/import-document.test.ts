@@ -4,6 +4,7 @@ import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import { strToU8, zipSync } from 'fflate'
 import { describe, expect, it } from 'vitest'
 import { importDocumentFile, splitImportedDocument } from './import-document'
 import { isValidStoredDocument } from './stored-document'
@@ -19,6 +20,7 @@ describe('an imported file', () => {
     ['It rained.\n\nIt stopped.', 'It rained.', undefined, ['paragraph', 'paragraph'], 4],
     ['## Only a title', 'Only a title', 2, ['paragraph'], 0],
     ['', 'my old draft', undefined, ['paragraph'], 0],
+    ['It rained. '.repeat(20), 'my old draft', undefined, ['paragraph'], 40],
     ['- [x] oil\n- [ ] wick', 'oil wick', undefined, ['taskList'], 2],
   ])('%j is named %s', async (text, name, titleHeadingLevel, blocks, wordCount) => {
     const imported = await importMarkdown(text)
@@ -74,6 +76,14 @@ describe('an imported file', () => {
 
   it('is refused when it is no text, whatever its name says', async () => {
     await expect(importMarkdown('PK\u0003\u0004\0\0')).rejects.toThrow('no text')
+  })
+
+  it.each([
+    ['nested too deeply', `${'>'.repeat(20_000)} deep`, 'a.md', 'nested too deeply'],
+    ['an older Word file', '\xd0\xcf\x11\xe0', 'a.docx', 'save it as .docx'],
+    ['another kind of archive', zipSync({ 'a.txt': strToU8('a') }), 'a.docx', 'save it as .docx'],
+  ])('says in plain words why it is refused: %s', async (_what, bytes, name, reason) => {
+    await expect(importDocumentFile(new File([bytes], name))).rejects.toThrow(reason)
   })
 
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {

@@ -13,6 +13,9 @@ export type ImportedDocument = {
   readonly titleHeadingLevel?: number
 }
 
+/** A first paragraph that is longer is the text itself, not a title over it. */
+const LONGEST_UNMARKED_TITLE = 100
+
 export const importableFileAccept = () => '.docx, .md'
 
 export const isImportableFile = ({ name }: Pick<File, 'name'>) =>
@@ -35,8 +38,9 @@ function nameDocument(
   const isTitled = first?.type === 'heading' && title !== ''
   const description = isTitled ? documentOf(rest) : document
   const level = isTitled ? attributesOf(first).level : undefined
+  const isName = title !== '' && (isTitled || title.length <= LONGEST_UNMARKED_TITLE)
   return {
-    name: title || nameFromFile(fileName),
+    name: isName ? title : nameFromFile(fileName),
     description,
     wordCount: countWordsInContent(description),
     sourceFormat,

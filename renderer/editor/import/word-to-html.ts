@@ -1,6 +1,8 @@
 import { prepareWordXml, RULE_STYLE } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
+const NO_WORD_FILE =
+  'This is not a .docx file, or it is damaged. Open it in your word processor, and save it as .docx.'
 
 /** Formatting that Mammoth drops by default. */
 const STYLE_MAP = [
@@ -36,7 +38,9 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
     mammoth.images.imgElement(async image => ({
       src: namePicture(new Blob([await image.readAsArrayBuffer()], { type: image.contentType })),
     }))
-  const { value } = await mammoth.convertToHtml(file, { styleMap: STYLE_MAP, convertImage })
+  const { value } = await mammoth
+    .convertToHtml(file, { styleMap: STYLE_MAP, convertImage })
+    .catch(refuse)
   return value.replace(RULE_PARAGRAPH, '<hr>')
 }
 
@@ -49,13 +53,17 @@ function repack(
   { strFromU8, strToU8, unzipSync, zipSync }: typeof import('fflate'),
 ): Uint8Array {
   let unpacked = 0
-  const parts = unzipSync(bytes, {
-    filter: ({ originalSize }) => {
-      unpacked += originalSize
-      if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import')
-      return true
-    },
-  })
+  const isWithinLimit = ({ originalSize }: { originalSize: number }) => {
+    unpacked += originalSize
+    return unpacked <= MOST_UNPACKED_BYTES
+  }
+  let parts: Record<string, Uint8Array>
+  try {
+    parts = unzipSync(bytes, { filter: isWithinLimit })
+  } catch (error) {
+    return refuse(error)
+  }
+  if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
   for (const [name, part] of Object.entries(parts)) {
     if (!TEXT_PART.test(name)) continue
     const xml = strFromU8(part)
@@ -63,4 +71,9 @@ function repack(
     if (prepared !== xml) parts[name] = strToU8(prepared)
   }
   return zipSync(parts, { level: 0 })
+}
+
+/** The reasons of fflate and Mammoth are for developers. */
+function refuse(cause: unknown): never {
+  throw new Error(NO_WORD_FILE, { cause })
 }
