@@ -1,4 +1,4 @@
-import { execFileSync, spawnSync } from 'node:child_process'
+import { execFileSync, spawn, spawnSync } from 'node:child_process'
 import { generateKeyPairSync } from 'node:crypto'
 import {
   cpSync,
@@ -191,6 +191,21 @@ it.skipIf(process.platform !== 'linux')(
       await (await program.mainPage()).getByText(`before ${version}`).waitFor()
       expect(current()).toEqual({ version: '0.2.0', failed: version })
     }
+    const before = await program.mainPage()
+    await before.getByRole('region', { name: 'The new version did not start' }).waitFor()
+    await program.closeWindow()
+
+    // the computer is shut down while the new version hangs
+    const launcher = join(root, 'launch.mjs')
+    writeFileSync(launcher, readFileSync(launcher, 'utf8').replace('1_000', '600_000'))
+    writeJson(join(root, 'current'), { version: '0.5.0', previous: '0.2.0', onTrial: true })
+    const hanging = spawn(join(root, 'larkspine'))
+    await expect.poll(() => current().trial).toBeDefined()
+    hanging.kill('SIGKILL')
+    process.kill(current().trial.process, 'SIGKILL')
+    await program.start()
+    await (await program.mainPage()).getByText('before 0.5.0').waitFor()
+    expect(current()).toEqual({ version: '0.2.0', failed: '0.5.0' })
     expect(program.log).toMatch(/better_sqlite3\.node: .*\n[\s\S]*0\.3\.0 did not start/)
     await program.closeWindow()
 

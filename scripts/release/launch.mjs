@@ -1,11 +1,22 @@
 // Lies beside `versions/` and `current` in an unpacked release. No update replaces it, so it stays small.
 import { spawn } from 'node:child_process'
 import { readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { uptime } from 'node:os'
 import { basename, join } from 'node:path'
 
 const root = import.meta.dirname
 const currentFile = join(root, 'current')
 const readCurrent = () => JSON.parse(readFileSync(currentFile, 'utf8'))
+
+function writeCurrent(current) {
+  try {
+    writeFileSync(`${currentFile}.pending`, JSON.stringify(current), { flush: true })
+    renameSync(`${currentFile}.pending`, currentFile)
+  } catch (error) {
+    // the disk is full, or the installation belongs to another user: the next start tries again
+    console.error(error.message)
+  }
+}
 
 /** A trial ends before any window opens, which takes a few seconds on a slow computer. */
 const TRIAL_MS = 60_000
@@ -26,6 +37,25 @@ function isOnTrial(version) {
   }
 }
 
+function recordTrial(version, process) {
+  const current = readCurrent()
+  // the program may be started twice: the first one counts
+  if (current.version !== version || !current.onTrial || current.trial) return
+  writeCurrent({ ...current, trial: { process, startedAt: Date.now() } })
+}
+
+/** Whoever shuts the computer down while a new version hangs would meet the same at the next start. */
+function wasBrokenOff({ onTrial, trial }) {
+  if (!onTrial || !trial) return false
+  if (trial.startedAt < Date.now() - uptime() * 1000) return true
+  try {
+    process.kill(trial.process, 0)
+    return false
+  } catch (error) {
+    return error.code === 'ESRCH'
+  }
+}
+
 /** Returns the exit code. */
 function run(version) {
   const folder = join(root, 'versions', version)
@@ -34,6 +64,7 @@ function run(version) {
     [join(folder, 'dist', 'main', 'main.js')],
     { stdio: 'inherit' },
   )
+  recordTrial(version, program.pid)
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
     process.on(signal, () => {
       isEnding = true
@@ -46,23 +77,13 @@ function run(version) {
   ).finally(() => clearTimeout(limit))
 }
 
-function goBack(previous, failed) {
-  try {
-    writeFileSync(`${currentFile}.pending`, JSON.stringify({ version: previous, failed }), {
-      flush: true,
-    })
-    renameSync(`${currentFile}.pending`, currentFile)
-  } catch (error) {
-    // the disk is full, or the installation belongs to another user: the next start tries again
-    console.error(error.message)
-  }
-}
+const current = readCurrent()
+const { version, previous } = current
+const isGivenUp = wasBrokenOff(current)
+if (!isGivenUp) process.exitCode = await run(version)
 
-const { version, previous } = readCurrent()
-process.exitCode = await run(version)
-
-if (process.exitCode !== 0 && !isEnding && isOnTrial(version)) {
+if (isGivenUp || (process.exitCode !== 0 && !isEnding && isOnTrial(version))) {
   console.error(`Larkspine ${version} did not start; going back to ${previous}`)
-  goBack(previous, version)
+  writeCurrent({ version: previous, failed: version })
   process.exitCode = await run(previous)
 }

@@ -63,7 +63,17 @@ export const switchToVersion = (installation: Installation, version: string) =>
 
 /** A version's folder gets its name only when it is whole; one that failed may be damaged nevertheless. */
 export const hasDownloaded = (installation: Installation, version: string) =>
-  existsSync(versionFolder(installation, version)) && readCurrent(installation).failed !== version
+  existsSync(versionFolder(installation, version)) && readFailedVersion(installation) !== version
+
+/** The version that the launcher went back from to this one. */
+export function readFailedVersion(installation: Installation): string | null {
+  try {
+    return readCurrent(installation).failed ?? null
+  } catch {
+    // the launcher cannot read it either
+    return null
+  }
+}
 
 /** Whether the launcher would start the version before, were this one to end with an error. */
 export function isOnTrial(installation: Installation | null): boolean {

@@ -10,7 +10,7 @@ import type { AppWindows } from '@main/windows/app-windows'
 import { flushEditorSavesBeforeQuit } from '@main/windows/close-hold'
 import { updaterChannel } from '@shared/updates/update-status'
 import { createFeedClient } from './feed-client'
-import { type Installation, isWritable } from './installation'
+import { type Installation, isWritable, readFailedVersion } from './installation'
 import { findScriptedClient } from './scripted-client'
 import { UpdateManager } from './update-manager'
 
@@ -28,6 +28,7 @@ export function createUpdateManager(
   return new UpdateManager({
     client: findScriptedClient() ?? feed,
     currentVersion,
+    failedVersion: installation && readFailedVersion(installation),
     isStoreManaged: isWindowsStoreDistribution(),
     notifyRenderer: (kind, payload) => windows.main?.page.send(updaterChannel(kind), payload),
     backUpBefore: name =>

@@ -23,6 +23,7 @@ export type UpdateSurroundings = Readonly<{
   /** Null where there is no feed. */
   client: UpdateClient | null
   currentVersion: string
+  failedVersion?: string | null
   isStoreManaged: boolean
   notifyRenderer: (kind: UpdaterEventKind, payload: unknown) => void
   backUpBefore: (version: string) => Promise<unknown>
@@ -36,7 +37,7 @@ export class UpdateManager {
   private status: UpdateStatus
 
   constructor(private readonly surroundings: UpdateSurroundings) {
-    const { client, currentVersion, isStoreManaged } = surroundings
+    const { client, currentVersion, failedVersion = null, isStoreManaged } = surroundings
     const idle = {
       isChecking: false,
       isDownloading: false,
@@ -45,7 +46,8 @@ export class UpdateManager {
       downloadProgress: null,
       checkFailure: null,
     }
-    this.status = { ...idle, currentVersion, isStoreManaged, hasFeed: client !== null }
+    const hasFeed = client !== null
+    this.status = { ...idle, currentVersion, failedVersion, isStoreManaged, hasFeed }
   }
 
   getUpdateStatus = (): UpdateStatus => this.status

@@ -23,6 +23,8 @@ export type UpdateStatus = Readonly<{
   /** Why nobody knows whether there is an update: the last check failed. */
   checkFailure: string | null
   currentVersion: string
+  /** The newer version that did not start, so that this one came back. */
+  failedVersion: string | null
   isStoreManaged: boolean
   /** False for a checkout, which is updated by its version control, and for who may not install updates. */
   hasFeed: boolean

@@ -554,6 +554,9 @@ export const settingsTexts = {
       size: 'Size',
     },
     notification: {
+      didNotStart: 'The new version did not start',
+      didNotStartDescription:
+        'Larkspine {{version}} could not start on this computer. You have {{currentVersion}} back, with everything you wrote.',
       isAvailable: 'is available',
     },
     state: {
@@ -576,6 +579,11 @@ export const settingsTexts = {
       downloading: {
         description: 'You can go on writing.',
         title: 'Downloading Larkspine {{version}}',
+      },
+      failed: {
+        description:
+          'You have {{currentVersion}} back, with everything you wrote. You can try again, or wait for the next version.',
+        title: 'Larkspine {{version}} did not start on this computer',
       },
       idle: {
         description: 'New versions are found by themselves.',

@@ -19,7 +19,8 @@ function phaseOf(status: UpdateStatus) {
   if (status.isDownloading) return 'downloading'
   if (status.isDownloaded) return 'downloaded'
   if (status.isChecking) return 'checking'
-  if (status.updateAvailable) return 'available'
+  if (status.updateAvailable)
+    return status.updateAvailable.version === status.failedVersion ? 'failed' : 'available'
   return status.checkFailure ? 'checkFailed' : 'idle'
 }
 
@@ -34,7 +35,10 @@ export function UpdatePanel({ status }: { status: UpdateStatus }) {
           {t(`updates.state.${phase}.title`, { version: update?.version ?? '' })}
         </h2>
         <p className="text-muted-foreground">
-          {t(`updates.state.${phase}.description`, { reason: status.checkFailure ?? '' })}
+          {t(`updates.state.${phase}.description`, {
+            reason: status.checkFailure ?? '',
+            currentVersion: status.currentVersion,
+          })}
         </p>
       </div>
       {phase === 'downloading' && progress && <Progress {...progress} />}
@@ -66,8 +70,12 @@ function Actions({ phase }: { phase: Phase }) {
   const isChecking = phase === 'checking'
   return (
     <div className="flex justify-center gap-2 empty:hidden">
-      {phase === 'available' && (
-        <Button disabled={busy} onClick={downloadUpdate}>
+      {(phase === 'available' || phase === 'failed') && (
+        <Button
+          variant={phase === 'failed' ? 'outline' : 'default'}
+          disabled={busy}
+          onClick={downloadUpdate}
+        >
           <HugeiconsIcon icon={Download01Icon} size={16} />
           {t('updates.download.downloadUpdate')}
         </Button>
@@ -78,10 +86,10 @@ function Actions({ phase }: { phase: Phase }) {
           {t('updates.download.installUpdate')}
         </Button>
       )}
-      {['idle', 'checkFailed', 'available', 'checking'].includes(phase) && (
+      {['idle', 'checkFailed', 'available', 'failed', 'checking'].includes(phase) && (
         <Button
           data-testid="check-for-updates-button"
-          variant={phase === 'available' ? 'ghost' : 'outline'}
+          variant={phase === 'available' || phase === 'failed' ? 'ghost' : 'outline'}
           disabled={busy || isChecking}
           onClick={checkForUpdates}
         >
