@@ -3,6 +3,7 @@ import { createRevisionLookup, serializeRow } from './table-rows'
 
 type Branch = {
   readonly uuid: string
+  readonly name: string
   readonly is_primary: number
   readonly deleted_at: number | null
   readonly head: string | null
@@ -30,20 +31,20 @@ export function hasUnmergedHistoryChanges(
   const before = readBranches(base)
   const after = readBranches(changed)
   const there = readBranches(other)
-  const stateIn = (branches: Branches, uuid: string) => {
-    const branch = branches.get(uuid)
-    return branch && serializeRow(branch, BRANCH_STATE)
-  }
   const findInOther = createRevisionLookup(other)
   const isTextThere = ({ head }: Branch) => head !== null && findInOther(head) !== undefined
+  const isCarried = (branch: Branch) => {
+    const twin = there.get(branch.uuid)
+    if (!twin || (!before.has(branch.uuid) && isTextThere(branch))) return true
+    return branch.deleted_at !== null && branch.head === twin.head
+  }
   const isChanged = (branch: Branch) => {
     const { uuid, is_primary } = branch
     const old = before.get(uuid)
     if (old ? old.is_primary && is_primary : is_primary) return false
-    // A merge copies a branch that the other side lacks, and adds nothing to one that it has.
-    if (isFromMerge(branch) && (!there.has(uuid) || (!old && isTextThere(branch)))) return false
-    const state = stateIn(after, uuid)
-    return state !== stateIn(before, uuid) && state !== stateIn(there, uuid)
+    if (isFromMerge(branch) && isCarried(branch)) return false
+    const state = describeBranch(branch)
+    return state !== describeBranch(old) && state !== describeBranch(there.get(uuid))
   }
   // A merge leaves out the branch of a conflict where the text on it was written.
   const isRemoved = (old: Branch) =>
@@ -61,6 +62,16 @@ export function hasUnmergedHistoryChanges(
     findNewMilestones(changed, base).some(uuid => markedThere.has(uuid))
   )
 }
+
+/** A merge numbers and forks a branch anew when it copies one that an earlier merge made. */
+const describeBranch = (branch: Branch | undefined) =>
+  branch &&
+  serializeRow(
+    isFromMerge(branch)
+      ? { ...branch, name: branch.name.replace(/( \d+)+$/, ''), fork: null }
+      : branch,
+    BRANCH_STATE,
+  )
 
 const isFromMerge = ({ imported_from_device }: Branch) => imported_from_device !== null
 

@@ -89,6 +89,28 @@ export function importBranchesOfMerges(context: MergeContext): void {
   for (const branch of branches) {
     if (findRevision(branch.headUuid) === undefined) importBranchOfMerge(context, branch)
   }
+  deleteBranchesDeletedThere(context, branches)
+}
+
+/** A conflict that was settled on the other computer is settled here, unless its branch was restored. */
+function deleteBranchesDeletedThere(context: MergeContext, branches: readonly BranchOfMerge[]) {
+  const liveBranches = context.live
+    .prepare<[], [uuid: string, id: number, headUuid: string]>(
+      `SELECT branch.uuid, branch.id, head.uuid
+      FROM document_branches AS branch JOIN document_revisions AS head ON head.id = head_id
+      WHERE imported_from_device IS NOT NULL AND NOT is_primary AND deleted_at IS NULL`,
+    )
+    .raw()
+    .all()
+  const live = new Map(liveBranches.map(([uuid, id, headUuid]) => [uuid, { id, headUuid }]))
+  const wasDeleted = context.base.connection.prepare<[string]>(
+    'SELECT 1 FROM document_branches WHERE uuid = ? AND deleted_at IS NOT NULL',
+  )
+  for (const { uuid, headUuid, deleted_at } of branches) {
+    const here = live.get(uuid)
+    if (deleted_at === null || here?.headUuid !== headUuid || wasDeleted.get(uuid)) continue
+    updateBranch(context, here, { deleted_at: new Date(deleted_at * 1000) })
+  }
 }
 
 function importBranchOfMerge(context: MergeContext, branch: BranchOfMerge): void {

@@ -8,6 +8,7 @@ import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { insertImage } from '@main/db/testing/rows'
+import { deleteDocumentBranch } from '@main/document-history/change-branches'
 import { readRevision } from '@main/document-history/read-revision'
 import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
@@ -210,6 +211,20 @@ it('asks nobody when a conflict’s branch is on one computer only, and the text
   expect(readChapter('Ebb')).toEqual(['a: Before the conflict came.'])
   expect(allRevisionLines()).toContain('a: Written on the boat.')
   expect(listSyncConflicts()).not.toEqual([])
+})
+
+it('settles a conflict on both computers when the writer settles it on one', async () => {
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  await expectBoatToFollow()
+  const settle = () => {
+    const [conflict] = listSyncConflicts() ?? []
+    deleteDocumentBranch({ type: 'segment', id: chapterId('Flood') }, conflict!.branchId)
+  }
+  expect(await diverge(settle, () => addChapter('Slack'))).toMatchObject({ status: 'installed' })
+  expect(listSyncConflicts()).toEqual([])
+  await expectBoatToFollow()
+  expect(listSyncConflicts()).toEqual([])
+  expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
 })
 
 it('leaves the choice to the writer when a revision of the other computer is unreadable', async () => {
