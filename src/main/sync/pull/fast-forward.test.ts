@@ -230,6 +230,40 @@ it('goes on from its tip after losing the application data, and hides its old fo
   expect(await pull()).toMatchObject({ status: 'installed', devices: [{ name: 'Attic anew' }] })
 })
 
+it.each([
+  ['is as it was', [], ['a: Newest.']],
+  ['was written in', ['a: It came back.', 'b: New.'], ['a: Newest.', 'b: New.']],
+])(
+  'catches up after an older copy of its workspace was put back, which %s',
+  async (_, lines, expected) => {
+    const [books, old] = ['Books', 'Old'].map(name => join(folderOf('Attic'), name)) as [
+      string,
+      string,
+    ]
+    on('Boat')
+    cpSync(books, old, { recursive: true })
+    await writeChapter('Ebb', 'a: From the boat.')
+    await publish()
+    on('Attic')
+    await pull()
+    await writeChapter('Flood', 'a: Newest.')
+    await publish()
+    on('Boat')
+    rmSync(books, { recursive: true })
+    renameSync(old, books)
+    on('Attic')
+    if (lines.length > 0) await writeChapter('Flood', ...lines)
+    expect(await pull()).toMatchObject({ status: 'installed', devices: [{ name: 'Boat' }] })
+    for (const name of ['Attic', 'Boat']) {
+      on(name)
+      await pull()
+      await publishWorkspaceSnapshot()
+      expect(readChapter('Ebb')).toEqual(['a: From the boat.'])
+      expect(readChapter('Flood')).toEqual(expected)
+    }
+  },
+)
+
 it('holds sync for a workspace folder that was copied by hand', async () => {
   const copy = join(folderOf('Attic'), 'Copy')
   on('Boat')

@@ -1,6 +1,9 @@
-import { renameSync, writeFileSync } from 'node:fs'
+import { renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { getBackupCopyDeviceFolder } from '@main/backup/copies/copy-preferences'
+import {
+  getBackupCopyDeviceFolder,
+  rotateBackupCopyDeviceFolder,
+} from '@main/backup/copies/copy-preferences'
 import { getProjectDirSync } from '@main/storage/setup-record'
 import { debugLogger } from '@main/utils/logger'
 import {
@@ -11,6 +14,7 @@ import {
 import { z } from 'zod'
 import { PENDING_SUFFIX } from '../common/constants'
 import { readRecordFile, toReadableJson } from '../common/record-files'
+import { warnOnFailure } from '../common/warn-on-failure'
 import { foldIntoTip } from '../format/lineage'
 import { storedMap, syncReplacedDevicesStore } from './sync-stores'
 
@@ -57,16 +61,30 @@ function recordTipBesideDatabase(workspace: string, { tip, merged }: SyncWorkspa
     renameSync(path + PENDING_SUFFIX, path)
   } catch (error) {
     debugLogger.backup('warn', 'Could not record the sync tip beside the database', error)
+    // An outdated record would make the workspace look like an older copy.
+    warnOnFailure('Could not remove an outdated sync tip', () =>
+      rmSync(getWorkspaceTipPath(), { force: true }),
+    )
   }
 }
 
-/** Fills a missing state from the tip file. Without it, the others would meet a stranger. */
+/**
+ * The tip file tells where the database stands when this computer's own record doesn't: it is gone, or
+ * an older copy of the workspace was put back. Without it the others would meet a stranger, or take that
+ * older copy for new work and follow it.
+ */
 export async function recoverSyncState(uuid: string): Promise<void> {
-  if (states.get(uuid)) return
+  const readKnownTip = () => states.get(uuid)?.tip?.reference.id
+  const known = readKnownTip()
+  if (!known && states.get(uuid)) return
   const path = getWorkspaceTipPath()
   const record = await readRecordFile(path, workspaceTipSchema, MAX_WORKSPACE_TIP_BYTES)
-  if (record?.workspace !== uuid || states.get(uuid)) return
+  if (record?.workspace !== uuid || record.tip.reference.id === known) return
+  // Another step may have moved on meanwhile, the record with it.
+  if (readKnownTip() !== known) return
   const { tip, merged, device } = record
+  // What it published since then lies in its old folder, and comes back from there.
+  if (known) rotateBackupCopyDeviceFolder()
   const replaced = device === getBackupCopyDeviceFolder() ? null : device
   if (replaced) syncReplacedDevicesStore.record(uuid, { device: replaced, at: Date.now() })
   syncStateStore.set(uuid, { tip, merged })
