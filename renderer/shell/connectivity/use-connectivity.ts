@@ -8,7 +8,7 @@ import { onlineKeys } from '@pages/foundation/data/online/online-keys'
 import { useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { skipToken, useQuery } from '@tanstack/react-query'
-import { useState, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 
 type OnlineRequestKind =
   | 'account'
@@ -41,8 +41,7 @@ export function useConnectivity() {
   const activity = requests.map(kind => t(`footer.online.${kind}`)).join(' · ')
 
   const restore = sync?.pull.installedRestore ?? null
-  const [seenRestoreId, setSeenRestoreId] = useState<string>()
-  const hasUnseenRestore = !!restore && restore.previousVersionBackupId !== seenRestoreId
+  const hasUnseenRestore = !!restore && !restore.isSeen
   const syncState = syncStateFromStatus(sync, { isPublishing, hasUnseenRestore })
   const networkState = activity ? 'online' : 'idle'
   const state: ConnectivityState = syncState ?? (hasNetwork ? networkState : 'offline')
@@ -65,6 +64,6 @@ export function useConnectivity() {
     activity,
     isPublishing,
     hasNetwork,
-    markRestoreSeen: () => setSeenRestoreId(restore?.previousVersionBackupId),
+    markRestoreSeen: () => void (hasUnseenRestore && window.api.markSyncRestoreSeen()),
   }
 }

@@ -33,6 +33,7 @@ export const createSyncIpcHandlers = (shell: Shell, door: WorkspaceDoor) => ({
     dismissSyncConflict(branchId)
     syncPuller.refreshConflicts()
   }),
+  markSyncRestoreSeen: syncPuller.markRestoreSeen,
   removeSyncDevice: checked([z.string().min(1)], async name => {
     const result = await removeSyncDevice(name)
     if (result.status === 'removed') await syncPuller.refreshDevices()

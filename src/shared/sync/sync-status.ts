@@ -37,12 +37,14 @@ export type PullStatus = {
   readonly conflicts: readonly SyncConflict[]
 }
 
-/** The last install replaced work of this computer, as somebody had decided on another one. */
+/** An install replaced work of this computer, as somebody had decided on another one. */
 export type InstalledRestore = {
   readonly device: string
   /** The time of the backup restored there; null when another version was chosen over this one. */
   readonly restoredFrom: number | null
   readonly previousVersionBackupId: string
+  /** Later installs leave it in the status until then: most happen while the writer is away. */
+  readonly isSeen?: boolean
 }
 
 export type WaitingSnapshot = {

@@ -13,19 +13,19 @@ import { getOwnDevice } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
 
 /**
- * Keeps the version that another computer's takes the place of. One that was turned down there is never
- * pruned, and the writer is told, as after a restore.
+ * Keeps the version that another computer's takes the place of. After a choice or a restore there, the
+ * writer is told, and work may lie nowhere else: that backup is never pruned.
  */
 export async function backUpReplacedVersionUnsafe(manifest: SnapshotManifest) {
   const tip = syncStateStore.get(manifest.workspace)?.tip
   const next = toSnapshotTip(manifest)
   const setAside = tip && findNewlySetAside(tip, next)
-  const backup = setAside
-    ? await setOwnVersionAsideUnsafe(setAside.chosenOn)
-    : await createPreAdoptBackupUnsafe(manifest.device)
   const decision = setAside
     ? { device: setAside.chosenOn, restoredFrom: null }
     : tip && findNewRestore(tip, next)
+  const backup = decision
+    ? await setOwnVersionAsideUnsafe(decision.device)
+    : await createPreAdoptBackupUnsafe(manifest.device)
   const restore: InstalledRestore | null = decision
     ? {
         device: decision.device,

@@ -107,6 +107,20 @@ it('pulls once the folder is quiet, and never for a heartbeat', async () => {
   expect(pull).toHaveBeenCalledOnce()
 })
 
+it('tells of a restore until the writer has seen it, whatever is loaded after it', async () => {
+  const restore = { device: 'Boat', restoredFrom: 1, previousVersionBackupId: 'before' }
+  const load = async (outcome: object = {}) => {
+    pull.mockResolvedValueOnce({ status: 'installed', ...outcome })
+    await puller.pullSoon()
+    return puller.getStatus().installedRestore
+  }
+  expect(await load({ restore })).toEqual(restore)
+  expect(await load()).toEqual(restore)
+  puller.markRestoreSeen()
+  expect(puller.getStatus().installedRestore).toEqual({ ...restore, isSeen: true })
+  expect(await load()).toBeNull()
+})
+
 it('says so when there is no room for what arrived', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   for (const [code, problem] of [

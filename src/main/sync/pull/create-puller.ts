@@ -170,6 +170,11 @@ export function createSyncPuller(options: PullerOptions) {
     pullSoon: requestPull,
     refreshDevices: status.refreshDevices,
     refreshConflicts: status.refreshConflicts,
+    markRestoreSeen(): void {
+      const { installedRestore } = status.get()
+      if (installedRestore)
+        status.update({ installedRestore: { ...installedRestore, isSeen: true } })
+    },
     adoptPrepared: () => queue.enqueue(adoptHeldCopy),
     chooseVersion: (choice: SyncVersionChoice, seenSnapshotId?: string) =>
       queue.enqueue(() => settleDivergence(choice, seenSnapshotId)),

@@ -206,6 +206,8 @@ it('carries the restore of a much smaller backup, and says that it was one', asy
       restore && expect.objectContaining(restore),
     )
     expect(readChapter('Flood')).toEqual([`a: ${words}`])
+    // never pruned, unlike those that other loads take
+    expect((await listBackups()).filter(({ kind }) => kind === 'set_aside')).toHaveLength(1)
   }
 })
 

@@ -75,10 +75,13 @@ export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: nu
     problem: PROBLEMS[outcome.status] ?? null,
     ...(outcome.status === 'installed' && {
       lastAdoptedAt: now,
-      installedRestore: outcome.restore ?? null,
+      installedRestore: outcome.restore ?? findUnseenRestore(previous),
     }),
   }
 }
+
+const findUnseenRestore = ({ installedRestore }: PullStatus) =>
+  installedRestore?.isSeen ? null : installedRestore
 
 function findWaiting(outcome: PullOutcome): WaitingSnapshot | null {
   const { status: reason } = outcome
