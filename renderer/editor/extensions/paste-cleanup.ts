@@ -3,6 +3,7 @@ import { Extension } from '@tiptap/core'
 import { type Attrs, Fragment, type Mark, type Node, Slice } from '@tiptap/pm/model'
 import { type EditorState, Plugin } from '@tiptap/pm/state'
 import { nestWordLists } from './word-lists'
+import { readWordMarks } from './word-marks'
 
 /** Corrects pasted content, above all what other programs write differently. */
 export const PasteCleanup = Extension.create({
@@ -15,7 +16,7 @@ export const PasteCleanup = Extension.create({
         props: {
           transformPastedHTML: html => {
             isForeign = !html.includes('data-pm-slice')
-            return isForeign ? nestWordLists(html) : html
+            return isForeign ? nestWordLists(readWordMarks(html)) : html
           },
           transformPasted: ({ content, openStart, openEnd }, { state }) => {
             const cleaned = clean(content, isForeign)

@@ -120,6 +120,15 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeAt(1)?.marks[0]?.attrs.color).toBe(color)
   })
 
+  it('keeps what is highlighted in Word, and leaves out comments', () => {
+    const editor = openEditor([''])
+    editor.view.pasteHTML(`<p class=MsoNormal><span style='background:yellow;mso-highlight:yellow'>Rain</span>
+      fell<span class=MsoCommentReference><a href="#_msocom_1">[E1]</a></span>.</p>
+      <div style='mso-element:comment-list'><div style='mso-element:comment'><p>Too wet!</p></div></div>`)
+    expect(linesOf(editor)).toEqual(['Rain fell.'])
+    expect(editor.getHTML()).toContain('<mark>Rain</mark>')
+  })
+
   it.each([
     ['rgb(234, 236, 240)', null],
     ['rgb(250, 220, 100)', 'rgb(250, 220, 100)'],

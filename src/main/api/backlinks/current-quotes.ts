@@ -2,7 +2,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import { getCurrentNames } from '@main/api/entity-links/current-names'
 import { extractLinksFromContent } from '@main/api/entity-links/extract-entity-links'
 import { getDb } from '@main/db/database'
-import { currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
+import { capitalized, currentMentionLabel, relabelMentions } from '@shared/content/entity-mentions'
 import { readStoredDocument } from '@shared/content/read-stored-document'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { conceptsTable } from '@shared/db/schemas/concept'
@@ -43,7 +43,8 @@ async function withCurrentQuotes<Link extends { readonly context: string }>(
   }
   const isCurrent = ({ context }: Link, { type, id }: Ends['target']) => {
     const name = type === 'concept' || type === 'segment' ? names[type][id] : undefined
-    return !name || [name, ...aliases].some(each => each && context.includes(each))
+    const isQuoted = (each: string) => context.includes(each) || context.includes(capitalized(each))
+    return !name || [name, ...aliases].some(each => each && isQuoted(each))
   }
   const quoted: Link[] = []
   for (const link of links) {

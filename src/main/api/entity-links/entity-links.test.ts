@@ -26,6 +26,12 @@ describe('extractLinksFromContent', () => {
     )
   })
 
+  it('keeps the capital of a name that opens a sentence', () => {
+    const { type, attrs } = mention(5, 'the captain')
+    const opening = { type, attrs: { ...attrs, isCapitalized: true } }
+    expect(contextOf(opening, text(' nodded.'))).toBe('The captain nodded.')
+  })
+
   it('never cuts a character in half', () => {
     const moons = '🌙'.repeat(30)
     const context = contextOf(text(`a${moons}`), mention(5, 'Wren'), text(`${moons}a`)) ?? ''

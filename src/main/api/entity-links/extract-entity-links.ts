@@ -1,5 +1,6 @@
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import { buildEntityHref, parseEntityHref } from '@shared/content/entity-href'
+import { capitalized } from '@shared/content/entity-mentions'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '@shared/content/rich-content'
 
 export type ExtractedEntityLink = {
@@ -93,12 +94,13 @@ function piecesOf(node: unknown): Piece[] {
 }
 
 function mentionPiece(node: LooseNode): Piece | null {
-  const { entityType, entityId, labelSnapshot, label } = attributesOf(node)
+  const { entityType, entityId, labelSnapshot, label, isCapitalized } = attributesOf(node)
   if (entityType !== 'concept' && entityType !== 'segment') return null
   if (typeof entityId !== 'number') return null
-  const text = [labelSnapshot, label].find(each => typeof each === 'string')
+  const name = [labelSnapshot, label].find(each => typeof each === 'string')
   return {
-    text: text || buildEntityHref(entityType, entityId),
+    text:
+      (isCapitalized && name ? capitalized(name) : name) || buildEntityHref(entityType, entityId),
     target: entityId === 0 ? null : { targetType: entityType, targetId: entityId },
   }
 }

@@ -1,0 +1,15 @@
+const HAS_MARKS = /mso-highlight:|MsoCommentReference|mso-element:\s*comment/
+
+/** Word copies highlighting in a style of its own, and the comments of reviewers as part of the text. */
+export function readWordMarks(html: string): string {
+  if (!HAS_MARKS.test(html)) return html
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  const comments = page.querySelectorAll('.MsoCommentReference, [style*="mso-element:comment"]')
+  for (const comment of comments) comment.remove()
+  for (const highlighted of page.querySelectorAll('[style*="mso-highlight:"]')) {
+    const mark = page.createElement('mark')
+    mark.append(...highlighted.childNodes)
+    highlighted.append(mark)
+  }
+  return page.documentElement.innerHTML
+}
