@@ -7,7 +7,7 @@ import { getEntityMentionLabel } from '@shared/content/entity-mentions'
 import type { RichContentAttributes } from '@shared/content/rich-content'
 import { mentionHtmlAttributes } from '@shared/content/schema/entity-mention'
 import { type Editor, Extension } from '@tiptap/core'
-import { Fragment, Slice } from '@tiptap/pm/model'
+import { DOMSerializer, Fragment, type Schema, Slice } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 
 type Displays = { readonly subscribe?: SubscribeMentionDisplay }
@@ -29,6 +29,7 @@ export const MentionDisplays = Extension.create<Displays, Displays>({
     return [
       new Plugin({
         props: {
+          clipboardSerializer: clipboardSerializerFor(editor.schema),
           transformCopied: ({ content, openStart, openEnd }) =>
             new Slice(withShownLabels(editor, content), openStart, openEnd),
         },
@@ -52,6 +53,19 @@ export function shownMentionLabel(
   stop?.()
   return label
 }
+
+/** In other programs the address of a mention leads nowhere, and each name would stand there as a blue link. */
+const clipboardSerializerFor = (schema: Schema) =>
+  new DOMSerializer(
+    {
+      ...DOMSerializer.nodesFromSchema(schema),
+      entityMention({ attrs }) {
+        const { href, ...attributes } = mentionHtmlAttributes(attrs)
+        return ['span', { ...attributes, 'data-href': href }, getEntityMentionLabel(attrs)]
+      },
+    },
+    DOMSerializer.marksFromSchema(schema),
+  )
 
 /** Copied text goes to other programs with the names that are shown, not the stored labels. */
 const withShownLabels = (editor: Editor, { content }: Fragment): Fragment =>

@@ -168,3 +168,15 @@ test('links are numbered by the first appearance of their targets', () => {
   editor.commands.deleteRange({ from: 1, to: 2 })
   expect(numbers()).toEqual(['1', '2'])
 })
+
+test('a copied mention is no link in other programs, and a mention again in ours', () => {
+  const attrs = { entityType: 'concept', entityId: 1, labelSnapshot: 'Mara Vell' }
+  const editor = openEditor([paragraph({ type: 'entityMention', attrs }, text(' rang.'))])
+  editor.commands.selectAll()
+  const { dom } = editor.view.serializeForClipboard(editor.state.selection.content())
+  expect(dom.querySelector('a')).toBeNull()
+  expect(dom.textContent).toBe('Mara Vell rang.')
+  const other = openEditor([''])
+  other.view.pasteHTML(dom.innerHTML)
+  expect(mentionsIn(other.getJSON())).toMatchObject([attrs])
+})

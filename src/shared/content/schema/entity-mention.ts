@@ -28,7 +28,12 @@ export const EntityMention = Node.create({
   },
 
   parseHTML() {
-    return [{ tag: 'a[data-entity-mention="true"]', priority: 1100, getAttrs: readMention }]
+    // copied text has a `span`
+    return ['a', 'span'].map(name => ({
+      tag: `${name}[data-entity-mention="true"]`,
+      priority: 1100,
+      getAttrs: readMention,
+    }))
   },
 
   renderHTML({ node, HTMLAttributes: { class: className } }) {
@@ -59,7 +64,7 @@ export function mentionHtmlAttributes(mention: RichContentAttributes): Record<st
 
 /** Links of the older kind, to a chapter, are no mentions when they are pasted. */
 function readMention(element: HtmlElement) {
-  const href = element.getAttribute('href') ?? ''
+  const href = element.getAttribute('href') ?? element.getAttribute('data-href') ?? ''
   const target = href.startsWith('/chapters/') ? null : parseEntityHref(href)
   if (!target) return false
   return {
