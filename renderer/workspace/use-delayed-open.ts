@@ -3,7 +3,7 @@ import { useCallback, useEffect, useRef } from 'react'
 const HOVER_DELAY_MS = 150
 
 /** Opens a panel once the pointer has rested for a while, unless something blocks it by then. */
-export function useDelayedOpen(isBlocked: boolean, open: () => void, delay = HOVER_DELAY_MS) {
+export function useDelayedOpen(isBlocked: boolean, open: () => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const latestOpen = useRef(open)
   useEffect(() => {
@@ -19,8 +19,8 @@ export function useDelayedOpen(isBlocked: boolean, open: () => void, delay = HOV
     timer.current = setTimeout(() => {
       timer.current = undefined
       latestOpen.current()
-    }, delay)
-  }, [isBlocked, delay])
+    }, HOVER_DELAY_MS)
+  }, [isBlocked])
 
   useEffect(() => {
     if (isBlocked) cancelDelayedOpen()

@@ -31,8 +31,6 @@ export type ResizeSettings = {
   /** Told while dragging, at most once a frame. Without it `onSizeChange` is. */
   readonly onSizePreview?: (size: number) => void
   readonly onResizeStateChange?: (isResizing: boolean) => void
-  readonly onPointerMove?: (event: PointerEvent) => void
-  readonly onResizeEnd?: (size: number) => void
 }
 
 const boundOf = (bound: Bound) => (typeof bound === 'function' ? bound() : bound)
@@ -69,7 +67,6 @@ export function useResizeSeparator(settings: ResizeSettings) {
     if (next === null) return
     event.preventDefault()
     latest.current.onSizeChange(next)
-    latest.current.onResizeEnd?.(next)
   }, [])
 
   return {
@@ -112,7 +109,7 @@ function followPointer(
   const startSize = clamp(size, boundOf(minSize), boundOf(maxSize))
   const over = new AbortController()
   let frame = 0
-  let pending: { readonly size: number; readonly event: PointerEvent } | null = null
+  let pending: number | null = null
   let reached: number | null = null
 
   const { cursor, userSelect } = page.body.style
@@ -123,11 +120,10 @@ function followPointer(
 
   const applyPending = () => {
     frame = 0
-    if (!pending) return
-    const { onSizePreview, onSizeChange, onPointerMove } = latest.current
-    reached = pending.size
-    ;(onSizePreview ?? onSizeChange)(pending.size)
-    onPointerMove?.(pending.event)
+    if (pending === null) return
+    const { onSizePreview, onSizeChange } = latest.current
+    reached = pending
+    ;(onSizePreview ?? onSizeChange)(pending)
     pending = null
   }
   const onMove = (event: PointerEvent) => {
@@ -138,7 +134,7 @@ function followPointer(
     const { coordinateDeltaToSize = same, direction = 1, previewMinSize } = latest.current
     const next = startSize + coordinateDeltaToSize(travel) * direction
     const least = boundOf(previewMinSize ?? latest.current.minSize)
-    pending = { size: clamp(next, least, boundOf(latest.current.maxSize)), event }
+    pending = clamp(next, least, boundOf(latest.current.maxSize))
     frame ||= requestAnimationFrame(applyPending)
   }
   const end = () => {
@@ -152,10 +148,7 @@ function followPointer(
   const onRelease = (event: PointerEvent) => {
     if (event.pointerId !== start.pointerId) return
     applyPending()
-    if (reached !== null) {
-      latest.current.onSizeChange(reached)
-      latest.current.onResizeEnd?.(reached)
-    }
+    if (reached !== null) latest.current.onSizeChange(reached)
     end()
   }
   const { signal } = over

@@ -5,11 +5,8 @@ export const DEFAULT_CONCEPT_ICON = 'CubeIcon'
 
 type Text = string | null | undefined
 
-export const resolveConceptIconName = (
-  icon: Text,
-  typeIcon: Text,
-  fallback = DEFAULT_CONCEPT_ICON,
-) => icon?.trim() || typeIcon?.trim() || fallback
+export const resolveConceptIconName = (icon: Text, typeIcon: Text) =>
+  icon?.trim() || typeIcon?.trim() || DEFAULT_CONCEPT_ICON
 
 type Props = {
   /** The concept's own icon. Leave it out to draw a type. */

@@ -19,22 +19,22 @@ import {
  * An excerpt for below the document's name, which it does not repeat. It calls what it mentions by the names
  * of today, as soon as they are known.
  */
-export function useResolvedExcerpt(stored: unknown, maxLength = EXCERPT_LENGTH): string {
+export function useResolvedExcerpt(stored: unknown): string {
   const document = useMemo(
     () => (isLooseNode(stored) ? withoutLeadingTitle(stored) : stored),
     [stored],
   )
   const mentions = useMemo(
-    () => extractEntityMentions(openingOf(document, maxLength)),
-    [document, maxLength],
+    () => extractEntityMentions(openingOf(document, EXCERPT_LENGTH)),
+    [document],
   )
   const idsOf = (type: MentionReference['entityType']) =>
     mentions.filter(({ entityType }) => entityType === type).map(({ entityId }) => entityId)
   const { data: concepts } = useConceptsByIds({ ids: idsOf('concept') })
   const { data: segments } = useSegmentsByIds({ ids: idsOf('segment') })
   return useMemo(
-    () => toExcerpt(document, maxLength, mention => currentName(mention, concepts, segments)),
-    [document, maxLength, concepts, segments],
+    () => toExcerpt(document, EXCERPT_LENGTH, mention => currentName(mention, concepts, segments)),
+    [document, concepts, segments],
   )
 }
 

@@ -78,7 +78,6 @@ it('names shortcuts as the system does', () => {
   expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['Ctrl+K', 'Shift+Ctrl+K'])
   vi.stubGlobal('api', { platform: 'darwin' })
   expect([formatShortcut('K'), formatShiftShortcut('K')]).toEqual(['⌘K', '⇧⌘K'])
-  expect(formatShortcut('K', { includePlusOnMac: true })).toBe('⌘+K')
 })
 
 it('greets the same way for as long as the page lives', () => {

@@ -1,41 +1,26 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
-import FolderOpenIcon from '@hugeicons/core-free-icons/FolderOpenIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
-import type { CSSProperties } from 'react'
 import { renderIconByName } from './icon'
 
 interface IconDisplayProps {
   icon?: string | null
   type?: 'file' | 'folder'
-  folderOpen?: boolean
   size?: number
-  strokeWidth?: number
-  style?: CSSProperties
   className?: string
 }
 
 /** The icon of a thing in the project; a page or a folder when it has none of its own. */
-export const IconDisplay = ({
-  icon,
-  type = 'file',
-  folderOpen = false,
-  size = 16,
-  strokeWidth = 1.5,
-  style,
-  className,
-}: IconDisplayProps) => {
-  const folder = folderOpen ? FolderOpenIcon : Folder01Icon
+export const IconDisplay = ({ icon, type = 'file', size = 16, className }: IconDisplayProps) => {
   return (
     <div className={className}>
       {icon ? (
-        renderIconByName(icon, { size, style, strokeWidth })
+        renderIconByName(icon, { size, strokeWidth: 1.5 })
       ) : (
         <HugeiconsIcon
-          icon={type === 'file' ? File02Icon : folder}
+          icon={type === 'file' ? File02Icon : Folder01Icon}
           size={size}
-          strokeWidth={strokeWidth}
-          style={type === 'file' ? style : undefined}
+          strokeWidth={1.5}
           aria-hidden="true"
         />
       )}

@@ -2,7 +2,6 @@ import { useRender } from '@base-ui/react/use-render'
 import type { ReactNode } from 'react'
 import { mergeClassNames } from '../kit/class-names'
 import { Glyph } from '../kit/glyph'
-import type { Placement } from '../kit/part'
 import { SwitchMark } from '../kit/switch'
 import { Tooltip, TooltipContent, TooltipTrigger } from '../kit/tooltip'
 
@@ -18,11 +17,7 @@ interface IconListItemProps extends Omit<useRender.ComponentProps<'button'>, 'cl
   /** Stands at the end of the row when no mark of its own does. */
   trailing?: ReactNode
   tooltip?: ReactNode
-  tooltipPosition?: Placement['side']
-  tooltipClassName?: string
   className?: string
-  iconClassName?: string
-  labelClassName?: string
 }
 
 /** A row of a list or menu: an icon, one line of text, and a mark at its end. */
@@ -34,11 +29,7 @@ export const IconListItem = ({
   switchChecked,
   trailing,
   tooltip,
-  tooltipPosition = 'right',
-  tooltipClassName,
   className,
-  iconClassName,
-  labelClassName,
   render,
   children,
   ...props
@@ -64,18 +55,11 @@ export const IconListItem = ({
       children: (
         <>
           {icon && (
-            <span
-              className={mergeClassNames(
-                'grid size-5.5 flex-none place-items-center [&_svg]:size-4',
-                iconClassName,
-              )}
-            >
+            <span className="grid size-5.5 flex-none place-items-center [&_svg]:size-4">
               {icon}
             </span>
           )}
-          <span className={mergeClassNames('min-w-0 flex-1 truncate', labelClassName)}>
-            {children}
-          </span>
+          <span className="min-w-0 flex-1 truncate">{children}</span>
           {mark}
         </>
       ),
@@ -85,10 +69,7 @@ export const IconListItem = ({
   return (
     <Tooltip>
       <TooltipTrigger render={row} />
-      <TooltipContent
-        side={tooltipPosition}
-        className={mergeClassNames('max-w-56 text-xs', tooltipClassName)}
-      >
+      <TooltipContent side="right" className="max-w-56 text-xs">
         {tooltip}
       </TooltipContent>
     </Tooltip>

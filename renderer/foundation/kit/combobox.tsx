@@ -30,14 +30,12 @@ export const ComboboxClearButton = (props: PartProps<typeof Primitive.Clear>) =>
 )
 
 interface InputProps extends PartProps<typeof Primitive.Input> {
-  showTrigger?: boolean
   showClear?: boolean
   clearLabel?: string
 }
 
 export function ComboboxInput({
   disabled = false,
-  showTrigger = true,
   showClear = false,
   clearLabel,
   className,
@@ -60,17 +58,15 @@ export function ComboboxInput({
             aria-label={clearLabel ?? t('ui.combobox.clear')}
           />
         ) : (
-          showTrigger && (
-            <InputGroupButton
-              size="icon-xs"
-              data-slot="input-group-button"
-              disabled={disabled}
-              // arrow keys open the list from the field; Escape on the button would close the dialog around it
-              tabIndex={-1}
-              aria-label={t('ui.combobox.openList')}
-              render={<ComboboxTrigger />}
-            />
-          )
+          <InputGroupButton
+            size="icon-xs"
+            data-slot="input-group-button"
+            disabled={disabled}
+            // arrow keys open the list from the field; Escape on the button would close the dialog around it
+            tabIndex={-1}
+            aria-label={t('ui.combobox.openList')}
+            render={<ComboboxTrigger />}
+          />
         )}
       </InputGroupAddon>
       {children}
@@ -131,17 +127,10 @@ export const ComboboxEmpty = part(
 )
 
 interface ChipProps extends PartProps<typeof Primitive.Chip> {
-  showRemove?: boolean
   removeLabel?: string
 }
 
-export function ComboboxChip({
-  showRemove = true,
-  removeLabel,
-  className,
-  children,
-  ...props
-}: ChipProps) {
+export function ComboboxChip({ removeLabel, className, children, ...props }: ChipProps) {
   const { t } = useTranslation()
   return (
     <Primitive.Chip
@@ -150,15 +139,13 @@ export function ComboboxChip({
       {...props}
     >
       {children}
-      {showRemove && (
-        <Primitive.ChipRemove
-          data-slot="combobox-chip-remove"
-          className="chosen-remove"
-          aria-label={removeLabel ?? t('ui.combobox.remove')}
-        >
-          <Glyph name="cross" size={10} />
-        </Primitive.ChipRemove>
-      )}
+      <Primitive.ChipRemove
+        data-slot="combobox-chip-remove"
+        className="chosen-remove"
+        aria-label={removeLabel ?? t('ui.combobox.remove')}
+      >
+        <Glyph name="cross" size={10} />
+      </Primitive.ChipRemove>
     </Primitive.Chip>
   )
 }

@@ -1,7 +1,6 @@
 import { Dialog as DialogPrimitive } from '@base-ui/react/dialog'
 import { Command } from 'cmdk'
 import { useTranslation } from '../texts/translate'
-import { Button } from './button'
 import { mergeClassNames } from './class-names'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
@@ -36,13 +35,9 @@ export const CommandMenuSeparator = ({ className, ...props }: PartProps<'div'>) 
   </Command.Separator>
 )
 
-interface InputProps extends PartProps<typeof Command.Input> {
-  wrapperClassName?: string
-}
-
-export const CommandMenuInput = ({ className, wrapperClassName, ...props }: InputProps) => (
+export const CommandMenuInput = ({ className, ...props }: PartProps<typeof Command.Input>) => (
   <div data-slot="command-input-wrapper" className="p-1 pb-0">
-    <InputGroup data-quiet className={wrapperClassName}>
+    <InputGroup data-quiet>
       <Command.Input
         data-slot="command-input"
         className={mergeClassNames('field-control', className)}
@@ -73,8 +68,6 @@ export const CommandMenuItem = ({
 interface DialogProps extends DialogPrimitive.Root.Props {
   title?: string
   description?: string
-  showCloseButton?: boolean
-  closeLabel?: string
   /** Where the focus goes afterwards, if not back to where it was. */
   finalFocus?: DialogPrimitive.Popup.Props['finalFocus']
   className?: string
@@ -83,8 +76,6 @@ interface DialogProps extends DialogPrimitive.Root.Props {
 export function CommandMenuDialog({
   title,
   description,
-  showCloseButton = false,
-  closeLabel,
   finalFocus,
   className,
   children,
@@ -108,15 +99,6 @@ export function CommandMenuDialog({
               {description ?? t('ui.commandMenu.description')}
             </DialogPrimitive.Description>
             {typeof children === 'function' ? children({ payload }) : children}
-            {showCloseButton && (
-              <DialogPrimitive.Close
-                render={<Button variant="ghost" size="icon-sm" />}
-                className="absolute top-2 right-2"
-                aria-label={closeLabel ?? t('common.close')}
-              >
-                <Glyph name="cross" />
-              </DialogPrimitive.Close>
-            )}
           </DialogPrimitive.Popup>
         </DialogPrimitive.Portal>
       )}

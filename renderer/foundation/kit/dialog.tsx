@@ -27,12 +27,10 @@ export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap ju
 
 interface ContentProps extends PartProps<typeof Primitive.Popup> {
   showClose?: boolean
-  closeLabel?: string
 }
 
 export function DialogContent({
   showClose = true,
-  closeLabel,
   finalFocus,
   className,
   children,
@@ -53,7 +51,7 @@ export function DialogContent({
           {showClose && (
             <Primitive.Close className="dialog-close">
               <Glyph name="cross" />
-              <span className="sr-only">{closeLabel ?? t('common.close')}</span>
+              <span className="sr-only">{t('common.close')}</span>
             </Primitive.Close>
           )}
         </Primitive.Popup>

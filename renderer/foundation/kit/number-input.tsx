@@ -16,14 +16,8 @@ interface NumberInputProps extends Omit<PartProps<'input'>, 'value' | 'defaultVa
   defaultValue?: NumberValue
   /** How the number reads while nobody edits it; `true` for the locale's own way. */
   format?: true | ((value: number) => string)
-  leadingIcon?: ReactNode
   suffix?: string
-  decrementAriaLabel?: string
-  incrementAriaLabel?: string
   tooltip?: ReactNode
-  tooltipPosition?: ButtonProps['tooltipPosition']
-  tooltipClassName?: string
-  inputClassName?: string
 }
 
 const textOf = (value: NumberValue | undefined) =>
@@ -46,15 +40,9 @@ export function NumberInput({
   value,
   defaultValue,
   format,
-  leadingIcon,
   suffix,
-  decrementAriaLabel,
-  incrementAriaLabel,
   tooltip,
-  tooltipPosition = 'top',
-  tooltipClassName,
   className,
-  inputClassName,
   onChange,
   onFocus,
   onBlur,
@@ -89,7 +77,6 @@ export function NumberInput({
       aria-disabled={props.disabled || undefined}
       className={mergeClassNames('field w-fit pe-0.5', className)}
     >
-      {leadingIcon}
       <span className="relative flex h-full min-w-0 flex-1">
         <input
           ref={field}
@@ -98,7 +85,6 @@ export function NumberInput({
           className={mergeClassNames(
             'field-control number-field w-20 max-w-full tabular-nums',
             shown !== null && 'text-transparent caret-transparent',
-            inputClassName,
           )}
           onChange={event => {
             setOwnText(event.target.value)
@@ -121,14 +107,14 @@ export function NumberInput({
       <span className="flex items-center">
         <StepButton
           glyph="minus"
-          aria-label={decrementAriaLabel ?? t('ui.numberInput.decrease')}
+          aria-label={t('ui.numberInput.decrease')}
           disabled={props.disabled}
           onStep={() => stepBy(-1)}
         />
         <Separator orientation="vertical" lineStyle="dashed" className="h-4 self-center" />
         <StepButton
           glyph="plus"
-          aria-label={incrementAriaLabel ?? t('ui.numberInput.increase')}
+          aria-label={t('ui.numberInput.increase')}
           disabled={props.disabled}
           onStep={() => stepBy(1)}
         />
@@ -139,9 +125,7 @@ export function NumberInput({
   return (
     <Tooltip>
       <TooltipTrigger render={box} />
-      <TooltipContent side={tooltipPosition} className={tooltipClassName}>
-        {tooltip}
-      </TooltipContent>
+      <TooltipContent side="top">{tooltip}</TooltipContent>
     </Tooltip>
   )
 }

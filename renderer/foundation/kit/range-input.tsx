@@ -13,18 +13,12 @@ interface RangeInputProps {
   /** The field may show another scale than the slider: 0.4 as 40 %. */
   valueToInput?: (value: number) => number
   inputToValue?: (input: number) => number
-  inputMin?: number
-  inputMax?: number
   inputStep?: number
-  formatInputValue?: (input: number) => string
   onValueChange?: (value: number) => void
   onValueCommit?: (value: number) => void
   ariaLabel?: string
-  orientation?: 'horizontal' | 'vertical'
   disabled?: boolean
   className?: string
-  labelRowClassName?: string
-  sliderClassName?: string
 }
 
 const same = (value: number) => value
@@ -39,20 +33,16 @@ export function RangeInput({
   suffix,
   valueToInput = same,
   inputToValue = same,
-  inputMin = valueToInput(min),
-  inputMax = valueToInput(max),
   inputStep = step,
-  formatInputValue = formatStepNumber,
   onValueChange,
   onValueCommit,
   ariaLabel = typeof label === 'string' ? label : undefined,
-  orientation = 'horizontal',
   disabled,
   className,
-  labelRowClassName,
-  sliderClassName,
 }: RangeInputProps) {
   const [draft, setDraft] = useState<string | null>(null)
+  const inputMin = valueToInput(min)
+  const inputMax = valueToInput(max)
 
   const commitDraft = () => {
     if (draft === null) return
@@ -69,22 +59,16 @@ export function RangeInput({
   }
 
   return (
-    <div
-      className={mergeClassNames(
-        'flex items-center gap-1',
-        orientation === 'vertical' && 'w-fit flex-col',
-        className,
-      )}
-    >
+    <div className={mergeClassNames('flex items-center gap-1', className)}>
       <Slider
-        {...{ min, max, step, value, orientation, disabled }}
-        label={label && <span className={labelRowClassName}>{label}</span>}
+        {...{ min, max, step, value, disabled }}
+        label={label && <span>{label}</span>}
         getAriaLabel={() => ariaLabel ?? ''}
-        getAriaValueText={() => `${formatInputValue(valueToInput(value))}${suffix ?? ''}`}
+        getAriaValueText={() => `${formatStepNumber(valueToInput(value))}${suffix ?? ''}`}
         onValueChange={next => onValueChange?.(Number(next))}
         largeStep={step * 10}
         onValueCommitted={next => onValueCommit?.(Number(next))}
-        className={mergeClassNames('flex-1', sliderClassName)}
+        className="flex-1"
       />
       <span className="range-field">
         <input
@@ -94,7 +78,7 @@ export function RangeInput({
           max={inputMax}
           step={inputStep}
           disabled={disabled}
-          value={draft ?? formatInputValue(valueToInput(value))}
+          value={draft ?? formatStepNumber(valueToInput(value))}
           onChange={event => setDraft(event.target.value)}
           onBlur={commitDraft}
           onKeyDown={onKeyDown}

@@ -5,7 +5,6 @@ import {
   type DragOverEvent,
   type DragStartEvent,
   KeyboardSensor,
-  type Modifier,
   PointerSensor,
   type UniqueIdentifier,
   useSensor,
@@ -16,15 +15,12 @@ import { useState } from 'react'
 import { onlyVertical } from './only-vertical'
 import { useSortableSpeech } from './use-sortable-speech'
 
-const ownModifiers = [onlyVertical]
-
-type Options = { readonly modifiers?: Modifier[] }
+const modifiers = [onlyVertical]
 
 /** The drag state of a list that shows with a line where the dragged item will land. */
 export function useSortableList<Id extends string | number>(
   ids: readonly Id[],
   onReorder: (ids: Id[]) => void,
-  { modifiers = ownModifiers }: Options = {},
 ) {
   const [activeId, setActiveId] = useState<UniqueIdentifier | null>(null)
   const [overId, setOverId] = useState<UniqueIdentifier | null>(null)

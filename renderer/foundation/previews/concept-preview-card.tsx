@@ -1,5 +1,4 @@
 import { resolveConceptColor } from '@shared/colors/hex-color'
-import type { ReactNode } from 'react'
 import type { ConceptRecord } from '../data/documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
 import { formatRelativeTime } from '../format/dates'
@@ -15,7 +14,6 @@ interface ConceptPreviewCardProps {
   /** Shown while there is no concept. */
   fallbackTitle: string
   isLoading?: boolean
-  footer?: ReactNode
 }
 
 /** A concept at a glance: its pictures and colours, and how its text begins. */
@@ -23,7 +21,6 @@ export function ConceptPreviewCard({
   concept,
   fallbackTitle,
   isLoading = false,
-  footer,
 }: ConceptPreviewCardProps) {
   const { t } = useTranslation()
   const excerpt = useResolvedExcerpt(concept?.description)
@@ -39,7 +36,6 @@ export function ConceptPreviewCard({
       excerpt={<PreviewExcerpt text={excerpt} isLoading={isLoading} />}
       wordCountLabel={concept ? t('common.count.words', { count: concept.word_count ?? 0 }) : ''}
       updatedLabel={formatRelativeTime(concept?.updated_at)}
-      footer={footer}
     />
   )
 }

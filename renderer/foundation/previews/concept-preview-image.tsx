@@ -1,19 +1,13 @@
-import { mergeClassNames } from '../kit/class-names'
 import { getConceptPreviewImageSource, type PicturedConcept } from './preview-images'
 
-interface ConceptPreviewImageProps {
-  concept: PicturedConcept
-  className?: string
-}
-
 /** A band with a concept's picture; nothing for a concept without one. */
-export function ConceptPreviewImage({ concept, className }: ConceptPreviewImageProps) {
+export function ConceptPreviewImage({ concept }: { readonly concept: PicturedConcept }) {
   const image = getConceptPreviewImageSource(concept)
   if (!image) return null
   return (
     <div
       data-image-source={image.source}
-      className={mergeClassNames('h-32 w-full border-b border-dashed border-border', className)}
+      className="h-32 w-full border-b border-dashed border-border"
     >
       <img
         src={image.src}

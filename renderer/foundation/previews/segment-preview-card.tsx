@@ -1,5 +1,4 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
-import type { CSSProperties, ReactNode } from 'react'
 import type { SegmentRecord } from '../data/documents/entity-records'
 import { useResolvedExcerpt } from '../documents/use-resolved-excerpt'
 import { formatRelativeTime } from '../format/dates'
@@ -17,10 +16,6 @@ type SegmentPreviewCardProps = {
   readonly fallbackTitle: string
   readonly fallbackWordCount?: number | null
   readonly isLoading?: boolean
-  readonly metadataSuffix?: string
-  readonly headerAction?: ReactNode
-  readonly className?: string
-  readonly style?: CSSProperties
 }
 
 /** A segment at a glance: how its text begins, how long it is, and when it was changed. */
@@ -29,7 +24,6 @@ export function SegmentPreviewCard({
   fallbackTitle,
   fallbackWordCount,
   isLoading = false,
-  ...card
 }: SegmentPreviewCardProps) {
   const { t } = useTranslation()
   const readable = useReadableColor()
@@ -45,7 +39,6 @@ export function SegmentPreviewCard({
         typeof wordCount === 'number' ? t('common.count.words', { count: wordCount }) : ''
       }
       updatedLabel={formatRelativeTime(segment?.updated_at)}
-      {...card}
     />
   )
 }

@@ -25,11 +25,13 @@ export const IntroLetters = ({ children }: { children: string }) => (
   </>
 )
 
+const HOP_HEIGHT = 12
+
 /** Lets every letter hop, at four heights in turn. */
-export function animateIntroLetters(container: Element, height = 12): Animation[] {
+export function animateIntroLetters(container: Element): Animation[] {
   const found = container.querySelectorAll<HTMLElement>('[data-intro-letter]')
   return Array.from(found, (letter, at) => {
-    const amplitude = height * (0.7 + (at % 4) * 0.1)
+    const amplitude = HOP_HEIGHT * (0.7 + (at % 4) * 0.1)
     const shift = (share: number) => ({ transform: `translateY(${share * amplitude}px)` })
     return letter.animate(
       [

@@ -23,7 +23,6 @@ export function Icons() {
           ))}
           <IconDisplay size={20} />
           <IconDisplay size={20} type="folder" />
-          <IconDisplay size={20} type="folder" folderOpen />
         </div>
       </Specimen>
       <Specimen name="Rows with an icon">

@@ -52,7 +52,7 @@ export const Previews = () => (
   <QueryClientProvider client={new QueryClient()}>
     <Specimen name="Previews">
       <Popup>
-        <ConceptPreviewCard concept={keeper} fallbackTitle="" footer="Speaks in three chapters" />
+        <ConceptPreviewCard concept={keeper} fallbackTitle="" />
       </Popup>
       <Popup>
         <ConceptPreviewCard concept={longName} fallbackTitle="" />

@@ -102,7 +102,6 @@ export const notesTexts = {
   },
   editableTitle: {
     ariaLabel: 'Title of this {{entityType}}',
-    actionsAriaLabel: 'Add to the title',
   },
   banner: {
     entities: {

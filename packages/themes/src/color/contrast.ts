@@ -48,9 +48,8 @@ export function readableFillText(fill: string, surface: string): string {
 export function pickMostContrastingColor(
   surface: string,
   candidates: readonly [string, ...string[]],
-  backing = '#ffffff',
 ): string {
-  if (!cssColorToRgba(surface) || !cssColorToRgba(backing)) return candidates[0]
-  const contrasts = candidates.map(candidate => getColorContrast(candidate, surface, backing))
+  if (!cssColorToRgba(surface)) return candidates[0]
+  const contrasts = candidates.map(candidate => getColorContrast(candidate, surface))
   return candidates[contrasts.indexOf(Math.max(...contrasts))]!
 }

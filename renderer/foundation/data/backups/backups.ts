@@ -6,12 +6,11 @@ import { backupKeys } from './backup-keys'
 
 export type BackupRecord = Awaited<ReturnType<WindowApi['listBackups']>>[number]
 
-export const useBackups = ({ enabled = true } = {}) =>
+export const useBackups = () =>
   useQuery({
     queryKey: backupKeys.backups(),
     queryFn: () => window.api.listBackups(),
     retry: false,
-    enabled,
   })
 
 export const useBackupStats = () =>

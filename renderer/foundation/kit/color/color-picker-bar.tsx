@@ -1,4 +1,3 @@
-import type { MouseEventHandler } from 'react'
 import { readableSidebarColor } from '../../themes/page-colors'
 import { Button } from '../button'
 import { ColorPicker } from './color-picker'
@@ -11,7 +10,6 @@ interface ColorPickerBarProps {
   label: string
   /** The hex colour that the bar lies on; the page's, unless given. */
   surface?: string
-  onMouseDown?: MouseEventHandler
 }
 
 /** A thin bar in a colour, made readable where it lies; pressing it opens the picker. */
@@ -22,17 +20,10 @@ export const ColorPickerBar = ({
   onReset,
   label,
   surface,
-  onMouseDown,
 }: ColorPickerBarProps) => (
   <ColorPicker {...{ value, defaultColor, onReset }} onChange={color => onChange(color ?? '')}>
     {color => (
-      <Button
-        variant="ghost"
-        size="iconXs"
-        tooltip={label}
-        className="w-4"
-        onMouseDown={onMouseDown}
-      >
+      <Button variant="ghost" size="iconXs" tooltip={label} className="w-4">
         <span
           className="h-4 w-1 rounded-full"
           style={{

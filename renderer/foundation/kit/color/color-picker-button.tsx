@@ -1,8 +1,7 @@
 import { normalizeHexColor } from '@themes/color/hex'
-import type { PointerEvent, Ref } from 'react'
+import type { PointerEvent } from 'react'
 import { useTranslation } from '../../texts/translate'
 import { Button } from '../button'
-import { mergeClassNames } from '../class-names'
 import { Glyph } from '../glyph'
 import type { Placement } from '../part'
 import { ColorPicker } from './color-picker'
@@ -13,17 +12,14 @@ interface ColorPickerButtonProps {
   ariaLabel?: string
   /** Gets the empty text when the colour is cleared. */
   onChange: (color: string) => void
-  onPreviewChange?: (color: string) => void
   defaultColor?: string
   /** The swatch alone. */
   compact?: boolean
-  fullWidth?: boolean
   pickerSide?: Placement['side']
   pickerAlign?: Placement['align']
   /** A small square that invites to choose a colour of one's own. */
   square?: boolean
   className?: string
-  ref?: Ref<HTMLElement>
 }
 
 /** Rows that open when pressed must not hear of presses on the buttons standing on them. */
@@ -33,20 +29,16 @@ export function ColorPickerButton({
   value,
   ariaLabel,
   onChange,
-  onPreviewChange,
   defaultColor = '#000000',
   compact = false,
-  fullWidth = false,
   pickerSide = 'bottom',
   pickerAlign = 'start',
   square = false,
   className,
-  ref,
 }: ColorPickerButtonProps) {
   const { t } = useTranslation()
   const chosen = normalizeHexColor(value ?? '')
   const color = chosen ?? normalizeHexColor(defaultColor) ?? '#000000'
-  const shared = { ref, onPointerDown: keepPress }
 
   const trigger = (shown: string | null | undefined) =>
     square ? (
@@ -56,7 +48,7 @@ export function ColorPickerButton({
         tooltip={t('ui.colorPicker.custom')}
         aria-label={ariaLabel ?? chosen ?? undefined}
         className={className}
-        {...shared}
+        onPointerDown={keepPress}
       >
         {chosen ? <ColorSwatch color={shown} /> : <Glyph name="plus" />}
       </Button>
@@ -66,8 +58,8 @@ export function ColorPickerButton({
         size={compact ? 'iconSm' : 'sm'}
         aria-label={compact || !ariaLabel ? (ariaLabel ?? color) : undefined}
         title={color}
-        className={mergeClassNames(fullWidth && !compact && 'flex-1', className)}
-        {...shared}
+        className={className}
+        onPointerDown={keepPress}
       >
         {!compact && (
           <>
@@ -82,12 +74,7 @@ export function ColorPickerButton({
     )
 
   return (
-    <span
-      className={mergeClassNames(
-        'inline-flex items-center gap-1',
-        fullWidth && !compact && 'flex w-full',
-      )}
-    >
+    <span className="inline-flex items-center gap-1">
       <ColorPicker
         value={value}
         defaultColor={color}
@@ -96,7 +83,6 @@ export function ColorPickerButton({
         align={pickerAlign}
         onChange={next => onChange(next ?? '')}
         onReset={() => onChange('')}
-        onPreviewChange={onPreviewChange}
       >
         {trigger}
       </ColorPicker>

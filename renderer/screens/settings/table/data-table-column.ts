@@ -11,6 +11,5 @@ export interface DataTableColumn<Row> {
   getSortValue?: ReadValue<Row>
   align?: 'left' | 'center' | 'right'
   widthClassName?: string
-  headerClassName?: string
   cellClassName?: string
 }

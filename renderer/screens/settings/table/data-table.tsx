@@ -24,14 +24,10 @@ interface DataTableProps<Row> {
   error?: ReactNode
   emptyMessage?: string
   initialSort?: { columnId: string; direction: 'asc' | 'desc' }
-  containerClassName?: string
   tableClassName?: string
-  rowClassName?: string | ((row: Row) => string)
   searchableColumnId?: string
   searchPlaceholder?: string
   toolbarActions?: ReactNode
-  enablePagination?: boolean
-  pageSizeOptions?: readonly number[]
   initialPageSize?: number
   getRowTestId?: (row: Row) => string
 }
@@ -58,14 +54,10 @@ export function DataTable<Row>({
   error,
   emptyMessage,
   initialSort,
-  containerClassName,
   tableClassName,
-  rowClassName,
   searchableColumnId,
   searchPlaceholder,
   toolbarActions,
-  enablePagination = true,
-  pageSizeOptions = [10, 20, 50, 100],
   initialPageSize = 10,
   getRowTestId,
 }: DataTableProps<Row>) {
@@ -81,14 +73,14 @@ export function DataTable<Row>({
   const found = searched && filter ? filterRows(data, valueOfColumn(searched), filter) : data
   const ordered =
     sorted && order ? sortRows(found, valueOfColumn(sorted), order.isDescending) : found
-  const page = pageOfRows(ordered, pageIndex, enablePagination ? pageSize : Infinity)
+  const page = pageOfRows(ordered, pageIndex, pageSize)
 
   const message = loading
     ? t('common.loading')
     : (error ?? (found.length === 0 && (emptyMessage ?? t('table.empty'))))
   const alignment = ({ align }: DataTableColumn<Row>) => align && `data-table-${align}`
   return (
-    <div className={mergeClassNames('flex h-full min-h-0 flex-col', containerClassName)}>
+    <div className="flex h-full min-h-0 flex-col">
       {(searched || toolbarActions) && (
         <TableToolbar
           filter={filter}
@@ -109,11 +101,7 @@ export function DataTable<Row>({
                   key={column.id}
                   column={column}
                   order={order}
-                  className={mergeClassNames(
-                    alignment(column),
-                    column.widthClassName,
-                    column.headerClassName,
-                  )}
+                  className={mergeClassNames(alignment(column), column.widthClassName)}
                   onSort={() => setOrder(nextSortOrder(order, column.id))}
                 />
               ))}
@@ -132,11 +120,7 @@ export function DataTable<Row>({
               </tr>
             ) : (
               page.rows.map(row => (
-                <tr
-                  key={rowKey(row)}
-                  data-testid={getRowTestId?.(row)}
-                  className={typeof rowClassName === 'function' ? rowClassName(row) : rowClassName}
-                >
+                <tr key={rowKey(row)} data-testid={getRowTestId?.(row)}>
                   {columns.map(column => (
                     <td
                       key={column.id}
@@ -151,18 +135,15 @@ export function DataTable<Row>({
           </tbody>
         </table>
       </div>
-      {enablePagination && (
-        <TablePager
-          filteredCount={found.length}
-          totalCount={data.length}
-          pageIndex={page.index}
-          pageCount={page.pageCount}
-          pageSize={pageSize}
-          pageSizeOptions={pageSizeOptions}
-          onPageChange={setPageIndex}
-          onPageSizeChange={setPageSize}
-        />
-      )}
+      <TablePager
+        filteredCount={found.length}
+        totalCount={data.length}
+        pageIndex={page.index}
+        pageCount={page.pageCount}
+        pageSize={pageSize}
+        onPageChange={setPageIndex}
+        onPageSizeChange={setPageSize}
+      />
     </div>
   )
 }

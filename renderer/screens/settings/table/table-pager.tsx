@@ -13,13 +13,14 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useId } from 'react'
 
+const PAGE_SIZES = [10, 20, 50, 100]
+
 interface TablePagerProps {
   filteredCount: number
   totalCount: number
   pageIndex: number
   pageCount: number
   pageSize: number
-  pageSizeOptions: readonly number[]
   onPageChange: (pageIndex: number) => void
   onPageSizeChange: (pageSize: number) => void
 }
@@ -30,7 +31,6 @@ export function TablePager({
   pageIndex,
   pageCount,
   pageSize,
-  pageSizeOptions,
   onPageChange,
   onPageSizeChange,
 }: TablePagerProps) {
@@ -64,7 +64,7 @@ export function TablePager({
           <SelectValue />
         </SelectTrigger>
         <SelectContent>
-          {pageSizeOptions.map(size => (
+          {PAGE_SIZES.map(size => (
             <SelectItem key={size} value={size}>
               {size}
             </SelectItem>

@@ -1,4 +1,4 @@
-import { type DatabaseReader, getDb } from '@main/db/database'
+import { getDb } from '@main/db/database'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { imagesTable } from '@shared/db/schemas/media'
 import { coverFromRow, type ManuscriptCover } from '@shared/manuscript/cover'
@@ -7,11 +7,10 @@ import { and, asc, eq, inArray, isNull } from 'drizzle-orm'
 /** The cover of each project's first manuscript that has one; projects without a cover are absent. */
 export function getProjectShelfCovers(
   projectIds: readonly number[],
-  database: DatabaseReader = getDb(),
 ): ReadonlyMap<number, ManuscriptCover> {
   const covers = new Map<number, ManuscriptCover>()
   if (projectIds.length === 0) return covers
-  const rows = database
+  const rows = getDb()
     .select({
       projectId: manuscriptsTable.project_id,
       imageId: imagesTable.id,
