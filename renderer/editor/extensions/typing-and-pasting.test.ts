@@ -205,10 +205,13 @@ describe('pasting', () => {
     expect(linesOf(editor)).toEqual(['one', 'two'])
   })
 
-  it('takes the file of a picture that a browser copied', async () => {
+  it('takes the file of a picture that a browser copied, but no drawing', async () => {
     const editor = openEditor([''])
     const clipboardData = {
-      files: [new File(['png'], 'map.png', { type: 'image/png' })],
+      files: [
+        new File(['<svg/>'], 'map.svg', { type: 'image/svg+xml' }),
+        new File(['png'], 'map.png', { type: 'image/png' }),
+      ],
       getData: () => '<meta charset="utf-8"><img src="https://a.test/map.png">',
     }
     const { view } = editor
@@ -219,6 +222,7 @@ describe('pasting', () => {
       () => expect(JSON.stringify(editor.getJSON())).toContain('data:image/png'),
       30_000,
     )
+    expect(JSON.stringify(editor.getJSON())).not.toContain('svg')
   })
 })
 

@@ -9,6 +9,7 @@ export const editorTexts = {
       noActiveProject: 'No active project found.',
       pastedImage: 'Pasted image',
       notShown: 'This image could not be loaded.',
+      otherFormat: 'Only PNG, JPEG, WebP and GIF pictures can be used.',
       saveFailed: 'Could not save image.',
       saveIt: 'Save it',
       unsavedAria: 'Image is not saved within {{appName}}',

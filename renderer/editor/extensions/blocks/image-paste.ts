@@ -1,8 +1,13 @@
 import { readDataUrl } from '@pages/foundation/kit/read-data-url'
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
 import { Extension } from '@tiptap/core'
 import { Plugin, Selection, TextSelection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { insertBlockAndGoOn } from './insert-block'
+
+/** What the project's pictures can be. */
+const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
 
 /** Pictures that are pasted or dropped stand in the text at once; the writer may then keep them. */
 export const ImagePaste = Extension.create({
@@ -34,9 +39,11 @@ function isPassage(html: string): boolean {
 }
 
 function insertPictures(view: EditorView, data: DataTransfer | null, position: number): boolean {
-  const pictures = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
-  if (pictures.length === 0 || !view.editable) return false
-  void insertAll(view, pictures, position)
+  const images = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
+  if (images.length === 0 || !view.editable) return false
+  const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
+  if (pictures.length === 0) toast.error(translate('editor.image.otherFormat'))
+  else void insertAll(view, pictures, position)
   return true
 }
 

@@ -1,7 +1,13 @@
 export const LEAST_WIDTH = 80
 
 export const isUnsavedImage = ({ src, imageId }: Readonly<Record<string, unknown>>) =>
-  typeof src === 'string' && src.startsWith('data:image/') && typeof imageId !== 'number'
+  typeof src === 'string' &&
+  src.startsWith('data:image/') &&
+  !isSvg(src) &&
+  typeof imageId !== 'number'
+
+/** These are not shown: a small one can keep the page busy for hours, each time its text is opened. */
+export const isSvg = (src: unknown) => typeof src === 'string' && /^data:image\/svg/i.test(src)
 
 /** A stored width as a style takes it; anything that is no length leaves the picture its own size. */
 export function imageWidthStyle(width: unknown): string | undefined {

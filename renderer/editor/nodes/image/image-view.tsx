@@ -7,7 +7,7 @@ import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import { useKeyInText } from '../../menus/use-key-in-text'
 import { type ActionSeries, menuAction } from '../../toolbar/menu-action'
 import { CORNERS, useCornerResize } from '../corner-resize'
-import { imageWidthStyle, isUnsavedImage, LEAST_WIDTH, resizerOf } from './image-size'
+import { imageWidthStyle, isSvg, isUnsavedImage, LEAST_WIDTH, resizerOf } from './image-size'
 import { UnsavedImageBadge } from './unsaved-image-badge'
 import './image.css'
 
@@ -39,7 +39,7 @@ export function ImageNodeView({ node, editor, selected, getPos, updateAttributes
         data-drag-handle=""
         style={{ width: imageWidthStyle(resize.drawnWidth ?? width) }}
       >
-        {!src || src === failedSource ? (
+        {!src || src === failedSource || isSvg(src) ? (
           <span className="image-missing">{t('editor.image.notShown')}</span>
         ) : (
           <img
