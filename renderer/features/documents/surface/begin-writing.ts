@@ -3,7 +3,7 @@ import { dropTyping, isTypingHeld, takeTyping } from '@pages/workspace/typed-ahe
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
-import { TextSelection } from '@tiptap/pm/state'
+import { Selection } from '@tiptap/pm/state'
 import { hasDocumentContent } from '../saves/document-content'
 
 /**
@@ -18,12 +18,11 @@ export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): 
   else dropTyping()
 }
 
+/** Only between words: the first key would replace a picture that is selected. */
 function placeCaret(editor: Editor, lastCaret: number): void {
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
-  editor.view.dispatch(
-    tr.setSelection(
-      TextSelection.near(doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))),
-    ),
-  )
+  const place = doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))
+  const caret = Selection.findFrom(place, 1, true) ?? Selection.findFrom(place, -1, true)
+  if (caret) editor.view.dispatch(tr.setSelection(caret))
 }
