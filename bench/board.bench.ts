@@ -29,7 +29,7 @@ export default {
           worked: [] as number[],
         })
       }
-      // they take turns, so that a busy moment of the machine meets both
+      // the two alternate, so that a busy moment of the machine slows both down
       for (let round = -WARM_UPS; round < ROUNDS; round += 1) {
         for (const { page, work, shown, worked } of boards) {
           const { shownMs, workMs } = await moveCard(page, Math.abs(round) % 2, work)

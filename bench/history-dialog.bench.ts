@@ -101,7 +101,7 @@ async function timeOpening(page: Page, id: number, count: number) {
   await page.locator(`[data-to="/segments/${id}"]`).first().click()
   await page.locator('.document-screen h1', { hasText: `${count} saves` }).waitFor()
   await page.getByRole('button', { name: 'History', exact: true }).hover()
-  // what opening the chapter has left for later is not the dialog's
+  // waits for work that opening the chapter has put off
   await page.waitForTimeout(300)
   const time = await page.evaluate(openHistory, count)
   await page.locator('.history-dialog .dialog-close').click()

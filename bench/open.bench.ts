@@ -44,7 +44,7 @@ export default {
   },
 } satisfies Benchmark
 
-/** Answers the ids of the chapters, and the page that shows their book. */
+/** Returns the ids of the chapters, and the page that shows their book. */
 async function openBook(program: Program, chapters: readonly RichContentNode[]) {
   const ids = await (await program.mainPage()).evaluate(async texts => {
     const { id: projectId } = await window.api.createProject(null)

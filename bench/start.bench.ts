@@ -39,7 +39,7 @@ async function buildBlankProgram(folder: string): Promise<readonly string[]> {
   return [program, join(folder, 'blank'), pages, resolve('dist/preload/preload.js')]
 }
 
-/** Waits until the program has said this. The answer ends it again. */
+/** Waits until the program has printed this. Returns a function that ends the program. */
 async function startUntil(sign: string, command: readonly string[], userData: string) {
   const child = spawn(process.execPath, command, {
     stdio: ['ignore', 'pipe', 'inherit'],

@@ -49,7 +49,7 @@ async function measureOpening(page: Page) {
   await page.locator('.tiptap').waitFor()
   await Promise.all([page.waitForEvent('load'), page.evaluate(() => void window.api.reloadPage())])
   await page.locator('.tiptap').waitFor()
-  // what the start has left for later is not the study's
+  // waits for work that the start has put off
   await page.waitForTimeout(1000)
   return page.evaluate(openStudy)
 }

@@ -32,7 +32,7 @@ async function prepare(fill: (databasePath: string) => void): Promise<Program> {
   return program
 }
 
-/** Answers what ends the program again. */
+/** Returns a function that ends the program. */
 async function startToFirstScreen(program: Program) {
   await program.start()
   const page = await program.mainPage()

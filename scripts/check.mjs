@@ -7,7 +7,7 @@ import { say } from './lib/say.mjs'
 
 await ensurePackages()
 
-/** Prints what is wrong, and answers as a program would. */
+/** Prints what is wrong. Returns an exit code. */
 const report = lines => {
   for (const line of lines) console.error(line)
   return lines.length === 0 ? 0 : 1

@@ -266,7 +266,7 @@ async function expectMaraWhole(page: Page) {
     .toEqual(['Slack Water', 'Bells'])
 }
 
-/** Starts the program with a tab for each concept, and answers what the database holds of them. */
+/** Starts the program with a tab for each concept, and returns what the database holds of them. */
 async function openSampleConcepts() {
   const { program, page, uuid } = await openSampleBook('/dashboard')
   const concepts = await page.evaluate(async () => {

@@ -22,7 +22,7 @@ type Rounds = {
   readonly warmUps?: number
 }
 
-/** Takes turns, so that a busy moment of the machine meets both. */
+/** The two alternate, so that a busy moment of the machine slows both down. */
 export async function compare({ subject, baseline, rounds, warmUps = 2 }: Rounds) {
   const ours: number[] = []
   const plain: number[] = []

@@ -28,7 +28,7 @@ export const passFrames = (page: Page, count: number) =>
     for (let frame = 0; frame < frames; frame += 1) await new Promise(requestAnimationFrame)
   }, count)
 
-/** Runs in the page, and answers how to end it. */
+/** Runs in the page. Returns a function that ends it. */
 function markFrames() {
   let request = requestAnimationFrame(function onFrame() {
     console.timeStamp()

@@ -18,13 +18,13 @@ export async function workMeterFor(page: Page, warmUps: number) {
   return {
     async measure(act: () => Promise<unknown>) {
       await page.bringToFront()
-      // what the last act has left for later is not this one's
+      // waits for work that the last run has put off
       await page.waitForTimeout(300)
       const before = await busyTime()
       await act()
       times.push((await busyTime()) - before)
     },
-    // what else the machine does only ever adds
+    // other work of the machine can only add to the time
     typical: () => percentile(times.slice(warmUps), 0.1),
   }
 }

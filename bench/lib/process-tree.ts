@@ -28,7 +28,7 @@ function readProcessTree(rootId: number): readonly ProcessStat[] {
     .filter(name => /^\d+$/.test(name))
     .map(name => readStat(Number(name)))
   const found = all.filter(({ id }) => id === rootId)
-  // grows while it is walked
+  // the list grows while the loop runs
   for (const { id } of found) found.push(...all.filter(({ parentId }) => parentId === id))
   return found
 }

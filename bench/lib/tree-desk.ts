@@ -16,7 +16,10 @@ export type Deed =
 /** Is handed each deed to be done, without what only leads up to it. */
 export type During = (deed: Deed, act: () => Promise<unknown>) => Promise<unknown>
 
-/** Does once all that a writer does with the tree of an open book, and fails if any of it is not done. */
+/**
+ * Does once each thing that a writer does with the tree of an open book, and fails if one of them has
+ * no effect.
+ */
 export async function workInTree(page: Page, during: During) {
   await scroll(page, during)
   await moveRow(page, during)

@@ -86,7 +86,7 @@ export class Hand {
     await this.rest(0.35)
   }
 
-  /** Carries one element onto another. Rows do not answer the pointer while one is carried. */
+  /** Drags one element onto another. Rows do not react to the pointer while one is dragged. */
   async drag(from: Locator, to: Locator, position?: Point) {
     await this.pointAt(from)
     await this.page.mouse.down()

@@ -56,7 +56,7 @@ export async function assembleManuscript(hand: Hand, page: Page) {
   await manuscriptRow(page, 'The Ship That Answered').waitFor()
 }
 
-/** Answers how to find a place on the map by fractions of its width and height. */
+/** Returns a function that finds a place on the map by fractions of its width and height. */
 export async function paintIsland(hand: Hand, page: Page) {
   const { canvas, ready, button } = mapPage(page)
   await ready()

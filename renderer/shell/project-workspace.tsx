@@ -23,8 +23,8 @@ import { useSidebarGivesWay } from './use-sidebar-gives-way'
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
 
 /**
- * The desk with a sheet on it: header, rail and sidebar, the page or two of them, and footer. The
- * header follows `--sidebar-width`, which the sidebar may change on `.shell` while it is dragged.
+ * The window's layout: header, rail and sidebar, one or two pages, and footer. The header follows
+ * `--sidebar-width`, which the sidebar may change on `.shell` while it is dragged.
  */
 export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'

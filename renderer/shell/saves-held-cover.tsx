@@ -9,8 +9,8 @@ const findPopupsBeside = (content: HTMLElement) =>
   )
 
 /**
- * Closes the window to typing while the database is being replaced: what would be written then could
- * be stored nowhere. Afterwards the writer goes on at the same place.
+ * Blocks typing in the whole window while the database is being replaced: what would be written then
+ * could be stored nowhere. Afterwards the writer goes on at the same place.
  */
 export function SavesHeldCover({ children }: { readonly children: ReactNode }) {
   const { t } = useTranslation()

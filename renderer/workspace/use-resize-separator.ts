@@ -96,7 +96,7 @@ function sizeAfterKey(key: string, settings: ResizeSettings): number | null {
   return clamp(settings.size + step, min, max)
 }
 
-/** Follows one pointer until it is released. What it answers ends that early and changes nothing. */
+/** Follows one pointer until it is released. Returns a function that ends this early and changes nothing. */
 function followPointer(
   handle: HTMLElement,
   start: PointerEvent,

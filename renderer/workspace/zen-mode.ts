@@ -5,8 +5,8 @@ import { useAtomValue } from 'jotai'
 import { useOpenProjectId } from './open-project'
 
 /**
- * Whether the desk is put away. The wish for that holds for a whole project, but only a segment's page
- * has a way back: around any other page the desk stays.
+ * Whether header, sidebar and footer are hidden. The setting holds for a whole project, but only a
+ * segment's page has a button to end it: on any other page they stay.
  */
 export function useIsZenShown(): boolean {
   const isWanted = useAtomValue(zenModeAtomFamily(useOpenProjectId()))

@@ -119,7 +119,7 @@ export async function bundlePageScript(entry, outDir) {
   })
 }
 
-/** Bundles one tool of ours (a benchmark, a soak, a script) and answers the file to run. */
+/** Bundles one tool of ours (a benchmark, a soak, a script) and returns the path of the file to run. */
 export async function buildTool(entry) {
   const name = basename(entry).replace(/\.ts$/, '')
   const outDir = join(distFolder, 'tools', name)

@@ -4,8 +4,8 @@ import { fileURLToPath } from 'node:url'
 export const projectFolder = fileURLToPath(new URL('../..', import.meta.url))
 
 /**
- * Runs a command to its end, its output going where ours goes; answers its exit code. Whoever wants us
- * to end is passed on to the command, which may have something to finish first.
+ * Runs a command with our own output streams, and returns its exit code. A signal to end is passed on
+ * to the command, which may have something to finish first.
  */
 export async function run(command, args, options = {}) {
   const child = spawn(command, args, { cwd: projectFolder, stdio: 'inherit', ...options })

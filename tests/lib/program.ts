@@ -89,7 +89,7 @@ export class Program {
     }
   }
 
-  /** Starts the program once more beside the one that runs, and answers how that start ended. */
+  /** Starts the program once more beside the one that runs, and resolves to how that start ended. */
   startSecond = () => endOf(this.spawn())
 
   /** The browser's own view of a page, for what Playwright has no word for. */
@@ -98,7 +98,7 @@ export class Program {
   mainPage = () => this.page(isMainPage)
   setupPage = () => this.page(page => page.url().includes('/setup.html'))
 
-  /** Presses the last button of the set-up, and answers the main page that comes in its place. */
+  /** Presses the last button of the set-up, and resolves to the main page that comes in its place. */
   async finishSetup(button: Locator, press?: () => Promise<unknown>): Promise<Page> {
     await pressToClose(button, press)
     return this.mainPage()
@@ -113,7 +113,7 @@ export class Program {
     await pressToClose(box.getByRole('button', { name: button }))
   }
 
-  /** Closes the main window as its own button does, and answers the exit code once all has ended. */
+  /** Closes the main window as its own button does, and resolves to the exit code once all has ended. */
   async closeWindow(): Promise<number | null> {
     const page = await this.mainPage()
     await page.close({ runBeforeUnload: true })

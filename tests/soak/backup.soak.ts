@@ -132,7 +132,7 @@ class Stage {
     return 'killed'
   }
 
-  /** Answers whether the scene has happened. */
+  /** Returns whether the scene has happened. */
   private async check(scene: SceneName, outcome: Outcome): Promise<boolean> {
     const books = getDb().select().from(projectsTable).all()
     const backups = await listBackups()

@@ -38,7 +38,7 @@ async function buildWriter(): Promise<string> {
   return buildTool('tests/soak/lib/database-writer.ts')
 }
 
-/** Answers the last number that the writer had confirmed. */
+/** Returns the last number that the writer had confirmed. */
 async function writeUntilKilled(
   command: readonly string[],
   isOpening: boolean,

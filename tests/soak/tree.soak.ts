@@ -80,7 +80,7 @@ function hasOtherOrder(before: Tree, after: Tree, moved: string): boolean {
   })
 }
 
-/** Answers what was moved to another place. */
+/** Returns what was moved to another place. */
 async function doSomething(projectId: number, random: Random): Promise<string> {
   const action = random.integer(20)
   if (action < 10) return move(pickItem(random, true), random)

@@ -65,7 +65,7 @@ async function startExternalBrowser(name: string, userDataFolder: string): Promi
   })
   const session = browser.connection.browser
   await Promise.all([
-    // names none to be granted, and so refuses them all
+    // an empty list grants no permission at all
     session.send('Browser.grantPermissions', { permissions: [] }),
     session.send('Browser.setDownloadBehavior', { behavior: 'deny' }),
   ])

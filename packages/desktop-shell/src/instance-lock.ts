@@ -7,7 +7,7 @@ import { system } from './system/system'
 export type InstanceLock = { release(): void }
 
 /**
- * One process a data folder. The first listens on an address made from the folder's path; a later one
+ * One process per data folder. The first listens on an address made from the folder's path; a later one
  * finds it taken, which also tells the first that it was called, and gets null.
  */
 export async function takeInstanceLock(

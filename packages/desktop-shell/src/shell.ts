@@ -47,7 +47,7 @@ export function createShell(options: ShellOptions): Shell {
     if (lock === null) return false
     for (const signal of QUIT_SIGNALS) process.on(signal, quit)
     await server.listen()
-    // whoever opens a window hears of a failure
+    // `openWindow` waits for the same start, and reports its failure
     windows.start().catch(() => {})
     return true
   }

@@ -103,7 +103,7 @@ export type RequestContext = {
 
 export type RequestListener = (context: RequestContext, ...args: unknown[]) => unknown
 
-/** Where requests of the pages arrive, one listener a channel. */
+/** Where requests of the pages arrive, one listener per channel. */
 export type RequestRegistry = {
   handle(channel: string, listener: RequestListener): void
 }
@@ -174,8 +174,8 @@ export type Displays = {
 }
 
 /**
- * Answers a request for an address of a scheme (`uploaded-image://…`) with the path of the file to
- * serve, or with null to refuse it. A failure refuses it too.
+ * Returns the path of the file to serve for an address of a scheme (`uploaded-image://…`), or null to
+ * refuse it. An error refuses it too.
  */
 export type FileResolver = (url: string) => string | null | Promise<string | null>
 
@@ -217,7 +217,7 @@ export type MessageBoxOptions = {
 export type Dialogs = {
   open(owner: ShellWindow | null, options: OpenDialogOptions): Promise<OpenDialogResult>
   save(owner: ShellWindow | null, options: SaveDialogOptions): Promise<SaveDialogResult>
-  /** Answers the index of the button. */
+  /** Resolves to the index of the button. */
   message(owner: ShellWindow | null, options: MessageBoxOptions): Promise<number>
 }
 

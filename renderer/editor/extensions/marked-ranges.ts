@@ -5,7 +5,7 @@ import { changedRanges } from './blocks/changed-ranges'
 
 export type MarkLayer = PluginKey<DecorationSet>
 
-/** Grammar underlines. An edit takes those of its paragraph away, until that is checked again. */
+/** Grammar underlines. An edit removes those of its paragraph until the paragraph is checked again. */
 export const grammarMarks: MarkLayer = new PluginKey('grammarMarks')
 
 /** What the writer has picked in the text insights. */

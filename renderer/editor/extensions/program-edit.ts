@@ -9,8 +9,8 @@ import { dispatchAsUndoStep } from './undo-step'
 const PROGRAM_EDIT = 'programEdit'
 
 /**
- * Marks a change as the program's own: stored text that comes in, a renamed title, the upkeep of block
- * ids. Rules that hold the writer back let it pass.
+ * Marks a change as the program's own: stored text that is loaded, a renamed title, new block ids.
+ * Rules that restrict the writer let it pass.
  */
 export const markProgramEdit = (transaction: Transaction) => transaction.setMeta(PROGRAM_EDIT, true)
 

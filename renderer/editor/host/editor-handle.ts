@@ -31,7 +31,10 @@ export type EditorHandle = {
   ): void
 }
 
-/** The text takes the focus from the button: the next key, such as that for redo, is for the text. */
+/**
+ * Moves the focus from the button into the text, so that the next key, such as the one for redo, acts
+ * on the text.
+ */
 export const undoFromOutside = (editor: Editor) => ({
   undo: () => {
     editor.view.focus()

@@ -10,7 +10,10 @@ import './menus.css'
 
 type BubbleMenuHostProps<Place> = {
   readonly editor: Editor
-  /** What in the text calls for the menu. Asked after each change: it has to be quick, and to answer little. */
+  /**
+   * Returns what in the text the menu belongs to, as a small value. Called after each change, so it
+   * must be fast.
+   */
   readonly getPlace: (state: EditorState) => Place | null
   readonly getRect: (editor: Editor, place: Place) => DOMRect
   readonly getSide?: (state: EditorState) => 'top' | 'bottom'

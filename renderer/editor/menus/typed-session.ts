@@ -9,12 +9,12 @@ export type TypedCommand = {
   readonly getRect: () => DOMRect
 }
 
-/** Leads from the typed command to the menu that shows it, and back with the keys that are its. */
+/** Connects what is typed with the menu that shows it: the menu gets the text, and may consume keys. */
 export type TypedSession = {
   readonly get: () => TypedCommand | null
   readonly set: (typed: TypedCommand | null) => void
   readonly subscribe: (listener: () => void) => () => void
-  /** Answers whether a key was the menu's. The open menu puts its own here. */
+  /** Returns whether the menu has consumed a key. The open menu sets this. */
   onKeyDown: (event: KeyboardEvent) => boolean
 }
 

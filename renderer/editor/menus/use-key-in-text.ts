@@ -3,8 +3,8 @@ import { keydownHandler } from '@tiptap/pm/keymap'
 import { useEffect, useEffectEvent } from 'react'
 
 /**
- * Answers a key that is typed into the text, such as "Alt-Enter", before the text and its toolbars do.
- * Where `run` answers true, they never see it.
+ * Handles a key that is typed into the text, such as "Alt-Enter", before the text and its toolbars do.
+ * They don't receive it when `run` returns true.
  */
 export function useKeyInText(editor: Editor, key: string, run: () => boolean): void {
   const answer = useEffectEvent(run)

@@ -4,15 +4,15 @@ export const CORNERS = ['tl', 'tr', 'bl', 'br'] as const
 export type Corner = (typeof CORNERS)[number]
 
 /**
- * Drawing a picture larger or smaller by one of its corners. The text is changed once, when the corner is
- * let go: that is one step to undo, and one to save.
+ * Resizes a picture by dragging one of its corners. The text is changed once, when the corner is
+ * released: that is one undo step, and one save.
  */
 export function useCornerResize(onResized: (width: number) => void) {
   const [drawnWidth, setDrawnWidth] = useState<number | null>(null)
   const listening = useRef<AbortController>(undefined)
   useEffect(() => () => listening.current?.abort(), [])
 
-  /** `widthAt` is told how far the corner was drawn outwards, in pixels of the screen. */
+  /** `widthAt` gets the distance that the corner was dragged outwards, in screen pixels. */
   const start = (corner: Corner, event: PointerEvent, widthAt: (outwards: number) => number) => {
     event.preventDefault()
     event.stopPropagation()

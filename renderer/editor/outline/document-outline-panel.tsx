@@ -19,7 +19,7 @@ type Card = { readonly top: number; readonly title: string; readonly text: strin
 
 const HIDE_AFTER_MS = 120
 
-/** A slim column of marks, one for each heading, that tell on pointing what is there. */
+/** A narrow column of marks, one for each heading. Pointing at a mark shows its heading. */
 export function DocumentOutlinePanel({
   headings,
   activeIndex,

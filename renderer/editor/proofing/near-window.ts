@@ -21,7 +21,10 @@ export function rangeNearWindow(view: EditorView, windowsAround: number): Docume
   return { from, to: Math.max(from, to) }
 }
 
-/** Calls back whenever other parts of the text may have come into the window, and answers how to stop. */
+/**
+ * Calls back whenever other parts of the text may have come into the window. Returns a function that
+ * stops this.
+ */
 export function followWindow(view: EditorView, onMove: () => void): () => void {
   const onScroll = ({ target }: Event) => {
     if (!(target instanceof Node) || target.contains(view.dom)) onMove()

@@ -67,8 +67,9 @@ function placesFor(outline: ProseOutline, request: ProseHighlightRequest): reado
 }
 
 /**
- * Shows the marks that are near the window, and answers how to stop following it. A text can have thousands,
- * and each that is drawn costs every key a little. An edit ends it: its marks stand elsewhere from then on.
+ * Shows the marks that are near the window. Returns a function that stops following it. A text can have
+ * thousands, and each that is drawn costs every key a little. An edit ends it: its marks stand
+ * elsewhere from then on.
  */
 export function markNearWindow(view: EditorView, marks: readonly Decoration[]): () => void {
   const { doc } = view.state

@@ -29,7 +29,7 @@ type Props = {
   readonly openBranchId?: number | null
   /** Stores what is pending, then shows the branch; none stands for the primary one. */
   readonly onOpenBranch?: (branchId: number | null) => void
-  /** Answers true once the text is in the editor. */
+  /** Resolves to true once the text is in the editor. */
   readonly onRestore: (document: RichContentNode) => Promise<boolean>
   /** The writer has decided, and the button that had the focus is gone. */
   readonly onSettled?: () => void

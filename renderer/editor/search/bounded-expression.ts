@@ -1,7 +1,7 @@
 /*
- * The browser's regular expressions can take longer than a lifetime on one line, and nothing can stop
- * them. Here they only ever test what cannot repeat, and no step of an expression is tried twice at one
- * place: the work grows with the length of the text, whatever is searched for.
+ * The browser's regular expressions can take practically forever on one line, and cannot be
+ * interrupted. Here they only test parts that have no repetition, and no step of an expression is tried
+ * twice at one position: the work grows with the length of the text, whatever is searched for.
  */
 
 export type TextMatch = { readonly from: number; readonly to: number }

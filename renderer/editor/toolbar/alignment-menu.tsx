@@ -63,7 +63,7 @@ export function TextAlignmentDropdown({ editor }: Props) {
   )
 }
 
-/** Choosing what is chosen already gives the paragraphs back to the writer's rule. */
+/** Choosing the current value again removes it, so that the writer's general setting applies. */
 export function FirstLineIndentControl({ editor }: Props) {
   const { t } = useTranslation()
   const { canOverride, override } = useEditorState({

@@ -149,7 +149,7 @@ export function MarkToggles({ editor }: ControlProps) {
 }
 
 type ClearFormattingButtonProps = ControlProps & {
-  /** In a small bar there is no place for what has nothing to do. */
+  /** A small bar leaves out controls that have no effect. */
   readonly isHiddenWhenPlain?: boolean
 }
 

@@ -21,7 +21,7 @@ export const openMenuAction = (editor: Editor): ChainedCommands =>
 
 const asOwnStep = ({ editor, tr }: { readonly editor: Editor; readonly tr: Transaction }) => {
   closeHistory(tr)
-  // nor does what is typed next belong to it
+  // what is typed next is an undo step of its own
   queueMicrotask(() => {
     if (!editor.isDestroyed) editor.view.dispatch(closeHistory(editor.state.tr))
   })
@@ -33,6 +33,6 @@ const asPartOf =
   ({ tr }: { readonly tr: Transaction }) => {
     if (!series.hasBegun) closeHistory(tr)
     series.hasBegun = true
-    // what bears the name of one composition is one step of the history
+    // changes with the same composition id are one undo step
     return Boolean(tr.setMeta('composition', series))
   }

@@ -38,7 +38,7 @@ export function DialogueSpeakerPicker({ projectId, segmentId, onAssign }: Props)
     changeOpen(false)
   }
   return (
-    // what is typed into the segment while it is rewritten would meet a conflict
+    // text that is typed while the main process rewrites the segment would cause a save conflict
     <Popover open={isOpen} modal={assignment.isPending} onOpenChange={changeOpen}>
       <PopoverTrigger
         aria-label={t('editor.dialogueSpeaker.choose')}

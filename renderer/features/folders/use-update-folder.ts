@@ -69,7 +69,7 @@ function showFolder(client: QueryClient, update: FolderUpdate, saved: SavedFolde
 
 type CachedDocument = { readonly folder_id?: number | null } | null | undefined
 
-/** Documents wear the colour of their folder. */
+/** Documents are drawn in the colour of their folder. */
 function showColorInDocuments(client: QueryClient, { id, color }: SavedFolder) {
   for (const queryKey of [documentKeys.concept(), documentKeys.segment()]) {
     client.setQueriesData<CachedDocument>({ queryKey }, document =>

@@ -19,7 +19,7 @@ type AspectRatioFilterProps = {
   readonly onChange: (value: AspectClass | null) => void
 }
 
-/** Pressed again, a shape lets all others in again. */
+/** Pressing the chosen shape again removes the filter. */
 export function AspectRatioFilter({ value, onChange }: AspectRatioFilterProps) {
   const { t } = useTranslation()
   return (

@@ -9,7 +9,7 @@ import type { SavedSegment } from './segment-update'
 
 type Renaming = { readonly id: number; readonly title: string }
 
-/** Names a segment: its title is part of its text, so an open editor has the first say. */
+/** Renames a segment. Its title is part of its text, so an open editor does it if there is one. */
 export function useRenameSegment() {
   const client = useQueryClient()
   const projectId = useOpenProjectId()

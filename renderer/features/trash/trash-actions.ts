@@ -36,14 +36,14 @@ type Item = Pick<DeletedItem, 'type' | 'id'>
 
 export type BulkAction = 'restore' | 'delete'
 
-/** What the writer can do with the trash, each with its news. */
+/** What the writer can do with the trash. Each action shows a message with its outcome. */
 export function useTrashActions(projectId: number | null) {
   const { data: items = [] } = useDeletedItems(projectId)
   const restore = useRestoreDeletedItems(projectId)
   const remove = usePermanentlyDeleteItems(projectId)
   const [running, setRunning] = useState<BulkAction | null>(null)
 
-  /** Answers whether it went well. */
+  /** Resolves to whether it succeeded. */
   const restoreOne = async ({ type, id }: Item): Promise<boolean> => {
     const item = items.find(each => each.type === type && each.id === id)
     try {

@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-/** Starts listening, and answers how to stop. Must be the same function for all who share it. */
+/** Starts listening, and returns a function that stops. Must be the same function for all who share it. */
 type Subscribe = (client: QueryClient) => () => void
 
 const running = new Map<Subscribe, { users: number; readonly stop: () => void }>()

@@ -25,7 +25,7 @@ function observeTheme() {
   }
 }
 
-/** Calls back whenever colours read from the theme may have changed; answers how to stop that. */
+/** Calls back whenever colours read from the theme may have changed. Returns a function that stops this. */
 export function subscribeToThemeChanges(callback: () => void) {
   subscribers.add(callback)
   if (!stopObserving) {

@@ -85,7 +85,7 @@ export function markLabel(mark: string, t: Translate): string {
   return label.charAt(0).toUpperCase() + label.slice(1)
 }
 
-/** The order for looking around. The built-in marks stand in a place of their own. */
+/** The order for browsing. The built-in marks are listed separately. */
 export function browseMarks(marks: readonly string[]): string[] {
   const known = new Set(marks)
   const featured = new Set(FEATURED_MARKS.filter(mark => known.has(mark)))

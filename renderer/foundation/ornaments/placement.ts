@@ -1,6 +1,6 @@
 import type { RichContentAttributes } from '@shared/content/rich-content'
 
-/** The CSS `transform` of a picture or ornament that is turned over. */
+/** The CSS `transform` of a picture or ornament that is mirrored. */
 export const flipTransform = ({ flipX, flipY }: RichContentAttributes): string | undefined =>
   [flipX === true && 'scaleX(-1)', flipY === true && 'scaleY(-1)'].filter(Boolean).join(' ') ||
   undefined

@@ -55,7 +55,7 @@ export function tellListeners(): void {
   for (const listener of [...listeners]) listener()
 }
 
-/** Hears of every change of any document. Answers the way to stop. */
+/** Calls back after every change of any document. Returns a function that stops this. */
 export function onAnySaveChange(listener: () => void): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
@@ -65,7 +65,7 @@ export function onSaveChange(key: string, listener: () => void): () => void {
   return addUnderKey(keyListeners, key, listener)
 }
 
-/** Adds to the set of a key, and answers how to take it out again. Empty sets don't stay. */
+/** Adds to the set of a key, and returns a function that removes it again. Empty sets don't stay. */
 export function addUnderKey<Item>(
   sets: Map<string, Set<Item>>,
   key: string,

@@ -15,8 +15,8 @@ let hold: Promise<void> | undefined
 export const currentHold = () => hold
 
 /**
- * Makes every save that starts from now on wait. The answer lets them go on, or with false makes
- * each of them fail.
+ * Makes every save that starts from now on wait. Returns a function that lets them go on, or with false
+ * makes each of them fail.
  */
 export function holdEditorSaves(): (mayGoOn: boolean) => void {
   if (hold) throw new Error('Editor saves are already held')

@@ -63,7 +63,7 @@ export function getEditorSaveSnapshot(
   return snapshot
 }
 
-/** Saves the unsaved text of a document now. How it went stands in the registry. */
+/** Saves the unsaved text of a document now. The outcome is recorded in the registry. */
 export const retryEditorSave = (key: string): Promise<void> => runEditorSave(key).catch(() => {})
 
 /** The same for a caller who wants to know: rejects if the text could not be saved. */

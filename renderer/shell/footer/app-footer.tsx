@@ -13,7 +13,10 @@ import { SpellcheckControl } from './spellcheck-control'
 import { StatusBar } from './status-bar'
 import { WritingSessionStatus } from './writing-session-status'
 
-/** The desk's lower edge. Without a desk, what could not be saved still shows. */
+/**
+ * The footer of the window. Zen mode hides it, and shows only errors such as text that could not be
+ * saved.
+ */
 export function AppFooter() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()

@@ -14,7 +14,7 @@ import { GlobalSearchButton } from './global-search-button'
 import { ProjectSidebarToggle } from './project-sidebar-toggle'
 import { TabHistoryControls } from './tab-history-controls'
 
-/** The desk's upper edge: the way around, the tabs, and what belongs to the whole project. */
+/** The header of the window: navigation, the tabs, and what belongs to the whole project. */
 export function WorkspaceHeader() {
   const { t } = useTranslation()
   const projectId = useOpenProjectId()

@@ -31,8 +31,8 @@ const pageRoute = createRoute({
 })
 
 /**
- * The location lives in memory: the main process answers only the address that it gave the window,
- * and the way back is each tab's own.
+ * The location lives in memory: the main process serves only the address that it gave the window, and
+ * each tab has a history of its own.
  */
 export const createPageRouter = (startPath: string) =>
   createRouter({

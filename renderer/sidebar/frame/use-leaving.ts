@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 
 const LEAVING_MS = 200
 
-/** What was there a moment ago, for as long as it takes to leave. */
+/** The last value, kept for as long as its closing animation takes. */
 export function useLeaving<Value>(value: Value | null): Value | null {
   const [last, setLast] = useState(value)
   if (value !== null && value !== last) setLast(value)

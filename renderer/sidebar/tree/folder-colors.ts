@@ -53,7 +53,7 @@ export function useFolderColors(tone?: SidebarTone) {
       own: (folder: ColoredFolder) => variable(folder, 'own'),
       chip: (folder: ColoredFolder) => variable(folder, 'chip'),
       /**
-       * The lines that join its children: only the way to the open page, or all, wear its colour. The
+       * The lines that join its children: only the way to the open page, or all, have its colour. The
        * top level has none of its own.
        */
       lines: (folder: ColoredFolder | undefined, isColorful: boolean): LineColors => {

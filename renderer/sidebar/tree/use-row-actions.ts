@@ -31,7 +31,7 @@ export function useRowActions() {
       onContextMenu: (event: MouseEvent) => {
         event.preventDefault()
         const { clientX, clientY, currentTarget, target } = event
-        // React hands up what is pressed in the open menu, too
+        // React also bubbles up presses in the open menu
         if (!currentTarget.contains(target as Node)) return
         setAnchor({
           contextElement: currentTarget,

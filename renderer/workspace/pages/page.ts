@@ -6,7 +6,7 @@ import type { FeatureModuleId } from '@shared/preferences/feature-modules'
 
 type AtPath = {
   readonly path: string
-  /** Also answers `path/…`; the screen gets the rest of the path as its parameter. */
+  /** Also matches `path/…`; the screen gets the rest of the path as its parameter. */
   readonly hasSubpages?: true
   readonly entity?: never
 }

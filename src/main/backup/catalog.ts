@@ -118,8 +118,8 @@ export async function deleteBackupUnsafe(id: string): Promise<void> {
 export type RemovalFailure = { readonly record: BackupRecord; readonly error: unknown }
 
 /**
- * Takes backups off the list and then off the disk, so that whatever is listed is there. What the
- * system doesn't let go returns to the list, and is answered.
+ * Takes backups off the list and then off the disk, so that whatever is listed is there. Those that the
+ * system does not let us delete go back on the list, and are returned.
  */
 export async function removeBackupsUnsafe(
   doomed: readonly BackupRecord[],

@@ -96,7 +96,7 @@ type Contents = {
   readonly dataFolder: string
 }
 
-/** Answers the bytes of all files. */
+/** Returns the size of all files in bytes. */
 async function fillFolder(folder: string, { source, scope, dataFolder }: Contents) {
   const copy = join(folder, WORKSPACE_DB_FILE)
   await copyDatabase(source, copy)

@@ -93,7 +93,7 @@ describe('stored revisions', () => {
       content: blocks.map(text => ({ type: 'paragraph', content: [{ type: 'text', text }] })),
     })
 
-  /** Saves each text after the one before it and answers the revisions' ids. */
+  /** Saves each text after the one before it and returns the revisions' ids. */
   function record(...texts: (string | null)[]): number[] {
     const states = texts.map(description => ({ name: 'Tide', description, word_count: 0 }))
     const owner = { type: 'segment', id } as const

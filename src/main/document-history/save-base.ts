@@ -33,7 +33,7 @@ export function assertPrimarySaveBase(
   if (!isCurrent) throw new EditorSaveConflictError()
 }
 
-/** The same for another branch; answers the head that the save follows. */
+/** The same for another branch. Returns the head that the save follows. */
 export function assertBranchSaveBase(branch: DocumentBranch, base: SaveBase): BranchHead {
   const head = branch.head_id === base.headId ? verifiedBranchHead(branch) : null
   if (!head) throw new EditorSaveConflictError()

@@ -4,7 +4,7 @@ import type { OnlineErrorCode } from '@shared/online/online-status'
 /** An error code, or undefined for success. */
 export type Outcome = OnlineErrorCode | undefined
 
-/** Runs one account request at a time: a newer one aborts the older, which then answers "cancelled". */
+/** Runs one account request at a time: a newer one aborts the older, which then returns "cancelled". */
 export function createRequestRunner() {
   let current: AbortController | null = null
 

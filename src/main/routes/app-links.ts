@@ -7,7 +7,7 @@ import {
 } from '@main/windows/external-links'
 import { z } from 'zod'
 
-/** A bad URL is answered with a reason, not thrown. */
+/** A bad URL returns a reason; nothing is thrown. */
 const urlSchema = z.string().catch('')
 
 export const createAppLinksIpcHandlers = (shell: Shell) => ({

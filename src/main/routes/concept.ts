@@ -54,7 +54,7 @@ const text = z.string().nullish()
 const integer = z.int().nullish()
 const content = editorDocumentSchema('concept content')
 
-/** Empty means none: the concept wears the colour of its type. */
+/** Empty means none: the concept has the colour of its type. */
 const colorSchema = z
   .string()
   .nullable()

@@ -13,7 +13,7 @@ import {
 import { closeGuardCopySchema, setFailedSaveDialogCopy } from '@main/windows/close-guard-copy'
 import { z } from 'zod'
 
-/** A bad locale is answered like an unknown one, not thrown. */
+/** A bad locale returns the same as an unknown one; nothing is thrown. */
 const localeSchema = z.string().catch('')
 
 export const localizationIpcHandlers = {

@@ -3,7 +3,7 @@ import type { OnlineAccount } from '@main/online/online-account'
 import { onlineActivity } from '@main/services/online-activity'
 import { z } from 'zod'
 
-/** Bad input is answered with a result code, not thrown. */
+/** Bad input returns a result code; nothing is thrown. */
 const textSchema = z.string().catch('')
 
 export const createOnlineIpcHandlers = (account: OnlineAccount) => ({

@@ -169,7 +169,7 @@ export function markStartup(step: string, details: Details = {}): void {
   debugLogger.info('startup', step, { ...details, elapsedMs: millisecondsSince(loadedAt) })
 }
 
-/** Marks the start of a step; the answer marks its end. */
+/** Marks the start of a step. Returns a function that marks its end. */
 export function beginStartupStep(step: string): (details?: Details) => void {
   const startedAt = performance.now()
   markStartup(`${step} started`)

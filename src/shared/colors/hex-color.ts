@@ -6,7 +6,7 @@ export function normalizeHexColor(text: string): string | null {
   return `#${long.toUpperCase()}`
 }
 
-/** A concept wears its own colour, else that of its type. */
+/** A concept has its own colour, else that of its type. */
 export function resolveConceptColor(
   conceptColor: string | null | undefined,
   typeColor: string | null | undefined,

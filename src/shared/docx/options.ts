@@ -61,7 +61,7 @@ export type DocxPicture = {
 
 type Drawing = { readonly url: string; readonly aspectRatio: number }
 
-/** Gets the packed file, and answers the page number of each bookmark as text. */
+/** Gets the packed file, and returns the page number of each bookmark as text. */
 export type PageNumberEstimator = (file: Uint8Array) => Promise<ReadonlyMap<string, string>>
 
 /** What only a page can provide comes in through these; the main process passes none of it. */
@@ -73,7 +73,7 @@ export type DocxOptions = {
   /** Has the word processor hyphenate the text. */
   readonly isHyphenated?: boolean
   readonly styleTokens?: DocxStyleTokens
-  /** By an image's `src`, or the `url` that `decoration` or `divider` answers. */
+  /** By an image's `src`, or the `url` that `decoration` or `divider` returns. */
   readonly images?: ReadonlyMap<string, DocxPicture>
   readonly missingImages?: 'error' | 'omit'
   readonly blockTypography?: (block: RichContentNode) => DocxBlockTypography | undefined

@@ -13,7 +13,7 @@ let count = 0
 
 /**
  * Runs the program's own work, and lets one thing go wrong that it asks of the disk or of its database
- * thread. Answers how many it asked for.
+ * thread. Returns how many it asked for.
  */
 export async function withFault(planned: Fault, work: () => Promise<unknown>): Promise<number> {
   fault = planned

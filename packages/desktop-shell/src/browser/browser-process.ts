@@ -77,7 +77,8 @@ export async function startBrowser(
     {
       env: { ...process.env, ...localeFor(profile), ...keepCrashDumps(crashDumpsPath) },
       stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
-      // a signal to our group, such as Ctrl+C, must reach this process alone: the pages come first
+      // a signal to our process group, such as Ctrl+C, must reach only this process: it lets the
+      // pages save first
       detached: process.platform !== 'win32',
     },
   )
@@ -106,7 +107,7 @@ export async function startBrowser(
 /** The product reads like "Chrome/126.0.6478.55". */
 const versionOf = (product: string) => Number.parseInt(product.split('/')[1] ?? '', 10)
 
-/** What it said last before it ended, which is where it tells why. */
+/** The end of its error output, which says why it ended. */
 function lastWordsOf(child: ChildProcess): Promise<string> {
   let words = ''
   child.stderr?.on('data', chunk => {

@@ -87,7 +87,7 @@ export class Connection {
     const id = this.#lastId
     return new Promise((resolve, reject) => {
       this.#pending.set(id, { method, sessionId, resolve, reject })
-      // apart, since to add the end to a picture would copy it once more
+      // written separately: to append the zero byte to a picture would copy the picture
       this.#output.write(JSON.stringify({ id, method, params, sessionId }))
       this.#output.write('\0')
     })

@@ -4,8 +4,8 @@ import { homedir } from 'node:os'
 import { dirname, join } from 'node:path'
 
 /**
- * A browser that came as a snap sees no hidden folder, and hidden is where profiles of ours lie. It
- * gets one where it may write, and the usual place leads there.
+ * A browser that was installed as a snap cannot read hidden folders, and our profiles lie in one. It
+ * gets a profile folder that it may write to, and the usual path is a link to that folder.
  */
 export async function placeInSnap(profileFolder: string): Promise<string> {
   const name = createHash('sha256').update(profileFolder).digest('hex').slice(0, 16)

@@ -28,7 +28,7 @@ export const macos: System = {
   },
 }
 
-/** Cancelling is an error to the script, and no answer to us. */
+/** The script reports a cancelled dialog as an error; here it means that nothing was chosen. */
 async function answerOf(script: readonly string[]): Promise<string> {
   const { code, output } = await runProgram(
     'osascript',

@@ -40,7 +40,7 @@ function isBetterMatch(area: Rectangle, one: Display, other: Display): boolean {
   return gain > 0 || (gain === 0 && distance(area, one.bounds) < distance(area, other.bounds))
 }
 
-/** How far two stretches overlap; below zero, how far they are apart. */
+/** How far two ranges overlap; negative when they are apart. */
 const overlap = (start: number, length: number, otherStart: number, otherLength: number) =>
   Math.min(start + length, otherStart + otherLength) - Math.max(start, otherStart)
 

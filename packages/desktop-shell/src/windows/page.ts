@@ -186,7 +186,7 @@ export class BrowserPage extends EventSource<PageEvents> implements Page {
     if (timezoneId === this.#timeZone) return
     this.#timeZone = timezoneId
     this.#session.tell('Emulation.setTimezoneOverride', { timezoneId })
-    // what shows the date looks at it on focus, and has done so too early
+    // what shows the date has read it when the window got the focus, which was too early
     this.#session.tell('Runtime.evaluate', { expression: "dispatchEvent(new Event('focus'))" })
   }
 

@@ -11,9 +11,9 @@ type GuardListener = {
 const LONGEST_HEARING_MS = 500
 
 /**
- * Stands between a page and its end. The script in the page objects to every unload, the browser then
+ * Decides whether a page may unload. The script in the page objects to every unload, the browser then
  * asks whether to leave, and that question is answered here before anybody sees it. So a click on the
- * window's close button becomes a wish that the program can grant later.
+ * window's close button becomes a request that the program can grant later.
  */
 export class UnloadGuard {
   readonly #session: Session

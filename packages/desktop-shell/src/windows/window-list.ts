@@ -134,7 +134,7 @@ export class WindowList {
     return browser
   }
 
-  /** A page may hand over its text with its last breath, so nothing ends before that is stored. */
+  /** A page may still send its text on `pagehide`, so nothing ends before that is stored. */
   async #forget(targetId: string): Promise<void> {
     const window = this.#windows.get(targetId)
     if (!window || window.isDestroyed) return
@@ -160,7 +160,7 @@ export class WindowList {
   }
 }
 
-/** In short steps: while the computer stands still, the request does not go on either. */
+/** In short steps: while the computer sleeps, the request makes no progress either. */
 async function longestLastRequest(): Promise<void> {
   for (let tenths = 0; tenths < LONGEST_LAST_REQUEST_TENTHS; tenths += 1) {
     await sleep(100, undefined, { ref: false })

@@ -13,7 +13,7 @@ export type AppearanceSelection = {
   readonly darkTheme: string
 }
 
-/** A theme that the writer has made or brought. */
+/** A theme that the writer has made or imported. */
 export type CustomTheme = {
   readonly id: number
   readonly name: string

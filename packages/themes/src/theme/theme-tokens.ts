@@ -140,7 +140,10 @@ const followers: Partial<Record<ThemeTokenKey, readonly ThemeTokenKey[]>> = {
   destructive: ['destructive-foreground'],
 }
 
-/** Changes one token of an edited theme. Its followers change with it, until the writer sets them. */
+/**
+ * Changes one token of an edited theme. The tokens that are derived from it change too, unless the
+ * writer has set them.
+ */
 export function withThemeToken(
   tokens: ThemeTokens,
   base: ThemeTokens,

@@ -12,7 +12,7 @@ export type Measurer = Readonly<{
   measureWidth: (text: string, font: RunFont) => number
   measureLineHeight: (font: RunFont) => number
   measureDescent: (font: RunFont) => number
-  /** Answers where a text is drawn in a fallback font of another height. */
+  /** Returns where a text is drawn in a fallback font of another height. */
   measureTextHeight?: (text: string, font: RunFont) => TextHeight | undefined
   unknownFont: (name: string) => boolean
 }>

@@ -62,7 +62,7 @@ function blockIdentityPlugin(options: Options) {
       if (!isEdit) return null
       const { tr } = newState
       settleIds(tr, { transactions, oldState, newState, options })
-      // any step forgets how the next letter was to look, such as italics that go on after Enter
+      // every step clears the stored marks, such as italics that continue after Enter
       return tr.docChanged ? markUpkeep(tr).setStoredMarks(newState.storedMarks) : null
     },
     props: {
@@ -84,7 +84,7 @@ function blockIdentityPlugin(options: Options) {
 const markUpkeep = (transaction: Transaction) =>
   markProgramEdit(transaction).setMeta(identityKey, true).setMeta('addToHistory', false)
 
-/** Settles the ids of a document that was just opened. Answers whether any had to change. */
+/** Corrects the block ids of a document that was just opened. Returns whether any had to change. */
 function assignMissingBlockIds(
   opened: Transform,
   { createId, isAnchorableBlock }: Options,
@@ -190,7 +190,7 @@ const blocksWithId = (doc: Node, id: string, isWanted: Options['isAnchorableBloc
 const idOf = ({ attrs }: Node): string | null =>
   typeof attrs.blockId === 'string' && attrs.blockId !== '' ? attrs.blockId : null
 
-/** The id that the notes pinned to a block say it has. */
+/** The block id that the notes pinned to the block refer to. */
 function claimedId(block: Node): string | null {
   if (!block.isTextblock) return null
   for (let index = 0; index < block.childCount; index += 1) {

@@ -2,8 +2,8 @@ import type { Node } from '@tiptap/pm/model'
 import type { DocumentRange } from './changed-ranges'
 
 /**
- * The text of a block, as long as its content, so that a place in the one is a place in the other: a
- * hard break is a line feed, and all else that is no text an object character.
+ * The text of a block, exactly as long as its content, so that positions in both are the same: a hard
+ * break is a line feed, and every other node that is no text is an object character.
  */
 export const blockText = (block: Node) =>
   block.textBetween(0, block.content.size, undefined, textOfLeaf)

@@ -91,8 +91,8 @@ export function isInTitle({ selection: { $from, $to } }: EditorState): boolean {
 export const isCaretBelowTitle = (state: EditorState) => state.selection.empty && !isInTitle(state)
 
 /**
- * One key too many would make a whole paragraph part of the document's name, and no key splits a title
- * again. So the caret crosses the border, and the border stays.
+ * Joining the first paragraph to the title would make it part of the document's name, and no key splits
+ * a title again. So the keys that join blocks only move the caret here.
  */
 const crossTitleBorder =
   (direction: 1 | -1): Command =>

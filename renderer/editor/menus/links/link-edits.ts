@@ -6,7 +6,7 @@ import { menuAction } from '../../toolbar/menu-action'
 import { type EntityTarget, nameOfTarget } from './entity-targets'
 import { entityLinkAttributes, externalLinkAttributes } from './link-attributes'
 
-/** Has one link of the text lead to another document. Answers whether it was still there. */
+/** Makes one link of the text lead to another document. Returns whether it was still there. */
 export function retargetLink(editor: Editor, element: HTMLElement, target: EntityTarget): boolean {
   const attributes = entityLinkAttributes(target)
   return changeLink(editor, element, {
@@ -21,7 +21,7 @@ export function retargetLink(editor: Editor, element: HTMLElement, target: Entit
   })
 }
 
-/** Leaves the words of a link, and takes the link away. Answers whether it was still there. */
+/** Removes a link and keeps its words. Returns whether it was still there. */
 export const unlink = (editor: Editor, element: HTMLElement): boolean =>
   changeLink(editor, element, {
     mention: ({ attrs, marks, type }) => {

@@ -54,7 +54,7 @@ function LinkSurface({ editor, projectId, opened, surface }: LinkSurfaceProps) {
   }
   const goBack = () => webLink.isSaving || setView('previewAgain')
   return (
-    // what is typed into the text while it is rewritten would meet a conflict
+    // text that is typed while the main process rewrites the document would cause a save conflict
     <Popover open modal={webLink.isSaving} onOpenChange={() => webLink.isSaving || close()}>
       <PopoverContent
         ref={popup}

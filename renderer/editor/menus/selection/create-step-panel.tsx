@@ -32,7 +32,7 @@ type StepProps = Pick<EditorMenuProps, 'editor' | 'projectId' | 'onSplitSegment'
 export function CreateStepPanel({ step, ...props }: StepProps & { readonly step: CreateStep }) {
   const { editor, onDone } = props
   useKeptSelection(editor)
-  // whoever presses in the text chooses other words there
+  // a press in the text selects other words
   const leave = useEffectEvent(onDone)
   useEffect(() => {
     const onFocus = () => leave()

@@ -30,7 +30,7 @@ export const SlashCommand = Extension.create<unknown, TypedSession>({
         char: '/',
         allow: ({ state, range }) =>
           !PLAIN_PLACES.has(state.doc.resolve(range.from).parent.type.name),
-        // the caret passes many an "and / or", and undo gives back what was typed for the menu
+        // moving the caret past an "and / or" must not open the menu, nor must undo
         shouldShow: ({ transaction }) =>
           slashKey.getState(editor.state)?.active === true ||
           (transaction.docChanged && !isHistoryTransaction(transaction)),

@@ -142,8 +142,8 @@ export function filterSlashItems(items: readonly SlashItem[], query: string): Sl
 }
 
 /**
- * Begins what a command does: the typed word goes. That is the program's change, which writing that only
- * goes forward lets pass.
+ * Removes the typed command before it runs. This counts as the program's own change, so that
+ * forward-only mode allows it.
  */
 export const slashAction = (editor: Editor, range: Range): ChainedCommands =>
   menuAction(editor)

@@ -42,7 +42,7 @@ export function SlashMenu({ editor, projectId }: SlashMenuProps) {
         className="max-h-[min(360px,var(--available-height))] w-56 overscroll-contain"
         onMouseDown={keepFocusInText}
       >
-        {/* another query is another menu: it begins anew */}
+        {/* a new query resets the menu */}
         {typed && (
           <CommandList key={typed.query} editor={editor} projectId={projectId} typed={typed} />
         )}

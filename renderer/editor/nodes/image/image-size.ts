@@ -17,8 +17,9 @@ export function imageWidthStyle(width: unknown): string | undefined {
 }
 
 /**
- * The width that a picture gets when a corner is drawn so far outwards on the screen. It is bounded by the
- * column or the cell that it stands in; where that is narrower than the least width, it wins.
+ * The width that a picture gets when a corner is dragged outwards by this distance on the screen. It is
+ * limited to the column or the cell that holds the picture, even where that is narrower than the
+ * smallest width.
  */
 export function resizerOf(frame: HTMLElement): (outwards: number) => number {
   const { offsetWidth, currentCSSZoom } = frame

@@ -11,7 +11,7 @@ import { imageWidthStyle, isSvg, isUnsavedImage, LEAST_WIDTH, resizerOf } from '
 import { UnsavedImageBadge } from './unsaved-image-badge'
 import './image.css'
 
-/** A picture in the text: placed, turned over, and drawn larger or smaller by its corners. */
+/** A picture in the text: aligned, mirrored, and resized by its corners. */
 export function ImageNodeView({ node, editor, selected, getPos, updateAttributes }: NodeViewProps) {
   const { t } = useTranslation()
   const { src, alt, width, alignment } = node.attrs
@@ -87,7 +87,7 @@ const WIDTH_STEPS: Readonly<Record<string, number>> = {
   End: Number.POSITIVE_INFINITY,
 }
 
-/** The corner for the keyboard: Tab leads to it from the selected picture, and the arrow keys draw it. */
+/** The corner for the keyboard: Tab moves to it from the selected picture, and the arrow keys resize. */
 function WidthSlider({ editor, frame, onChange }: WidthSliderProps) {
   const { t } = useTranslation()
   const slider = useRef<HTMLSpanElement>(null)

@@ -1,6 +1,6 @@
 import type { GrammarIssue } from './grammar-messages'
 
-/** Taste, typography, and the clean language of an office. */
+/** Rules about taste, typography and formal language. */
 const STYLE = `
   AsSoonAsPossible AvoidAndAlso AvoidCurses ByTheWay CondenseAllThe Dashes DiscourseMarkers
   EllipsisLength Excellent ExpandBecause ExpandLegitimate ExpandMemoryShorthands ExpandThough

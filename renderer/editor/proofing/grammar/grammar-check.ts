@@ -27,7 +27,10 @@ const dismissed = new WeakMap<Node, ReadonlySet<string>>()
 const keyOf = ({ rule, from, to }: GrammarIssue, start = 0) =>
   `${from - start}:${to - start}:${rule}`
 
-/** Checks the editor's text after each pause, and answers how to stop. Only edited blocks go to the worker. */
+/**
+ * Checks the editor's text after each pause. Returns a function that stops this. Only edited blocks go
+ * to the worker.
+ */
 export function checkGrammar(editor: Editor, { client, onStatus, ...rules }: Options): () => void {
   const owner = Symbol('grammar check')
   /** At offsets from the start of the block's content. */

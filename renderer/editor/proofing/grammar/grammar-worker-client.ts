@@ -25,7 +25,7 @@ export class GrammarWorkerClient {
 
   constructor(private readonly createWorker: () => GrammarWorker) {}
 
-  /** Answers null for a passage that was superseded or cancelled. */
+  /** Resolves to null for a passage that was superseded or cancelled. */
   lint(owner: unknown, request: GrammarRequest): Promise<readonly GrammarIssue[] | null> {
     if (this.#failure) return Promise.reject(this.#failure)
     return new Promise((resolve, reject) => {

@@ -11,9 +11,9 @@ const MAX_UNDERLINES = 100
 const HIGHLIGHT = 'misspelled'
 
 /**
- * Underlines misspelled words, and answers how to stop. The underlines are highlights of the browser, which
- * leave the text's elements alone. At each key it draws the paragraphs of all of them anew, so only those near
- * the window exist, and while the writer types only those in it.
+ * Underlines misspelled words. Returns a function that stops this. The underlines are highlights of the
+ * browser, which leave the text's elements alone. At each key it draws the paragraphs of all of them
+ * anew, so only those near the window exist, and while the writer types only those in it.
  */
 export function underlineMisspellings(editor: Editor, onFailure: () => void): () => void {
   const { view } = editor

@@ -5,7 +5,7 @@ import { useEffect } from 'react'
 import { warnOnce } from '../warn-once'
 import { underlineMisspellings } from './spelling-underlines'
 
-/** Underlines the editor's misspelled words while spelling is switched on, and answers whether it is. */
+/** Underlines the editor's misspelled words while spelling is switched on. Returns whether it is. */
 export function useSpelling(editor: Editor, editable: boolean): boolean {
   const isOn = useSpellcheckEnabled().data === true && editable
   const failure = useTranslation().t('editor.spellcheck.error')

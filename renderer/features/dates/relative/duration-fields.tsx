@@ -36,7 +36,7 @@ export function DurationFields({ duration, onSave }: DurationFieldsProps) {
   if (fingerprint(duration) !== lastSeen) {
     setLastSeen(fingerprint(duration))
     setLastSent(null)
-    // The echo of an own save must not overwrite what has been typed into the next field since.
+    // The result of our own save must not overwrite what has been typed into the next field since.
     if (fingerprint(duration) !== lastSent) setEntries(entriesOf(duration))
   }
 

@@ -18,7 +18,7 @@ import { BRANCH_NAME_LENGTH, branchNameProblem } from './branch-name-problem'
 type NewDocumentBranchDialogProps = {
   readonly isFromPrimary: boolean
   readonly branches: readonly DocumentBranch[]
-  /** Answers whether the branch was made; if not, the dialog stays with what was typed. */
+  /** Resolves to whether the branch was made; if not, the dialog stays open with what was typed. */
   readonly onSubmit: (name: string) => Promise<boolean>
   readonly onClose: () => void
 }

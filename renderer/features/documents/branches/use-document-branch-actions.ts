@@ -26,7 +26,10 @@ type Options = {
 
 export type DocumentBranchActions = ReturnType<typeof useDocumentBranchActions>
 
-/** Everything a writer can do with the branches of a document. Each answers whether it was done, and tells the writer why not. */
+/**
+ * Everything a writer can do with the branches of a document. Each function resolves to whether it was
+ * done, and shows the writer the reason if not.
+ */
 export function useDocumentBranchActions(options: Options) {
   const { owner, saveKey, target, shownBranchId, setOpenBranchId } = options
   const { t } = useTranslation()

@@ -31,7 +31,7 @@ type InspectorSidePanelProps = {
   readonly children: ReactNode
 }
 
-/** The slate beside a page. Where there is no room for both, it lies over the page until it is closed. */
+/** The side panel of a page. Where there is no room for both, it covers the page until it is closed. */
 export function InspectorSidePanel({
   isOpen,
   onOpenChange,

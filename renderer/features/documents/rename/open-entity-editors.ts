@@ -4,7 +4,7 @@ import { type DocumentOwner, documentKey } from '@shared/documents/document-owne
 /** What a rename needs of an editor that shows the document on its primary branch. */
 export type OpenEntityEditor = {
   readonly isActive: () => boolean
-  /** Writes the title into the text and stores it. Answers the stored record. */
+  /** Writes the title into the text and stores it. Resolves to the stored record. */
   readonly renameAndPersist: (title: string) => Promise<unknown>
   /** Shows a title that another editor has stored. */
   readonly applyPersistedTitle: (title: string, contentHash: string | undefined) => void

@@ -8,7 +8,7 @@ type TitleOptions = {
   readonly isUpdate?: boolean
 }
 
-/** Writes a document's title into its editor, and answers whether that changed anything. No undo takes it back. */
+/** Writes a document's title into its editor. Returns whether that changed anything. It cannot be undone. */
 export function setEntityHeadingTitle(
   { state, view }: Editor,
   title: string,

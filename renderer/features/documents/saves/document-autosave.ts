@@ -44,7 +44,7 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
       const content = () => doc.toJSON()
       registerEditorChange(saveKey, { content, save, session, pauseMs: AUTOSAVE_PAUSE_MS })
     },
-    /** Stores a text now, after all that was sent before it, and answers the record. */
+    /** Stores a text now, after all that was sent before it, and resolves to the stored record. */
     saveDescription: async (document: RichContentNode, origin?: SaveOrigin): Promise<Saved> => {
       const editor = getHandle()?.getEditor()
       const session = captureSave()

@@ -9,8 +9,8 @@ export const whenDocumentStored = (projectId: number | null, { type, id }: Docum
   waitForEditorSave(editorSaveKey(projectId, type, id))
 
 /**
- * Throws documents away with the text that was typed last. What even now could not be stored is no
- * longer tried: nobody takes it any more, and the main process has kept a copy.
+ * Deletes documents after their newest text was saved. Text that could not be saved even then is not
+ * retried: its document is gone, and the main process has kept a copy.
  */
 export async function withSavesSettled<Result>(
   remove: () => Promise<Result>,

@@ -30,7 +30,10 @@ type RestoreOptions = {
 
 export type RestoreContent = ReturnType<typeof useRestoreDocumentContent>
 
-/** Puts another text in the place of the editor's, and stores it at once. Answers whether that was done. */
+/**
+ * Puts another text in the place of the editor's, and stores it at once. Resolves to whether that was
+ * done.
+ */
 export function useRestoreDocumentContent(settings: Settings) {
   const { entityNamePlural, isReadOnly, saveKey, handle, autosave } = settings
   const { t } = useTranslation()

@@ -1,7 +1,7 @@
 import type { SectionStartRule } from '@shared/manuscript/vocabulary'
 import type { FragmentContent, PageFragment, PublicationPage } from './page-records'
 
-/** Sums of line heights are off by a hair. */
+/** Sums of line heights have rounding errors. */
 export const FIT_TOLERANCE_PX = 0.01
 
 type OpenPage = Omit<PublicationPage, 'fragments'> & { readonly fragments: PageFragment[] }

@@ -86,7 +86,7 @@ function buildPrintPagesMarkup(
   )
 }
 
-/** A page box is whole pixels, a hair larger than its paper; it must not spill onto another sheet. */
+/** A page box is whole pixels, slightly larger than its paper; it must not spill onto another sheet. */
 const buildPdfPageStylesheet = (widthMm: number, heightMm: number) => `
 @page { size: ${widthMm}mm ${heightMm}mm; margin: 0; }
 html, body { margin: 0; print-color-adjust: exact; }

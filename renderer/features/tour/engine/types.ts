@@ -73,7 +73,7 @@ export type PopoverOptions = {
   readonly prevBtnText?: string
   readonly doneBtnText?: string
   readonly closeBtnLabel?: string
-  /** Answers the first press on Next while the step's action is not done; the second goes on. */
+  /** Shown after the first press on Next while the step's action is not done; the second press goes on. */
   readonly skipHint?: string
   /** Says that the next step's element takes its time, and that Next goes on without it. */
   readonly waitHint?: string

@@ -23,7 +23,7 @@ export function useUploadProjectImages(projectId: number | null | undefined) {
   })
 }
 
-/** Answers where the writer had the image saved, or null when they changed their mind. */
+/** Resolves to the path where the writer saved the image, or to null when they cancelled. */
 export const useDownloadImage = () =>
   useMutation({ mutationFn: (imageId: number) => window.api.downloadImage(imageId) })
 

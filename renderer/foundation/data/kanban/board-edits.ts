@@ -9,7 +9,7 @@ import {
 import { mapChanged } from '../map-changed'
 import { shareUnchanged } from '../share-unchanged'
 
-/** The board as the main process will answer the move. Other columns stay the same objects. */
+/** The board as the main process will return it after the move. */
 export function moveCardInBoard(board: KanbanBoard, move: KanbanCardMove): KanbanBoard {
   const { toLabelId, toIndex } = move
   const isMoved = (card: KanbanCard) => equalsRef(card, move)

@@ -16,7 +16,7 @@ export const useKanbanBoard = (projectId: number) =>
 
 type BoardChange<Change> = {
   readonly show: (board: KanbanBoard, change: Change) => KanbanBoard
-  /** May answer the new board. */
+  /** May return the new board. */
   readonly send: (change: Change) => Promise<KanbanBoard | undefined>
 }
 
@@ -29,7 +29,7 @@ function useBoardChange<Change>(projectId: number, { show, send }: BoardChange<C
     mutationKey,
     mutationFn: send,
     onSuccess: board => {
-      // An answer that a later change has overtaken would take that change back for a moment.
+      // An outdated response would undo a later change for a moment.
       if (board && client.isMutating({ mutationKey }) === 1) client.setQueryData(queryKey, board)
     },
   })

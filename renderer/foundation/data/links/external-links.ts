@@ -40,7 +40,7 @@ export const useExternalLinkPicture = (url: string | null) =>
     staleTime: HOUR_MS,
   })
 
-/** An address that the project has already answers the link it has. */
+/** For an address that the project already has, resolves to the existing link. */
 export function useCreateExternalLink(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
@@ -91,7 +91,7 @@ async function refresh(
   await whenScreensFollowed()
 }
 
-/** Opens an address outside the program. Answers whether that went well. */
+/** Opens an address outside the program. Resolves to whether that succeeded. */
 export async function openExternalLink(url: string): Promise<boolean> {
   const { opened } = await window.api.openExternalLink(url)
   return opened

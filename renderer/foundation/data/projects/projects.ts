@@ -25,7 +25,8 @@ export const projectQueryOptions = (projectId: number | null) =>
     },
     enabled: Boolean(projectId),
     retry: (failures, error) => failures < 3 && !isNotFoundError(error),
-    // a header that appears beside the failure would take it away again, and itself with it
+    // a header that renders beside the error message would fetch again, which hides the message and
+    // the header
     retryOnMount: false,
   })
 

@@ -30,7 +30,7 @@ export const useSpellingSuggestions = (word: string) =>
 
 type Outcome = { readonly success: boolean; readonly error?: string }
 
-/** The main process answers a failed change instead of throwing it; here it is a failure again. */
+/** The main process returns the error of a failed change instead of throwing it; this throws it. */
 function useSpellcheckChange<Argument = void>(request: (argument: Argument) => Promise<Outcome>) {
   const client = useQueryClient()
   return useMutation({

@@ -37,7 +37,7 @@ function sizeObserver() {
   return observer
 }
 
-/** One observer serves the names of the whole page; answers how to let this one go. */
+/** One observer serves the names of the whole page. Returns a function that stops observing this one. */
 export function watchNameOverflow(box: HTMLElement) {
   sizeObserver()?.observe(box)
   return () => observer?.unobserve(box)

@@ -8,7 +8,7 @@ import type { SectionProps } from './section-props'
 
 const NO_COLOR = '#808080'
 
-/** A concept's type, and the colour that it wears in place of the type's. */
+/** A concept's type, and the colour that it has in place of the type's. */
 export function TypeSection({ concept, frame, onChange }: SectionProps) {
   const { t } = useTranslation()
   return (

@@ -60,7 +60,7 @@ function CanvasImages({ measure }: { readonly measure: CanvasMeasure }) {
   const { t } = useTranslation()
   const query = useCanvasImages()
   const { changeImage, bringToFront, removeImage } = useCanvasImageActions()
-  // Until the shelves stand, their pictures have nothing to hang from.
+  // Until the shelves are rendered, there is nothing to place their pictures against.
   const images = measure.anchors.size > 1 ? (query.data ?? []) : []
   const rects = images.map(image => toCanvasRect(image, measure))
   return (

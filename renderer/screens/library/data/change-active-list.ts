@@ -14,7 +14,7 @@ export function changeActiveList(client: QueryClient, change: ChangeList) {
 }
 
 type ListChange<Request> = {
-  /** Changes of one kind count each other: only the last that ends reads the library again. */
+  /** Changes of one kind are counted: only the last one to end refetches the library. */
   readonly kind: string
   readonly expected: (request: Request) => ChangeList
   readonly send: (request: Request) => Promise<unknown>

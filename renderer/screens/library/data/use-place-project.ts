@@ -8,7 +8,7 @@ const withBookPlaced =
       project.id === placement.projectId ? { ...project, shelf_gap_before: 0 } : project,
     ) ?? projects
 
-/** Sets a book on a shelf; `placeProject` answers the library as it then stands. */
+/** Sets a book on a shelf; `placeProject` returns the library as it is afterwards. */
 export function usePlaceProject() {
   const { start, isPending } = useListChange({
     kind: 'place',

@@ -4,7 +4,7 @@ import { type SyntheticEvent, useState } from 'react'
 
 type Props = {
   readonly name: string
-  /** Answers whether the name is stored; until then the form stays, with what was typed. */
+  /** Resolves to whether the name is stored; until then the form stays open with what was typed. */
   readonly onRename: (name: string) => Promise<boolean>
   readonly onDone: () => void
 }

@@ -7,6 +7,6 @@ async function encode(image: ImageBitmap): Promise<string> {
   return readDataUrl(await context.canvas.convertToBlob())
 }
 
-/** Answers with the data URL, or with the error. */
+/** Posts the data URL, or the error. */
 self.onmessage = async ({ data }: MessageEvent<ImageBitmap>) =>
   self.postMessage(await encode(data).catch(error => new Error(String(error))))

@@ -21,7 +21,7 @@ function encode({ tiles, width, height }: RowRequest): EncodedRow {
   }
 }
 
-/** Answers with the strips, or with the error. */
+/** Posts the strips, or the error. */
 self.onmessage = ({ data }: MessageEvent<RowRequest>) => {
   try {
     self.postMessage(encode(data))

@@ -15,7 +15,10 @@ type Props = {
   readonly suggestionsEnabled: boolean
 }
 
-/** Gives the editor its speaker features, and answers them with a menu. Give it a key for each segment. */
+/**
+ * Gives the editor its speaker features, and shows the menu that they open. Give it a key for each
+ * segment.
+ */
 export function DialogueSpeakerMenu({ editor, projectId, segmentId, suggestionsEnabled }: Props) {
   const { t } = useTranslation()
   const [target, setTarget] = useTarget(editor)

@@ -5,7 +5,7 @@ import { SyncFolderSettingsSection } from '../sync/sync-folder-settings-section'
 import { BackupsSettingsSection } from './backups-settings-section'
 import { ReadableBackupsSettingsSection } from './readable-backups-section'
 
-/** Everything that keeps the workspace safe from a broken disk and a wrong turn. */
+/** Everything that protects the workspace against a broken disk or a mistake. */
 export function BackupsSyncSection() {
   const { t } = useTranslation()
   return (

@@ -18,7 +18,7 @@ import { StatusFactsLine } from '../status/status-facts-line'
 type CardProps = {
   readonly status: ReadableBackupStatus
   readonly isBusy: boolean
-  /** Answers whether it was done. */
+  /** Resolves to whether it was done. */
   readonly request: (what: ReadableBackupRequest) => Promise<boolean>
 }
 

@@ -12,7 +12,7 @@ import { type FormEvent, useState } from 'react'
 
 type RenamePromptProps = {
   readonly currentName: string
-  /** Answers whether the name is stored; until then the prompt stays, with what was typed. */
+  /** Resolves to whether the name is stored; until then the prompt stays open with what was typed. */
   readonly onRename: (name: string) => Promise<boolean>
   readonly onClose: () => void
 }

@@ -79,7 +79,7 @@ function readEntityLinks(
       targetId: link.target_id,
       targetName: target.name,
       targetIcon: target.icon,
-      // A segment wears a colour only where it is the source of a link.
+      // A segment has a colour only where it is the source of a link.
       targetTypeColor: link.target_type === 'segment' ? null : target.typeColor,
       targetInheritedTypeColor: target.inheritedTypeColor,
       targetUrl: null,

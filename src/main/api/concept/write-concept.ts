@@ -73,7 +73,7 @@ export function updateConceptContent(id: number, save: DocumentSave) {
 
 /**
  * Changes a concept's row with its history, its derived data and its words of the day, all in the
- * caller's transaction. The answer is read there too, so nothing can fail after the commit.
+ * caller's transaction. The returned record is read there too, so nothing can fail after the commit.
  */
 export function writeConcept(
   transaction: Transaction,

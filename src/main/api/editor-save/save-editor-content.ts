@@ -43,9 +43,9 @@ const keyOf = (place: EditorPlace) =>
   JSON.stringify(Object.values(place).map(value => value ?? null))
 
 /**
- * Saves what an editor holds, as stubbornly as it can, and answers the stored record. While a save
- * fails, its text lies in a recovery copy. Once the same editor has sent newer text, an older save is
- * not tried again and answers with the newer one's outcome: old text never follows new.
+ * Saves what an editor holds, with retries, and resolves to the stored record. While a save fails, its
+ * text lies in a recovery copy. Once the same editor has sent newer text, an older save is not tried
+ * again and has the newer one's outcome: old text never follows new.
  */
 export function saveEditorContentWithRecovery<Saved>(
   request: EditorContentSave<Saved>,
@@ -60,7 +60,7 @@ export function saveEditorContentWithRecovery<Saved>(
   chain.saves += 1
   chain.unsettled += 1
   const own = chain.saves
-  // A chain has one document, and so one kind of answer.
+  // A chain has one document, and so one type of result.
   const findNewer = () => (chain.saves === own ? null : (chain.newest as Promise<Saved>))
   const outcome = saveWithRetries(request, place, findNewer)
   chain.newest = outcome

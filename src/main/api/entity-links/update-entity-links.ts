@@ -7,7 +7,7 @@ import { type ExtractedEntityLink, extractLinksFromContent } from './extract-ent
 import { lazyImageIdByUrl } from './image-id-lookup'
 
 /**
- * Makes the stored links of a document those of its text; answers whether anything had to change. It
+ * Makes the stored links of a document those of its text. Returns whether anything had to change. It
  * runs with every save, and most saves change no link.
  */
 export function updateEntityLinks(

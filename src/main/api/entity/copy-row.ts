@@ -21,7 +21,7 @@ export function copyRow(
   return Number(copy.id)
 }
 
-/** Copies all rows that fit; answers the copies' ids by those of their sources. */
+/** Copies all rows that fit. Returns the copies' ids by those of their sources. */
 export function copyRows(
   transaction: Transaction,
   table: TableWithId,

@@ -17,9 +17,9 @@ type Usage = {
 }
 
 /**
- * Makes the recorded uses of external links those of a document; answers whether anything had to
- * change. Links that the project does not know yet are added, known ones keep what the writer says
- * of them.
+ * Makes the recorded uses of external links those of a document. Returns whether anything had to
+ * change. Links that the project does not know yet are added, known ones keep what the writer says of
+ * them.
  */
 export function updateExternalLinks(
   transaction: Transaction,

@@ -7,7 +7,7 @@ import { rewriteStoredText } from '../stored-text/stored-text'
 import { readDocumentsWithLinks } from './documents-with-links'
 import { type LinkMarkChange, rewriteLinkMarks } from './rewrite-link-marks'
 
-/** Carries a changed or deleted link into every live document that uses it, and answers which those are. */
+/** Applies a changed or deleted link to every live document that uses it. Returns those documents. */
 export function propagateExternalLinkChangeInDatabase(
   transaction: Transaction,
   link: ExternalLinkRow,

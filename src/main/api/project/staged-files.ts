@@ -40,7 +40,7 @@ export async function withStagedFiles<Result>(
   }
 }
 
-/** Writes a project and moves its files to it: all of it or nothing. `create` answers the new id. */
+/** Writes a project and moves its files to it: all of it or nothing. `create` returns the new id. */
 export function createProjectWithFiles(
   { folder, places }: StagedFiles,
   workspaceFolder: string,

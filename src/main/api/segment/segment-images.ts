@@ -80,7 +80,7 @@ export function replaceSegmentImage(
   })
 }
 
-/** Answers the project that both live in. */
+/** Returns the project that both belong to. */
 export function assertSegmentImageBelongsToSameProject(
   database: DatabaseReader,
   segmentId: number,

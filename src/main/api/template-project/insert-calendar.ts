@@ -8,7 +8,7 @@ import {
 } from '@shared/db/schemas/calendar'
 import { eras, months, seasons, weekdays } from './story/calendar'
 
-/** Answers the id of the era that a year lies in. */
+/** Returns the id of the era that a year lies in. */
 export type EraOfYear = (year: number) => number
 
 export function insertCalendar(transaction: Transaction, project_id: number): EraOfYear {

@@ -32,8 +32,8 @@ export const locateReclaimableItem = (path: string): Promise<string> =>
   })
 
 /**
- * Moves items to the system's trash and answers how many went. What a page names only picks among
- * the items found now, and never reaches the disk.
+ * Moves items to the system's trash and returns how many went. What a page names only picks among the
+ * items found now, and never reaches the disk.
  */
 export const trashReclaimableStorage = (
   paths: readonly string[],

@@ -6,7 +6,7 @@ import type { PreparedSnapshot } from '../install/prepare-snapshot'
 import type { ChoiceStatus } from './choose-version'
 import { createInstallQueue } from './install-queue'
 import type { InstallResult } from './install-snapshot'
-import { leavesAnswerStanding, type PullOutcome } from './pull-outcome'
+import { keepsPreviousResult, type PullOutcome } from './pull-outcome'
 import type { PullRequest } from './pull-pass'
 import { createPullStatus, type PullStatusOptions } from './pull-status'
 import { createPullTriggers, type PullTriggerOptions } from './pull-triggers'
@@ -75,7 +75,7 @@ export function createSyncPuller(options: PullerOptions) {
   }
 
   function settle(outcome: PullOutcome): void {
-    if (!leavesAnswerStanding(outcome)) {
+    if (!keepsPreviousResult(outcome)) {
       const changeCount = options.readChangeCount()
       held = outcome.status === 'ready' ? { prepared: outcome.prepared, changeCount } : null
       divergence = outcome.status === 'diverged' ? outcome.snapshot : null

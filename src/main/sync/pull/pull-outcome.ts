@@ -48,7 +48,7 @@ export const INITIAL_PULL_STATUS: PullStatus = {
 }
 
 /** What was waiting lies on this computer, and stays loadable whatever the folder does. */
-export const leavesAnswerStanding = ({ status }: PullOutcome) =>
+export const keepsPreviousResult = ({ status }: PullOutcome) =>
   status === 'arriving' || status === 'no-folder' || status === 'folder-unavailable'
 
 const PROBLEMS: Partial<Record<PullOutcome['status'], PullProblem>> = {
@@ -61,7 +61,7 @@ const PROBLEMS: Partial<Record<PullOutcome['status'], PullProblem>> = {
 }
 
 export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: number): PullStatus {
-  const isStanding = leavesAnswerStanding(outcome)
+  const isStanding = keepsPreviousResult(outcome)
   const hasFailed = outcome.status === 'failed' || outcome.status === 'disk-full'
   const offered = outcome.status === 'choose-workspace' ? outcome.workspaces : []
   return {
