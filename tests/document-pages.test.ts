@@ -69,7 +69,7 @@ async function typeAtEnd(page: Page, words: string, text = page.locator('.tiptap
   await page.keyboard.type(words)
 }
 
-test('in zen mode the chapters wait at the edge, and any other page has its desk again', async () => {
+test('in zen mode the chapters wait at the edge, and any other page has its sidebar again', async () => {
   const { page } = await openBook()
   const tabs = page.locator('.shell-header')
   await button(page, 'Enter zen mode').click()

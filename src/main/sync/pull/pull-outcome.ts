@@ -47,7 +47,7 @@ export const INITIAL_PULL_STATUS: PullStatus = {
   conflicts: [],
 }
 
-/** What was waiting lies on this computer, and stays loadable whatever the folder does. */
+/** A version that waits to be loaded lies on this computer already, whatever became of the sync folder. */
 export const keepsPreviousResult = ({ status }: PullOutcome) =>
   status === 'arriving' || status === 'no-folder' || status === 'folder-unavailable'
 
@@ -61,7 +61,7 @@ const PROBLEMS: Partial<Record<PullOutcome['status'], PullProblem>> = {
 }
 
 export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: number): PullStatus {
-  const isStanding = keepsPreviousResult(outcome)
+  const isKept = keepsPreviousResult(outcome)
   const hasFailed = outcome.status === 'failed' || outcome.status === 'disk-full'
   const offered = outcome.status === 'choose-workspace' ? outcome.workspaces : []
   return {
@@ -70,8 +70,8 @@ export function toPullStatus(previous: PullStatus, outcome: PullOutcome, now: nu
     ignored: outcome.ignored ?? previous.ignored,
     devices: outcome.devices ?? previous.devices,
     strangers: outcome.strangers ?? previous.strangers,
-    workspaces: isStanding || hasFailed ? previous.workspaces : offered,
-    waiting: isStanding ? previous.waiting : findWaiting(outcome),
+    workspaces: isKept || hasFailed ? previous.workspaces : offered,
+    waiting: isKept ? previous.waiting : findWaiting(outcome),
     problem: PROBLEMS[outcome.status] ?? null,
     ...(outcome.status === 'installed' && {
       lastAdoptedAt: now,
