@@ -1,12 +1,12 @@
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
 import { collectFontFaces } from './assets/page-fonts'
+import { markStoredPictures, splitAtPictures } from './assets/stored-pictures'
 import {
-  addressInFile,
-  addressInPrint,
-  markStoredPictures,
-  splitAtPictures,
-} from './assets/stored-pictures'
+  findUnreadablePictures,
+  reportLeftOut,
+  withoutPictures,
+} from './assets/unreadable-pictures'
 import type { DocumentExportFormat } from './export-formats'
 import { buildExportDocumentBody } from './html/document-html'
 import { DOCUMENT_PAGE_CSS, DOCUMENT_PRINT_CSS } from './html/document-styles'
@@ -17,6 +17,22 @@ import { readWriter } from './model/writer'
 
 /** Saves one segment or concept. */
 export async function exportDocument(
+  format: DocumentExportFormat,
+  { content, ...document }: ExportDocument,
+): Promise<string | null> {
+  const unreadable = await findUnreadablePictures(
+    format,
+    collectDocumentAssets(content).imageSources,
+  )
+  const path = await saveDocument(format, {
+    ...document,
+    content: { ...content, content: withoutPictures(content.content ?? [], unreadable) },
+  })
+  if (path && unreadable.size > 0) reportLeftOut(unreadable.size)
+  return path
+}
+
+async function saveDocument(
   format: DocumentExportFormat,
   document: ExportDocument,
 ): Promise<string | null> {
@@ -38,10 +54,7 @@ export async function exportDocument(
       })
     }
     case 'Html': {
-      const body = await buildExportDocumentBody(document, {
-        isForPrint: false,
-        readImage: addressInFile,
-      })
+      const body = await buildExportDocumentBody(document, { isForPrint: false })
       return window.api.saveExportFile({
         kind: 'html',
         fileName: title,
@@ -53,10 +66,7 @@ export async function exportDocument(
     case 'Pdf': {
       const { fontFamilies, characters } = collectDocumentAssets(document.content)
       const css = (await collectFontFaces(fontFamilies, characters.join(''))) + DOCUMENT_PRINT_CSS
-      const body = await buildExportDocumentBody(document, {
-        isForPrint: true,
-        readImage: addressInPrint,
-      })
+      const body = await buildExportDocumentBody(document, { isForPrint: true })
       return window.api.exportPdfFromHtml({
         title,
         html: buildHtmlPage({ title, ...(await readWriter()), css, body, isSealed: true }),

@@ -1,27 +1,31 @@
 // @vitest-environment happy-dom
+import { toast } from '@pages/foundation/kit/toast'
 import { doc, node, paragraph, title, withAttrs } from '@shared/content/testing/documents'
 import { DEFAULT_EDITOR_VIEW_PREFERENCES } from '@shared/preferences/editor-view-preferences'
+import { strFromU8, unzipSync } from 'fflate'
 import { afterEach, expect, it, vi } from 'vitest'
 import { exportManuscript } from './export-manuscript'
 
 afterEach(() => vi.unstubAllGlobals())
 
 it.each(['Word', 'Epub'] as const)(
-  'a %s export that an image stops names the segment and the image',
+  'a %s export leaves out a picture that is gone, and names its segment',
   async format => {
-    const source = 'https://a.test/map.png'
+    const source = 'uploaded-image://1%2Fimages%2Fmap.png'
+    const picture = withAttrs({ src: source }, node('image'))
     const documents = {
       Ebb: doc(title('Ebb'), paragraph('The tide went out.')),
-      Flood: doc(title('Flood'), node('blockquote', withAttrs({ src: source }, node('image')))),
+      Flood: doc(title('Flood'), node('blockquote', picture, paragraph('The tide came in.'))),
     }
     const segments = Object.entries(documents).map(([name, document], index) => ({
       row: { segmentId: index, name, description: JSON.stringify(document) },
       entry: { id: index, segmentId: index, type: 'segment', sectionId: 1, sectionKind: 'body' },
     }))
-    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+    let saved = new Uint8Array()
     vi.stubGlobal('api', {
       getManuscriptById: async () => ({
         name: 'Tides',
+        updated_at: new Date(),
         format: {},
         sections: [],
         entries: segments.map(({ entry }) => entry),
@@ -33,9 +37,23 @@ it.each(['Word', 'Epub'] as const)(
       getCurrentNames: async () => ({ concept: {}, segment: {}, alias: {} }),
       getEditorViewPreferences: async () => DEFAULT_EDITOR_VIEW_PREFERENCES,
       getCustomFonts: async () => [],
+      findUnreadableImages: async (urls: readonly string[]) => urls,
+      saveExportFile: async ({ contents }: { contents: Uint8Array<ArrayBuffer> }) => {
+        saved = contents
+        return '/Tides'
+      },
+      exportEpub: async ({ data }: { data: Uint8Array<ArrayBuffer> }) => {
+        saved = data
+        return '/Tides'
+      },
     })
-    await expect(exportManuscript(format, 1, { includeCover: false })).rejects.toThrow(
-      /^In “Flood”: .* external image: https:\/\/a\.test\/map\.png\. /,
+    const warn = vi.spyOn(toast, 'warning')
+    expect(await exportManuscript(format, 1, { includeCover: false })).toBe('/Tides')
+    const text = Object.values(unzipSync(saved)).map(part => strFromU8(part))
+    expect(text.join()).toContain('Flood')
+    expect(warn).toHaveBeenCalledWith(
+      expect.stringContaining('A picture'),
+      expect.objectContaining({ description: expect.stringContaining('“Flood”') }),
     )
   },
 )

@@ -2,18 +2,18 @@ import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-markdown'
 import { readCustomFonts } from './assets/custom-fonts'
-import { ImageFailure } from './assets/read-asset'
 import { markStoredPictures, splitAtPictures } from './assets/stored-pictures'
+import {
+  findUnreadablePictures,
+  reportLeftOut,
+  withoutPictures,
+} from './assets/unreadable-pictures'
 import type { ExportFormat } from './export-formats'
 import { withCurrentNames } from './model/current-names'
 import { collectDocumentAssets } from './model/document-assets'
 import { documentStyleFromSegmentAppearance } from './model/document-style'
-import {
-  buildManuscriptExportModel,
-  type ManuscriptExportModel,
-  resolveReaderCover,
-} from './model/export-model'
-import { type ManuscriptPart, textBlock } from './model/merged-document'
+import { buildManuscriptExportModel, resolveReaderCover } from './model/export-model'
+import { buildMergedManuscriptDocument, textBlock } from './model/merged-document'
 import { readWriter } from './model/writer'
 
 type Options = {
@@ -28,17 +28,22 @@ export async function exportManuscript(
   options: Options,
 ): Promise<string | null> {
   const book = await readBook(manuscriptId)
-  try {
-    return await exportBook(format, book, options)
-  } catch (error) {
-    throw error instanceof ImageFailure ? withPlace(error, book.model) : error
-  }
+  const unreadable = await findUnreadablePictures(format, [
+    ...collectDocumentAssets(book.model.document).imageSources,
+    ...(book.cover ? [book.cover.source] : []),
+  ])
+  if (unreadable.size === 0) return exportBook(format, book, options)
+  const path = await exportBook(format, withoutBookPictures(book, unreadable), options)
+  if (path) reportLeftOut(unreadable.size, titlesWith(book, unreadable))
+  return path
 }
+
+type Book = Awaited<ReturnType<typeof readBook>>
 
 /** Each format loads its own code. */
 async function exportBook(
   format: ExportFormat,
-  { model, ...book }: Awaited<ReturnType<typeof readBook>>,
+  { model, ...book }: Book,
   { includeCover }: Options,
 ): Promise<string | null> {
   const fileName = model.title
@@ -88,14 +93,25 @@ async function exportBook(
   }
 }
 
-/** Says which segment the writer has to mend: a book may have a hundred. */
-function withPlace({ message, source }: ImageFailure, { parts }: ManuscriptExportModel): Error {
-  const shows = ({ nodes }: ManuscriptPart) =>
-    collectDocumentAssets({ type: 'doc', content: nodes }).imageSources.includes(source)
-  const entry = parts.find(shows)?.entry
-  if (entry?.type !== 'segment') return new Error(message)
-  const title = entry.title || translate('navigation.untitledSegment')
-  return new Error(translate('manuscript.export.imagePlace', { problem: message, title }))
+function withoutBookPictures({ model, cover, ...book }: Book, sources: ReadonlySet<string>): Book {
+  const parts = model.parts.map(part => ({ ...part, nodes: withoutPictures(part.nodes, sources) }))
+  return {
+    ...book,
+    model: { ...model, parts, document: buildMergedManuscriptDocument(parts) },
+    cover: cover && !sources.has(cover.source) ? cover : undefined,
+  }
+}
+
+/** A book may have a hundred segments. */
+function titlesWith({ model, cover }: Book, sources: ReadonlySet<string>): string[] {
+  const titles = model.parts.flatMap(({ entry, nodes }) => {
+    const { imageSources } = collectDocumentAssets({ type: 'doc', content: nodes })
+    if (entry.type !== 'segment' || !imageSources.some(source => sources.has(source))) return []
+    return `“${entry.title || translate('navigation.untitledSegment')}”`
+  })
+  return cover && sources.has(cover.source)
+    ? [translate('manuscript.cover.title'), ...titles]
+    : titles
 }
 
 /** Read afresh and past the query cache, once the last word that was typed is stored. */
@@ -120,7 +136,6 @@ async function readBook(manuscriptId: number) {
       documentStyleFromSegmentAppearance(segmentAppearance),
     ),
     cover: resolveReaderCover(manuscript, images),
-    images,
     writer,
     updatedAt: manuscript.updated_at,
   }

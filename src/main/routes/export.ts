@@ -1,7 +1,9 @@
 import type { Shell } from '@desktop-shell'
 import {
   COVER_FAILURE,
+  findUnreadableImages,
   IMAGE_FAILURE,
+  readEpubImage,
   readPublicationImageAsDataUrl,
   renderEpubCover,
 } from '@main/api/export/publication-images'
@@ -55,6 +57,8 @@ export const createExportIpcHandlers = (shell: Shell) => ({
   saveExportFile: checked([saveExportFileSchema], file => saveExportFile(shell, file)),
   renderEpubCover: checked([coverSchema], renderEpubCover),
   readPublicationImageAsDataUrl: checked([z.string(IMAGE_FAILURE)], readPublicationImageAsDataUrl),
+  readEpubImage: checked([z.string(IMAGE_FAILURE)], readEpubImage),
+  findUnreadableImages: checked([z.array(z.string()).readonly()], findUnreadableImages),
   exportEpub: checked([epubSchema], file => exportEpub(shell, file)),
   exportPdfFromHtml: checked([printSchema], request => exportPdfFromHtml(shell, request)),
 })

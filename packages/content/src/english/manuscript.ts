@@ -89,10 +89,9 @@ export const manuscriptTexts = {
       startAt: 'Start at',
     },
     export: {
-      externalImage:
-        '{{format}} export cannot include external image: {{source}}. Download it into the project or remove it.',
-      imagePlace: 'In “{{title}}”: {{problem}}',
-      missingImage: 'EPUB cannot package referenced image (missing or deleted): {{source}}',
+      leftOut_one: 'A picture could not be read and was left out',
+      leftOut_other: '{{count}} pictures could not be read and were left out',
+      leftOutIn: 'Look at {{titles}}.',
       unsavedText:
         'Some of your text is not saved yet, and would be missing. Save it, then export again.',
       confirm: 'Export',

@@ -759,6 +759,8 @@ export const settingsTexts = {
     remove: 'Remove from the list',
     splitAt: 'Cut at',
     target: 'Import as',
+    unreadPictures_one: '{{count}} picture could not be read, and will be missing from exports',
+    unreadPictures_other: '{{count}} pictures could not be read, and will be missing from exports',
     words_one: '{{count, number}} word',
     words_other: '{{count, number}} words',
     errors: {

@@ -1,5 +1,6 @@
 import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import type { RichContentNode } from '@shared/content/rich-content'
+import { imageProtocol } from '@shared/images/built-in-images'
 
 /**
  * Gives the pictures that came inside a document to its project. Left in the text, each of them would be
@@ -15,6 +16,12 @@ export async function storePictures(
   for (const child of node.content) content.push(await storePictures(child, projectId))
   return { ...node, content }
 }
+
+/** Those that stayed in the text: of a kind that only other programs know, or not in the file at all. */
+export const countUnreadPictures = ({ type, attrs, content = [] }: RichContentNode): number =>
+  type === 'image'
+    ? Number(!String(attrs?.src).startsWith(imageProtocol))
+    : content.reduce((count, child) => count + countUnreadPictures(child), 0)
 
 async function storePicture(node: RichContentNode, projectId: number): Promise<RichContentNode> {
   const source = node.attrs?.src

@@ -3,6 +3,7 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { askToConfirm } from '@pages/foundation/kit/confirm'
+import { toast } from '@pages/foundation/kit/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -11,7 +12,7 @@ import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
-import { storePictures } from './store-pictures'
+import { countUnreadPictures, storePictures } from './store-pictures'
 
 /** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
 export type ImportFile = (file: File, format: SourceFormat) => Promise<boolean>
@@ -61,6 +62,8 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       return document
     })
     if (!shown.isDestroyed) replaceDocument(shown, imported)
+    const unread = countUnreadPictures(imported)
+    if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
     return true
   }
 }

@@ -3,7 +3,7 @@ import { withoutIllegalXmlCharacters } from '@shared/utils/xml-characters'
 import { strToU8, type Zippable, zipSync } from 'fflate'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
-import type { ManuscriptExportModel, ProjectImage, ReaderCover } from '../model/export-model'
+import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
 import type { Writer } from '../model/writer'
 import { loadDividerMarks } from '../pagination/load-resources'
 import { cleanEpubXhtml } from './clean-xhtml'
@@ -23,7 +23,6 @@ import { buildManuscriptEpubSections, type EpubSection } from './epub-sections'
 export type EpubOptions = Writer & {
   readonly updatedAt: Date
   readonly cover?: ReaderCover
-  readonly images: readonly ProjectImage[]
   readonly customFonts: readonly CustomFont[]
 }
 
@@ -33,7 +32,7 @@ export async function buildManuscriptEpub(
 ): Promise<Uint8Array> {
   await loadDividerMarks(collectDocumentAssets(model.document))
   const sections = buildManuscriptEpubSections(model)
-  const images = await packageImages(sections, options.images)
+  const images = await packageImages(sections)
   const fonts = packageFonts(selectUsedCustomFonts(options.customFonts, fontFamiliesOf(model)))
   const items: PackageItem[] = [
     {

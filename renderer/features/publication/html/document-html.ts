@@ -1,6 +1,6 @@
 import { withoutLeadingTitle } from '@shared/content/title'
 import { escapeHtml } from '@shared/utils/escape-html'
-import { inlineImages } from '../assets/read-asset'
+import { markStoredImages } from '../assets/stored-pictures'
 import { collectDocumentAssets } from '../model/document-assets'
 import {
   type ConceptMetadata,
@@ -12,20 +12,15 @@ import {
 import { loadDividerMarks } from '../pagination/load-resources'
 import { renderContent } from './content-html'
 
-type Options = {
-  readonly isForPrint: boolean
-  readonly readImage: (source: string) => Promise<string>
-}
-
-/** The `article` of one segment or concept, with its images inlined. */
+/** The `article` of one segment or concept. The printer finds stored pictures by their addresses. */
 export async function buildExportDocumentBody(
   { title, content, metadata }: ExportDocument,
-  { isForPrint, readImage }: Options,
+  { isForPrint }: { readonly isForPrint: boolean },
 ): Promise<string> {
   await loadDividerMarks(collectDocumentAssets(content))
   // A concept's title stands above its facts, and not once more below them.
   const rendered = renderContent((metadata ? withoutLeadingTitle(content) : content).content ?? [])
-  await inlineImages(rendered, readImage)
+  if (!isForPrint) markStoredImages(rendered)
   const section = `<section class="${isForPrint ? 'content' : 'editor-content'}">${rendered.innerHTML}</section>`
   const parts = metadata
     ? [

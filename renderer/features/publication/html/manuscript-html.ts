@@ -4,8 +4,7 @@ import type { CustomFont } from '@shared/typography/custom-fonts'
 import { clamp } from '@shared/utils/clamp'
 import { escapeHtml } from '@shared/utils/escape-html'
 import { selectUsedCustomFonts } from '../assets/custom-fonts'
-import { inlineImages } from '../assets/read-asset'
-import { addressInFile } from '../assets/stored-pictures'
+import { markStoredImages } from '../assets/stored-pictures'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import { entryAnchorId } from '../model/entry-anchor'
 import type { ManuscriptExportModel } from '../model/export-model'
@@ -22,12 +21,10 @@ export async function buildManuscriptHtml(
   { customFonts, ...writer }: Writer & { readonly customFonts: readonly CustomFont[] },
 ): Promise<string> {
   await loadDividerMarks(collectDocumentAssets(model.document))
-  const parts: string[] = []
-  for (const part of model.parts) parts.push(await partHtml(part))
   // Browsers repeat the footer of a table at the foot of every printed page.
   const body = `<table class="manuscript-print-layout" role="presentation">
 <tbody><tr><td><article class="document manuscript-document"><div class="manuscript-print-body editor-content">
-${parts.join('\n')}
+${model.parts.map(partHtml).join('\n')}
 </div></article></td></tr></tbody>
 ${footerHtml(model)}</table>`
   const fontFaces = buildFontFaceCss(
@@ -42,7 +39,7 @@ ${footerHtml(model)}</table>`
   })
 }
 
-async function partHtml(part: ManuscriptPart): Promise<string> {
+function partHtml(part: ManuscriptPart): string {
   const { entry } = part
   if (entry.type === 'separator') {
     return entry.pageBreak
@@ -51,7 +48,7 @@ async function partHtml(part: ManuscriptPart): Promise<string> {
   }
   const rendered = renderPart(part, entryId => `#${entryAnchorId(entryId)}`)
   rendered.firstElementChild?.setAttribute('id', entryAnchorId(entry.entryId))
-  await inlineImages(rendered, addressInFile)
+  markStoredImages(rendered)
   return rendered.innerHTML
 }
 

@@ -41,8 +41,12 @@ function structureHtml(
 ): string {
   for (const image of content.querySelectorAll('img')) {
     const size = imageSizes.get(image.getAttribute('src') ?? '')
-    image.style.aspectRatio = size ? `${size.width} / ${size.height}` : '4'
-    image.style.width ||= `${size?.width ?? 240}px`
+    if (!size) {
+      image.remove()
+      continue
+    }
+    image.style.aspectRatio = `${size.width} / ${size.height}`
+    image.style.width ||= `${size.width}px`
   }
   for (const link of content.querySelectorAll('a')) link.replaceWith(...link.childNodes)
   for (const text of textsIn(content)) {

@@ -14,8 +14,6 @@ import { placeTextBlock } from './place-text'
 /** A page break with less room than this below it is not marked on its page. */
 const MIN_PAGE_BREAK_FILL_PX = 12
 const IMAGE_SPACING_PX = 16
-/** Stands in for an image that could not be loaded. */
-const MISSING_IMAGE: ImageSize = { width: 240, height: 60 }
 
 /** No step looks at a later block, so a run can resume after any block. */
 export function placeBlock(
@@ -65,12 +63,14 @@ function placeStructureBlock(
   layouter.leaveSpace(blockGap(context))
 }
 
+/** One that can't be loaded has no place: no export has it either. */
 function placeImage(
   layouter: PublicationPageLayouter,
   block: ImageBlock,
   context: PaginationContext,
 ) {
-  const natural = context.imageSizes.get(String(block.attributes.src)) ?? MISSING_IMAGE
+  const natural = context.imageSizes.get(String(block.attributes.src))
+  if (!natural) return
   const authored = String(block.attributes.width)
   const wanted =
     Number.parseFloat(authored) * (authored.endsWith('%') ? context.contentWidth / 100 : 1)

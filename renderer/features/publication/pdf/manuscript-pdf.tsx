@@ -5,8 +5,6 @@ import {
 } from '@shared/manuscript/publication-layout'
 import { renderToStaticMarkup } from 'react-dom/server.browser'
 import { collectFontFaces } from '../assets/page-fonts'
-import { inlineImages } from '../assets/read-asset'
-import { addressInPrint } from '../assets/stored-pictures'
 import { buildHtmlPage } from '../html/html-page'
 import { fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
@@ -40,7 +38,6 @@ export async function exportManuscriptPdf(
     fontWeight,
     titleFontWeight,
   ])
-  await inlineImages(body, addressInPrint)
   const { width, height } = resolvePhysicalPageSize(
     model.format.config.pageWidthPx,
     model.format.config.pageHeightPx,

@@ -4,7 +4,7 @@ import { DIVIDER_EXPORT_SIZE } from '@pages/foundation/ornaments/divider-markup'
 import type { RichContentAttributes, RichContentNode } from '@shared/content/rich-content'
 import type { DocxPicture } from '@shared/docx/options'
 import { rasterizeImageToPng } from '../assets/rasterize'
-import { bytesOfDataUrl, readImageFor, withImage } from '../assets/read-asset'
+import { bytesOfDataUrl, readPublicationAsset } from '../assets/read-asset'
 import { dividerMarkupOf } from '../html/drawings-html'
 import { collectDocumentAssets, descendantsOf } from '../model/document-assets'
 import { loadDividerMarks, loadImage } from '../pagination/load-resources'
@@ -36,10 +36,8 @@ export async function prepareDocxImages(
   const assets = collectDocumentAssets(document)
   await loadDividerMarks(assets)
   const pictures = new Map<string, DocxPicture>()
-  for (const source of assets.imageSources) {
-    const read = async () => toPicture(await readImageFor('Word', source), 1)
-    pictures.set(source, await withImage(source, read))
-  }
+  for (const source of assets.imageSources)
+    pictures.set(source, await toPicture(await readPublicationAsset(source), 1))
   for (const { type, attrs = {} } of descendantsOf(document)) {
     const url =
       type === 'decoration'

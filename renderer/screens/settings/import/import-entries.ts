@@ -1,9 +1,10 @@
 import type { ImportedDocument } from '@pages/editor/import/import-document'
-import { storePictures } from '@pages/features/documents/import/store-pictures'
+import { countUnreadPictures, storePictures } from '@pages/features/documents/import/store-pictures'
 import type { DocumentKind } from '@shared/content/rich-content'
 
 export type ImportOutcome = {
   readonly createdCount: number
+  readonly unreadPictureCount: number
   /** The first failure, in the order of the entries. The entries that were created stay. */
   readonly failure?: { readonly reason: unknown }
 }
@@ -32,5 +33,9 @@ export async function importEntries(
       failure ??= { reason }
     }
   }
-  return { createdCount, failure }
+  const unreadPictureCount = requests.reduce(
+    (count, { description }) => count + countUnreadPictures(description),
+    0,
+  )
+  return { createdCount, unreadPictureCount, failure }
 }

@@ -1,4 +1,3 @@
-import { holdsOnlyTitle } from '@pages/editor/import/import-document'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
@@ -7,7 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { toggled } from '@shared/utils/toggled'
 import { ProgressBar } from '../status/progress-bar'
 import { availableSplitLevels } from './split-levels'
-import type { ImportQueue, ImportQueueItem } from './use-import-queue'
+import { type ImportQueue, type ImportQueueItem, importRemarks } from './use-import-queue'
 
 type ImportQueueRowProps = { readonly item: ImportQueueItem; readonly queue: ImportQueue }
 
@@ -52,18 +51,18 @@ export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
   )
 }
 
-function statusText({ status, target, entries, createdCount }: ImportQueueItem, t: Translate) {
+function statusText(item: ImportQueueItem, t: Translate) {
+  const { status, target, entries, createdCount } = item
   const count = entries.length
   if (status === 'reading') return t('importSettings.reading')
   if (status === 'importing')
     return t('importSettings.importing', { count: createdCount, total: count })
   const words = entries.reduce((sum, { wordCount }) => sum + wordCount, 0)
-  const titles = entries.filter(holdsOnlyTitle).length
   const facts = [
     status === 'imported' && t('importSettings.done'),
     t(`importSettings.entries.${target}`, { count }),
-    titles > 0 && t('importSettings.onlyTitle', { count: titles }),
     t('importSettings.words', { count: words }),
+    ...importRemarks(item, t),
   ]
   return facts.filter(Boolean).join(' · ')
 }

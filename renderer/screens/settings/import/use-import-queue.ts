@@ -7,6 +7,7 @@ import {
 } from '@pages/editor/import/import-document'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { toast } from '@pages/foundation/kit/toast'
+import type { Translate } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { messageOf } from '@shared/utils/message-of'
@@ -25,6 +26,7 @@ export type ImportQueueItem = {
   /** The draft, cut at those levels. */
   readonly entries: readonly ImportedDocument[]
   readonly createdCount: number
+  readonly unreadPictureCount: number
   /** What went wrong in the writer's words, and the cause as it was reported. */
   readonly error?: { readonly summary: string; readonly cause: string }
 }
@@ -37,12 +39,27 @@ const newItem = (file: File): ImportQueueItem => ({
   headingSplitLevels: [],
   entries: [],
   createdCount: 0,
+  unreadPictureCount: 0,
 })
 
 const cutAt = (draft: ImportedDocument, headingSplitLevels: readonly number[]) => ({
   headingSplitLevels,
   entries: splitImportedDocument(draft, headingSplitLevels),
 })
+
+/** What the writer may want to look at. */
+export function importRemarks(
+  { entries, unreadPictureCount }: Pick<ImportQueueItem, 'entries' | 'unreadPictureCount'>,
+  t: Translate,
+): string[] {
+  const titles = entries.filter(holdsOnlyTitle).length
+  return [
+    ...(titles > 0 ? [t('importSettings.onlyTitle', { count: titles })] : []),
+    ...(unreadPictureCount > 0
+      ? [t('importSettings.unreadPictures', { count: unreadPictureCount })]
+      : []),
+  ]
+}
 
 export type ImportQueue = ReturnType<typeof useImportQueue>
 
@@ -75,19 +92,20 @@ export function useImportQueue(projectId: number) {
   async function run({ id, file, status, target, entries }: ImportQueueItem) {
     if (status !== 'ready') return
     change(id, { status: 'importing' })
-    const { createdCount: count, failure } = await importEntries(
-      projectId,
-      target,
-      entries,
-      createdCount => change(id, { createdCount }),
+    const {
+      createdCount: count,
+      unreadPictureCount,
+      failure,
+    } = await importEntries(projectId, target, entries, createdCount =>
+      change(id, { createdCount }),
     )
     await refreshAfter(client, 'documentsImported')
     if (!failure) {
-      change(id, { status: 'imported' })
-      const titles = entries.filter(holdsOnlyTitle).length
+      change(id, { status: 'imported', unreadPictureCount })
+      const description = importRemarks({ entries, unreadPictureCount }, translate).join(' · ')
       return void toast.success(
         translate(`importSettings.imported.${target}`, { count, name: file.name }),
-        titles > 0 ? { description: translate('importSettings.onlyTitle', { count: titles }) } : {},
+        { description },
       )
     }
     const summary =

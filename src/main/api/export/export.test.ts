@@ -80,3 +80,39 @@ it('writes the largest graph at the bounded size, and refuses other data before 
   })
   expect(await sharp(path!).metadata()).toMatchObject({ width: 6000, height: 400 })
 })
+
+const photo = () =>
+  sharp({ create: { width: 60, height: 40, channels: 3, background: 'teal' } }).withExif({
+    IFD0: { Artist: 'Ada' },
+    IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '51/1 30/1 0/1' },
+  })
+
+it.each(['jpeg', 'png'] as const)(
+  'tells no reader of an EPUB where a %s was taken',
+  async format => {
+    const file = await photo()
+      .withIccProfile('p3')
+      .toFormat(format, { progressive: true })
+      .toBuffer()
+    // as phones do: another picture, with the same facts, behind the end
+    writeFileSync(join(folder, 'shot'), Buffer.concat([file, file]))
+    const { type, bytes } = await api.readEpubImage('uploaded-image://shot')
+    const { exif, icc } = await sharp(bytes).metadata()
+    expect({ type, exif, hasProfile: Boolean(icc) }).toEqual({
+      type: `image/${format}`,
+      exif: undefined,
+      hasProfile: true,
+    })
+    expect(Buffer.from(bytes).includes('Ada')).toBe(false)
+    expect(await sharp(bytes).raw().toBuffer()).toEqual(await sharp(file).raw().toBuffer())
+  },
+)
+
+it('turns a photo upright for an EPUB, and knows which pictures nobody can read', async () => {
+  await photo().withMetadata({ orientation: 6 }).jpeg().toFile(join(folder, 'lying.jpg'))
+  const { bytes } = await api.readEpubImage('uploaded-image://lying.jpg')
+  expect(await sharp(bytes).metadata()).toMatchObject({ width: 40, height: 60 })
+  writeFileSync(join(folder, 'plan.jpg'), 'no picture')
+  const urls = ['lying', 'plan', 'gone'].map(name => `uploaded-image://${name}.jpg`)
+  expect(await api.findUnreadableImages(urls)).toEqual(urls.slice(1))
+})

@@ -1,7 +1,9 @@
+import { readFile } from 'node:fs/promises'
 import { openPicture, readPictureFacts } from '@main/api/image/picture'
 import { resolveStoredImagePath } from '@main/storage/image-path'
 import { getProjectDir } from '@main/storage/setup-record'
 import type { CoverPlacement } from '@shared/manuscript/cover'
+import { withoutPictureMetadata } from './without-picture-metadata'
 
 export const PNG_DATA_URL_PREFIX = 'data:image/png;base64,'
 export const COVER_FAILURE = 'Could not render EPUB cover image'
@@ -56,6 +58,35 @@ export async function readPublicationImageAsDataUrl(url: string): Promise<string
   return `data:${type};base64,${Buffer.from(bytes).toString('base64')}`
 }
 
+/**
+ * The stored file without its metadata, so that nothing is lost to a second encoding. Reading systems
+ * don't turn photos upright, and know neither WebP nor TIFF: those are made anew.
+ */
+export async function readEpubImage(url: string): Promise<PublicationImage> {
+  const picture = await openStoredPicture(url)
+  const path = await pathOf(url)
+  if (!picture || !path) throw new Error(IMAGE_FAILURE)
+  const { format, orientation = 1 } = await picture.metadata()
+  if (orientation === 1 && (format === 'jpeg' || format === 'png')) {
+    const bytes = withoutPictureMetadata(await readFile(path), format)
+    if (bytes) return { type: `image/${format}`, bytes }
+  }
+  if (format === 'gif') return { type: 'image/gif', bytes: await readFile(path) }
+  return readPublicationImage(url)
+}
+
+/** The pictures among these that no export could hold: they are gone, or damaged beyond reading. */
+export async function findUnreadableImages(urls: readonly string[]): Promise<string[]> {
+  const unreadable: string[] = []
+  for (const url of urls) {
+    const facts = await openStoredPicture(url)
+      .then(picture => picture?.metadata())
+      .catch(() => undefined)
+    if (!facts) unreadable.push(url)
+  }
+  return unreadable
+}
+
 /** A square thumbnail. Null for a missing image, which a graph export leaves out. */
 export async function readGraphImageAsDataUrl({
   href,
@@ -69,9 +100,12 @@ export async function readGraphImageAsDataUrl({
   return toDataUrl(await thumbnail.png({ compressionLevel: 9, effort: 9 }).toBuffer())
 }
 
+const pathOf = async (url: string) => resolveStoredImagePath(url, await getProjectDir())
+
+/** What can be seen of a damaged picture in the editor is also exported. */
 async function openStoredPicture(url: string) {
-  const path = await resolveStoredImagePath(url, await getProjectDir())
-  return path ? openPicture(path) : null
+  const path = await pathOf(url)
+  return path ? openPicture(path, 'none') : null
 }
 
 const toDataUrl = (png: Buffer) => PNG_DATA_URL_PREFIX + png.toString('base64')

@@ -1,5 +1,5 @@
 import { open } from 'node:fs/promises'
-import type { Sharp } from 'sharp'
+import type { Sharp, SharpOptions } from 'sharp'
 
 /** Thumbnails fit into this box, and are never larger than their picture. */
 const THUMBNAIL = { width: 960, height: 540, fit: 'inside', withoutEnlargement: true } as const
@@ -17,15 +17,21 @@ export type PictureFacts = {
   readonly height: number
 }
 
-/** A picture as one sees it: turned upright, for photos lie as the camera was held. */
-export async function openPicture(source: string | Uint8Array): Promise<Sharp> {
+/**
+ * A picture as one sees it: turned upright, for photos lie as the camera was held. A damaged one fails
+ * when it is read, unless `failOn` allows for it.
+ */
+export async function openPicture(
+  source: string | Uint8Array,
+  failOn: SharpOptions['failOn'] = 'warning',
+): Promise<Sharp> {
   const start = typeof source === 'string' ? await readStart(source) : source
   if (!PICTURE_START.test(Buffer.from(start.subarray(0, START_LENGTH)).toString('latin1'))) {
     throw new Error('Only PNG, JPEG, WebP and GIF pictures can be used.')
   }
   // Loaded when the first picture comes: many a session has none.
   const { default: sharp } = await import('sharp')
-  return sharp(source, { autoOrient: true })
+  return sharp(source, { autoOrient: true, failOn })
 }
 
 async function readStart(path: string): Promise<Uint8Array> {

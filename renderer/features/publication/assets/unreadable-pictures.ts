@@ -1,0 +1,48 @@
+import { formatNameList } from '@pages/foundation/format/lists'
+import { toast } from '@pages/foundation/kit/toast'
+import { translate } from '@pages/foundation/texts/translate'
+import type { RichContentNode } from '@shared/content/rich-content'
+import type { ExportFormat } from '../export-formats'
+import { loadImage } from '../pagination/load-resources'
+import { isStoredPicture } from './stored-pictures'
+
+/*
+ * A picture may be gone, stand on the web, or be of a kind that only other programs know. No export
+ * stops at one: it is left out, and the writer is told.
+ */
+
+export async function findUnreadablePictures(
+  format: ExportFormat,
+  sources: readonly string[],
+): Promise<ReadonlySet<string>> {
+  const stored = sources.filter(isStoredPicture)
+  const unreadable = new Set(stored.length > 0 ? await window.api.findUnreadableImages(stored) : [])
+  for (const source of sources) {
+    if (isStoredPicture(source) || (isReadInBrowser(format) && !source.startsWith('data:')))
+      continue
+    await loadImage(source).catch(() => unreadable.add(source))
+  }
+  return unreadable
+}
+
+/** Who opens such a file may well reach an address that we cannot. */
+const isReadInBrowser = (format: ExportFormat) => format === 'Html' || format === 'Markdown'
+
+export const withoutPictures = (
+  blocks: readonly RichContentNode[],
+  sources: ReadonlySet<string>,
+): RichContentNode[] =>
+  blocks.flatMap(block => {
+    if (block.type === 'image' && sources.has(String(block.attrs?.src))) return []
+    return block.content ? { ...block, content: withoutPictures(block.content, sources) } : block
+  })
+
+/** `places` are the titles of the texts that lack them. */
+export const reportLeftOut = (count: number, places: readonly string[] = []) =>
+  toast.warning(translate('manuscript.export.leftOut', { count }), {
+    description:
+      places.length > 0
+        ? translate('manuscript.export.leftOutIn', { titles: formatNameList(places) })
+        : undefined,
+    persists: true,
+  })
