@@ -55,7 +55,7 @@ async function exportBook(
       })
     case 'Pdf':
       return (await import('./pdf/manuscript-pdf')).exportManuscriptPdf(model, {
-        author: book.writer.author,
+        ...book.writer,
         cover: includeCover ? book.cover : undefined,
       })
     case 'Html': {

@@ -3,15 +3,9 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { messageOf } from '@shared/utils/message-of'
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query'
 import type { ExportFormat } from './export-formats'
+import { showExportNotice } from './export-notice'
 
 const mutationKey = ['export']
-
-let failureNotice: string | undefined
-
-/** For a menu that opens: the notice of a failed export stays, and would lie on top of it. */
-export function dismissExportFailure(): void {
-  if (failureNotice) toast.dismiss(failureNotice)
-}
 
 /**
  * Runs one export at a time in the whole window. It goes on when its menu closes. A cancelled one
@@ -38,10 +32,7 @@ export function useExport<Format extends ExportFormat>(
     onError: (error, chosen) => {
       const format: ExportFormat = chosen
       console.error(`${format} export failed:`, error)
-      failureNotice = toast.error(t(`topbarSettings.toasts.export${format}Failed`), {
-        description: messageOf(error),
-        persists: true,
-      })
+      showExportNotice('error', t(`topbarSettings.toasts.export${format}Failed`), messageOf(error))
     },
   })
   const start = (format: Format) => {

@@ -5,7 +5,8 @@ it.each([
   ['en_GB', 'en-gb'],
   ['en-AU', 'en'],
   ['de-CH', 'de'],
-  ['pt-BR', 'en'],
+  ['pt-BR', 'pt'],
+  ['sv', 'en'],
   ['constructor', 'en'],
 ])('hyphenates %s by the patterns of %s', (tag, locale) => {
   expect(resolveHyphenationLocale(tag)).toBe(locale)

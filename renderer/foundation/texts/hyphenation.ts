@@ -14,6 +14,7 @@ const HYPHENATION_LANGUAGES = {
   it: () => import('hyphen/it'),
   nb: () => import('hyphen/nb'),
   nl: () => import('hyphen/nl'),
+  pt: () => import('hyphen/pt'),
   ru: () => import('hyphen/ru'),
   sk: () => import('hyphen/sk'),
 }

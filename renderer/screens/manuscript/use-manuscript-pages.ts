@@ -19,6 +19,7 @@ import { useProjectImages } from '@pages/foundation/data/images/project-images'
 import { useManuscriptContent } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useCurrentNames } from '@pages/foundation/data/mentions/current-names'
 import { useEditorViewPreferences } from '@pages/foundation/data/preferences/editor-preferences'
+import { useSpellcheckLanguage } from '@pages/foundation/data/spelling/spellcheck'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { useEffect, useRef, useState } from 'react'
@@ -39,6 +40,7 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
   const { data: images = [] } = useProjectImages(manuscript.project_id)
   const current = useEditorViewPreferences(manuscript.project_id).data?.segmentAppearance
   const appearance = useSettledValue(current, STYLE_REST_MS) ?? current
+  const language = useSpellcheckLanguage()
   const [includesCover] = useIncludesCover(manuscript.id)
   const [book, setBook] = useState<PagedBook>()
   const [layoutError, setLayoutError] = useState<unknown>()
@@ -47,14 +49,14 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
   })
 
   useEffect(() => {
-    if (!rows || !names.data || !appearance || layoutError) return
+    if (!rows || !names.data || !appearance || !language.data || layoutError) return
     const over = new AbortController()
     const layOut = async () => {
       const start = performance.now()
       const style = documentStyleFromSegmentAppearance(appearance)
       const named = withCurrentNames(rows, names.data)
       const model = buildManuscriptExportModel(manuscript, named, style, kept.current.entries)
-      const result = await paginateManuscript(model, {
+      const result = await paginateManuscript(model, language.data, {
         previous: kept.current.previous,
         signal: over.signal,
       })
@@ -77,12 +79,15 @@ export function useManuscriptPages(manuscript: ManuscriptDetail) {
       if (!kept.current.previous) setLayoutError(error)
     })
     return () => over.abort()
-  }, [manuscript, rows, names.data, appearance, layoutError])
+  }, [manuscript, rows, names.data, appearance, language.data, layoutError])
 
   return {
     book,
     cover: includesCover ? resolveReaderCover(manuscript, images) : undefined,
-    error: readError ?? names.error ?? layoutError,
-    retry: () => Promise.all([refetch(), names.refetch()]).then(() => setLayoutError(undefined)),
+    error: readError ?? names.error ?? language.error ?? layoutError,
+    retry: () =>
+      Promise.all([refetch(), names.refetch(), language.refetch()]).then(() =>
+        setLayoutError(undefined),
+      ),
   }
 }

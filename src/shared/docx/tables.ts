@@ -14,6 +14,8 @@ export function mapTable(table: RichContentNode, state: BuildState, mapNode: Map
   const columnCount = Math.max(
     ...rows.map(cells => cells.reduce((sum, cell) => sum + spanOf(cell, 'colspan'), 0)),
   )
+  // Word repeats these on each page that the table reaches
+  const headCount = rows.findIndex(cells => cells.some(({ type }) => type !== 'tableHeader'))
   const columnWidth = Math.floor(state.contentWidthTwips / columnCount)
   const mapCell = (cell: RichContentNode) =>
     createCell(
@@ -26,7 +28,14 @@ export function mapTable(table: RichContentNode, state: BuildState, mapNode: Map
     new Table({
       width: { size: 100, type: WidthType.PERCENTAGE },
       columnWidths: Array(columnCount).fill(columnWidth),
-      rows: rows.map(cells => new TableRow({ cantSplit: true, children: cells.map(mapCell) })),
+      rows: rows.map(
+        (cells, index) =>
+          new TableRow({
+            cantSplit: true,
+            tableHeader: index < headCount,
+            children: cells.map(mapCell),
+          }),
+      ),
     }),
     // Word makes one table of two that touch, and leaves no space behind one.
     new Paragraph(emptyLine(GAP_BELOW_TWIPS)),

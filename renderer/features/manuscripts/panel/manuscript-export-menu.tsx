@@ -5,7 +5,8 @@ import {
   type ExportFormat,
 } from '@pages/features/publication/export-formats'
 import { ExportIcon } from '@pages/features/publication/export-icon'
-import { dismissExportFailure, useExport } from '@pages/features/publication/use-export'
+import { dismissExportNotice } from '@pages/features/publication/export-notice'
+import { useExport } from '@pages/features/publication/use-export'
 import { Button } from '@pages/foundation/kit/button'
 import {
   DropdownMenu,
@@ -25,7 +26,7 @@ export function ManuscriptExportMenu({ manuscriptId }: { readonly manuscriptId: 
   })
   const isBusy = runningFormat !== undefined
   return (
-    <DropdownMenu onOpenChange={isOpen => isOpen && dismissExportFailure()}>
+    <DropdownMenu onOpenChange={isOpen => isOpen && dismissExportNotice()}>
       <DropdownMenuTrigger
         render={
           <Button

@@ -2,7 +2,7 @@ import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { splitFontFamilies } from '@shared/typography/font-names'
 import { fontNamesIn } from './custom-fonts'
 import { bytesOfDataUrl, readPublicationAsset } from './read-asset'
-import { makeStaticFont } from './static-font'
+import { isVariableFont, makeStaticFont } from './static-font'
 
 /** Those of text, of the heads of tables, and of bold words. */
 const COMMON_WEIGHTS = [400, 600, 700]
@@ -53,14 +53,16 @@ async function inlineFile(rule: CSSFontFaceRule, weights: readonly number[]): Pr
     cssText
       .replace(src, () => `url("${source}")`)
       .replace('font-display: swap', 'font-display: block')
-  const isVariable = style.fontWeight.includes(' ')
-  if (!isVariable) return [faceOf(data)]
+  const file = bytesOfDataUrl(data)
+  if (!isVariableFont(file)) return [faceOf(data)]
+  // the writer's own fonts are declared with one weight, also when their files know more
+  const isDeclaredVariable = style.fontWeight.includes(' ')
   const family = splitFontFamilies(style.fontFamily)[0]!.replace(/ Variable$/, '')
   const slant = style.fontStyle === 'italic' ? 'Italic' : ''
   const faces: string[] = []
-  for (const weight of weights) {
+  for (const weight of isDeclaredVariable ? weights : [Number(style.fontWeight)]) {
     const name = `${family.replaceAll(' ', '')}-${weight}${slant}`
-    const font = new Blob([makeStaticFont(bytesOfDataUrl(data), weight, name)])
+    const font = new Blob([makeStaticFont(file, weight, name)])
     faces.push(faceOf(await readDataUrl(font)).replace(style.fontWeight, String(weight)))
   }
   return faces

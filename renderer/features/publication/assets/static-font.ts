@@ -13,6 +13,15 @@ type Contour = readonly Point[]
 /** Kerning and ligatures stay. Hints go: paper needs none. */
 const COPIED_TABLES = ['GDEF', 'GPOS', 'GSUB', 'cmap']
 
+/** Fonts for Chinese or Japanese have more, and would keep the page busy for minutes. */
+const MOST_GLYPHS = 10_000
+
+/** Whether `makeStaticFont` can take it. Variable fonts with PostScript outlines stay as they are. */
+export function isVariableFont(file: Uint8Array): boolean {
+  const { directory, numGlyphs } = create(file) as OpenFont
+  return 'fvar' in directory.tables && 'glyf' in directory.tables && numGlyphs <= MOST_GLYPHS
+}
+
 /**
  * A variable font with TrueType outlines, at one weight. Browsers print variable fonts as drawings of
  * letters, which the checks of printers refuse.

@@ -1,8 +1,8 @@
 import { formatNameList } from '@pages/foundation/format/lists'
-import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { ExportFormat } from '../export-formats'
+import { showExportNotice } from '../export-notice'
 import { loadImage } from '../pagination/load-resources'
 import { isStoredPicture } from './stored-pictures'
 
@@ -39,10 +39,10 @@ export const withoutPictures = (
 
 /** `places` are the titles of the texts that lack them. */
 export const reportLeftOut = (count: number, places: readonly string[] = []) =>
-  toast.warning(translate('manuscript.export.leftOut', { count }), {
-    description:
-      places.length > 0
-        ? translate('manuscript.export.leftOutIn', { titles: formatNameList(places) })
-        : undefined,
-    persists: true,
-  })
+  showExportNotice(
+    'warning',
+    translate('manuscript.export.leftOut', { count }),
+    places.length > 0
+      ? translate('manuscript.export.leftOutIn', { titles: formatNameList(places) })
+      : undefined,
+  )

@@ -26,20 +26,22 @@ export function FragmentView({ fragment, tocFolios }: FragmentViewProps) {
         </div>
       )
     case 'structure': {
+      const { html, contentOffsetY, headHeight } = fragment
       // A continued table shows the border above its first row once more.
-      const overlap = fragment.contentOffsetY > 0 ? 1 : 0
+      const overlap = contentOffsetY > 0 ? 1 : 0
+      const top = box.top + headHeight - overlap
       return (
-        <div
-          className="pag-fragment"
-          style={{ top: box.top - overlap, height: box.height + overlap, overflow: 'hidden' }}
-        >
-          <div
-            className="pag-structure"
-            style={{ marginTop: overlap - fragment.contentOffsetY }}
-            // biome-ignore lint/security/noDangerouslySetInnerHtml: written by the document's schema, which escapes all text
-            dangerouslySetInnerHTML={{ __html: fragment.html }}
+        <>
+          {headHeight > 0 && (
+            <StructureSlice html={html} top={box.top} height={headHeight} offset={0} />
+          )}
+          <StructureSlice
+            html={html}
+            top={top}
+            height={box.top + box.height - top}
+            offset={contentOffsetY - overlap}
           />
-        </div>
+        </>
       )
     }
     case 'image': {
@@ -71,6 +73,25 @@ export function FragmentView({ fragment, tocFolios }: FragmentViewProps) {
       return null
   }
 }
+
+type StructureSliceProps = {
+  readonly html: string
+  readonly top: number
+  readonly height: number
+  /** Where in the whole structure the slice begins. */
+  readonly offset: number
+}
+
+const StructureSlice = ({ html, top, height, offset }: StructureSliceProps) => (
+  <div className="pag-fragment" style={{ top, height, overflow: 'hidden' }}>
+    <div
+      className="pag-structure"
+      style={{ marginTop: -offset }}
+      // biome-ignore lint/security/noDangerouslySetInnerHtml: written by the document's schema, which escapes all text
+      dangerouslySetInnerHTML={{ __html: html }}
+    />
+  </div>
+)
 
 const pictureStyle = (attributes: RichContentAttributes, width: number) => ({
   width,

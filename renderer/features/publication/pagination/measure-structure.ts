@@ -24,14 +24,27 @@ export const measureStructure: Measurer['measureStructure'] = ({ node }, context
   try {
     settleSoftHyphens(host)
     const { top, height } = host.getBoundingClientRect()
+    const headHeight = tableHeadHeight(host, context)
     return {
       html: host.firstElementChild!.innerHTML,
       height: Math.ceil(height),
-      breaks: pageBreaks(host, context).map(offset => Math.ceil(offset - top)),
+      breaks: pageBreaks(host, context)
+        .map(offset => Math.ceil(offset - top))
+        .filter(offset => offset > headHeight),
+      headHeight,
     }
   } finally {
     host.remove()
   }
+}
+
+/** Of the first rows, if all their cells are heads. A tall one is not worth its room on each page. */
+function tableHeadHeight(host: HTMLElement, { contentHeight }: PaginationContext): number {
+  const rows = [...host.querySelectorAll<HTMLTableRowElement>('.pag-structure > table tr')]
+  const end = rows.findIndex(({ cells }) => [...cells].some(({ tagName }) => tagName !== 'TH'))
+  if (end < 1) return 0
+  const height = rows[end]!.getBoundingClientRect().top - host.getBoundingClientRect().top
+  return height <= contentHeight * TALLEST_UNBROKEN_SHARE ? Math.ceil(height) : 0
 }
 
 /** Images get their proportions ahead of loading. Links lead nowhere on a page. */
@@ -49,11 +62,10 @@ function structureHtml(
     image.style.width ||= `${size.width}px`
   }
   for (const link of content.querySelectorAll('a')) link.replaceWith(...link.childNodes)
-  for (const text of textsIn(content)) {
-    if (text.parentElement!.closest('pre, code')) continue
-    if (hyphenator) text.data = hyphenator.hyphenateText(text.data)
-    joinDashes(text)
-  }
+  const prose = textsIn(content).filter(text => !text.parentElement!.closest('pre, code'))
+  if (hyphenator) for (const text of prose) text.data = hyphenator.hyphenateText(text.data)
+  for (const [index, text] of prose.entries()) joinToWordBefore(text, prose[index - 1])
+  for (const text of prose) joinDashes(text)
   return content.innerHTML
 }
 
@@ -64,19 +76,34 @@ function textsIn(root: Node): Text[] {
   return texts
 }
 
-/** Keeps each dash on the line of the letter before it. A word joiner would turn up in copied text. */
+/* A dash stays on the line of the letter before it. A word joiner would turn up in copied text. */
+
 function joinDashes(text: Text): void {
   const parts = text.data.split(/(\S—+)/)
   if (parts.length === 1) return
-  text.replaceWith(
-    ...parts.map((part, index) => {
-      if (index % 2 === 0) return part
-      const joined = text.ownerDocument.createElement('span')
-      joined.className = 'pag-joined'
-      joined.textContent = part
-      return joined
-    }),
-  )
+  text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
+}
+
+/** Behind a word in italics or bold, a dash begins a text of its own. */
+function joinToWordBefore(text: Text, before: Text | undefined): void {
+  const [dashes] = /^—+/.exec(text.data) ?? []
+  const [letter] = /\S$/u.exec(before?.data ?? '') ?? []
+  if (!dashes || !letter || !before || paragraphOf(before) !== paragraphOf(text)) return
+  const range = text.ownerDocument.createRange()
+  range.setStart(before, before.length - letter.length)
+  range.setEnd(text, dashes.length)
+  const content = range.extractContents()
+  range.insertNode(joined(text, content))
+}
+
+const paragraphOf = (text: Text) =>
+  text.parentElement!.closest('p, summary, h1, h2, h3, h4, h5, h6')
+
+function joined({ ownerDocument }: Text, content: string | Node): HTMLElement {
+  const element = ownerDocument.createElement('span')
+  element.className = 'pag-joined'
+  element.append(content)
+  return element
 }
 
 /** Those at which a line ends become hyphens, and the others go: they would turn up in copied text. */

@@ -40,6 +40,8 @@ export type FragmentContent =
       readonly block: StructureBlock
       readonly html: string
       readonly contentOffsetY: number
+      /** So much of the table's top stands above this slice once more. */
+      readonly headHeight: number
     }
   | { readonly kind: 'image'; readonly block: ImageBlock; readonly width: number }
   | { readonly kind: 'decoration'; readonly block: DecorationBlock; readonly width: number }
@@ -69,6 +71,8 @@ export type StructureMeasurement = {
   readonly height: number
   /** Ascending offsets at which a page may end without cutting through a line. */
   readonly breaks: readonly number[]
+  /** The rows at the top of a table that are repeated on each further page; 0 without any. */
+  readonly headHeight: number
 }
 
 /** What needs a browser. */

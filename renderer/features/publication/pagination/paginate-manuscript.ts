@@ -1,6 +1,5 @@
 import { clearCache } from '@chenglou/pretext'
 import { loadHyphenator } from '@pages/foundation/texts/hyphenation'
-import { getCurrentLanguage } from '@pages/foundation/texts/interface-language'
 import { buildPublicationBlocks } from '../blocks/publication-blocks'
 import { collectDocumentAssets, fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel } from '../model/export-model'
@@ -12,16 +11,23 @@ import { type PaginationResult, type PaginationRun, paginatePublicationBlocks } 
 
 let measuredWithFonts = 0
 
-/** The pages of a manuscript, for the reader and the PDF alike. Fonts and images are loaded first. */
+/**
+ * The pages of a manuscript, for the reader and the PDF alike. Fonts and images are loaded first.
+ * `language` is that of the text, for its hyphens.
+ */
 export async function paginateManuscript(
   model: ManuscriptExportModel,
+  language: string,
   run: PaginationRun = {},
 ): Promise<PaginationResult> {
-  const context = await prepareContext(model)
+  const context = await prepareContext(model, language)
   return paginatePublicationBlocks(buildPublicationBlocks(model.document), context, run)
 }
 
-async function prepareContext(model: ManuscriptExportModel): Promise<PaginationContext> {
+async function prepareContext(
+  model: ManuscriptExportModel,
+  language: string,
+): Promise<PaginationContext> {
   const { style } = model.format
   const assets = collectDocumentAssets(model.document)
   const characters = [
@@ -32,7 +38,7 @@ async function prepareContext(model: ManuscriptExportModel): Promise<PaginationC
   ].join('')
   const [imageSizes, hyphenator] = await Promise.all([
     loadImageSizes(assets.imageSources),
-    style.hyphenation ? loadHyphenator(getCurrentLanguage()) : undefined,
+    style.hyphenation ? loadHyphenator(language) : undefined,
     loadFonts(
       fontFamiliesOf(model),
       [400, 700, style.fontWeight, style.titleFontWeight],

@@ -34,7 +34,12 @@ const context: PaginationContext = {
     breakLines,
     widthOf: () => 10,
     descentOf: run => (run.text === 'Q' ? 15 : 0),
-    measureStructure: () => ({ html: '', height: 450, breaks: [150, 300] }),
+    measureStructure: ({ node }) => ({
+      html: '',
+      height: 450,
+      breaks: [150, 300],
+      headHeight: node.type === 'table' ? 40 : 0,
+    }),
   },
   measurerVersion: 0,
 }
@@ -100,9 +105,11 @@ test.for([
   }
 })
 
-test('a long list is cut between its lines', async () => {
+test('a long list is cut between its lines, and a table repeats its head', async () => {
   const list = await paginate([node('bulletList', node('listItem', lines(1)))])
   expect(heights(list.pages)).toEqual([[7.5], [7.5], [7.5]])
+  const table = await paginate([node('table', node('tableRow'))])
+  expect(heights(table.pages)).toEqual([[7.5], [9.5], [9.5]])
 })
 
 test('a section on a right-hand page follows a blank one, and numbers its pages in its own way', async () => {

@@ -42,19 +42,23 @@ function placeStructureBlock(
   block: StructureBlock,
   context: PaginationContext,
 ) {
-  const { html, height, breaks } = context.measurer.measureStructure(block, context)
+  const structure = context.measurer.measureStructure(block, context)
+  const { html, height, breaks } = structure
   layouter.leaveSpace(blockGap(context))
   layouter.startNextPageIfNeeded(breaks[0] ?? height)
   for (let placed = 0; placed < height; ) {
-    const lastBreak = layouter.fits(height - placed)
+    const headHeight = placed > 0 ? structure.headHeight : 0
+    const fitsUpTo = (offset: number) => layouter.fits(headHeight + offset - placed)
+    const lastBreak = fitsUpTo(height)
       ? height
-      : breaks.findLast(offset => offset > placed && layouter.fits(offset - placed))
+      : breaks.findLast(offset => offset > placed && fitsUpTo(offset))
     // Without a break on a whole page, the slice ends where the page does.
-    const end = lastBreak ?? (layouter.isAtTop ? placed + context.contentHeight : placed)
+    const end =
+      lastBreak ?? (layouter.isAtTop ? placed + context.contentHeight - headHeight : placed)
     if (end > placed)
       layouter.place(
-        { kind: 'structure', block, html, contentOffsetY: placed },
-        end - placed,
+        { kind: 'structure', block, html, contentOffsetY: placed, headHeight },
+        headHeight + end - placed,
         block.entryId,
       )
     placed = end

@@ -1,4 +1,3 @@
-import { getCurrentLanguage } from '@pages/foundation/texts/interface-language'
 import {
   MILLIMETERS_PER_INCH,
   resolvePhysicalPageSize,
@@ -8,6 +7,7 @@ import { collectFontFaces } from '../assets/page-fonts'
 import { buildHtmlPage } from '../html/html-page'
 import { fontFamiliesOf } from '../model/document-assets'
 import type { ManuscriptExportModel, ReaderCover } from '../model/export-model'
+import type { Writer } from '../model/writer'
 import {
   ManuscriptCoverBack,
   ManuscriptCoverPage,
@@ -19,14 +19,14 @@ import { resolvePageFolios, resolveTocFolios } from '../pagination/folios'
 import type { PublicationPage } from '../pagination/page-records'
 import { paginateManuscript } from '../pagination/paginate-manuscript'
 
-type PdfOptions = { readonly author?: string; readonly cover?: ReaderCover }
+type PdfOptions = Writer & { readonly cover?: ReaderCover }
 
 /** Prints the reader's own pages, with every font inlined. */
 export async function exportManuscriptPdf(
   model: ManuscriptExportModel,
-  { author, cover }: PdfOptions,
+  { cover, ...writer }: PdfOptions,
 ) {
-  const { pages } = await paginateManuscript(model)
+  const { pages } = await paginateManuscript(model, writer.language)
   const { body } = new DOMParser().parseFromString(
     buildPrintPagesMarkup(model, pages, cover),
     'text/html',
@@ -47,10 +47,9 @@ export async function exportManuscriptPdf(
     title: model.title,
     html: buildHtmlPage({
       title: model.title,
-      author,
+      ...writer,
       css,
       body: body.innerHTML,
-      language: getCurrentLanguage(),
       isSealed: true,
     }),
     options: {

@@ -1,0 +1,17 @@
+import { toast } from '@pages/foundation/kit/toast'
+
+let notice: string | undefined
+
+/** Stays until the writer closes it. */
+export function showExportNotice(
+  kind: 'error' | 'warning',
+  title: string,
+  description?: string,
+): void {
+  notice = toast[kind](title, { description, persists: true })
+}
+
+/** For a menu that opens: the notice would lie on top of it. */
+export function dismissExportNotice(): void {
+  if (notice) toast.dismiss(notice)
+}
