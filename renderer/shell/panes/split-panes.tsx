@@ -11,8 +11,14 @@ import { PagePane } from '../routes/page-pane'
 import { usePageTitle } from '../tabs/use-page-title'
 import { useTabActions } from '../tabs/use-tab-actions'
 
+/** Below this a page has no room for its own bar. */
+const NARROWEST_PANE = 'min(240px, 50%)'
+
+/** In hundredths: fractions that add up to less than 1 leave a part of the window empty. */
 const columnsFor = (ratio: number) =>
-  `minmax(0, ${ratio}fr) 0 minmax(0, ${Number((1 - ratio).toFixed(4))}fr)`
+  [ratio, 0, 1 - ratio]
+    .map(share => share && `minmax(${NARROWEST_PANE}, ${Math.round(share * 10_000) / 100}fr)`)
+    .join(' ')
 
 type SplitPanesProps = { readonly tabId: number; readonly split: SplitLayout }
 

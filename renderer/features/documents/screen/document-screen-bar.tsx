@@ -80,6 +80,7 @@ const SearchAction = memo(function SearchAction({ onClick }: ActionProps) {
   return (
     <IconAction
       icon={Search01Icon}
+      className="only-with-room"
       aria-label={t('common.search')}
       tooltip={<ShortcutTip text={t('common.search')} shortcut="editor.search" />}
       onClick={onClick}
@@ -90,5 +91,12 @@ const SearchAction = memo(function SearchAction({ onClick }: ActionProps) {
 const ZenAction = memo(function ZenAction({ onClick }: ActionProps) {
   const { t } = useTranslation()
   const name = t('topbarSettings.tooltips.enterZenMode')
-  return <IconAction icon={FullScreenIcon} aria-label={name} onClick={onClick} />
+  return (
+    <IconAction
+      icon={FullScreenIcon}
+      className="only-with-room"
+      aria-label={name}
+      onClick={onClick}
+    />
+  )
 })

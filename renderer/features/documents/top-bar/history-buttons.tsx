@@ -26,6 +26,7 @@ export const HistoryButtons = memo(function HistoryButtons({
     <>
       <IconAction
         icon={UndoIcon}
+        className="only-with-room"
         aria-label={undo}
         tooltip={tip(undo, formatShortcut('Z'))}
         disabled={disabled || !history.canUndo}
@@ -33,6 +34,7 @@ export const HistoryButtons = memo(function HistoryButtons({
       />
       <IconAction
         icon={RedoIcon}
+        className="only-with-room"
         aria-label={redo}
         tooltip={tip(redo, formatShiftShortcut('Z'))}
         disabled={disabled || !history.canRedo}
