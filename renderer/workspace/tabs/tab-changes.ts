@@ -113,11 +113,14 @@ export function closePane(tabs: TabList, id: number, side: PaneSide): TabList {
 export function splitWith(tabs: TabList, side: PaneSide, dropped: PaneRef): TabList {
   return changeActive(tabs, tab => {
     if (!splitOf(tab) && dropped.url === tab.url) return tab
-    const kept = splitOf(tab)?.[otherSide(side)] ?? { url: tab.url, name: tab.name }
+    const before = splitOf(tab)
+    const kept = before?.[otherSide(side)] ?? { url: tab.url, name: tab.name }
     const panes = side === 'left' ? { left: dropped, right: kept } : { left: kept, right: dropped }
     const { ratio } = tab.workspaceLayout
     const workspaceLayout = { mode: 'split', focused: side, ratio, ...panes } as const
-    return moveTo({ ...tab, workspaceLayout }, { url: dropped.url }, dropped.name)
+    // only a page that went is a way back; the one beside the new one is still there
+    const left = before?.[side] ?? dropped
+    return moveTo({ ...tab, ...left, search: undefined, workspaceLayout }, dropped, dropped.name)
   })
 }
 

@@ -133,6 +133,13 @@ describe('a split tab', () => {
     expect(activeTabOf(tabs)?.workspaceLayout.ratio).toBe(0.3)
   })
 
+  it('goes back to the page that a drop has replaced, not to the one that is still there', () => {
+    const back = (tabs: readonly WorkspaceTab[]) =>
+      activeTabOf(tabs)!.historyBack.map(({ url }) => url)
+    expect(back(split)).toEqual([])
+    expect(back(splitWith(split, 'left', place('/c')))).toEqual(['/a'])
+  })
+
   it('takes a new page into its focused pane, and lets a known one be focused', () => {
     expect(panes(go(split, '/c'))).toEqual(['/a', '/c', 'right'])
     expect(panes(go(split, '/a'))).toEqual(['/a', '/b', 'left'])
