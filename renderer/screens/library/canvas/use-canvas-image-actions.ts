@@ -1,6 +1,7 @@
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import type { CanvasImage } from '@pages/foundation/data/library/library-decoration'
 import { libraryKeys } from '@pages/foundation/data/library/library-keys'
+import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
@@ -82,10 +83,9 @@ export function useCanvasImageActions() {
     onError: sayFailed,
   })
   const upload = useMutation({
-    mutationFn: ({ projectId, drop }: Addition & { readonly projectId: number }) =>
-      window.api.uploadCanvasImages(projectId, drop),
+    mutationFn: uploadReadable,
     onSuccess: settle,
-    onError,
+    onError: reportFailure,
     onSettled: (_images, _error, { projectId }) =>
       void refreshAfter(client, 'imagesAdded', { projectId }),
   })
@@ -95,4 +95,18 @@ export function useCanvasImageActions() {
     update.mutate({ id, patch })
   }
   return { changeImage, bringToFront: toFront.mutate, removeImage: remove.mutate, add, upload }
+}
+
+/** A damaged file among several is reported; the others hang by then. */
+async function uploadReadable({ projectId, drop }: Addition & { readonly projectId: number }) {
+  const before = await window.api.getCanvasImages()
+  try {
+    return await window.api.uploadCanvasImages(projectId, drop)
+  } catch (error) {
+    const all = await window.api.getCanvasImages()
+    const added = all.filter(({ id }) => !before.some(image => image.id === id))
+    if (added.length === 0) throw error
+    reportFailure(error)
+    return added
+  }
 }
