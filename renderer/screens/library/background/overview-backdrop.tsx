@@ -2,6 +2,7 @@ import { useOverviewBackground } from '@pages/foundation/data/library/library-de
 import { backgroundImageStyle } from '@pages/foundation/kit/background/background-image-style'
 import { resolveOverviewBackgroundMode } from './background-mode'
 import './mountains.css'
+import './picture-backdrop.css'
 
 export function OverviewBackdrop() {
   const { data: background } = useOverviewBackground()
@@ -10,11 +11,5 @@ export function OverviewBackdrop() {
   if (mode === 'mountains') return <div aria-hidden="true" className="mountains-backdrop" />
   if (mode === 'none' || !background.image) return null
   const style = backgroundImageStyle({ ...background.settings, imageUrl: background.image.url })
-  return (
-    <div
-      aria-hidden="true"
-      className="pointer-events-none absolute inset-0 bg-no-repeat"
-      style={style}
-    />
-  )
+  return <div aria-hidden="true" className="picture-backdrop" style={style} />
 }
