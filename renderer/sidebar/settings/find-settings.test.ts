@@ -4,13 +4,16 @@ import { expect, it } from 'vitest'
 import { findSettings } from './find-settings'
 
 it.each([
-  ['', ['studio', 'backups-sync']],
-  ['APPEAR', ['studio']],
+  ['', ['studio', 'editor-appearance', 'backups-sync']],
+  ['APPEAR', ['studio', 'editor-appearance']],
   ['restore backup', ['backups-sync']],
   ['interface font', ['studio']],
+  ['line height', ['editor-appearance']],
+  ['hyphenation', ['editor-appearance']],
   ['no such thing anywhere', []],
 ])('finds for %j the sections %j', (query, sections) => {
   const groups = findSettings(buildSettingsGroups(translate), query)
   const found = groups.flatMap(group => group.sections.map(({ id }) => id))
-  expect(found.filter(id => id === 'studio' || id === 'backups-sync')).toEqual(sections)
+  const looked: readonly string[] = ['studio', 'editor-appearance', 'backups-sync']
+  expect(found.filter(id => looked.includes(id))).toEqual(sections)
 })

@@ -30,6 +30,27 @@ export type SettingsSection = {
   readonly searchKeys: readonly string[]
 }
 
+/** Both pages of the editor hold the same controls. */
+const EDITOR_CONTROLS = [
+  'workspace.editorAppearance',
+  'common.fontSize',
+  'common.shared.background',
+  'common.shared.editorAppearance',
+  'common.shared.hyphenation',
+  'common.shared.lineHeight',
+  'common.shared.paragraphSpacing',
+  'common.shared.titleFont',
+  'common.shared.titleSize',
+  'common.shared.titleSpacing',
+  'topbarSettings.editorWidth',
+  'topbarSettings.font',
+  'topbarSettings.paragraphIndent',
+  'topbarSettings.textAlign',
+  'topbarSettings.textWeight',
+  'topbarSettings.titleAlign',
+  'topbarSettings.titleWeight',
+]
+
 /**
  * Every section of the settings, in the order in which its group lists it. Each row needs its screen in
  * `screens/settings/section-screens.ts`.
@@ -82,14 +103,14 @@ export const settingsSections = [
     group: 'workspace',
     label: 'settings.sections.editor',
     icon: NewspaperIcon,
-    searchKeys: ['workspace.editorAppearance', 'common.segment', 'common.concept'],
+    searchKeys: [...EDITOR_CONTROLS, 'common.segment', 'common.concept'],
   },
   {
     id: 'editor-appearance-concept',
     group: 'workspace',
     label: 'common.concept',
     icon: NewspaperIcon,
-    searchKeys: ['workspace.editorAppearance', 'common.concept'],
+    searchKeys: [...EDITOR_CONTROLS, 'common.concept'],
   },
   { id: 'tags', group: 'content', label: 'common.tags', icon: Tag01Icon, searchKeys: ['tags'] },
   {
