@@ -14,7 +14,7 @@ export const dashboardTexts = {
     noConceptsCreated: 'No concepts created',
     writingInsights: 'Writing Insights',
     minShort: 'min',
-    statsUnavailable: 'Project statistics are unavailable. Reopen the dashboard to try again.',
+    statsUnavailable: 'Project statistics are unavailable. Reopen the Study to try again.',
     tabs: {
       home: 'Overview',
       progress: 'Progress',

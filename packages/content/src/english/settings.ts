@@ -287,9 +287,9 @@ export const settingsTexts = {
       },
       storygraph: {
         label: 'Story Graph',
-        description: 'Relationship graph on Dashboard.',
+        description: 'Relationship graph in the Study.',
         disabledDescription:
-          'Turning this off hides Story Graph on Dashboard. Existing concepts and relationships are not deleted and will reappear if you turn the module back on.',
+          'Turning this off hides the Story Graph in the Study. Existing concepts and relationships are not deleted and will reappear if you turn the module back on.',
       },
       kanban: {
         label: 'Kanban',
