@@ -5,6 +5,7 @@ import {
   type ProjectImage,
   useDeleteImage,
   useDownloadImage,
+  useImageUsage,
   useUpdateImage,
 } from '@pages/foundation/data/images/project-images'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
@@ -98,6 +99,8 @@ function DeleteButton({ image }: OfImage) {
   const { t } = useTranslation()
   const [isAsking, setIsAsking] = useState(false)
   const { mutateAsync, isPending } = useDeleteImage()
+  const count = useImageUsage(image.project_id, image.id).data?.length ?? 0
+  const question = t('gallery.imageDialog.deleteQuestion')
   const remove = async () => {
     await mutateAsync(image.id)
     toast.success(t('gallery.toasts.deleted'))
@@ -112,7 +115,9 @@ function DeleteButton({ image }: OfImage) {
         open={isAsking}
         onOpenChange={setIsAsking}
         title={t('common.shared.deleteCount', { name: shortened(image.name) })}
-        description={t('gallery.imageDialog.deleteQuestion')}
+        description={
+          count > 0 ? `${question} ${t('gallery.imageDialog.deleteUsed', { count })}` : question
+        }
         loading={isPending}
         onConfirm={() => attempt(remove, t('gallery.toasts.deleteFailed'))}
       />

@@ -24,6 +24,8 @@ export const galleryTexts = {
       usedInWorkspace: 'Used in workspace - {{count}}',
       name: 'Image name',
       deleteQuestion: 'Are you sure you want to delete this image? This action cannot be undone.',
+      deleteUsed_one: 'The place that uses it will lose it.',
+      deleteUsed_other: 'The {{count}} places that use it will lose it.',
     },
     usage: {
       sources: {
