@@ -183,7 +183,7 @@ export const editorTexts = {
     details: {
       name: 'Details',
       toggle: 'Toggle details',
-      background: 'Details background color',
+      background: 'Details background colour',
       border: {
         name: 'Details border',
         dashed: 'Dashed border',
@@ -241,8 +241,8 @@ export const editorTexts = {
       setDefaultFontSize: 'Set {{size}} as default',
       applyColor: 'Apply editor colour',
       swatch: {
-        text: 'Text color {{color}}',
-        highlight: 'Background color {{color}}',
+        text: 'Text colour {{color}}',
+        highlight: 'Background colour {{color}}',
       },
       dropCap: {
         name: 'Drop cap',
@@ -259,7 +259,7 @@ export const editorTexts = {
       numbered: 'Decoration {{number}}',
       size: 'Decoration size {{letter}}',
       resize: 'Resize decoration {{corner}}',
-      align: { left: 'Align left', center: 'Align center', right: 'Align right' },
+      align: { left: 'Align left', center: 'Align centre', right: 'Align right' },
       flipX: 'Flip decoration horizontally',
       flipY: 'Flip decoration vertically',
       reset: 'Reset decoration',
@@ -291,9 +291,9 @@ export const editorTexts = {
       size: 'Size',
       sizes: { square: 'Square', portrait: 'Portrait', landscape: 'Landscape' },
       font: 'Font',
-      alignments: { left: 'Left', center: 'Center', right: 'Right', justify: 'Justify' },
+      alignments: { left: 'Left', center: 'Centre', right: 'Right', justify: 'Justify' },
       breakWords: 'Break long words',
-      textColor: 'Text color',
+      textColor: 'Text colour',
       fills: { gradient: 'Gradient', solid: 'Solid', linear: 'Linear', radial: 'Radial' },
       backgroundColor: 'Background colour',
       gradientType: 'Gradient type',
@@ -330,7 +330,7 @@ export const editorTexts = {
         bottom: 'Bottom',
         frame: 'Frame',
       },
-      quickColors: 'Quick colors',
+      quickColors: 'Quick colours',
     },
     dialogueSpeaker: {
       add: 'Add dialogue speaker',

@@ -14,7 +14,7 @@ export const kanbanTexts = {
       addEntityIn: 'Add entity in {{name}}',
       dropHere: 'Drop cards here',
       renameFailed: 'Could not rename this column.',
-      recolorFailed: 'Could not update this column color.',
+      recolorFailed: 'Could not update this column colour.',
     },
     existing: {
       note: 'Existing notes',

@@ -273,7 +273,7 @@ export const notesTexts = {
     preferences: {
       animate: 'Animate',
       arrows: 'Arrows',
-      centerForce: 'Centering force',
+      centerForce: 'Centring force',
       chargeDistance: 'Reach of the push',
       close: 'Close',
       display: 'Display',

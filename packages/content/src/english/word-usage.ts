@@ -96,7 +96,7 @@ export const wordUsageTexts = {
       commonWords:
         'The words that this project uses most, with how often they stand in this text. Select one to highlight it.',
       style: 'Rules of thumb, not verdicts. Select one to highlight its places in the editor.',
-      flow: 'Each vertical bar is a sentence, colored by length. Select a length below to highlight every matching sentence in the editor.',
+      flow: 'Each vertical bar is a sentence, coloured by length. Select a length below to highlight every matching sentence in the editor.',
       structure:
         'Density is based on words per paragraph. Openers use lightweight word-list heuristics for how sentences begin.',
     },
