@@ -28,6 +28,10 @@ export function cutText(text: string, maxLength: number): string {
   return text.slice(0, maxLength).replace(/[\uD800-\uDBFF]$/, '')
 }
 
+/** A name for a place without room for all of it. */
+export const shortenName = (name: string, maxLength: number): string =>
+  name.length > maxLength ? `${cutText(name, maxLength - 1).trimEnd()}…` : name
+
 function* piecesOf(value: unknown): Generator<string> {
   if (Array.isArray(value)) {
     for (const element of value) yield* piecesOf(element)

@@ -1,5 +1,5 @@
 import { collapseWhitespace } from './collapse-whitespace'
-import { cutText } from './excerpt'
+import { shortenName } from './excerpt'
 import { safeExtractTextFromContent } from './plain-text'
 import { childrenOf, deserialize, isLooseNode } from './rich-content'
 
@@ -17,8 +17,7 @@ export function deriveNoteLabel(
   const value = typeof content === 'string' ? deserialize(content) : content
   const label = collapseWhitespace(firstHeading(value) ?? firstLine(content) ?? '')
   if (!label) return typeof fallback === 'number' ? `Note #${fallback}` : fallback
-  if (label.length <= maxLength) return label
-  return `${cutText(label, Math.max(1, maxLength - 1)).trimEnd()}…`
+  return shortenName(label, maxLength)
 }
 
 function firstHeading(value: unknown): string | undefined {

@@ -1,7 +1,7 @@
 import { colorForSurface } from '@pages/foundation/concepts/concept-style'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { resolveConceptColor } from '@shared/colors/hex-color'
-import { cutText } from '@shared/content/excerpt'
+import { shortenName } from '@shared/content/excerpt'
 import { type KeyboardEvent, memo } from 'react'
 import { EntityIcon } from '../entity-look'
 import type { GraphNode } from './build-graph'
@@ -74,9 +74,7 @@ export const GraphNodeView = memo(function GraphNodeView({
           </title>
         </circle>
       )}
-      <text>
-        {name.length > LONGEST_LABEL ? `${cutText(name, LONGEST_LABEL - 1).trimEnd()}…` : name}
-      </text>
+      <text>{shortenName(name, LONGEST_LABEL)}</text>
     </g>
   )
 })

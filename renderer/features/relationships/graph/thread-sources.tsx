@@ -42,7 +42,7 @@ export function ThreadSourcesMenu({ mentions, hidden, onChange }: Props) {
             variant="ghost"
             size="iconXs"
             tooltip={t('relationships.graph.threadSources')}
-            className={hidden.length > 0 ? 'text-primary' : ''}
+            className={hidden.length > 0 ? 'text-primary-text' : ''}
           />
         }
       >

@@ -1,3 +1,4 @@
+import { shortenName } from '@shared/content/excerpt'
 import { clamp } from '@shared/utils/clamp'
 import type { ZoomTransform } from 'd3-zoom'
 import { boxAround, boxBetween, grow, type Size, touches } from '../../graphs/box'
@@ -21,6 +22,8 @@ export type Frame = {
 }
 
 const LABEL_SIZE = 12
+/** In characters; the caption of the graph has the whole name. */
+const LONGEST_LABEL = 24
 /** Wide enough for the label of a node that is just out of view. */
 const CULLING_MARGIN = 100
 
@@ -100,7 +103,8 @@ function drawLabels(canvas: Canvas, nodes: readonly SceneNode[], frame: Frame): 
     const x = transform.applyX(node.x)
     const y = transform.applyY(node.y + node.radius) + 4
     canvas.globalAlpha = opacity
-    canvas.strokeText(node.name, x, y)
-    canvas.fillText(node.name, x, y)
+    const label = shortenName(node.name, LONGEST_LABEL)
+    canvas.strokeText(label, x, y)
+    canvas.fillText(label, x, y)
   }
 }
