@@ -52,7 +52,7 @@ const Group = ({ title, children }: { readonly title: string; readonly children:
 const DiagnosticValue = ({ label, value }: { readonly label: string; readonly value?: string }) => (
   <div>
     <dt className="text-muted-foreground text-xs">{label}</dt>
-    <dd className="select-text break-all font-mono text-xs leading-5">{value}</dd>
+    <dd className="select-text wrap-anywhere font-mono text-xs leading-5">{value}</dd>
   </div>
 )
 

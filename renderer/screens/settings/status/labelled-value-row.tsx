@@ -18,7 +18,7 @@ export const LabelledValueRow = ({
   <div className="flex items-end gap-4">
     <div className="min-w-0 flex-1">
       <dt className="text-xs text-muted-foreground">{label}</dt>
-      <dd className={`break-all ${muted ? 'text-muted-foreground' : ''}`}>{value}</dd>
+      <dd className={`wrap-anywhere ${muted ? 'text-muted-foreground' : ''}`}>{value}</dd>
     </div>
     {action}
   </div>

@@ -11,7 +11,7 @@ interface PathChangePreviewProps {
 }
 
 export function PathChangePreview({ from, to, testIdPrefix }: PathChangePreviewProps) {
-  const box = 'w-full rounded-md bg-muted px-3 py-2 font-mono text-xs break-all text-foreground'
+  const box = 'w-full rounded-md bg-muted px-3 py-2 font-mono text-xs wrap-anywhere text-foreground'
   return (
     <div className="grid justify-items-center gap-1 text-muted-foreground">
       <p data-testid={`${testIdPrefix}-from`} className={box}>

@@ -112,7 +112,7 @@ function ReclaimableItemRow({ item, disabled, onTrash }: ReclaimableItemRowProps
   return (
     <li data-testid="reclaimable-item" className="flex items-center gap-2 py-2 text-xs">
       <div className="min-w-0 flex-1">
-        <p className="font-mono break-all">{path}</p>
+        <p className="font-mono wrap-anywhere">{path}</p>
         <p className="text-muted-foreground">
           {t(`${TEXTS}.details`, { size: formatByteSize(bytes), date: formatDateTime(modifiedAt) })}
         </p>

@@ -79,7 +79,7 @@ export function WorkspaceLocationRow({ workspacePath }: { workspacePath: string 
       title={t('workspaceLocation.currentDataLocation')}
       control={controls}
     >
-      <div data-testid="workspace-folder-path" className="break-all">
+      <div data-testid="workspace-folder-path" className="wrap-anywhere">
         {workspacePath || <Skeleton className="h-5 w-64" />}
       </div>
       <MoveWorkspaceDialog

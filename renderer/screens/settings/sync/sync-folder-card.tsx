@@ -94,7 +94,7 @@ function SyncFolderHeading({
         <TooltipTrigger render={<span />}>
           {cloud && cloud !== name ? `${cloud} › ${name}` : name}
         </TooltipTrigger>
-        <TooltipContent className="break-all">{folder}</TooltipContent>
+        <TooltipContent className="wrap-anywhere">{folder}</TooltipContent>
       </Tooltip>
     </h3>
   )

@@ -51,7 +51,7 @@ export function OnlineUsernameControl() {
           aria-busy={account.pending}
           render={<Button variant="ghost" size="iconSm" tooltip={label} tooltipPosition="bottom" />}
         >
-          <LineIcon icon={Globe02Icon} className={username && 'text-primary'} />
+          <LineIcon icon={Globe02Icon} className={username && 'text-primary-text'} />
         </DropdownMenuTrigger>
         <DropdownMenuContent align="center" className="max-w-80">
           {!status?.enabled && (
@@ -66,7 +66,7 @@ export function OnlineUsernameControl() {
           {username && (
             <>
               <div className="px-2 py-1">
-                <p className="font-semibold break-all">@{username}</p>
+                <p className="font-semibold wrap-anywhere">@{username}</p>
                 {status.sessionOnly && (
                   <p className="text-xs text-muted-foreground">{t('online.profile.sessionOnly')}</p>
                 )}
