@@ -53,7 +53,7 @@ export function SharedDateControl({ projectId, attribute }: Props) {
         <LineIcon
           icon={isLinked ? Link04Icon : Link01Icon}
           size={14}
-          className={isLinked ? 'text-primary' : ''}
+          className={isLinked ? 'text-primary-text' : ''}
         />
         {count > 0 && count}
       </PopoverTrigger>

@@ -11,7 +11,7 @@ export const GraphButton = ({
   <Button
     variant="ghost"
     size="icon"
-    className="relative rounded-full aria-pressed:bg-(--wash) aria-pressed:text-primary"
+    className="relative rounded-full aria-pressed:bg-(--wash) aria-pressed:text-primary-text"
     {...button}
   >
     <LineIcon icon={icon} />

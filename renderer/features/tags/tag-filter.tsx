@@ -44,7 +44,7 @@ export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFil
       size="iconXs"
       tooltip={tooltip}
       tooltipPosition="bottom"
-      className={count > 0 ? 'w-auto gap-0.5 px-1 text-2xs text-primary' : undefined}
+      className={count > 0 ? 'w-auto gap-0.5 px-1 text-2xs text-primary-text' : undefined}
     />
   ) : (
     <Button variant="outline" />

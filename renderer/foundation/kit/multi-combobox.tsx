@@ -282,7 +282,7 @@ function CreateAction({ list, onCreate, createActionLabel }: OptionListProps) {
     <Button
       variant="ghost"
       size="sm"
-      className="w-full justify-start rounded-none text-primary"
+      className="w-full justify-start rounded-none text-primary-text"
       onClick={list.create}
     >
       <span aria-hidden="true">+</span>

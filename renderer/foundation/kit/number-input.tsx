@@ -139,7 +139,7 @@ const StepButton = ({ glyph, onStep, ...props }: StepButtonProps) => (
   <Button
     variant="ghost"
     size="icon"
-    className="size-6 hover:text-primary"
+    className="size-6 hover:text-primary-text"
     {...useHeldRepeat(onStep, props.disabled)}
     {...props}
   >

@@ -27,7 +27,7 @@ export function SetupWelcomePage({ entry, onContinue, onRestore }: SetupWelcomeP
         <ol className="mt-2 grid gap-1.5 text-base text-muted-foreground">
           {steps.map((step, at) => (
             <li key={step} className="flex items-baseline gap-2">
-              <span className="w-4 font-serif text-primary">{at + 1}.</span>
+              <span className="w-4 font-serif text-primary-text">{at + 1}.</span>
               {step}
             </li>
           ))}

@@ -41,7 +41,7 @@ export function RelativeDatePreview({
       })}
       className="rounded-md bg-(--wash) p-3 text-center text-xs"
     >
-      <p className="font-semibold text-primary">{length}</p>
+      <p className="font-semibold text-primary-text">{length}</p>
       <svg
         aria-hidden="true"
         viewBox="0 0 360 24"

@@ -27,7 +27,10 @@ export function RevisionActions({ isHead, milestone, canRestore, ...props }: Pro
         disabled={props.isSettingMilestone}
         onClick={props.onToggleMilestone}
       >
-        <LineIcon icon={StarIcon} className={milestone ? 'fill-current text-primary' : undefined} />
+        <LineIcon
+          icon={StarIcon}
+          className={milestone ? 'fill-current text-primary-text' : undefined}
+        />
       </Button>
       <Button
         variant="ghost"

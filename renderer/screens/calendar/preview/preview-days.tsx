@@ -50,7 +50,7 @@ export function PreviewDays({ projectId, calendar, year, month }: PreviewDaysPro
       >
         {isLeapDay && (
           <span
-            className="absolute bottom-0 left-1 text-2xs text-primary"
+            className="absolute bottom-0 left-1 text-2xs text-primary-text"
             data-badge={t('timeSystem.calendar.leap')}
           />
         )}

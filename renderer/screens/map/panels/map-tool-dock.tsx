@@ -38,7 +38,7 @@ export function MapToolDock() {
           icon={icon}
           aria-label={t(`mapTools.tools.${tool}`)}
           aria-pressed={tool === selectedTool}
-          className="aria-pressed:text-primary"
+          className="aria-pressed:text-primary-text"
           tooltip={<WithKeys text={`${t(`mapTools.tools.${tool}`)} [${shortcut}]`} />}
           onClick={() => tools.set(selectTool(tools.get(), tool))}
         />

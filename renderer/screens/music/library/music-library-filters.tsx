@@ -89,7 +89,7 @@ export function MusicLibraryFilters(props: MusicLibraryFiltersProps) {
           <span className="flex-1 truncate">{title}</span>
           {current && queue.source === id && (
             <span role="img" aria-label={t('music.nowPlaying')}>
-              <LineIcon icon={VolumeHighIcon} size={14} className="text-primary" />
+              <LineIcon icon={VolumeHighIcon} size={14} className="text-primary-text" />
             </span>
           )}
           <span className="text-xs font-normal text-muted-foreground tabular-nums">{count}</span>

@@ -97,7 +97,7 @@ function SongButton({ song, isPlaying, onClick }: SongButtonProps) {
     >
       <span className="grid size-7 flex-none place-items-center rounded-sm bg-muted text-muted-foreground">
         {isPlaying ? (
-          <LineIcon icon={PauseIcon} className="text-primary" />
+          <LineIcon icon={PauseIcon} className="text-primary-text" />
         ) : (
           <>
             <LineIcon

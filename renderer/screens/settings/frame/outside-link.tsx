@@ -7,7 +7,7 @@ export const OutsideLink = ({
 }: ComponentProps<'a'> & { readonly href: string }) => (
   <a
     href={href}
-    className="wrap-anywhere w-fit rounded-xs text-primary underline underline-offset-3"
+    className="wrap-anywhere w-fit rounded-xs text-primary-text underline underline-offset-3"
     onClick={event => {
       event.preventDefault()
       void window.api.openExternalLinkInBrowser(href)

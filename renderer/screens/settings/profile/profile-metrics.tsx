@@ -77,7 +77,7 @@ type MetricRowProps = {
 
 const MetricRow = ({ icon, label, value, emphasized }: MetricRowProps) => (
   <div
-    className={`flex h-7 items-center justify-between gap-2 ${emphasized ? 'text-primary' : ''}`}
+    className={`flex h-7 items-center justify-between gap-2 ${emphasized ? 'text-primary-text' : ''}`}
   >
     <dt className={`flex min-w-0 items-center gap-2 ${emphasized ? '' : 'text-muted-foreground'}`}>
       <LineIcon icon={icon} className="flex-none" />

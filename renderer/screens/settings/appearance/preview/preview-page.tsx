@@ -6,6 +6,7 @@ import Search01Icon from '@hugeicons/core-free-icons/Search01Icon'
 import SidebarRightIcon from '@hugeicons/core-free-icons/SidebarRightIcon'
 import Tick02Icon from '@hugeicons/core-free-icons/Tick02Icon'
 import UndoIcon from '@hugeicons/core-free-icons/UndoIcon'
+import { formatCount } from '@pages/foundation/format/numbers'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { Fragment } from 'react'
@@ -21,9 +22,9 @@ export function PreviewDocument() {
       <div className="flex h-9 items-center justify-between px-2">
         <span className="flex items-center text-muted-foreground">
           <PreviewIcons icons={[UndoIcon, RedoIcon, Tick02Icon]} />
-          {SAMPLE.wordCount}
+          {formatCount(SAMPLE.wordCount)}
         </span>
-        <span lang="en" className="flex items-center gap-1.5 text-primary">
+        <span lang="en" className="flex items-center gap-1.5 text-primary-text">
           <LineIcon icon={File02Icon} />
           {TITLE}
         </span>
@@ -36,7 +37,7 @@ export function PreviewDocument() {
           <p>
             The sea had drawn back farther than anyone remembered, and{' '}
             <span className="bg-(--highlight)">the drowned bell tower</span> stood in the open air.{' '}
-            <span className="text-primary underline">Maren</span> counted its windows twice.{' '}
+            <span className="text-primary-text underline">Maren</span> counted its windows twice.{' '}
             <em>There had never been a light in the last one.</em>
           </p>
           <p>“You could still turn round,” said Tobias. “Nobody would think less of you.”</p>
