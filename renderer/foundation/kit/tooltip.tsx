@@ -25,7 +25,7 @@ export const TooltipContent = ({
   <Primitive.Portal>
     <Primitive.Positioner
       {...{ side, sideOffset, align, alignOffset, anchor }}
-      className="hides-with-anchor"
+      className="tooltip-place hides-with-anchor"
     >
       <Primitive.Popup
         data-slot="tooltip-content"
