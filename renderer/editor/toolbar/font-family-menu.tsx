@@ -15,7 +15,8 @@ const firstFamily = ({ fontFamily }: { readonly fontFamily: string }) =>
 
 export function FontFamilyMenu({ editor }: { readonly editor: Editor }) {
   const { t } = useTranslation()
-  const fonts = useFontCatalogue()
+  // a text names its font by family, so a writer's own one and a built-in one of that name are the same
+  const fonts = [...new Map(useFontCatalogue().map(font => [font.name, font])).values()]
   const current = useEditorState({
     editor,
     selector: ({ editor }) => getChosenStyle(editor, 'fontFamily'),
