@@ -67,9 +67,7 @@ export function ReferenceEntry({ reference, number, surface, onOpenNote }: Props
         {occurrenceCount > 1 && <small>x{occurrenceCount}</small>}
       </Destination>
       {context && (
-        <p className="col-start-2 truncate ps-6 text-2xs text-muted-foreground italic">
-          "{context}"
-        </p>
+        <p className="col-start-2 truncate ps-6 text-2xs text-muted-foreground italic">{context}</p>
       )}
     </li>
   )
