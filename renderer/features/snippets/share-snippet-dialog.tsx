@@ -98,7 +98,7 @@ export function ShareSnippetDialog({ projectId, selection, onClose }: Props) {
                 ))}
               </TabsList>
               {PANELS.map(([id, Panel]) => (
-                <TabsContent key={id} value={id} className="-mx-1 overflow-y-auto px-1 py-2">
+                <TabsContent key={id} value={id} className="-mx-2 overflow-y-auto px-2 py-2">
                   <div className="grid grid-cols-1 gap-3">
                     <Panel {...{ theme, change, projectId, backgroundImageUrl }} />
                   </div>
