@@ -52,7 +52,7 @@ export const SmartPaceChart = memo(function SmartPaceChart({ forecast }: Props) 
       height={256}
       legend={legend}
     >
-      <ComposedChart data={points} margin={{ top: 20, right: 8 }}>
+      <ComposedChart data={points} margin={{ top: 24, right: 8 }}>
         <linearGradient id={gradientId} x2={0} y2={1}>
           <stop stopColor={COLORS.actual} stopOpacity={0.9} />
           <stop offset={1} stopColor={COLORS.actual} stopOpacity={0} />
@@ -125,7 +125,7 @@ function PaceMarkers({ forecast: { window, targetWords, deadlineDay, series } }:
       <ReferenceLine
         x={0}
         stroke="var(--border)"
-        label={{ value: t('common.shared.today'), position: 'top', fill: MUTED }}
+        label={{ value: t('common.shared.today'), position: 'top', offset: 9, fill: MUTED }}
       />
       {deadlineDay !== null && deadlineDay <= series.at(-1)!.day && (
         <ReferenceLine

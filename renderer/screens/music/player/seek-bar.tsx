@@ -22,7 +22,7 @@ export function SeekBar({ song }: { song: Song | undefined }) {
   const time = useSyncExternalStore(follow, () => Math.floor((song && audio?.currentTime) || 0))
   const measured = useSyncExternalStore(follow, () => (song && audio?.duration) || 0)
   const duration = (Number.isFinite(measured) && measured) || song?.duration || 0
-  const texts = { time: formatSongTime(time), duration: formatSongTime(duration) }
+  const texts = { time: formatSongTime(time), duration: formatSongTime(Math.round(duration)) }
   return (
     <div className="flex items-center gap-2 text-xs text-muted-foreground tabular-nums">
       {texts.time}
