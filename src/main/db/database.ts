@@ -226,6 +226,9 @@ function openForWriting(path: string): SqliteConnection {
     connection.pragma('journal_mode = WAL')
     connection.pragma('synchronous = FULL')
     connection.pragma(`wal_autocheckpoint = ${CHECKPOINT_PAGES}`)
+    // The system keeps the file in memory anyway. To take 16 MB for it as well, as the driver would have
+    // it, costs more at the start than all that is read then.
+    connection.pragma('cache_size = -4000')
     // the first read in WAL mode creates the WAL file
     connection.pragma('schema_version')
     connection.pragma(`busy_timeout = ${SHARED_BUSY_TIMEOUT_MS}`)

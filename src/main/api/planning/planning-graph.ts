@@ -118,7 +118,6 @@ export function comparePositionThenId(
 }
 
 function toFolderNode(folder: FolderLook, children: readonly PlanningNode[]): FolderNode {
-  const excerpts = children.map(({ excerpt }) => excerpt).filter(Boolean)
   return {
     type: 'folder',
     id: folder.id,
@@ -129,9 +128,19 @@ function toFolderNode(folder: FolderLook, children: readonly PlanningNode[]): Fo
     exclude_from_outline: folder.exclude_from_outline,
     position: folder.position ?? 0,
     word_count: children.reduce((total, { word_count }) => total + word_count, 0),
-    excerpt: cutText(collapseWhitespace(excerpts.join(' ')), EXCERPT_LENGTH),
+    excerpt: openingOf(children),
     children,
   }
+}
+
+/** What lies beyond the length is never looked at: a book has thousands of segments. */
+function openingOf(children: readonly PlanningNode[]): string {
+  let opening = ''
+  for (const { excerpt } of children) {
+    if (opening.length >= EXCERPT_LENGTH) break
+    opening = collapseWhitespace(`${opening} ${excerpt}`)
+  }
+  return cutText(opening, EXCERPT_LENGTH)
 }
 
 function buildSegment(segment: PlanningSegment, details: SegmentDetails): SegmentNode {
