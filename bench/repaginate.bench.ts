@@ -5,14 +5,15 @@ import { launchProgram } from '../tests/lib/program'
 import { type Benchmark, median } from './lib/compare'
 import { makeNovel } from './lib/novel'
 
-const ROUNDS = 5
+const OPENINGS = 3
+const EDITS = 5
 
 /**
  * The reader's pages after a word is typed into the last chapter beside it, over all pages of a reader
- * that is opened anew. Both count from the stored texts to the numbered pages.
+ * that is opened for the first time after a start. Both count from the stored texts to the numbered pages.
  */
 export default {
-  limit: 0.25,
+  limit: 0.05,
   async measure() {
     const list = node(
       'bulletList',
@@ -26,24 +27,20 @@ async function measureNovel(opening: readonly RichContentNode[]) {
   const program = await launchProgram()
   try {
     const { id, segmentIds, openAt } = await makeNovel(program, opening)
-    const [left, right] = [`/segments/${segmentIds.at(-1)}`, `/manuscripts/${id}`].map(url => ({
+    const reader = `/manuscripts/${id}`
+    const [edits, openings]: [number[], number[]] = [[], []]
+    while (openings.length < OPENINGS) {
+      const page = await openAt(['/new-page', reader])
+      const tab = page.getByRole('button', { name: /^Open tab / }).last()
+      openings.push(await paginationAfter(page, () => tab.click()))
+    }
+    const [left, right] = [`/segments/${segmentIds.at(-1)}`, reader].map(url => ({
       url,
       name: url,
     }))
     const page = await openAt([left!.url], { workspaceLayout: { mode: 'split', left, right } })
-    const [edits, openings]: [number[], number[]] = [[], []]
     await page.locator('.pag-page').first().waitFor()
-    for (let round = 0; round < ROUNDS; round += 1) {
-      await page.getByRole('button', { name: 'New tab' }).click()
-      await page.locator('.pag-host').waitFor({ state: 'detached' })
-      openings.push(
-        await paginationAfter(page, () =>
-          page
-            .getByRole('button', { name: /^Open tab / })
-            .first()
-            .click(),
-        ),
-      )
+    while (edits.length < EDITS) {
       await page.locator('.ProseMirror > p').last().click()
       edits.push(await paginationAfter(page, () => page.keyboard.insertText(' tide ')))
     }

@@ -137,6 +137,14 @@ test('the reader follows the rules, the panel and its own contents', async () =>
       return pages.findIndex(page => page.getBoundingClientRect().bottom > top + 20)
     })
   await expect.poll(pageAtTop).toBe(3)
+
+  await button('New tab').click()
+  await reader.waitFor({ state: 'detached' })
+  await button('Body rules').click()
+  await page.getByRole('textbox', { name: 'Running footer text' }).fill('{title}, leaf {page}')
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Open tab New Manuscript' }).click()
+  await reader.getByText('New Manuscript, leaf 41').waitFor()
 })
 
 test('a quotation is hyphenated and justified, and leaves no line of a paragraph alone', async () => {

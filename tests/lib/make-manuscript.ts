@@ -50,11 +50,12 @@ export async function makeProject(program: Program) {
   await landing.getByRole('heading', { level: 1 }).waitFor()
   const { id, uuid } = await landing.evaluate(() => window.api.createProject(null))
   const openAt = async (urls: readonly string[], tabFields?: object) => {
-    await landing.evaluate(id => {
+    const page = await program.mainPage()
+    await page.evaluate(id => {
       localStorage.setItem('currentProjectId', String(id))
       localStorage.setItem('manuscriptPanelPinned', 'true')
     }, id)
-    await leaveTabsOpen(landing, uuid, urls, tabFields)
+    await leaveTabsOpen(page, uuid, urls, tabFields)
     await program.closeWindow()
     await program.start()
     return program.mainPage()
