@@ -6,7 +6,11 @@ import { syncStatusChanges } from '../common/status-changes'
 import type { SnapshotManifest } from '../format/manifest'
 import { readDeviceManifests } from '../format/read-manifests'
 import { getOwnDevice, type SyncPlace } from '../state/sync-folder'
-import { syncPendingPublishStore, syncPresenceTokensStore } from '../state/sync-stores'
+import {
+  syncPendingPublishStore,
+  syncPresenceTokensStore,
+  syncReplacedDevicesStore,
+} from '../state/sync-stores'
 import { readPresence } from './presence-file'
 
 /**
@@ -19,6 +23,8 @@ export async function resolveOwnSyncDeviceDir(place: SyncPlace): Promise<string>
   if ((await isSharedDeviceFolder(place)) && getOwnDevice() === previous) {
     const next = rotateBackupCopyDeviceFolder()
     syncPendingPublishStore.clear(place.workspaceUuid)
+    // It may be this computer's own, from before its disk was restored. Activity there lists it again.
+    syncReplacedDevicesStore.record(place.workspaceUuid, { device: previous, at: Date.now() })
     debugLogger.backup(
       'warn',
       'Detected another install sharing this sync device folder; switching to a new device folder',

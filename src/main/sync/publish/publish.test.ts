@@ -188,6 +188,10 @@ it('moves to a new folder when a clone writes into its own, but not after failed
   const moved = await editAndPublish()
   expect(moved.device).not.toBe('Attic')
   expect(moved.ancestry).toMatchObject([{ device: 'Attic' }])
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat' }] })
+  const lastSeen = Date.now() + 1
+  await writePresenceFile(deviceDirOf('Attic'), { ...presence, writer: 'the clone', lastSeen })
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Attic' }, { name: 'Boat' }] })
 })
 
 it('does not make a sync folder that is gone', async () => {
