@@ -73,16 +73,6 @@ export const scenes = {
   },
   /** Boat did more than write, so Attic's text is carried into its version. */
   mergeIntoOther: {
-    ...pullScene,
-    prepare: async group => {
-      group.on('Boat')
-      await addChapter('Keel')
-      await editOn(group, 'Boat', 'a: Ebb.', 'b: Boat.')
-      await editOn(group, 'Attic', 'a: Attic.', 'b: Flood.')
-    },
-    text: ['a: Attic.', 'b: Boat.'],
-  },
-  mergeIntoOtherVersion: {
     prepare: async group => {
       group.on('Boat')
       await addChapter('Keel')
