@@ -1,3 +1,4 @@
+import { firstFree } from '@shared/utils/first-free'
 import type { CustomTheme } from '@themes/theme/appearance'
 import { BUNDLED_THEME_IDS } from '@themes/theme/built-in-themes'
 import { parseThemeFile, type ThemeFile } from '@themes/theme/theme-file'
@@ -7,10 +8,11 @@ type ThemeSlugs = readonly Pick<CustomTheme, 'slug'>[]
 /** The slug, or the first numbered one that no other theme has. */
 export function uniqueThemeSlug(slug: string, customThemes: ThemeSlugs): string {
   const taken = new Set<string>([...customThemes.map(theme => theme.slug), ...BUNDLED_THEME_IDS])
-  if (!taken.has(slug)) return slug
-  let number = 2
-  while (taken.has(`${slug}-${number}`)) number++
-  return `${slug}-${number}`
+  return firstFree(
+    slug,
+    slug => taken.has(slug),
+    number => `${slug}-${number}`,
+  )
 }
 
 type ThemeInput = Pick<ThemeFile, 'name' | 'slug' | 'tokens' | 'options'>

@@ -1,3 +1,4 @@
+import { firstFree } from '@shared/utils/first-free'
 import { readDirNames } from '../storage/folder-access'
 import type { BackupKind } from './backup-record'
 
@@ -43,10 +44,11 @@ export const sanitizeBackupNamePart = (name: string) =>
 /** The id, or the id with a number when a folder has that name already. */
 export async function chooseAvailableBackupId(backupsFolder: string, id: string): Promise<string> {
   const taken = new Set(await readDirNames(backupsFolder))
-  if (!taken.has(id)) return id
-  let number = 2
-  while (taken.has(`${id}-${number}`)) number += 1
-  return `${id}-${number}`
+  return firstFree(
+    id,
+    id => taken.has(id),
+    number => `${id}-${number}`,
+  )
 }
 
 const idPattern = new RegExp(

@@ -1,38 +1,27 @@
 import type { Shell } from '@desktop-shell'
-import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
+import { chooseCopyFolder, showCopyFolder } from '@main/api/backup/choose-copy-folder'
+import { restoreWorkspace } from '@main/api/backup/restore-backup'
 import {
   createBackup,
   deleteBackup,
   getBackupStats,
   getLocalBackupCopySettings,
   listBackups,
-  restoreBackup,
   setLocalBackupCopyEnabled,
   setLocalBackupCopyFolder,
   syncLocalBackupCopies,
 } from '@main/backup/backups'
-import { createCopyFolder } from '@main/backup/copies/copy-folder'
 import { findLostWorkspace } from '@main/backup/copies/lost-workspace'
-import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
 import {
   getReclaimableStorage,
   locateReclaimableItem,
   trashReclaimableStorage,
 } from '@main/backup/usage/reclaimable-storage'
 import { getStorageUsage } from '@main/backup/usage/storage-usage'
-import { getHumanReadableSqliteErrorMessage, isStorageError } from '@main/db/readable-errors'
-import { isSqliteCorruptionError } from '@main/db/sqlite-errors'
 import { checked } from '@main/ipc/handler-table'
-import { interfaceTexts } from '@main/language-packs/interface-texts'
-import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
-import { toReadableFileError } from '@main/storage/file-errors'
 import { syncAnew } from '@main/sync/setup/sync-switch'
-import { recordRestoreForSync } from '@main/sync/state/database-replaced'
 import { findWorkspaceSyncDir } from '@main/sync/state/sync-folder'
-import { syncPublisher } from '@main/sync/sync-services'
 import { getAppVersion } from '@main/utils/app-version'
-import { testSwitch } from '@main/utils/test-switch'
-import { messageOf } from '@shared/utils/message-of'
 import { z } from 'zod'
 
 export type BackupRouteOptions = {
@@ -60,7 +49,7 @@ export const createBackupIpcHandlers = ({
     ),
   ),
   listBackups: () => reported('Failed to list backups:', listBackups()),
-  restoreBackup: checked([z.string()], restore),
+  restoreBackup: checked([z.string()], restoreWorkspace),
   deleteBackup: checked([z.string()], async id => {
     await reported('Failed to delete backup:', deleteBackup(id))
     return { success: true }
@@ -103,66 +92,4 @@ async function reported<Result>(message: string, work: Promise<Result>): Promise
     console.error(message, error)
     throw error
   }
-}
-
-type RestoreAnswer =
-  | { readonly success: true }
-  | {
-      readonly success: false
-      readonly reason: 'storage-access' | 'rollback-incomplete'
-      readonly message: string
-    }
-
-/** The page explains what the disk or the system refused; it must not blame the backup. */
-async function restore(id: string): Promise<RestoreAnswer> {
-  try {
-    await reported(
-      'Failed to restore backup:',
-      restoreBackup(id, getAppVersion(), recordRestoreForSync),
-    )
-    refreshMentions()
-    catchUpReadableBackups()
-    // The count of changes, which the publisher goes by, begins anew with the restored database.
-    syncPublisher.publishSoon()
-    return { success: true }
-  } catch (error) {
-    const cause = error instanceof Error && error.cause
-    if (cause instanceof IncompleteRollbackError) {
-      return { success: false, reason: 'rollback-incomplete', message: cause.message }
-    }
-    const message = refusalOf(cause)
-    if (!message) throw error
-    return { success: false, reason: 'storage-access', message }
-  }
-}
-
-function refusalOf(cause: unknown): string | undefined {
-  if (isSqliteCorruptionError(cause)) return
-  if (isStorageError(cause)) return getHumanReadableSqliteErrorMessage(cause)
-  const readable = toReadableFileError(cause)
-  return readable === cause ? undefined : messageOf(readable)
-}
-
-async function chooseCopyFolder(shell: Shell) {
-  const folder = await pickLocalBackupCopyFolder(shell)
-  if (!folder) return { status: 'canceled' } as const
-  const choice = await setLocalBackupCopyFolder(folder)
-  if (choice.status === 'rejected') return choice
-  syncAnew()
-  return { status: 'saved', settings: await getLocalBackupCopySettings() } as const
-}
-
-export async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
-  const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
-  if (chosen) return chosen
-  const title = interfaceTexts().updates.backups.copyTitle
-  const { filePaths } = await shell.dialogs.open(shell.focusedWindow, { title, selects: 'folder' })
-  return filePaths[0]
-}
-
-async function showCopyFolder(shell: Shell): Promise<void> {
-  const { directory } = await getLocalBackupCopySettings()
-  if (!directory) throw new Error('Backup copies are not available yet')
-  await createCopyFolder(directory)
-  await shell.openInSystem(directory)
 }

@@ -87,7 +87,15 @@ export const relationshipIpcHandlers = {
   getRelationshipTypesByProject: checked([id], getRelationshipTypesByProject),
   createRelationshipType: checked(
     [id, typeName, text, text, text, text, text],
-    createRelationshipType,
+    (projectId, name, description, icon, color, source_label, target_label) =>
+      createRelationshipType(projectId, {
+        name,
+        description,
+        icon,
+        color,
+        source_label,
+        target_label,
+      }),
   ),
   updateRelationshipType: checked([id, typePatchSchema], updateRelationshipType),
   deleteRelationshipType: checked([id], deleteRelationshipType),

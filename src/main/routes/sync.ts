@@ -1,4 +1,5 @@
 import type { Shell } from '@desktop-shell'
+import { pickLocalBackupCopyFolder } from '@main/api/backup/choose-copy-folder'
 import type { WorkspaceDoor } from '@main/api/setup/enter-workspace'
 import { checked } from '@main/ipc/handler-table'
 import { dismissSyncConflict } from '@main/sync/merge/sync-conflicts'
@@ -11,7 +12,6 @@ import { uuidSchema } from '@shared/sync/snapshot-records'
 import { SYNC_VERSION_CHOICES, SYNC_WORKSPACE_COPY_CHOICES } from '@shared/sync/sync-status'
 import { z } from 'zod'
 import { positiveIdSchema } from './arguments'
-import { pickLocalBackupCopyFolder } from './backup'
 
 export const createSyncIpcHandlers = (shell: Shell, door: WorkspaceDoor) => ({
   getSyncStatus,

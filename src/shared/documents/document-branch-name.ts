@@ -1,3 +1,5 @@
+import { firstFree } from '../utils/first-free'
+
 const LONGEST_NAME = 80
 
 type NamedBranch = { readonly id: number; readonly name: string }
@@ -21,14 +23,9 @@ export function isDocumentBranchNameTaken(
 }
 
 /** The name itself, or the first numbered one that is free: "Ending", "Ending 2", "Ending 3". */
-export function availableDocumentBranchName(
-  name: string,
-  branches: readonly NamedBranch[],
-): string {
-  let candidate = name
-  for (let number = 2; isDocumentBranchNameTaken(candidate, branches); number += 1) {
-    const suffix = ` ${number}`
-    candidate = name.slice(0, LONGEST_NAME - suffix.length).trimEnd() + suffix
-  }
-  return candidate
-}
+export const availableDocumentBranchName = (name: string, branches: readonly NamedBranch[]) =>
+  firstFree(
+    name,
+    candidate => isDocumentBranchNameTaken(candidate, branches),
+    number => `${name.slice(0, LONGEST_NAME - ` ${number}`.length).trimEnd()} ${number}`,
+  )

@@ -1,4 +1,5 @@
 import { plainMarkdownText } from '@pages/features/markdown/plain-text'
+import { firstFree } from '@shared/utils/first-free'
 import { Lexer, type MarkedToken, type Tokens } from 'marked'
 import { formatDocsSlugSegment } from './docs-sections'
 
@@ -63,8 +64,11 @@ function newHeadingId(text: string, taken: Set<string>): string {
       .replace(/[^\p{L}\p{N}\s-]/gu, '')
       .trim()
       .replace(/\s+/g, '-') || 'section'
-  let id = base
-  for (let count = 2; taken.has(id); count += 1) id = `${base}-${count}`
+  const id = firstFree(
+    base,
+    id => taken.has(id),
+    number => `${base}-${number}`,
+  )
   taken.add(id)
   return id
 }

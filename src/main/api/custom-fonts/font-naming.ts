@@ -1,5 +1,6 @@
 import { parse } from 'node:path'
 import type { FontCategory } from '@shared/typography/custom-fonts'
+import { firstFree } from '@shared/utils/first-free'
 
 /** The first match wins, so "extralight" stands before "light". */
 const WEIGHT_WORDS = [
@@ -37,7 +38,9 @@ export function nextFontId(family: string, usedIds: readonly string[]): string {
     .replace(/^-|-$/g, '')
     .slice(0, 80)
   const base = `custom-${slug || 'custom-font'}`
-  let id = base
-  for (let number = 2; usedIds.includes(id); number++) id = `${base}-${number}`
-  return id
+  return firstFree(
+    base,
+    id => usedIds.includes(id),
+    number => `${base}-${number}`,
+  )
 }

@@ -44,28 +44,18 @@ export function getLiveRelationshipType(database: DatabaseReader, projectId: num
 
 export function createRelationshipType(
   projectId: number,
-  name: string,
-  description?: string | null,
-  icon?: string | null,
-  color?: string | null,
-  sourceLabel?: string | null,
-  targetLabel?: string | null,
+  { name, ...texts }: Pick<TypeFields, 'name'> & Partial<TypeFields>,
 ): RelationshipType {
-  return writeType(transaction =>
-    transaction
-      .insert(types)
-      .values({
-        project_id: projectId,
-        name,
-        description: description || null,
-        icon: icon || null,
-        color: color || null,
-        source_label: sourceLabel || null,
-        target_label: targetLabel || null,
-      })
-      .returning()
-      .get(),
-  )
+  const row = {
+    project_id: projectId,
+    name,
+    description: texts.description || null,
+    icon: texts.icon || null,
+    color: texts.color || null,
+    source_label: texts.source_label || null,
+    target_label: texts.target_label || null,
+  }
+  return writeType(transaction => transaction.insert(types).values(row).returning().get())
 }
 
 export function updateRelationshipType(

@@ -11,6 +11,7 @@ import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import { firstFree } from '@shared/utils/first-free'
 import { notFound } from '@shared/utils/not-found'
 import { and, eq, isNull, sql } from 'drizzle-orm'
 import { touchProjectInDatabase } from '../project-activity/touch-project'
@@ -188,8 +189,11 @@ function restoreLabel(transaction: Transaction, id: number): Restored {
     .all()
     .filter(other => other.id !== id)
     .map(other => other.name)
-  let name = label.name
-  for (let number = 2; taken.includes(name); number += 1) name = `${label.name} (${number})`
+  const name = firstFree(
+    label.name,
+    name => taken.includes(name),
+    number => `${label.name} (${number})`,
+  )
   transaction
     .update(labelsTable)
     .set({ deleted_at: null, name })

@@ -1,0 +1,47 @@
+import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
+import { restoreBackup } from '@main/backup/backups'
+import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
+import { getHumanReadableSqliteErrorMessage, isStorageError } from '@main/db/readable-errors'
+import { isSqliteCorruptionError } from '@main/db/sqlite-errors'
+import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
+import { toReadableFileError } from '@main/storage/file-errors'
+import { recordRestoreForSync } from '@main/sync/state/database-replaced'
+import { syncPublisher } from '@main/sync/sync-services'
+import { getAppVersion } from '@main/utils/app-version'
+import { messageOf } from '@shared/utils/message-of'
+
+type RestoreAnswer =
+  | { readonly success: true }
+  | {
+      readonly success: false
+      readonly reason: 'storage-access' | 'rollback-incomplete'
+      readonly message: string
+    }
+
+/** The page explains what the disk or the system refused; it must not blame the backup. */
+export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
+  try {
+    await restoreBackup(id, getAppVersion(), recordRestoreForSync)
+    refreshMentions()
+    catchUpReadableBackups()
+    // The count of changes, which the publisher goes by, begins anew with the restored database.
+    syncPublisher.publishSoon()
+    return { success: true }
+  } catch (error) {
+    console.error('Failed to restore backup:', error)
+    const cause = error instanceof Error && error.cause
+    if (cause instanceof IncompleteRollbackError) {
+      return { success: false, reason: 'rollback-incomplete', message: cause.message }
+    }
+    const message = refusalOf(cause)
+    if (!message) throw error
+    return { success: false, reason: 'storage-access', message }
+  }
+}
+
+function refusalOf(cause: unknown): string | undefined {
+  if (isSqliteCorruptionError(cause)) return
+  if (isStorageError(cause)) return getHumanReadableSqliteErrorMessage(cause)
+  const readable = toReadableFileError(cause)
+  return readable === cause ? undefined : messageOf(readable)
+}
