@@ -7,14 +7,16 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
     browed doored engined fisted hearted hilted limbed natured prowed raftered spectacled spired
     throated trousered waisted
     de neo pre proto tri un von
-    annum cetera déjà hanky helter higgledy hocus hoity hurly namby nilly pamby panky pell mell
-    piggledy pocus skelter tête toity topsy turvy vis
+    annum au brûlée cetera donna déjà hanky helter higgledy hocus hoity hurly lait mâché namby nilly pamby
+    panky pell mell piggledy pocus prima skelter sotto tête toity topsy turvy vis voce
     aargh ahh argh aww brrr c'mon cap'n d'you erm grr hah haha hee heh hm hoo mhm mmm ohh ok pff pfft
     pst s'pose t'other tis tisn't tsk twere twould yay
     coulda hafta oughta shoulda woulda
-    accoutrement accoutrements ahold coppice curtsey curtseyed curtseys daren't doorframe gaieties
-    gooseflesh heartedly heartedness hoofbeat hoofbeats hullo lamplit naturedly sakes tain't unfelt
-    unslept wifi woodsmoke`,
+    accoutrement accoutrements ahold bannister bannisters bosun cartwright chimneypot chimneypots
+    coppice curtsey curtseyed curtseys daren't doorframe factly gaieties gaslit ghostlike gooseflesh
+    heartedly heartedness hoofbeat hoofbeats hullo lamplit lurcher midafternoon midmorning naturedly
+    redshank sakes sniggered sniggering tain't tideline trancelike tricorn unfelt unmoored unslept
+    unslung unspool unspooled untethered wifi woodsmoke`,
   'en-GB': 'acknowledgment grandad harbourmaster judgment judgments nan storeyed whiskey',
   'en-US': 'amidst amongst dreamt flyer flyers whisky',
   es: `
@@ -38,8 +40,12 @@ const MISSING_WORDS: Readonly<Record<string, string>> = {
   pt: 'bah connosco hmm ok okay ô',
 }
 
-/** Those of a language and, where it has some of its own, of its country. */
+/** "en-GB" and "en": what is kept for a country stands beside what is kept for its language. */
+export const codesOf = (language: string): string[] => [
+  ...new Set([language, language.slice(0, 2)]),
+]
+
 export const missingWords = (language: string): string[] =>
-  [...new Set([language, language.slice(0, 2)])]
+  codesOf(language)
     .flatMap(code => MISSING_WORDS[code]?.split(/\s+/) ?? [])
     .filter(Boolean)

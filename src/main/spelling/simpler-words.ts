@@ -1,3 +1,5 @@
+import { codesOf } from './missing-words'
+
 /** Gives a simpler word that is only right together with the given one, or the same where there is none. */
 type Rule = (word: string) => string
 
@@ -25,7 +27,18 @@ function withoutSpanishPronouns(count: number): Rule {
 /** What follows the word may be the end of a quotation. */
 const withoutLastApostrophe = swap(/'$/, '')
 
+/** Stems such as those of "surprise" and "exercise", which are never spelt with a z. */
+const ALWAYS_WITH_S =
+  '^(?:an|a?r|dem|mort|val)|[aou]|[^i]v|w|[^aio]c|sp|pr|pr[eo]m|surm|sunr|advert|expert|anch|chast|hand|parad|pract'
+
 const RULES: Readonly<Record<string, readonly Rule[]>> = {
+  // "realize" beside "realise", and "organization"
+  'en-GB': [
+    swap(
+      new RegExp(`(?<!${ALWAYS_WITH_S})iz(?=(?:e[drs]?|ers|ing|able|ations?|ational)$)`, 'i'),
+      'is',
+    ),
+  ],
   en: [
     // "gentlemen's" and "nobody'd", but not "her's"
     swap(/(?<!^(?:her|its?|our|their|your))'(?:d|ll|re|s|ve)$/i, ''),
@@ -33,6 +46,8 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
     swap(/in'$/, 'ing'),
     // "fiancé"
     withoutMarks,
+    // "clockmakers"
+    swap(/(?<=\p{L}{3})makers?$/u, ''),
   ],
   de: [
     // "geht's" and "so'n", but not "Anna's": what stands before is no noun
@@ -49,7 +64,7 @@ const RULES: Readonly<Record<string, readonly Rule[]>> = {
 
 /** Words that the dictionaries know in place of one that they lack: "gentlemen" for "gentlemen's". */
 export function simplerWords(word: string, language: string): string[] {
-  const rules = RULES[language.slice(0, 2)] ?? []
+  const rules = codesOf(language).flatMap(code => RULES[code] ?? [])
   return [withoutLastApostrophe, ...rules]
     .map(rule => rule(word))
     .filter(simpler => simpler !== word)

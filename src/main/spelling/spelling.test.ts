@@ -37,8 +37,12 @@ const openService = () => new SpellcheckService(folder, inOrder(createHunspellSp
 
 describe('spelling', () => {
   it.each([
-    ['en-GB', 'Thorwick', 'recieve definately her’s your’re goin nothin color'],
-    ['en-US', 'Varnholt', 'tommorow wierd childrens ladie’s seperate colour'],
+    [
+      'en-GB',
+      'Thorwick',
+      'recieve definately her’s your’re goin nothin color surprize advertized exercizing analyze',
+    ],
+    ['en-US', 'Varnholt', 'tommorow wierd childrens ladie’s seperate colour realise'],
     ['es', 'Valdeumbría', 'dejame tambien haver increible credito corason'],
     ['fr', 'Kervaudan', 'apparement dévelopement malgrès acceuil hopittal'],
     ['de', 'Falkenrath', 'vieleicht Rythmus Anna’s Verwandschaft daß Schlüßel'],
