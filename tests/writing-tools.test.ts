@@ -38,7 +38,17 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
   await search.getByText('1/3').waitFor()
   await search.getByRole('button', { name: 'Show Replace' }).click()
   await search.getByPlaceholder('Replace with...').fill('Bell')
-  await search.getByRole('button', { name: 'Replace', exact: true }).click()
+  const replace = search.getByRole('button', { name: 'Replace', exact: true })
+  const match = text.locator('.find-and-replace-result-current')
+  const isInSight = () => match.evaluate(element => element.getBoundingClientRect().top > 0)
+  await text.evaluate(element => {
+    element.style.paddingBottom = '300vh'
+    element.closest('[data-typewriter-scroll-container]')?.scrollBy(0, 2 * innerHeight)
+  })
+  expect(await isInSight()).toBe(false)
+  await replace.click() // shows what it is about to change
+  await expect.poll(isInSight).toBe(true)
+  await replace.click()
   await search.getByText('2/3').waitFor()
   await search.getByRole('button', { name: 'Replace all' }).click()
   await text.getByText('a third Bell.').waitFor()

@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
+import { scrollerOf } from '../host/scroller'
 import { openMenuAction } from '../toolbar/menu-action'
 
 /** What the search toolbar shows and does; nothing at all where a text has no search. */
@@ -33,7 +34,8 @@ export function useSearch(editor: Editor) {
       showCurrentMatch(editor)
     }),
     replace: ifSearchable(() => {
-      openMenuAction(editor).replace().run()
+      // a match that is out of sight is shown first, not changed unseen
+      if (isCurrentMatchInSight(editor)) openMenuAction(editor).replace().run()
       showCurrentMatch(editor)
     }),
     replaceAll: ifSearchable(() => void openMenuAction(editor).replaceAll().run()),
@@ -53,9 +55,16 @@ function showCurrentMatch(editor: Editor): void {
   requestAnimationFrame(() =>
     requestAnimationFrame(() => {
       if (editor.isDestroyed) return
-      editor.view.dom
-        .querySelector('.find-and-replace-result-current, .search-result-current')
-        ?.scrollIntoView({ block: 'center', inline: 'nearest' })
+      currentMatchIn(editor)?.scrollIntoView({ block: 'center', inline: 'nearest' })
     }),
   )
+}
+
+const currentMatchIn = ({ view }: Editor) =>
+  view.dom.querySelector('.find-and-replace-result-current, .search-result-current')
+
+function isCurrentMatchInSight(editor: Editor): boolean {
+  const match = currentMatchIn(editor)?.getBoundingClientRect()
+  const seen = scrollerOf(editor.view.dom)?.getBoundingClientRect()
+  return !match || !seen || (match.top >= seen.top && match.bottom <= seen.bottom)
 }
