@@ -1,5 +1,5 @@
 /** Text of a writer who never pauses is saved after this time. */
-export const LONGEST_UNSAVED_MS = 15_000
+export const LONGEST_UNSAVED_MS = 5_000
 
 /** Saves after a pause in the changes, or after `LONGEST_UNSAVED_MS` without one. */
 export class SaveTimer {
