@@ -1,5 +1,6 @@
 import '@pages/foundation/styles/pages.css'
 import { createQueryClient } from '@pages/foundation/data/query-client'
+import { refuseStrayClicks } from '@pages/foundation/kit/stray-click'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { type ReactNode, StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
@@ -8,6 +9,7 @@ import { createRoot } from 'react-dom/client'
 export function showPage(content: ReactNode): void {
   const root = document.getElementById('root')
   if (!root) throw new Error('The document has no root element')
+  refuseStrayClicks()
   createRoot(root).render(
     <StrictMode>
       <QueryClientProvider client={createQueryClient()}>{content}</QueryClientProvider>

@@ -3,7 +3,6 @@ import { cva, type VariantProps } from 'class-variance-authority'
 import { type ReactNode, useId } from 'react'
 import { mergeClassNames } from './class-names'
 import type { PartProps, Placement } from './part'
-import { refuseStrayClick } from './stray-click'
 import { Tooltip, TooltipContent, TooltipTrigger } from './tooltip'
 
 const look = cva('button', {
@@ -68,7 +67,6 @@ export function Button({
       data-slot="button"
       data-press-feedback={variant === 'link' ? 'none' : pressFeedback}
       className={buttonVariants({ variant, size, className })}
-      onClickCapture={event => refuseStrayClick(ownId, event)}
       {...props}
       {...(needsWrapper && { id })}
       aria-label={props['aria-label'] ?? (tooltipName || undefined)}

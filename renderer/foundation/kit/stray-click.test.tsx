@@ -3,6 +3,9 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, expect, it } from 'vitest'
 import { Button } from './button'
+import { refuseStrayClicks } from './stray-click'
+
+refuseStrayClicks()
 
 afterEach(cleanup)
 
@@ -17,8 +20,11 @@ function Words() {
 }
 
 const left = () => screen.queryAllByRole('button').map(({ textContent }) => textContent)
-const clickFirst = (count: number) =>
-  fireEvent.click(screen.getAllByRole('button')[0]!, { detail: count })
+function click(element: Element, detail: number) {
+  if (detail > 0) fireEvent.mouseDown(element, { detail })
+  fireEvent.click(element, { detail })
+}
+const clickFirst = (count: number) => click(screen.getAllByRole('button')[0]!, count)
 
 it('removes one row by a double click, and the next one by the next click or key', () => {
   render(<Words />)
@@ -35,4 +41,26 @@ it('counts every click on a button that stays', () => {
   render(<Button onClick={event => counts.push(event.detail)}>More</Button>)
   for (const count of [1, 2, 3]) clickFirst(count)
   expect(counts).toEqual([1, 2, 3])
+})
+
+function Chart() {
+  const [isOpen, setOpen] = useState(false)
+  const name = isOpen ? 'Close the chart' : 'Open the chart'
+  return (
+    <button key={name} type="button" onClick={() => setOpen(!isOpen)}>
+      {name}
+    </button>
+  )
+}
+
+it('leaves open what the first click of a double click opened', () => {
+  render(<Chart />)
+  for (const [count, name] of [
+    [1, 'Close the chart'],
+    [2, 'Close the chart'],
+    [1, 'Open the chart'],
+  ] as const) {
+    clickFirst(count)
+    expect(left()).toEqual([name])
+  }
 })

@@ -1,17 +1,22 @@
-import type { MouseEvent } from 'react'
-
-let clickedButton = ''
+const CONTROLS = 'a, button, [role^="menuitem"], [role="option"]'
 
 /**
- * All clicks of a double click belong to the button that got the first. When "Remove" takes a row away, the
- * next row's button slides under the pointer, and would get the second.
+ * All clicks of a double click belong to the control that got the first, which may have gone since. The
+ * second would remove the next row as well, close the dialog that had just opened, or select a word of the
+ * text that had just appeared.
  */
-export function refuseStrayClick(buttonId: string, event: MouseEvent) {
-  // a key that presses a button makes a click with a count of 0
-  if (event.detail < 2) {
-    clickedButton = buttonId
-  } else if (clickedButton !== buttonId) {
-    event.preventDefault()
-    event.stopPropagation()
+export function refuseStrayClicks(): void {
+  let pressed: Element | null = null
+  const check = (event: MouseEvent) => {
+    const target = event.target instanceof Element ? event.target : null
+    // a key that presses a button makes a click with a count of 0
+    if (event.detail < 2) {
+      if (event.type === 'mousedown') pressed = target?.closest(CONTROLS) ?? null
+    } else if (pressed && !pressed.contains(target)) {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    }
   }
+  for (const type of ['mousedown', 'click', 'dblclick'] as const)
+    addEventListener(type, check, { capture: true })
 }

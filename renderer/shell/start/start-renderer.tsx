@@ -2,6 +2,7 @@ import '@pages/foundation/data/window-api'
 import '@pages/foundation/styles/pages.css'
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { keepDisabledFocus } from '@pages/foundation/kit/keep-disabled-focus'
+import { refuseStrayClicks } from '@pages/foundation/kit/stray-click'
 import { TooltipProvider } from '@pages/foundation/kit/tooltip'
 import {
   selectedScaleAtom,
@@ -33,6 +34,7 @@ export async function startRenderer(): Promise<void> {
   askForFirstScreen(queryClient, store)
   guardUnsavedText()
   keepDisabledFocus(document.body)
+  refuseStrayClicks()
   window.api.setFlushPendingEditorSavesHandler(waitForEditorSaves)
   applyStoredThemeAttributes()
 
