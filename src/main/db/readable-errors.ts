@@ -1,5 +1,6 @@
 import { CONSTRAINT_FAILURE_MESSAGES } from '@shared/storage/constraint-failures'
 import { STORAGE_FAILURE_MESSAGES } from '@shared/storage/storage-failures'
+import { DatabaseIntegrityError } from './integrity'
 import {
   getSqliteErrorKind,
   isSqliteError,
@@ -81,6 +82,12 @@ export function withReadableStorageErrors<Result>(work: () => Result): Result {
 export function isStorageError(error: unknown): boolean {
   return isSqliteError(error) && storageKinds.has(getSqliteErrorKind(error))
 }
+
+/** What the integrity check found is for the log. Any other error is returned unchanged. */
+export const toReadableDamage = (error: unknown) =>
+  error instanceof DatabaseIntegrityError && error.stage === 'source'
+    ? new Error(STORAGE_FAILURE_MESSAGES.corrupt, { cause: error })
+    : error
 
 /** For a refused row whose field no operation has named. Any other error is returned unchanged. */
 export const toReadableConstraintError = (error: unknown) =>

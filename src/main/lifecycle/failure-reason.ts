@@ -1,4 +1,8 @@
-import { getHumanReadableSqliteErrorMessage, isStorageError } from '@main/db/readable-errors'
+import {
+  getHumanReadableSqliteErrorMessage,
+  isStorageError,
+  toReadableDamage,
+} from '@main/db/readable-errors'
 import { readableMessageOf } from '@main/storage/file-errors'
 
 /** Nothing was to be saved yet when a start finds the disk full. */
@@ -11,4 +15,4 @@ const wording = {
 /** Why a start did not open, back up or prepare the workspace, in the writer's words. */
 export const failureReasonOf = (error: unknown): string =>
   (isStorageError(error) && getHumanReadableSqliteErrorMessage(error, wording)) ||
-  readableMessageOf(error)
+  readableMessageOf(toReadableDamage(error))

@@ -1,4 +1,5 @@
 import type { RequestContext, RequestListener } from '@desktop-shell'
+import { DatabaseIntegrityError } from '@main/db/integrity'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { isMissingParentError } from '@shared/storage/constraint-failures'
@@ -27,6 +28,14 @@ it('tells the page in plain words that a book has gone, and the log what the dat
   const failure = await failureOf(() => folderIpcHandlers.createFolder(99))
   expect(isMissingParentError(failure)).toBe(true)
   expect(log.mock.calls.flat().map(String).join()).toContain('FOREIGN KEY constraint failed')
+})
+
+it('tells the page that the workspace is damaged, and the log where', async () => {
+  const failure = await failureOf(() => {
+    throw new DatabaseIntegrityError('source', ['Rowid 7 out of order'])
+  })
+  expect(failure).toMatchObject({ message: expect.stringContaining('may be damaged') })
+  expect(log.mock.calls.flat().map(String).join()).toContain('Rowid 7 out of order')
 })
 
 it('leaves the words to the operation that knows the field', async () => {

@@ -1,6 +1,6 @@
 import type { RequestRegistry } from '@desktop-shell'
 import { handleStorageError } from '@main/db/database'
-import { toReadableConstraintError } from '@main/db/readable-errors'
+import { toReadableConstraintError, toReadableDamage } from '@main/db/readable-errors'
 import { toReadableFileError } from '@main/storage/file-errors'
 import { debugLogger } from '@main/utils/logger'
 
@@ -15,7 +15,7 @@ export const withStorageErrorsHandled = (registry: RequestRegistry): RequestRegi
         return await listener(...request)
       } catch (error) {
         const failure = handleStorageError(error)
-        const readable = toReadableConstraintError(toReadableFileError(failure))
+        const readable = toReadableConstraintError(toReadableFileError(toReadableDamage(failure)))
         if (readable !== failure) debugLogger.ipc('error', `${channel} failed`, failure)
         throw readable
       }

@@ -13,6 +13,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { storageFailureMessage } from '@shared/storage/storage-failures'
 import { useMemo, useRef, useState } from 'react'
 import { TableToolbar } from '../table/table-toolbar'
 import { DeleteConfirmation, RestoreConfirmation } from './backup-confirmations'
@@ -50,7 +51,7 @@ export function BackupsSettingsSection() {
   const createBackup = () =>
     create.mutateAsync(t('updates.backups.manualBackup')).then(
       () => toast.success(t('updates.toast.backupCreated')),
-      () => toast.error(t('updates.toast.failedCreateBackup')),
+      error => toast.error(storageFailureMessage(error) ?? t('updates.toast.failedCreateBackup')),
     )
   const askToDelete = (backup: BackupRecord) => {
     focusAfterDelete.current = document.activeElement as HTMLElement
