@@ -1,5 +1,6 @@
 import { useLostWorkspace } from '@pages/foundation/data/backups/backups'
 import { useExportDebugLogs } from '@pages/foundation/data/debug/debug'
+import { useUpdateStatus } from '@pages/foundation/data/updates/updates'
 import { restartApp } from '@pages/foundation/data/workspace/workspace-location'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -41,6 +42,7 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
           {restart.error.message}
         </p>
       )}
+      <UpdateOffer />
       <RecoveryBackupChooser isExpanded={isChoosing} onExpand={() => setChoosing(true)} />
       <div className="mt-auto grid pt-6">
         <Button variant="ghost" disabled={entry.isBusy} onClick={ways.onRestoreFolder}>
@@ -59,6 +61,38 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
     </>
   )
 }
+
+/** A workspace that a newer version has used needs that version, and no other page can be reached from here. */
+function UpdateOffer() {
+  const { t } = useTranslation()
+  const { data: status } = useUpdateStatus()
+  const { isDownloading = false, isDownloaded = false, updateAvailable } = status ?? {}
+  const update = useMutation({
+    mutationFn: () => (isDownloaded ? window.api.installUpdate() : window.api.downloadUpdate()),
+  })
+  if (!updateAvailable || updateAvailable.version === status?.failedVersion) return null
+  return (
+    <>
+      <Button
+        size="lg"
+        variant="outline"
+        className="mt-2"
+        disabled={update.isPending || isDownloading}
+        onClick={() => update.mutate()}
+      >
+        {t(isDownloading ? 'common.shared.downloading' : updateActionText(isDownloaded))}
+      </Button>
+      {update.error && (
+        <p role="alert" className="setup-error">
+          {update.error.message}
+        </p>
+      )}
+    </>
+  )
+}
+
+const updateActionText = (isDownloaded: boolean) =>
+  isDownloaded ? 'updates.download.installUpdate' : 'updates.download.downloadUpdate'
 
 function LostWorkspace() {
   const { t } = useTranslation()

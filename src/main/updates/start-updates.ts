@@ -30,7 +30,9 @@ export function createUpdateManager(
     currentVersion,
     failedVersion: installation && readFailedVersion(installation),
     isStoreManaged: isWindowsStoreDistribution(),
-    notifyRenderer: (kind, payload) => windows.main?.page.send(updaterChannel(kind), payload),
+    // without a workspace that opens, an update may be what it needs
+    notifyRenderer: (kind, payload) =>
+      (windows.main ?? windows.setup)?.page.send(updaterChannel(kind), payload),
     backUpBefore: name =>
       createBackup(UPDATE_BACKUP_DESCRIPTION_PREFIX + name, currentVersion, {
         kind: 'update',
