@@ -35,6 +35,7 @@ import {
   Tutorial,
   UpdateNotifier,
 } from './window-parts'
+import './shell.css'
 
 /** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
 export function RootLayout() {

@@ -53,7 +53,7 @@ const RailSquare = ({ icon, isActive }: RailSquareProps) => (
 export function PreviewRail({ featureFlags }: { readonly featureFlags: unknown }) {
   const { t } = useTranslation()
   return (
-    <div data-testid="theme-preview-rail" className="rail w-11 flex-none">
+    <div data-testid="theme-preview-rail" className="rail flex-none">
       <RailSquare icon={File02Icon} isActive />
       {projectNavigationItems(featureFlags, t).map(({ id, icon }) => (
         <RailSquare key={id} icon={icon} />
