@@ -7,7 +7,7 @@ import {
 } from '@pages/foundation/kit/input-group'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useEffect, useRef, useState } from 'react'
-import { countMatches, type FolderNode, type GraphSearch, NO_SEARCH } from './layout/outline-tree'
+import { type FolderNode, findMatches, type GraphSearch, NO_SEARCH } from './layout/outline-tree'
 
 const TYPING_PAUSE_MS = 300
 
@@ -47,7 +47,7 @@ export function SegmentGraphSearch({ root, search, onSearch }: SearchProps) {
       </InputGroupAddon>
       {text.trim() && (
         <InputGroupAddon align="inline-end">
-          <output className="text-xs tabular-nums">{countMatches(root, search.text)}</output>
+          <output className="text-xs tabular-nums">{findMatches(root, search.text).length}</output>
           <InputGroupClear label={t('segmentGraph.clearSearch')} onClear={() => change('')} />
         </InputGroupAddon>
       )}

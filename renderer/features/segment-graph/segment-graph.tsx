@@ -20,8 +20,8 @@ import { layoutSegmentGraph } from './layout/layout-segment-graph'
 import {
   collapsibleKeys,
   type FolderNode,
+  findMatches,
   type GraphSearch,
-  matchesSearch,
   treeKey,
 } from './layout/outline-tree'
 import { type CanvasTool, SegmentGraphToolbar } from './segment-graph-toolbar'
@@ -74,14 +74,24 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
     layout,
     tool === 'hand',
   )
-  const showMatch = useEffectEvent(({ text, step }: GraphSearch) => {
-    const matches = [...layout.cards.values()].filter(
-      card => card.kind === 'tree' && matchesSearch(card.node, text),
-    )
-    const match = matches[step % matches.length]
-    if (match) camera.reveal(boxOf(match))
+  const [sought, setSought] = useState<{ readonly key: string }>()
+  const seek = useEffectEvent(({ text, step }: GraphSearch) => {
+    const matches = findMatches(root, text)
+    const path = matches[step % matches.length]?.map(treeKey)
+    if (!path) return
+    const around = path.slice(0, -1)
+    setCollapsed(keys => new Set([...keys].filter(key => !around.includes(key))))
+    setSought({ key: path.at(-1)! })
   })
-  useEffect(() => showMatch(props.search), [props.search])
+  useEffect(() => seek(props.search), [props.search])
+  // once the folders around it are open
+  const showSought = useEffectEvent((key: string) => {
+    const card = [...layout.cards.values()].find(
+      card => card.kind === 'tree' && treeKey(card.node) === key,
+    )
+    if (card) camera.reveal(boxOf(card))
+  })
+  useEffect(() => void (sought && showSought(sought.key)), [sought])
   const savePositions = useSaveNodePositions(view)
   const { mutateAsync: clearPositions } = useClearNodePositions(view)
 

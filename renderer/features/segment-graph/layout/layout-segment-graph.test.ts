@@ -4,7 +4,7 @@ import { sharedArea, sizeOf } from '../../graphs/box'
 import { imageCardSize, treeCardSize } from './card-sizes'
 import { boxOf, canStorePosition } from './graph-cards'
 import { layoutSegmentGraph } from './layout-segment-graph'
-import { countMatches, type FolderNode, type SegmentNode, type TaskNode } from './outline-tree'
+import { type FolderNode, findMatches, type SegmentNode, type TaskNode } from './outline-tree'
 import type { TreeView } from './tree-layout'
 
 const folder = (id: number, ...children: FolderNode['children']) =>
@@ -82,7 +82,7 @@ it('links two related segments once, and only while both are in view', () => {
   const related = (collapsed: string[]) =>
     layout(root, { collapsed: new Set(collapsed) }).links.filter(({ kind }) => kind === 'related')
   expect([related([]).length, related(['folder:1']).length]).toEqual([1, 0])
-  expect(countMatches(root, ' CHAPTER ')).toBe(2)
+  expect(findMatches(root, ' CHAPTER ')).toHaveLength(2)
 })
 
 it.each([

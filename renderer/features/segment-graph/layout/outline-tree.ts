@@ -31,9 +31,14 @@ export function matchesSearch(node: OutlineNode, search: string): boolean {
   return text !== '' && node.type !== 'task' && node.name.toLocaleLowerCase().includes(text)
 }
 
-/** Also counts matches inside collapsed folders. */
-export const countMatches = (root: FolderNode, search: string) =>
-  [root, ...descendantsOf(root)].filter(node => matchesSearch(node, search)).length
+const pathsFrom = (path: readonly OutlineNode[]): (readonly OutlineNode[])[] => [
+  path,
+  ...childrenOf(path.at(-1)!).flatMap(child => pathsFrom([...path, child])),
+]
+
+/** The path from the root to each match, also to those inside collapsed folders. */
+export const findMatches = (root: FolderNode, search: string) =>
+  search.trim() === '' ? [] : pathsFrom([root]).filter(path => matchesSearch(path.at(-1)!, search))
 
 /** What is searched for, and how often the writer went on to the next match. */
 export type GraphSearch = { readonly text: string; readonly step: number }
