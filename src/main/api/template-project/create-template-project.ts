@@ -24,6 +24,9 @@ import { projectText, scenes } from './story/scenes'
 import { conceptPageText, concepts } from './story/world'
 import { type Cast, dialogueParagraph, findInCast, templateDocument } from './template-document'
 
+/** An empty map in the proportions of its picture. */
+const TEMPLATE_MAP_STATE = JSON.stringify({ version: 1, canvas: { width: 1600, height: 900 } })
+
 /** A small finished story that shows every kind of content at work. */
 export function createTemplateProject(shelfId?: number | null) {
   return logProjectAction('createTemplate', { shelfId }, async () => {
@@ -131,7 +134,13 @@ function showPictures(
   const description = 'A sample map that uses one of the template images.'
   const map = transaction
     .insert(mapsTable)
-    .values({ project_id, name: 'Template Map', description, image_id: pictures[0]!.id })
+    .values({
+      project_id,
+      name: 'Template Map',
+      description,
+      image_id: pictures[0]!.id,
+      editor_state: TEMPLATE_MAP_STATE,
+    })
     .returning()
     .get()
   transaction
