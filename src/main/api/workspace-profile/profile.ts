@@ -5,7 +5,7 @@ import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
 import { workspaceProfileTable } from '@shared/db/schemas/workspace'
 import { clamp } from '@shared/utils/clamp'
-import { and, desc, eq, inArray, isNull, min } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, min, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 
 export type WorkspaceProfileUpdate = {
@@ -63,11 +63,12 @@ export function updateWorkspaceProfile(update: WorkspaceProfileUpdate) {
  * ship with the program; of these, the oldest are listed.
  */
 export function getWorkspaceProfileImages() {
+  const { file_name, url } = imagesTable
   const firstOfEach = getDb()
     .select({ id: min(imagesTable.id) })
     .from(imagesTable)
     .where(isNull(imagesTable.deleted_at))
-    .groupBy(imagesTable.url)
+    .groupBy(sql`iif(${file_name} GLOB 'template-*', ${file_name}, ${url})`)
   return getDb()
     .select({
       id: imagesTable.id,
