@@ -8,6 +8,7 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { translate } from '@pages/foundation/texts/translate'
+import { shortenName } from '@shared/content/excerpt'
 import { isMissingParentError, isNameTakenError } from '@shared/storage/constraint-failures'
 import { isNotFoundError } from '@shared/utils/not-found'
 import { useState } from 'react'
@@ -23,6 +24,11 @@ const kindNames = {
   folder: 'common.shared.folder',
   label: 'common.tag',
 } as const satisfies Record<DeletedItem['type'], PlainTextKey>
+
+const LONGEST_NAME = 60
+
+const nameOf = (type: DeletedItem['type'], item: DeletedItem | undefined) =>
+  shortenName(item?.name?.trim() ?? '', LONGEST_NAME) || translate(kindNames[type])
 
 const TIME_TO_DECIDE_MS = 20_000
 
@@ -55,7 +61,7 @@ export function useTrashActions(projectId: number | null) {
     const left = item?.type === 'folder' ? segmentsDeletedWith(item, items) : []
     if (item && left.length > 0) offerRest(item, left)
     else
-      toast.success(translate('deleted.toast.restored', { type: translate(kindNames[type]) }), {
+      toast.success(translate('deleted.toast.restored', { type: nameOf(type, item) }), {
         description:
           item?.meta?.has_place === false ? translate('deleted.toast.noteWithoutPlace') : undefined,
       })

@@ -4,6 +4,7 @@ import {
   projectFilesQueryOptions,
 } from '@pages/foundation/data/files/project-files'
 import { useManuscripts } from '@pages/foundation/data/manuscripts/manuscripts'
+import { useDeletedItems } from '@pages/foundation/data/trash/use-trash'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { fixedRouteTitle } from '@pages/workspace/tabs/route-title'
@@ -38,9 +39,13 @@ export function usePageTitle(url: string, storedName: string) {
   const loadingTitle = page && isLoading ? t('common.loading') : null
   const manuscripts = useManuscripts(page?.type === 'manuscript' ? projectId : null).data
   const manuscriptName = manuscripts?.find(({ id }) => id === page?.id)?.name
+  const isGone = page !== null && page.type !== 'manuscript' && !entity && !isLoading
+  const trashedName = useDeletedItems(isGone ? projectId : null).data?.find(
+    ({ type, id }) => type === page?.type && id === page.id,
+  )?.name
   return {
     title:
-      (entity?.name ?? manuscriptName)?.trim() ||
+      (entity?.name ?? manuscriptName ?? trashedName)?.trim() ||
       loadingTitle ||
       fixedRouteTitle(url) ||
       storedName,
