@@ -64,8 +64,10 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
   const { t } = useTranslation()
   const [tool, setTool] = useState<CanvasTool>('select')
   const [preview, setPreview] = useState<Partial<BackgroundSetting>>({})
-  const { actions, collapsed, setCollapsed, dialog, newNoteId } = useGraphState(projectId)
   const expandedNotes = useAtomValue(expandedNotesAtomFamily(projectId))
+  const { actions, collapsed, setCollapsed, dialog, newNoteId } = useGraphState(projectId, () =>
+    foldedAtFirst(root, { collapsed: new Set(), expandedNotes, stored }),
+  )
   const layout = useMemo(
     () => layoutSegmentGraph(root, { collapsed, expandedNotes, stored }),
     [root, collapsed, expandedNotes, stored],
@@ -158,8 +160,25 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
   )
 }
 
-function useGraphState(projectId: number) {
-  const [collapsed, setCollapsed] = useState<ReadonlySet<string>>(new Set())
+/**
+ * Unfolded, the parts of a long book lie so far apart that none is in view beside the root. Then they are
+ * folded at first, unless the writer has arranged the cards.
+ */
+function foldedAtFirst(
+  root: FolderNode,
+  options: Parameters<typeof layoutSegmentGraph>[1],
+): ReadonlySet<string> {
+  const cards = [...layoutSegmentGraph(root, options).cards.values()]
+  const parts = cards.filter(
+    card => card.kind === 'tree' && root.children.some(n => n === card.node),
+  )
+  const nearest = Math.min(...parts.map(({ x }) => Math.abs(x - cards[0]!.x)))
+  const isInView = parts.length === 0 || nearest < window.innerWidth / 3
+  return new Set(isInView || options.stored.size > 0 ? [] : collapsibleKeys(root))
+}
+
+function useGraphState(projectId: number, fold: () => ReadonlySet<string>) {
+  const [collapsed, setCollapsed] = useState(fold)
   const [dialog, openDialog] = useState<GraphDialog | null>(null)
   const [newNoteId, focusNote] = useState<number | null>(null)
   const actions = useMemo((): GraphActions => {

@@ -63,7 +63,7 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
         style={useCardColor(props.color)}
         onClick={onClick}
       >
-        <div className="grid min-h-0 flex-1 grid-cols-1 content-start gap-2 p-3">
+        <div className="grid min-h-0 flex-1 grid-cols-1 grid-rows-[auto_minmax(0,1fr)] gap-2 p-3">
           <div className="flex items-center gap-2">
             <span className="graph-card-tile">{props.icon}</span>
             <div className="min-w-0 flex-1">
@@ -85,7 +85,8 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
             )}
           </div>
           <p
-            className={`text-xs text-muted-foreground ${node.type === 'folder' ? 'line-clamp-3' : 'line-clamp-5'}`}
+            // large text has fewer lines, but whole ones
+            className={`max-h-[round(down,100%,1lh)] text-xs text-muted-foreground ${node.type === 'folder' ? 'line-clamp-3' : 'line-clamp-5'}`}
           >
             {node.excerpt || t('sidebar.preview.empty')}
           </p>
