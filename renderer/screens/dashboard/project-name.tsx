@@ -19,7 +19,7 @@ export function ProjectName({
         autoFocus={isNew}
         onFocus={event => event.target.select()}
         aria-label={t('dashboard.editProjectName')}
-        className="mx-auto block max-w-full resize-none rounded-md px-3 text-center text-balance field-sizing-content font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
+        className="mx-auto block max-w-full resize-none overflow-hidden rounded-md px-3 text-center text-balance field-sizing-content font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
       />
     </h1>
   )
