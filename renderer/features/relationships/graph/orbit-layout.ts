@@ -85,7 +85,7 @@ const NAME_BELOW = NODE_RADIUS + 13
 /**
  * Where the middle of a name stands beside its node. Names lie outside their orbit, and those near its top
  * and bottom, where nodes stand side by side, run away from each other. At the sides the names of the two
- * orbits would touch: there the outer ones stand above their nodes, the inner ones below.
+ * orbits would touch: there the inner ones stand above their nodes, the outer ones and the centre's below.
  */
 export function nameOffset({ x, y }: Point, orbit: Orbit, width: number): Point {
   if (orbit === 'center') return { x: 0, y: NAME_BELOW }
@@ -94,7 +94,7 @@ export function nameOffset({ x, y }: Point, orbit: Orbit, width: number): Point 
   const overhang = Math.max(0, width / 2 - NODE_RADIUS)
   return {
     x: clamp(4 * cosine, -1, 1) * clamp(2 * Math.abs(sine) - 1, 0, 1) * overhang,
-    y: sine < (orbit === 'mention' ? 0.4 : -0.4) ? NAME_ABOVE : NAME_BELOW,
+    y: sine < (orbit === 'mention' ? -0.4 : 0.4) ? NAME_ABOVE : NAME_BELOW,
   }
 }
 
