@@ -1,4 +1,4 @@
-import { parseDateKeyAsLocalDate, toDateKeyInTimeZone } from '@shared/stats/date-key'
+import { parseDateKeyAsLocalDate, toLocalDateKey } from '@shared/stats/date-key'
 
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -29,7 +29,9 @@ describe('dates', () => {
     ['Pacific/Auckland', '2024-06-16'],
     ['Pacific/Honolulu', '2024-06-15'],
   ])('knows the day in %s', (zone, day) => {
-    expect(toDateKeyInTimeZone(new Date('2024-06-15T22:00:00Z'), zone)).toBe(day)
+    vi.stubEnv('TZ', zone)
+    expect(toLocalDateKey(new Date('2024-06-15T22:00:00Z'))).toBe(day)
+    vi.unstubAllEnvs()
   })
 
   it.each([

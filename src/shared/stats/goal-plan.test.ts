@@ -1,5 +1,5 @@
-import { describe, expect, it } from 'vitest'
-import { toDateKeyInTimeZone } from './date-key'
+import { describe, expect, it, vi } from 'vitest'
+import { toLocalDateKey } from './date-key'
 import { buildGoalPlan, countRemainingActiveDays, sanitizeWritingDaysMask } from './goal-plan'
 
 const weekdays = '0111110'
@@ -69,6 +69,9 @@ it.each([undefined, null, '', '111111', '11111111', '11111x1'])(
 
 it('files a moment under the day that the place has', () => {
   const moment = new Date('2025-01-01T02:30:00Z')
-  expect(toDateKeyInTimeZone(moment, 'America/New_York')).toBe('2024-12-31')
-  expect(toDateKeyInTimeZone(moment, 'Asia/Tokyo')).toBe('2025-01-01')
+  vi.stubEnv('TZ', 'America/New_York')
+  expect(toLocalDateKey(moment)).toBe('2024-12-31')
+  vi.stubEnv('TZ', 'Asia/Tokyo')
+  expect(toLocalDateKey(moment)).toBe('2025-01-01')
+  vi.unstubAllEnvs()
 })
