@@ -21,7 +21,9 @@ export function RecoveryBackupChooser({ isExpanded, onExpand }: RecoveryBackupCh
   const list = useBackups()
   const { data: backups } = list
   if (!backups) return <InlineLoadFailure queries={[list]} text={t('updates.backups.loadFailed')} />
-  if (backups.length === 0) return null
+  if (backups.length === 0) {
+    return <p className="mt-3 text-center text-muted-foreground">{t('setup.recovery.noBackups')}</p>
+  }
   if (isExpanded) return <BackupChoice backups={backups} />
   return (
     <Button variant="outline" size="lg" className="mt-2" onClick={onExpand}>

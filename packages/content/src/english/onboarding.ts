@@ -25,6 +25,7 @@ export const onboardingTexts = {
       lostWorkspace:
         'Nothing was found in {{folder}}. If that is on another drive, plug it in and start again.',
       newWorkspace: 'Begin a new workspace',
+      noBackups: 'No backup was found on this computer.',
       restoreBackup: 'Restore a backup',
       restoreDescription:
         'Your workspace goes back to the state of this backup. What is there now is kept as a backup of its own.',
