@@ -38,6 +38,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
     let page: Page
     let words: string[]
     let afterwordWords: string[]
+    let tableHead: string[]
 
     beforeAll(async () => {
       mkdirSync(saved, { recursive: true })
@@ -76,9 +77,16 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
         `/concepts/${parts.conceptId}`,
       ])
       words = [...allWords, LAST_TYPED]
+      tableHead = wordsIn(/"tableHeader".*?"tableCell"/s.exec(JSON.stringify(segments))![0])!
       afterwordWords = [...wordsIn(JSON.stringify(segments.at(-1)))!, LAST_TYPED]
     })
     afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+    /** On paper, a long table has its head on each of its pages. */
+    const printedWordsIn = (text: string) =>
+      wordsIn(text)!.filter(
+        (word, index, all) => !tableHead.includes(word) || all.indexOf(word) === index,
+      )
 
     /** Moved to a folder of its own, so that the next export finds none. */
     async function exported(choose: () => Promise<void>) {
@@ -153,7 +161,7 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       })
       expect(wordsIn(await plainText(file, 'docx'))).toEqual(words)
       const printed = await pdfText(await convertToPdf(file), '-raw')
-      expect(wordsIn(printed)).toEqual(words)
+      expect(printedWordsIn(printed)).toEqual(words)
       expect(printed).toMatch(/^Afterword\.+ ?\d+$/m)
     })
 
@@ -163,11 +171,12 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       const fonts = (await run('pdffonts', file)).trim().split('\n').slice(2)
       expect(fonts.some(line => line.includes('Lato'))).toBe(true)
       expect(fonts.some(line => /Nunito-400 +CID TrueType/.test(line))).toBe(true)
+      expect(fonts.filter(line => line.includes('Type 3'))).toEqual([])
       const facts = await run('pdfinfo', file)
       expect(facts).toContain(HOSTILE_NAME)
       expect(facts).toMatch(/^Creator: +Larkspine\nProducer: +Larkspine$/m)
       expect(fonts.filter(line => !/ yes +(yes|no) +(yes|no) +\d+ +\d+$/.test(line))).toEqual([])
-      expect(wordsIn(await pdfText(file, '-raw'))).toEqual(words)
+      expect(printedWordsIn(await pdfText(file, '-raw'))).toEqual(words)
 
       await page.getByRole('button', { name: `Open tab ${HOSTILE_NAME}` }).click()
       const sheets = page.getByRole('region', { name: HOSTILE_NAME }).locator('.pag-page')

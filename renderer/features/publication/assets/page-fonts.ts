@@ -2,7 +2,7 @@ import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { splitFontFamilies } from '@shared/typography/font-names'
 import { fontNamesIn } from './custom-fonts'
 import { bytesOfDataUrl, readPublicationAsset } from './read-asset'
-import { isVariableFont, makeStaticFont } from './static-font'
+import { canBeMadeAnew, makeStaticFont, printsAsDrawings } from './static-font'
 
 /** Those of text, of the heads of tables, and of bold words. */
 const COMMON_WEIGHTS = [400, 600, 700]
@@ -26,8 +26,24 @@ export async function collectFontFaces(
     .filter(({ style }) => names.has(splitFontFamilies(style.fontFamily)[0]?.toLowerCase() ?? ''))
     .filter(({ style }) => coversAny(style.getPropertyValue('unicode-range'), codePoints))
   const allWeights = [...new Set([...COMMON_WEIGHTS, ...weights])]
-  const faces = await Promise.all(rules.map(rule => inlineFile(rule, allWeights)))
+  const faces = await Promise.all(
+    rules.map(rule => inlineFile(rule, allWeights, isThickenedForBold(rule, rules))),
+  )
   return faces.flat().join('\n')
+}
+
+const BOLD = 600
+
+/** Whether the browser makes the bold of a family from this face: it has none, and this is its heaviest. */
+function isThickenedForBold({ style }: CSSFontFaceRule, rules: readonly CSSFontFaceRule[]) {
+  const heaviestOf = ({ fontWeight }: CSSFontFaceRule['style']) =>
+    Number(fontWeight.split(' ').at(-1))
+  const siblings = rules.filter(
+    other =>
+      other.style.fontFamily === style.fontFamily && other.style.fontStyle === style.fontStyle,
+  )
+  const heaviest = Math.max(...siblings.map(other => heaviestOf(other.style)))
+  return heaviest < BOLD && heaviestOf(style) === heaviest
 }
 
 function coversAny(unicodeRange: string, codePoints: readonly number[]): boolean {
@@ -40,7 +56,11 @@ function coversAny(unicodeRange: string, codePoints: readonly number[]): boolean
   )
 }
 
-async function inlineFile(rule: CSSFontFaceRule, weights: readonly number[]): Promise<string[]> {
+async function inlineFile(
+  rule: CSSFontFaceRule,
+  weights: readonly number[],
+  needsBold: boolean,
+): Promise<string[]> {
   const { style, parentStyleSheet, cssText } = rule
   const src = style.getPropertyValue('src')
   // of several formats, the first is the one that this browser reads
@@ -49,21 +69,33 @@ async function inlineFile(rule: CSSFontFaceRule, weights: readonly number[]): Pr
   const data = await readPublicationAsset(
     new URL(address, parentStyleSheet?.href ?? document.baseURI).href,
   )
-  const faceOf = (source: string) =>
+  const faceOf = (source: string, declaredWeight = style.fontWeight) =>
     cssText
-      .replace(src, () => `url("${source}")`)
+      .replace(`font-weight: ${style.fontWeight}`, `font-weight: ${declaredWeight}`)
       .replace('font-display: swap', 'font-display: block')
+      .replace(src, () => `url("${source}")`)
   const file = bytesOfDataUrl(data)
-  if (!isVariableFont(file)) return [faceOf(data)]
-  // the writer's own fonts are declared with one weight, also when their files know more
-  const isDeclaredVariable = style.fontWeight.includes(' ')
-  const family = splitFontFamilies(style.fontFamily)[0]!.replace(/ Variable$/, '')
-  const slant = style.fontStyle === 'italic' ? 'Italic' : ''
-  const faces: string[] = []
-  for (const weight of isDeclaredVariable ? weights : [Number(style.fontWeight)]) {
-    const name = `${family.replaceAll(' ', '')}-${weight}${slant}`
-    const font = new Blob([makeStaticFont(file, weight, name)])
-    faces.push(faceOf(await readDataUrl(font)).replace(style.fontWeight, String(weight)))
+  const makeFace = async (weight: number, declaredWeight = String(weight), isThickened = false) => {
+    const name = nameOf(style, Number.parseInt(declaredWeight, 10))
+    const font = new Blob([makeStaticFont(file, weight, name, isThickened)])
+    return faceOf(await readDataUrl(font), declaredWeight)
   }
-  return faces
+  try {
+    if (!canBeMadeAnew(file)) return [faceOf(data)]
+    // a font that the writer has added is declared with one weight, also when its file knows more
+    const ownWeights = style.fontWeight.includes(' ') ? weights : [Number(style.fontWeight)]
+    const faces: string[] = []
+    if (printsAsDrawings(file)) for (const weight of ownWeights) faces.push(await makeFace(weight))
+    else faces.push(faceOf(data))
+    if (needsBold) faces.push(await makeFace(Number(style.fontWeight), `${BOLD} 900`, true))
+    return faces
+  } catch (error) {
+    console.warn('A font is printed as it is:', error)
+    return [faceOf(data)]
+  }
+}
+
+function nameOf({ fontFamily, fontStyle }: CSSFontFaceRule['style'], weight: number): string {
+  const family = splitFontFamilies(fontFamily)[0]!.replace(/ Variable$/, '')
+  return `${family.replaceAll(' ', '')}-${weight}${fontStyle === 'italic' ? 'Italic' : ''}`
 }

@@ -1,4 +1,5 @@
 import { create, type Font, type PathCommand } from 'fontkit'
+import { boldOutlines, type Contour, type Point } from './bold-outlines'
 import { int16s, int32s, joinBytes, padded, writeFontFile } from './font-file'
 
 /** The tables as they stand in the file, which fontkit's types leave out. */
@@ -7,31 +8,41 @@ type OpenFont = Font & {
   _getTableStream(tag: string): { readBuffer(length: number): Uint8Array }
 }
 
-type Point = { readonly x: number; readonly y: number; readonly isOnCurve: boolean }
-type Contour = readonly Point[]
+type Place = { readonly x: number; readonly y: number }
 
 /** Kerning and ligatures stay. Hints go: paper needs none. */
-const COPIED_TABLES = ['GDEF', 'GPOS', 'GSUB', 'cmap']
+const COPIED_TABLES = ['GDEF', 'GPOS', 'GSUB', 'cmap', 'kern']
 
 /** Fonts for Chinese or Japanese have more, and would keep the page busy for minutes. */
 const MOST_GLYPHS = 10_000
 
-/** Whether `makeStaticFont` can take it. Variable fonts with PostScript outlines stay as they are. */
-export function isVariableFont(file: Uint8Array): boolean {
-  const { directory, numGlyphs } = create(file) as OpenFont
-  return 'fvar' in directory.tables && 'glyf' in directory.tables && numGlyphs <= MOST_GLYPHS
-}
+export const canBeMadeAnew = (file: Uint8Array) => (create(file) as Font).numGlyphs <= MOST_GLYPHS
 
 /**
- * A variable font with TrueType outlines, at one weight. Browsers print variable fonts as drawings of
- * letters, which the checks of printers refuse.
+ * Browsers print variable fonts, and those with PostScript outlines, as drawings of letters, which the
+ * checks of printers refuse.
  */
-export function makeStaticFont(file: Uint8Array, weight: number, name: string) {
+export function printsAsDrawings(file: Uint8Array): boolean {
+  const { tables } = (create(file) as OpenFont).directory
+  return 'fvar' in tables || !('glyf' in tables)
+}
+
+/** Of the size of a letter; browsers add as much. */
+const BOLD_OUTSET = 1 / 56
+
+/** Any font as a TrueType one of a single weight. `isThickened` makes a bold for one that has none. */
+export function makeStaticFont(
+  file: Uint8Array,
+  weight: number,
+  name: string,
+  isThickened = false,
+) {
   const source = create(file) as OpenFont
-  const font = source.getVariation({ wght: weight })
+  const font = 'fvar' in source.directory.tables ? source.getVariation({ wght: weight }) : source
   const glyphs = Array.from({ length: font.numGlyphs }, (_, id) => {
     const { path, advanceWidth } = font.getGlyph(id)
-    const contours = contoursOf(path.commands)
+    const drawn = contoursOf(path.commands)
+    const contours = isThickened ? boldOutlines(drawn, font.unitsPerEm * BOLD_OUTSET) : drawn
     return { contours, data: encodeGlyph(contours), advanceWidth }
   })
   let end = 0
@@ -79,16 +90,42 @@ const xsOf = (contours: readonly Contour[]) =>
 
 function contoursOf(commands: readonly PathCommand[]): Contour[] {
   const contours: Point[][] = []
-  for (const { command, args } of commands) {
+  for (const { command, args: given } of commands) {
     if (command === 'moveTo') contours.push([])
+    const args =
+      command === 'bezierCurveTo' ? quadraticCurves(contours.at(-1)!.at(-1)!, given) : given
     for (let at = 0; at < args.length; at += 2)
       contours.at(-1)!.push({
         x: Math.round(args[at]!),
         y: Math.round(args[at + 1]!),
-        isOnCurve: at + 2 === args.length,
+        isOnCurve: command === 'bezierCurveTo' ? at % 4 === 2 : at + 2 === args.length,
       })
   }
   return contours
+}
+
+/** With three curves for one, the outline of a letter moves by less than its whole units. */
+const QUADRATIC_CURVES = 3
+
+/** TrueType has curves with a single control point, PostScript has them with two. */
+export function quadraticCurves(start: Place, coordinates: readonly number[]): number[] {
+  const [x1, y1, x2, y2, x3, y3] = coordinates as [number, number, number, number, number, number]
+  const along = (a: number, b: number, c: number, d: number) => {
+    const place = (t: number) =>
+      (1 - t) ** 3 * a + 3 * (1 - t) ** 2 * t * b + 3 * (1 - t) * t ** 2 * c + t ** 3 * d
+    const slope = (t: number) =>
+      3 * ((1 - t) ** 2 * (b - a) + 2 * (1 - t) * t * (c - b) + t ** 2 * (d - c))
+    return Array.from({ length: QUADRATIC_CURVES }, (_, index) => {
+      const [from, to] = [index / QUADRATIC_CURVES, (index + 1) / QUADRATIC_CURVES]
+      const control = (place(from) + place(to)) / 2 + ((slope(from) - slope(to)) * (to - from)) / 4
+      return [control, place(to)] as const
+    })
+  }
+  const ys = along(start.y, y1, y2, y3)
+  return along(start.x, x1, x2, x3).flatMap(([controlX, x], index) => {
+    const [controlY, y] = ys[index]!
+    return [controlX, controlY, x, y]
+  })
 }
 
 function encodeGlyph(contours: readonly Contour[]): Uint8Array {

@@ -1,3 +1,4 @@
+import { BUILT_IN_FONTS } from '@pages/foundation/fonts/font-catalog'
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
 import { APPLICATION_DOCUMENT_STYLE } from '@shared/manuscript/publication-layout'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
@@ -29,7 +30,10 @@ export function documentStyleFromSegmentAppearance(
 function familyOf(mode: EditorAppearanceValues['fontMode'], customFamily: string | null): string {
   if (mode === 'mono') return MONOSPACE_FONT_STACK
   if (mode === 'custom' && customFamily?.trim())
-    return `${quoteFontFamily(customFamily)}, sans-serif`
+    return (
+      BUILT_IN_FONTS.find(({ name }) => name === customFamily)?.variable ??
+      `${quoteFontFamily(customFamily)}, sans-serif`
+    )
   const chosen = (name: string) =>
     getComputedStyle(document.documentElement).getPropertyValue(name).trim()
   return mode === 'serif'
