@@ -25,7 +25,7 @@ it('keeps the order of the chapters when a long one takes longer, and tells what
   expect({ created, createdCount, unreadPictureCount }).toEqual({
     created: ['The Long Chapter', 'End'],
     createdCount: 2,
-    unreadPictureCount: 3,
+    unreadPictureCount: 2,
   })
   expect(failure?.reason).toEqual(new Error('no room'))
 })

@@ -23,19 +23,17 @@ export async function importEntries(
     requests.push({ projectId, name, description: { ...stored, type: 'doc' } as const })
   }
   let createdCount = 0
+  let unreadPictureCount = 0
   let failure: ImportOutcome['failure']
   // One after the other: sent together, a long chapter would arrive behind the shorter ones.
   for (const request of requests) {
     try {
       await create(request)
+      unreadPictureCount += countUnreadPictures(request.description)
       onCreated(++createdCount)
     } catch (reason) {
       failure ??= { reason }
     }
   }
-  const unreadPictureCount = requests.reduce(
-    (count, { description }) => count + countUnreadPictures(description),
-    0,
-  )
   return { createdCount, unreadPictureCount, failure }
 }
