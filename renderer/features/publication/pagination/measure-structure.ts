@@ -79,7 +79,7 @@ function textsIn(root: Node): Text[] {
 /* A dash stays on the line of the letter before it. A word joiner would turn up in copied text. */
 
 function joinDashes(text: Text): void {
-  const parts = text.data.split(/(\S—+)/)
+  const parts = text.data.split(/(\S—+|--+)/)
   if (parts.length === 1) return
   text.replaceWith(...parts.map((part, index) => (index % 2 === 0 ? part : joined(text, part))))
 }

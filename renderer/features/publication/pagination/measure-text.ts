@@ -19,6 +19,9 @@ const SCALE = 10
 const TAB = '    '
 
 const WORD_JOINER = '\u2060'
+/** A dash that follows a word without a space, and the rest of one that is typed as hyphens. */
+const JOINED_DASH = /(?<=\S)—|(?<=-)-/g
+const JOINER_AT_DASH = new RegExp(`${WORD_JOINER}(?=[—-])`, 'g')
 
 const scaledFont = ({ isItalic, fontWeight, fontSizePx, fontFamily }: Font) =>
   `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`
@@ -37,9 +40,9 @@ function prepare(runs: readonly InlineRun[], block: Font) {
 
 /** A line may end with a dash, but not begin with one that follows a word without a space. */
 function joinDashes(text: string, textBefore = ''): string {
-  if (!text.includes('—')) return text
+  if (!/—|--/.test(text)) return text
   const before = textBefore.slice(-1)
-  return (before + text).replace(/(?<=\S)—/g, `${WORD_JOINER}—`).slice(before.length)
+  return (before + text).replace(JOINED_DASH, `${WORD_JOINER}$&`).slice(before.length)
 }
 
 export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
@@ -61,7 +64,7 @@ export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
       !last || items[last.itemIndex]!.text.slice(last.sourceEnd - 1, last.sourceEnd) === '\n'
     const pieces = fragments.map(({ itemIndex, text }) => ({
       ...runs[itemIndex]!,
-      text: stripSoftHyphens(text).replaceAll(`${WORD_JOINER}—`, '—').replaceAll('\n', ''),
+      text: stripSoftHyphens(text).replace(JOINER_AT_DASH, '').replaceAll('\n', ''),
     }))
     return {
       runs: withoutTrailingSpace(pieces),
