@@ -34,6 +34,9 @@ const EXCEPTIONS: Readonly<Record<string, Exception>> = {
   // "he sprang", "he spat": it offers nothing, or takes the past tense for another verb
   PronounVerbAgreement: ({ source, suggestions }) =>
     suggestions.length === 0 || MISTAKEN_PAST_TENSE.test(source),
+  // "she'd lay the table": the past tense of one verb, and the infinitive of another
+  SimplePastToPastParticiple: ({ source }, before) =>
+    /^(?:bore|fell|lay)$/i.test(source) && /['’]d\s$/.test(before),
   RepeatedWords: ({ source }) => source.toLowerCase() === 'had had',
   // "Mr. and Mrs. Hale", "Oh! how lovely"
   SentenceCapitalization: (_, before) => /(?:\b(?:Dr|Mrs?|Ms)\.|[!?]\W*)\s$/.test(before),

@@ -18,6 +18,7 @@ it.each(['en-GB', 'en-US'])('finds nothing in a page of good %s', async language
 it.each([
   'Ida looked out the window. Shit. It was raining, and very cold.',
   'He sprang up, spat, and thrust his hands in his pockets.',
+  'She’d lay an extra place, and they’d fell a tree for it.',
   'She had had enough of Mr. and Mrs. Hale. Oh! how she had.',
   '“And then,” said Al, “the old man swam to and fro, and waited...',
 ])('accepts "%s"', async text => {
@@ -31,6 +32,7 @@ it('accepts a chapter’s title as its writer wrote it', async () => {
 it.each([
   ['He walk to the door.', 'walk'],
   ['She ate a apple.', 'a'],
+  ['He had lay there since dawn.', 'lay'],
   ['I could of told you that.', 'could of'],
   ['The the door opened.', 'The the'],
   ['He left. then she cried.', 'then'],
