@@ -9,11 +9,11 @@ refuseStrayClicks()
 
 afterEach(cleanup)
 
-function Words() {
+function Words(props: { 'data-every-click'?: boolean }) {
   const [words, setWords] = useState(['brig', 'ketch', 'lugger'])
   const remove = (word: string) => setWords(words.filter(other => other !== word))
   return words.map(word => (
-    <Button key={word} onClick={() => remove(word)}>
+    <Button key={word} onClick={() => remove(word)} {...props}>
       {word}
     </Button>
   ))
@@ -33,6 +33,12 @@ it('removes one row by a double click, and the next one by the next click or key
   expect(left()).toEqual(['ketch', 'lugger'])
   clickFirst(1)
   clickFirst(0)
+  expect(left()).toEqual([])
+})
+
+it('removes a row by each click where all of them are meant', () => {
+  render(<Words data-every-click />)
+  for (const count of [1, 2, 3]) clickFirst(count)
   expect(left()).toEqual([])
 })
 

@@ -1,4 +1,5 @@
-const CONTROLS = 'a, button, [role^="menuitem"], [role="option"]'
+/** Writers close several tabs by quick clicks in one place: each counts there. */
+const CONTROLS = 'a, button:not([data-every-click]), [role^="menuitem"], [role="option"]'
 
 /**
  * All clicks of a double click belong to the control that got the first, which may have gone since. The

@@ -130,6 +130,7 @@ function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLa
         <TooltipTrigger
           render={<button type="button" />}
           className="tab-close"
+          data-every-click
           aria-label={closeLabel}
           onClick={toWriting(onClose)}
         >
