@@ -1,11 +1,12 @@
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { restoreBackup } from '@main/backup/backups'
 import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
+import { readOpenDatabaseChangeCount } from '@main/db/database'
 import { getHumanReadableSqliteErrorMessage, isStorageError } from '@main/db/readable-errors'
 import { isSqliteCorruptionError } from '@main/db/sqlite-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import { toReadableFileError } from '@main/storage/file-errors'
-import { recordRestoreForSync } from '@main/sync/state/database-replaced'
+import { recordRecoveryForSync, recordRestoreForSync } from '@main/sync/state/database-replaced'
 import { syncPublisher } from '@main/sync/sync-services'
 import { getAppVersion } from '@main/utils/app-version'
 import { messageOf } from '@shared/utils/message-of'
@@ -20,8 +21,11 @@ type RestoreAnswer =
 
 /** The page explains what the disk or the system refused; it must not blame the backup. */
 export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
+  // No database is open when the writer recovers a lost one from the set-up page.
+  const isOpen = readOpenDatabaseChangeCount() !== undefined
   try {
-    await restoreBackup(id, getAppVersion(), recordRestoreForSync)
+    const record = isOpen ? recordRestoreForSync : recordRecoveryForSync
+    await restoreBackup(id, getAppVersion(), record)
     refreshMentions()
     catchUpReadableBackups()
     // The count of changes, which the publisher goes by, begins anew with the restored database.

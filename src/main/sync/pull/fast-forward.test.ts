@@ -9,7 +9,7 @@ import {
 } from 'node:fs'
 import { join } from 'node:path'
 import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
-import { getSqliteConnection } from '@main/db/database'
+import { clearDbInstance, getSqliteConnection } from '@main/db/database'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
 import {
   getReadableBackupStatus,
@@ -24,7 +24,7 @@ import type { SnapshotManifest } from '../format/manifest'
 import { encodePageDelta } from '../format/page-delta'
 import { compressZstd } from '../format/zstd'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
-import { recordRestoreForSync } from '../state/database-replaced'
+import { recordRecoveryForSync, recordRestoreForSync } from '../state/database-replaced'
 import { addChapter, listChapters, query, readChapter, writeChapter } from '../testing/chapters'
 import {
   deviceDirOf,
@@ -265,6 +265,28 @@ it.each([
     }
   },
 )
+
+it('catches up after a backup took the place of its lost database', async () => {
+  const backup = await createBackup('Yesterday', '1', { kind: 'manual' })
+  on('Boat')
+  await addChapter('Slack', 'a: From the boat.')
+  await publish()
+  on('Attic')
+  await pull()
+  await writeChapter('Flood', 'a: Newest.')
+  await publish()
+  clearDbInstance()
+  rmSync(mediaPath('larkspine-data.db'))
+  await restoreBackup(backup.id, '1', recordRecoveryForSync)
+  expect(readChapter('Flood')).toEqual(['a: It came back.'])
+  for (const name of ['Attic', 'Boat']) {
+    on(name)
+    expect(await pull()).not.toHaveProperty('restore')
+    await publishWorkspaceSnapshot()
+    expect(readChapter('Flood')).toEqual(['a: Newest.'])
+    expect(readChapter('Slack')).toEqual(['a: From the boat.'])
+  }
+})
 
 it('holds sync for a workspace folder that was copied by hand', async () => {
   const copy = join(folderOf('Attic'), 'Copy')

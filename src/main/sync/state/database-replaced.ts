@@ -1,11 +1,16 @@
+import { dirname, join } from 'node:path'
 import { getSqliteConnection } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
+import { listVisibleFolders } from '../common/folder-layout'
 import { warnOnFailure } from '../common/warn-on-failure'
 import { readWorkspaceUuid } from '../format/database-facts'
-import { tipWithSettledDivergence } from '../format/lineage'
+import { descendsFrom, tipLineage, tipWithSettledDivergence } from '../format/lineage'
+import { newestFirst, toSnapshotTip } from '../format/manifest'
+import { readDeviceManifests } from '../format/read-manifests'
 import { syncThread } from '../worker/sync-thread'
 import { hashLiveDatabase } from './live-hash'
-import { syncStateStore } from './sync-state'
+import { openSyncFolder, type SyncPlace } from './sync-folder'
+import { goOnFromOlderTip, syncStateStore } from './sync-state'
 import { syncPreference } from './sync-stores'
 
 /** Launch migrations rewrite the database; the next pull must not read that as the writer's work. */
@@ -29,3 +34,29 @@ export const recordRestoreForSync = (restoredFrom: number) =>
     const { tip = null, localSha256 } = syncStateStore.get(workspace) ?? {}
     syncStateStore.set(workspace, { tip, localSha256, restoredFrom })
   })
+
+/**
+ * A backup that takes the place of a lost database is no decision to go back. This computer catches up from
+ * the snapshot that the backup builds on, and the others keep what they wrote since.
+ */
+export const recordRecoveryForSync = (takenAt: number) =>
+  warnOnFailure('Could not note the recovery for sync', async () => {
+    const folder = syncPreference.isEnabled() ? await openSyncFolder('read') : null
+    const older = folder?.status === 'open' && (await findSnapshotBefore(folder, takenAt))
+    if (!older) return recordRestoreForSync(takenAt)
+    goOnFromOlderTip(older.workspace, { tip: toSnapshotTip(older) })
+  })
+
+async function findSnapshotBefore({ workspaceUuid, deviceDir }: SyncPlace, time: number) {
+  const tip = syncStateStore.get(workspaceUuid)?.tip
+  if (!tip) return undefined
+  const workspaceDir = dirname(deviceDir)
+  const manifests = await Promise.all(
+    (await listVisibleFolders(workspaceDir)).map(device =>
+      readDeviceManifests(join(workspaceDir, device), workspaceUuid),
+    ),
+  )
+  return newestFirst(manifests.flat()).find(
+    manifest => manifest.createdAt <= time && descendsFrom(tipLineage(tip), manifest),
+  )
+}

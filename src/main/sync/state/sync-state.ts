@@ -83,11 +83,23 @@ export async function recoverSyncState(uuid: string): Promise<void> {
   // Another step may have moved on meanwhile, the record with it.
   if (readKnownTip() !== known) return
   const { tip, merged, device } = record
-  // What it published since then lies in its old folder, and comes back from there.
-  if (known) rotateBackupCopyDeviceFolder()
+  if (known) return goOnFromOlderTip(uuid, { tip, merged })
   const replaced = device === getBackupCopyDeviceFolder() ? null : device
   if (replaced) syncReplacedDevicesStore.record(uuid, { device: replaced, at: Date.now() })
   syncStateStore.set(uuid, { tip, merged })
   const details = { workspace: uuid, tip: tip.reference.id, replaced }
   debugLogger.backup('info', 'Recovered the sync tip recorded beside the database', details)
+}
+
+/**
+ * For a database that is older than what this computer published last. That lies in its old folder, and
+ * comes back from there like another computer's work.
+ */
+export function goOnFromOlderTip(uuid: string, state: SyncWorkspaceState): void {
+  const device = getBackupCopyDeviceFolder()
+  rotateBackupCopyDeviceFolder()
+  syncReplacedDevicesStore.record(uuid, { device, at: Date.now() })
+  syncStateStore.set(uuid, state)
+  const details = { workspace: uuid, tip: state.tip?.reference.id, device }
+  debugLogger.backup('info', 'The workspace is an older one, and catches up', details)
 }
