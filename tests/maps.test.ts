@@ -215,3 +215,31 @@ test('a stroke lands in its own map when another is opened at once, and pans dra
   await expect.poll(() => clearsDuring(panThereAndBack), PATIENTLY).toBe(0)
   await expect.poll(() => clearsDuring(() => map.drag([0.9, 0.2], [0.1, 0.2]))).toBeGreaterThan(0)
 })
+
+test('a pin is placed, moved, opened and deleted without a pointer', async () => {
+  const { page } = await openSampleBook('/map')
+  const { button, ready } = mapPage(page)
+  await ready()
+  const pins = () => page.evaluate(() => window.api.getMapPins(1))
+  const [sample] = await pins()
+
+  await button('Interactive').press('Enter')
+  await button('Concept pins').press('Enter')
+  await button('Relics 01').press('Enter')
+  const pin = page.getByRole('application', { name: 'Map' }).getByRole('button', {
+    name: 'Relics 01',
+  })
+  await pin.and(page.locator(':focus')).waitFor()
+  const [, placed] = await pins()
+  for (let step = 0; step < 3; step++) await page.keyboard.press('ArrowRight')
+  await expect.poll(async () => Number((await pins())[1]!.x)).toBeGreaterThan(Number(placed!.x))
+  expect((await pins())[1]!.y).toBe(placed!.y)
+
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog').getByRole('link', { name: 'Go to concept' }).waitFor()
+  await page.keyboard.press('Escape')
+  await pin.and(page.locator(':focus')).waitFor()
+  await page.keyboard.press('Delete')
+  await expect.poll(pins).toEqual([sample])
+  await page.getByRole('application', { name: 'Map' }).and(page.locator(':focus')).waitFor()
+})

@@ -51,6 +51,9 @@ export const mapToolTexts = {
       copy: 'Stamp copy/paste:',
       copyHelp:
         'select a placed stamp (Adjust stamps tool), then [⌘+C]/[Ctrl+C] and [⌘+V]/[Ctrl+V]. Pastes slightly offset inside the map; undoes as its own step.',
+      pins: 'Pins:',
+      pinsHelp:
+        '[Enter] on an entry places its pin. [Tab] goes from pin to pin, the arrow keys move it, and [Enter] opens it.',
     },
     fields: {
       opacity: 'Opacity',

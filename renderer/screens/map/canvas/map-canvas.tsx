@@ -8,6 +8,7 @@ import { useStore } from '../document/store'
 import { useMapEditor, useToolState } from '../editing/map-editor'
 import { recentMapIconsAtom } from '../editing/recent-sprites'
 import { mountCanvas } from './mount-canvas'
+import { PinButtons } from './pin-buttons'
 import { ToolCursor } from './tool-cursor'
 
 type Props = {
@@ -60,6 +61,12 @@ export function MapCanvas({ takesFocus }: Props) {
       className="map-canvas"
       onPointerMove={moveCursor}
     >
+      <PinButtons
+        pins={pins ?? []}
+        {...{ concepts, notes }}
+        onNudge={(pin, offset) => canvas.current?.nudgePin(pin, offset)}
+        onNudged={pin => canvas.current?.storeNudgedPin(pin)}
+      />
       <div ref={cursor} className="map-cursor">
         <ToolCursor />
       </div>

@@ -1,8 +1,11 @@
+import type { MapPin } from '@shared/maps/map-pin'
 import { Store } from '../document/store'
 import { SpritePictures } from '../drawing/sprite-pictures'
 import type { MapEditor } from '../editing/map-editor'
+import type { Point } from '../geometry/points'
 import { fitMapToViewport } from '../geometry/view'
 import { loadLandTextures } from '../land/land-fill'
+import { nudgePin, storeNudgedPin } from './gestures/nudge-pin'
 import { MapRenderer } from './map-renderer'
 import { listenForPointer } from './pointer-input'
 import { Stage } from './stage'
@@ -30,6 +33,9 @@ export function mountCanvas(
   void loadLandTextures()
   return {
     redrawPins: renderer.redrawOverlay,
+    /** By an offset in screen pixels. */
+    nudgePin: (pin: MapPin, offset: Point) => nudgePin(surface, pin, offset),
+    storeNudgedPin: (pin: MapPin) => storeNudgedPin(surface, pin),
     unmount: () => {
       stopListening()
       stopMeasuring()

@@ -37,7 +37,7 @@ function labelOfNotePin({ ref_id, label }: MapPin, notes: readonly AppNote[]): s
 
 /** The visible pins. */
 export function pinMarkers(
-  state: MapEditorState,
+  state: Pick<MapEditorState, 'canvas' | 'display'>,
   pins: readonly MapPin[],
   concepts: ReadonlyMap<number, ConceptRow>,
   notes: readonly AppNote[],

@@ -1,9 +1,10 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import type { PinTarget } from '@shared/maps/map-pin'
+import type { MapPin, PinTarget } from '@shared/maps/map-pin'
 import { reportAs } from '../document/report-map-failure'
 import { noteLabel } from '../drawing/draw-pins'
 import { clampedTo, type Point, type Size } from '../geometry/points'
+import { toMap } from '../geometry/view'
 import { regionAtPoint } from '../state/regions'
 import { cachedConcepts, type MapEditor } from './map-editor'
 import { NOTHING_SELECTED } from './tool-state'
@@ -13,10 +14,13 @@ function positionOf(point: Point, canvas: Size) {
   return { x: (x / canvas.width).toFixed(6), y: (y / canvas.height).toFixed(6) }
 }
 
-export async function placePin(editor: MapEditor, point: Point): Promise<void> {
+export async function placePin(editor: MapEditor, point: Point): Promise<MapPin | undefined> {
   const { document, tools, settings } = editor
   const target = settings.get().pinTarget
-  if (!target) return void toast.error(translate('mapEditor.toasts.chooseConceptOrNoteFirst'))
+  if (!target) {
+    toast.error(translate('mapEditor.toasts.chooseConceptOrNoteFirst'))
+    return
+  }
   const placement = { map_id: document.id, ...target, ...positionOf(point, document.map.canvas) }
   const pin = await document
     .changePins(async () => window.api.createMapPin({ ...placement, label: await labelOf(target) }))
@@ -24,6 +28,15 @@ export async function placePin(editor: MapEditor, point: Point): Promise<void> {
   if (!pin) return
   const pendingRelationship = relationshipToOffer(editor, target, point)
   tools.set({ ...NOTHING_SELECTED, selectedPinId: pin.id, pendingRelationship })
+  return pin
+}
+
+/** Without a pointer: in the middle of what is shown, from where the arrow keys move the pin. */
+export async function placePinInMiddle(editor: MapEditor): Promise<void> {
+  const { document, tools, viewport } = editor
+  const { width, height } = viewport.get()
+  const pin = await placePin(editor, toMap({ x: width / 2, y: height / 2 }, document.map.view))
+  if (pin) tools.set({ pinToFocus: pin.id })
 }
 
 /** A concept's pin has no label of its own, and so follows when the concept is renamed. */

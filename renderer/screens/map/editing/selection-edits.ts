@@ -1,3 +1,4 @@
+import type { Point } from '../geometry/points'
 import { revealing } from '../geometry/view'
 import {
   byId,
@@ -41,10 +42,15 @@ export function deleteSelection(editor: MapEditor): boolean {
   return pin !== undefined || remove('icons', selectedStampIds)
 }
 
-export function focusStampFromList({ document, tools, viewport }: MapEditor, id: string): void {
-  const stamp = byId(document.map.layers.icons, id)
+export function focusStampFromList(editor: MapEditor, id: string): void {
+  const stamp = byId(editor.document.map.layers.icons, id)
   if (!stamp) return
-  tools.set(selectArt({ selectedStampIds: [id], spriteTab: 'edit' }))
-  const view = revealing(document.map.view, stamp, viewport.get())
+  editor.tools.set(selectArt({ selectedStampIds: [id], spriteTab: 'edit' }))
+  reveal(editor, stamp)
+}
+
+/** Brings a point of the map into view. */
+export function reveal({ document, viewport }: MapEditor, point: Point): void {
+  const view = revealing(document.map.view, point, viewport.get())
   if (view !== document.map.view) document.setPreferences({ view })
 }

@@ -39,7 +39,10 @@ export type ToolState = Readonly<{
   roadDraft: { readonly pathId: string; readonly start: Point } | null
   pendingRelationship: PendingRegionRelationship | null
   relocatingPinId: number | null
-  pinPreview: PinPopup | null
+  /** `takesKeys` when a key has opened it. */
+  pinPreview: (PinPopup & { readonly takesKeys?: true }) | null
+  /** Its button takes the focus as soon as it is there. */
+  pinToFocus: number | null
   pinContextMenu: PinPopup | null
 }>
 
@@ -69,6 +72,7 @@ export const resetMapSelections = () => ({
   pendingRelationship: null,
   relocatingPinId: null,
   pinPreview: null,
+  pinToFocus: null,
   pinContextMenu: null,
 })
 

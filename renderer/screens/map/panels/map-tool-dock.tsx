@@ -90,7 +90,7 @@ function ShortcutHelp() {
           </div>
         ))}
         <Separator />
-        {(['pan', 'zoom', 'history', 'copy'] as const).map(topic => (
+        {(['pan', 'zoom', 'history', 'copy', 'pins'] as const).map(topic => (
           <p key={topic} className="text-xs/5 text-muted-foreground">
             <b className="font-semibold text-foreground">{t(`mapTools.dock.${topic}`)}</b>{' '}
             <WithKeys text={t(`mapTools.dock.${topic}Help`)} />

@@ -12,6 +12,7 @@ import { deriveNoteLabel } from '@shared/content/note-label'
 import { type PinTarget, targetKey } from '@shared/maps/map-pin'
 import { type ReactNode, useMemo } from 'react'
 import { useMapEditor, useToolSetting } from '../editing/map-editor'
+import { placePinInMiddle } from '../editing/pin-edits'
 import { Hint, PanelSection } from '../panels/panel-parts'
 
 const PAGE_SIZE = 50
@@ -84,6 +85,7 @@ function Entries({
   readonly entries: readonly Entry[]
 }) {
   const { t } = useTranslation()
+  const editor = useMapEditor()
   const [chosen, choose] = useToolSetting('pinTarget')
   const { visible, remaining, showMore } = usePagedList(entries, PAGE_SIZE, '')
   if (entries.length === 0) return null
@@ -96,7 +98,11 @@ function Entries({
           type="button"
           aria-pressed={chosen !== null && targetKey(chosen) === targetKey(target)}
           className="map-row"
-          onClick={() => choose(target)}
+          onClick={({ detail: presses }) => {
+            choose(target)
+            // a key, which could not go on to press the map
+            if (presses === 0) void placePinInMiddle(editor)
+          }}
         >
           {icon}
           <span className="truncate">{name}</span>

@@ -37,7 +37,7 @@ export function MapPinPreview() {
   const { tools, document } = useMapEditor()
   const preview = useToolState('pinPreview')
   if (!preview) return null
-  const { pin, anchor } = preview
+  const { pin, anchor, takesKeys = false } = preview
   return (
     <Popover
       open
@@ -48,7 +48,7 @@ export function MapPinPreview() {
       <PopoverContent
         anchor={anchorAt(anchor)}
         sideOffset={12}
-        initialFocus={false}
+        initialFocus={takesKeys}
         className="gap-0 p-0"
       >
         {pin.pin_type === 'note' ? (

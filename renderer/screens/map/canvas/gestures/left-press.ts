@@ -53,10 +53,10 @@ function pressPin(surface: Surface, pin: MapPin, press: Pointer): Gesture {
 }
 
 /** The pin stays at the pointer until the move is stored, or has failed. */
-const dragPin = (surface: Surface, { id }: MapPin): Gesture => ({
-  move: ({ map }) =>
+export const dragPin = (surface: Surface, { id }: MapPin) => ({
+  move: ({ map }: Pick<Pointer, 'map'>) =>
     surface.marks.set({ draggedPin: { id, ...clampedTo(map, surface.document.map.canvas) } }),
-  release: async ({ map }) => {
+  release: async ({ map }: Pick<Pointer, 'map'>) => {
     const { draggedPin } = surface.marks.get()
     await movePin(surface, id, map)
     if (surface.marks.get().draggedPin === draggedPin) surface.marks.set({ draggedPin: null })
