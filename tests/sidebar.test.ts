@@ -86,7 +86,7 @@ test('a book is arranged by keyboard alone, and by pointer', async () => {
   // picked up, past "Noon", to the end of its folder
   await page.keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
-  await speech.getByText('Before Daybreak.').waitFor()
+  await speech.getByText('Daybreak lifted.').waitFor()
   await drawn(page)
   for (const place of ['Before Noon.', 'At the end of Ebb.']) {
     await page.keyboard.press('ArrowDown')
@@ -164,7 +164,7 @@ test('the keys, the open page and the way to it keep up with the tree', async ()
 
   await keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
-  await speech.getByText('Before Dusk.').waitFor()
+  await speech.getByText('Dusk lifted.').waitFor()
   await drawn(page)
   for (const place of ['Before Noon.', 'Into Flood.', 'Before Flood.', 'Into Ebb.']) {
     await keyboard.press('ArrowUp')

@@ -1,13 +1,13 @@
 import { DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
 import { ManuscriptPanelSlot } from '@pages/features/manuscripts/panel/manuscript-panel-slot'
 import { ConfirmHost } from '@pages/foundation/kit/confirm'
+import { useDragSpeech } from '@pages/foundation/kit/use-drag-speech'
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
 import { Sidebar } from '@pages/sidebar/sidebar'
 import {
   findWorkspaceDropTarget,
   workspaceKeyboardCoordinates,
 } from '@pages/sidebar/tree/drag/drop-targets'
-import { useDragSpeech } from '@pages/sidebar/tree/drag/use-drag-speech'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'

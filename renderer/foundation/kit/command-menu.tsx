@@ -1,5 +1,6 @@
 import { Dialog as DialogPrimitive } from '@base-ui/react/dialog'
 import { Command } from 'cmdk'
+import type { FC } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import { finalFocusUnlessMoved } from './final-focus'
@@ -7,7 +8,12 @@ import { Glyph } from './glyph'
 import { InputGroup, InputGroupAddon } from './input-group'
 import { type PartProps, part } from './part'
 
-export const CommandMenu = part(Command, 'command', 'command')
+/** The label is the name of its field. */
+export const CommandMenu: FC<PartProps<typeof Command> & { label: string }> = part(
+  Command,
+  'command',
+  'command',
+)
 export const CommandMenuGroup = part(Command.Group, 'command-group', 'command-group')
 export const CommandMenuEmpty = part(Command.Empty, 'command-empty', 'py-6 text-center')
 

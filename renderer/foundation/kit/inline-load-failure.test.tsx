@@ -7,7 +7,7 @@ import { InlineLoadFailure } from './inline-load-failure'
 it('leaves Enter to the button that tries again, above a list that would choose by it', () => {
   const choose = vi.fn()
   render(
-    <CommandMenu>
+    <CommandMenu label="Tags">
       <InlineLoadFailure queries={[{ isError: true, refetch: vi.fn() }]} text="No answer." />
       <CommandMenuList>
         <CommandMenuItem onSelect={choose}>Lighthouse</CommandMenuItem>

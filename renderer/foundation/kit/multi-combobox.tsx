@@ -256,7 +256,11 @@ function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
   return (
     <ComboboxContent anchor={anchor}>
       {isCreateFirst && createAction}
-      <ComboboxEmpty>{t('ui.combobox.empty')}</ComboboxEmpty>
+      <ComboboxEmpty>
+        {list.newName
+          ? t('ui.combobox.createOnEnter', { name: list.newName })
+          : t('ui.combobox.empty')}
+      </ComboboxEmpty>
       <ComboboxList>
         {(option: ComboboxOption) => (
           <ComboboxItem key={option.value} value={option}>

@@ -13,7 +13,8 @@ import { useInsertionEffect, useMemo, useRef, useState } from 'react'
 import { type BoardActions, BoardContext, type FocusRequest } from './board-context'
 import { DeleteCardDialog, ImageCardDialog } from './cards/card-dialogs'
 import { KanbanColumnView } from './columns/kanban-column-view'
-import { KanbanDragPreview } from './drag/kanban-drag-preview'
+import type { CardPlacement } from './drag/card-placement'
+import { KanbanDragPreview, titleOfCard } from './drag/kanban-drag-preview'
 import { type CardDrag, type DragData, useBoardDrag } from './drag/use-board-drag'
 import { kanbanViewPreferencesAtom } from './view-preferences'
 
@@ -108,7 +109,7 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
 const concerns = (drag: CardDrag | null, { labelId }: KanbanColumn) =>
   drag?.card.labelId === labelId || drag?.placement?.toLabelId === labelId
 
-const NEW_COLUMN: DragData = { type: 'create-column-drop' }
+const NEW_COLUMN = 'create-column-drop'
 
 function KanbanNewColumnDropZone({
   disabled,
@@ -118,7 +119,9 @@ function KanbanNewColumnDropZone({
   onClick: () => void
 }) {
   const { t } = useTranslation()
-  const { setNodeRef, isOver } = useDroppable({ id: NEW_COLUMN.type, data: NEW_COLUMN, disabled })
+  const place = t('sidebar.drag.into', { name: t('kanban.columns.new') })
+  const data: DragData = { type: NEW_COLUMN, place }
+  const { setNodeRef, isOver } = useDroppable({ id: NEW_COLUMN, data, disabled })
   return (
     <button
       ref={setNodeRef}
@@ -138,11 +141,19 @@ function PlacementSpeech({
   columns,
 }: Pick<BoardProps, 'columns'> & { drag: CardDrag | null }) {
   const { t } = useTranslation()
-  const placement = drag?.isByKeyboard ? drag.placement : null
-  const name = columns.find(({ labelId }) => labelId === placement?.toLabelId)?.labelName
+  const say = ({ card }: CardDrag, { toLabelId, toIndex }: CardPlacement) => {
+    const shown = columns.find(({ labelId }) => labelId === toLabelId)
+    if (!shown) return null
+    const { cards, labelName: column } = shown
+    if (card === cards[toIndex]) return t('sidebar.drag.lifted', { name: titleOfCard(card) })
+    const next = cards.filter(other => other !== card)[toIndex]
+    return next
+      ? t('kanban.drag.before', { column, name: titleOfCard(next) })
+      : t('sidebar.drag.lastIn', { name: column })
+  }
   return (
     <p aria-live="assertive" className="sr-only">
-      {placement && name && t('kanban.drag.place', { name, place: placement.toIndex + 1 })}
+      {drag?.isByKeyboard && drag.placement && say(drag, drag.placement)}
     </p>
   )
 }

@@ -3,7 +3,7 @@ import { PageSlide } from '@pages/foundation/kit/page-slide'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
 import { MotionConfig } from 'motion/react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { TutorialDemo } from './tutorial-demo'
 import { tutorialPages } from './tutorial-pages'
 import './tutorial.css'
@@ -13,6 +13,9 @@ const slide = {
   opacity: { duration: 0.2 },
 } as const
 
+/** Each page comes with a title of its own, which is then read out. */
+const takeFocus = (title: HTMLElement | null) => title?.focus()
+
 /** What a writer sees once, between the first set-up and the first book. */
 export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
   const { t } = useTranslation()
@@ -20,9 +23,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
   const [direction, setDirection] = useState<1 | -1>(1)
   const page = tutorialPages[at]!
   const isLast = at === tutorialPages.length - 1
-  const title = useRef<HTMLHeadingElement>(null)
   const video = useRef<HTMLVideoElement>(null)
-  useEffect(() => title.current?.focus(), [])
 
   const move = (step: 1 | -1) => {
     video.current?.pause()
@@ -49,7 +50,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
           >
             <header className="text-center">
               <h1
-                ref={title}
+                ref={takeFocus}
                 id="tutorial-title"
                 tabIndex={-1}
                 className="font-serif text-2xl font-medium tracking-tight text-balance outline-none"

@@ -51,7 +51,7 @@ export function PinDialog({ projectId, pinnedIds, onPin, onClose }: Props) {
       title={t('navigation.pin')}
       description={t('navigation.pinSearch')}
     >
-      <CommandMenu shouldFilter={false} loop>
+      <CommandMenu shouldFilter={false} loop label={t('navigation.pinSearch')}>
         <CommandMenuInput
           value={query}
           onValueChange={setQuery}

@@ -98,7 +98,9 @@ export function ItemTree<Item extends Named>(props: ItemTreeProps<Item>) {
         keptIndexes={drop ? [...keptIndexes, drop.at] : keptIndexes}
         renderItem={(row, index) => (
           <>
-            {drop?.slot && drop.at === index && <SidebarReorderZone slot={drop.slot} below={row} />}
+            {drop?.slot && drop.at === index && (
+              <SidebarReorderZone slot={drop.slot} below={row} belowKey={keyOfRow(row)} />
+            )}
             {renderRow({
               row,
               isDropPlace: drop?.at === index && !drop.slot,

@@ -93,6 +93,7 @@ export function SearchMenu({
     <CommandMenu
       shouldFilter={false}
       loop
+      label={t(`${texts}.placeholder`)}
       value={selected.row}
       onValueChange={row => setSelected({ row, query })}
       onKeyDown={awaitAnswer}

@@ -27,7 +27,7 @@ export const kanbanTexts = {
     },
     drag: {
       instructions: 'Space lifts it, the arrow keys move it, Space drops it, Escape cancels.',
-      place: '{{name}}, place {{place}}',
+      before: 'In {{column}}, before {{name}}.',
     },
     settings: {
       colorModes: { none: 'None', tint: 'Tint', flat: 'Flat', 'border-only': 'Border' },

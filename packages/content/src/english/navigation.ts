@@ -141,6 +141,7 @@ export const navigationTexts = {
       moving: 'Moving item',
       lifted: '{{name}} lifted.',
       before: 'Before {{name}}.',
+      after: 'After {{name}}.',
       last: 'At the end.',
       lastIn: 'At the end of {{name}}.',
       into: 'Into {{name}}.',

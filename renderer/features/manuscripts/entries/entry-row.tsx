@@ -1,5 +1,6 @@
 import { useSortable } from '@dnd-kit/sortable'
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
+import { besideRow } from '@pages/foundation/kit/use-drag-speech'
 import { translate, useTranslation } from '@pages/foundation/texts/translate'
 import type { ManuscriptEntry } from '@shared/manuscript/records'
 import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
@@ -45,7 +46,13 @@ export function ManuscriptEntryRow({
   const name = nameOf(entry)
   const { setNodeRef, setActivatorNodeRef, listeners, attributes, isDragging } = useSortable({
     id: entryDragId(entry),
-    data: { type: ENTRY_DRAG, entryId: entry.id, sectionId: entry.sectionId, name, place: name },
+    data: {
+      type: ENTRY_DRAG,
+      entryId: entry.id,
+      sectionId: entry.sectionId,
+      name,
+      ...besideRow(name),
+    },
   })
   return (
     <li ref={setNodeRef} className="manuscript-row" data-dragging={isDragging || undefined}>

@@ -31,7 +31,7 @@ export function ManuscriptSectionGroup({ manuscript, section, entryCount, childr
   }, [entryCount, key, setOpenSections])
   const { setNodeRef, isOver } = useDroppable({
     id: `${SECTION_DROP}-${section.id}`,
-    data: { type: SECTION_DROP, sectionId: section.id, place: name },
+    data: { type: SECTION_DROP, sectionId: section.id, place: t('sidebar.drag.lastIn', { name }) },
   })
   return (
     <div ref={setNodeRef} className="manuscript-section" data-over={isOver || undefined}>

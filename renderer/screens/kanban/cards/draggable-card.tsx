@@ -1,5 +1,6 @@
 import { useDraggable, useDroppable } from '@dnd-kit/core'
 import { cardDragProps, isInteractiveCardTarget } from '@pages/foundation/kit/card-drag'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
 import { type KanbanCard, kanbanCardKey } from '@shared/planning/kanban-board'
@@ -23,10 +24,12 @@ export const DraggableCard = memo(function DraggableCard({
   isDisabled: disabled,
   focusOn,
 }: DraggableCardProps) {
+  const { t } = useTranslation()
   const { liftCard, requestFocus, showImage } = useBoard()
   const goTo = useGoTo()
   const element = useRef<HTMLDivElement>(null)
-  const data: DragData = { type: 'card', card }
+  const name = titleOfCard(card)
+  const data: DragData = { type: 'card', card, name, place: t('sidebar.drag.before', { name }) }
   const item = { id: `card-${kanbanCardKey(card)}`, data, disabled }
   const draggable = useDraggable(item)
   const droppable = useDroppable(item)
@@ -54,7 +57,7 @@ export const DraggableCard = memo(function DraggableCard({
         {/* biome-ignore lint/a11y/noStaticElementInteractions: the drag props give it its role */}
         <div
           ref={element}
-          {...cardDragProps(draggable, titleOfCard(card))}
+          {...cardDragProps(draggable, name)}
           className="rounded-md"
           data-kanban-card="true"
           data-card-interactive="true"

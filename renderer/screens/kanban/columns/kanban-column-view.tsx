@@ -5,6 +5,7 @@ import { cardDragProps } from '@pages/foundation/kit/card-drag'
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
+import { besideRow } from '@pages/foundation/kit/use-drag-speech'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { type KanbanColumn, kanbanCardKey } from '@shared/planning/kanban-board'
@@ -34,7 +35,7 @@ export const KanbanColumnView = memo(function KanbanColumnView(props: ColumnProp
   const { t } = useTranslation()
   const { labelId, labelName: name, color } = props.column
   const view = useAtomValue(kanbanViewPreferencesAtom)
-  const data: DragData = { type: 'column', labelId, name }
+  const data: DragData = { type: 'column', labelId, name, ...besideRow(name) }
   const sortable = useSortable({ id: `col-${labelId}`, data })
   return (
     <div

@@ -10,6 +10,11 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import {
+  type SpokenDrag,
+  type SpokenPlace,
+  useDragSpeech,
+} from '@pages/foundation/kit/use-drag-speech'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { KanbanCard, KanbanColumn } from '@shared/planning/kanban-board'
 import { type KeyboardEvent, useState } from 'react'
@@ -21,9 +26,9 @@ import {
 } from './card-placement'
 
 export type DragData =
-  | { readonly type: 'column'; readonly labelId: number; readonly name: string }
-  | { readonly type: 'card'; readonly card: KanbanCard }
-  | { readonly type: 'create-column-drop' }
+  | ({ readonly type: 'column'; readonly labelId: number } & SpokenDrag & SpokenPlace)
+  | ({ readonly type: 'card'; readonly card: KanbanCard } & SpokenDrag & SpokenPlace)
+  | ({ readonly type: 'create-column-drop' } & SpokenPlace)
 
 export type CardDrag = {
   readonly card: KanbanCard
@@ -86,23 +91,10 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
     setCardDrag(null)
     setColumnDrag(false)
   }
-  const sayColumn = ({ over }: { readonly over: Over | null }) => {
-    const target = dataOf(over)
-    return target?.type === 'column' ? target.name : undefined
-  }
-
   const dndContextProps: DndContextProps = {
     sensors,
     collisionDetection: findTarget,
-    accessibility: {
-      screenReaderInstructions: { draggable: t('kanban.drag.instructions') },
-      announcements: {
-        onDragStart: () => undefined,
-        onDragOver: sayColumn,
-        onDragEnd: sayColumn,
-        onDragCancel: () => undefined,
-      },
-    },
+    accessibility: useDragSpeech(t('kanban.drag.instructions')),
     onDragStart: ({ active }) => {
       const dragged = dataOf(active)
       if (dragged?.type === 'card') setCardDrag({ card: dragged.card, placement: null })

@@ -7,7 +7,7 @@ import { type PinMarker, pinMarkers } from '../drawing/draw-pins'
 import { useMapEditor, useMapState, useToolState } from '../editing/map-editor'
 import { reveal } from '../editing/selection-edits'
 import { NOTHING_SELECTED } from '../editing/tool-state'
-import { plus, type Point } from '../geometry/points'
+import { type Point, plus } from '../geometry/points'
 import { toScreen } from '../geometry/view'
 
 /** In screen pixels. */

@@ -5,19 +5,30 @@ import type { TreeRow, TreeSlot } from '../tree-rows'
 
 type Item = { readonly id: number; readonly name: string }
 
-type Props = { readonly slot: TreeSlot<Item>; readonly below?: TreeRow<Item> }
+type Props = {
+  readonly slot: TreeSlot<Item>
+  readonly below?: TreeRow<Item>
+  readonly belowKey?: string
+}
 
 /** The line between two rows at which something that is dropped now lands. */
-export function SidebarReorderZone({ slot: { parent, index, level }, below }: Props) {
+export function SidebarReorderZone({ slot: { parent, index, level }, below, belowKey }: Props) {
   const { t } = useTranslation()
+  const isBeforeSibling = below?.level === level
   const describe = () => {
-    if (below?.level === level) return t('sidebar.drag.before', { name: below.item.name })
+    if (isBeforeSibling) return t('sidebar.drag.before', { name: below.item.name })
     return parent ? t('sidebar.drag.lastIn', { name: parent.item.name }) : t('sidebar.drag.last')
   }
   const parentId = parent?.item.id ?? null
   const { setNodeRef } = useDroppable({
     id: `tree-slot-${parentId ?? 'root'}:${index}`,
-    data: { type: 'reorder-zone', parentId, index, place: describe() },
+    data: {
+      type: 'reorder-zone',
+      parentId,
+      index,
+      place: describe(),
+      nextId: isBeforeSibling ? belowKey : undefined,
+    },
   })
   return (
     <div className="reorder-zone">

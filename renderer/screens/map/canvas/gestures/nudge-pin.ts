@@ -1,6 +1,6 @@
 import type { MapPin } from '@shared/maps/map-pin'
 import { reveal } from '../../editing/selection-edits'
-import { plus, type Point } from '../../geometry/points'
+import { type Point, plus } from '../../geometry/points'
 import { markersOf, type Surface } from '../surface'
 import { dragPin } from './left-press'
 
