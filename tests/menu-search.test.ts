@@ -59,7 +59,7 @@ test('what is typed in a menu stands in its search field while the pointer moves
     await of.click({ button: (await of.getAttribute('aria-haspopup')) ? 'left' : 'right' })
     const entry = page.getByRole('menuitem', { name: submenu })
     if (submenu) await entry.click()
-    const field = page.getByRole('menu').getByRole('textbox')
+    const field = page.getByRole('dialog').getByRole('textbox')
     await field.and(page.locator(':focus')).waitFor()
 
     await page.keyboard.type(search.slice(0, 2))
@@ -69,7 +69,7 @@ test('what is typed in a menu stands in its search field while the pointer moves
 
     await page.keyboard.press('Enter')
     if (chosen) await expect.poll(() => chosen[0].count()).toBe(chosen[1])
-    while (await page.getByRole('menu').count()) await page.keyboard.press('Escape')
+    while (await page.locator('.menu').count()) await page.keyboard.press('Escape')
   }
   // a search that finds nothing makes no new scene
   const files = await page.evaluate(() => window.api.getProjectFiles(1))

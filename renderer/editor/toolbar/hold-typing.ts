@@ -13,7 +13,7 @@ export function holdTypingUntilLeft(text: HTMLElement, keep?: (key: string) => v
   const over = new AbortController()
   const refuse = (event: KeyboardEvent) => {
     const target = event.target as Element
-    const isHeld = text.contains(target) || (keep && target.closest('[role="menu"]'))
+    const isHeld = text.contains(target) || (keep && target.closest('.menu'))
     if (!isHeld || !changesText(event)) return
     event.preventDefault()
     event.stopPropagation()

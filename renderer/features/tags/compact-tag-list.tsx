@@ -52,11 +52,12 @@ export const TagPickerButton = ({ ariaLabel, label, ...picker }: TagPickerButton
       aria-label={ariaLabel}
       title={ariaLabel}
       data-label={label}
+      aria-haspopup="dialog"
       className="chip tag-add"
     >
       <Glyph name="plus" size={12} />
     </DropdownMenuTrigger>
-    <DropdownMenuContent className="w-56">
+    <DropdownMenuContent hasField className="w-56">
       <TagPickerMenu {...picker} />
     </DropdownMenuContent>
   </DropdownMenu>

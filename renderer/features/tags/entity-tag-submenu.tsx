@@ -10,6 +10,7 @@ import {
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/dropdown-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { TagPickerMenu } from './tag-picker-menu'
@@ -26,13 +27,15 @@ export function EntityTagSubmenu({ triggerLabel, onCreateTag, ...entity }: Entit
   const toggle = useToggleEntityLabel(entity)
   return (
     <DropdownMenuSub>
-      <DropdownMenuSubTrigger>
+      <DropdownMenuSubTrigger aria-haspopup="dialog">
         <LineIcon icon={Tag01Icon} />
         {triggerLabel ?? t('sidebar.items.updateTag')}
       </DropdownMenuSubTrigger>
-      <DropdownMenuSubContent className="w-56">
+      <DropdownMenuSubContent hasField className="w-56">
         {isLoadingError ? (
-          <DropdownMenuItem disabled>{t('tags.loadFailed')}</DropdownMenuItem>
+          <MenuEntries>
+            <DropdownMenuItem disabled>{t('tags.loadFailed')}</DropdownMenuItem>
+          </MenuEntries>
         ) : (
           <TagPickerMenu
             {...entity}

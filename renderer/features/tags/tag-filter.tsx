@@ -9,6 +9,7 @@ import {
   DropdownMenuLabel,
   DropdownMenuSeparator,
   DropdownMenuTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/dropdown-menu'
 import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
@@ -51,12 +52,12 @@ export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFil
   )
   return (
     <DropdownMenu modal={false}>
-      <DropdownMenuTrigger render={button}>
+      <DropdownMenuTrigger render={button} aria-haspopup="dialog">
         <LineIcon icon={FilterIcon} />
         {!isIcon && t('tagFilter.filterByTags')}
         {count > 0 && (isIcon ? count : <Badge>{count}</Badge>)}
       </DropdownMenuTrigger>
-      <DropdownMenuContent className="w-60">
+      <DropdownMenuContent hasField className="w-60">
         <TagFilterMenu {...choice} />
       </DropdownMenuContent>
     </DropdownMenu>
@@ -71,20 +72,22 @@ function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: Ta
   )
   const found = searchTags(offered, text)
   const none = <DropdownMenuItem disabled>{t('tagFilter.noTagsAvailable')}</DropdownMenuItem>
-  if (offered.length === 0 && ids.length === 0) return none
+  if (offered.length === 0 && ids.length === 0) return <MenuEntries>{none}</MenuEntries>
   return (
     <>
       <MenuSearch value={text} onChange={setText} placeholder={t('tags.filterPlaceholder')} />
-      <DropdownMenuLabel>{t('common.tags')}</DropdownMenuLabel>
-      <MenuSearchResults>
-        {found.length === 0 && none}
-        <TagCheckItems
-          tags={found}
-          selectedLabelIds={ids}
-          onToggleLabel={id => onSelectionChange(toggled(ids, id))}
-        />
-      </MenuSearchResults>
-      {ids.length > 0 && <DropdownMenuSeparator />}
+      <MenuEntries>
+        <DropdownMenuLabel>{t('common.tags')}</DropdownMenuLabel>
+        <MenuSearchResults>
+          {found.length === 0 && none}
+          <TagCheckItems
+            tags={found}
+            selectedLabelIds={ids}
+            onToggleLabel={id => onSelectionChange(toggled(ids, id))}
+          />
+        </MenuSearchResults>
+        {ids.length > 0 && <DropdownMenuSeparator />}
+      </MenuEntries>
       {/* Below the tags: above them, it would move the list under the pointer when it appears. */}
       {ids.length > 1 && (
         <div className="flex items-center justify-between gap-2 px-2 py-1">
@@ -101,9 +104,11 @@ function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: Ta
         </div>
       )}
       {ids.length > 0 && (
-        <DropdownMenuItem onClick={() => onSelectionChange([])}>
-          {t('common.shared.clearAllFilters')}
-        </DropdownMenuItem>
+        <MenuEntries>
+          <DropdownMenuItem onClick={() => onSelectionChange([])}>
+            {t('common.shared.clearAllFilters')}
+          </DropdownMenuItem>
+        </MenuEntries>
       )}
     </>
   )

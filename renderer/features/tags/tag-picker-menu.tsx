@@ -8,6 +8,7 @@ import {
   DropdownMenuSub,
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
@@ -30,7 +31,7 @@ export type TagPickerProps = TagChoice & {
   readonly onCreateTag?: (name: string) => void
 }
 
-/** The body of a menu that puts the project's tags on something and takes them off. */
+/** The body of a popup that puts the project's tags on something and takes them off. */
 export function TagPickerMenu({ projectId, entityType, onCreateTag, ...choice }: TagPickerProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
@@ -42,38 +43,40 @@ export function TagPickerMenu({ projectId, entityType, onCreateTag, ...choice }:
   return (
     <>
       <MenuSearch value={text} onChange={setText} placeholder={t('tags.filterPlaceholder')} />
-      <MenuSearchResults>
-        {found.length === 0 && (
-          <DropdownMenuItem disabled>
-            {error?.message ?? t('kanban.cards.noMatchingTags')}
-          </DropdownMenuItem>
-        )}
-        <TagCheckItems tags={primary} {...choice} />
-        {others.length > 0 && (
-          <DropdownMenuSub>
-            <DropdownMenuSubTrigger>
-              <LineIcon icon={Tag01Icon} />
-              {t('tags.otherTags')}
-            </DropdownMenuSubTrigger>
-            <DropdownMenuSubContent className="w-56">
-              <TagCheckItems tags={others} {...choice} />
-            </DropdownMenuSubContent>
-          </DropdownMenuSub>
-        )}
-      </MenuSearchResults>
-      {onCreateTag && (
-        <>
-          <DropdownMenuSeparator />
-          <MenuSearchResults>
-            <DropdownMenuItem onClick={() => onCreateTag(name)}>
-              <Glyph name="plus" size={16} />
-              <span className="truncate">
-                {name ? t('tags.createNamed', { name }) : t('tags.createNewTag')}
-              </span>
+      <MenuEntries>
+        <MenuSearchResults>
+          {found.length === 0 && (
+            <DropdownMenuItem disabled>
+              {error?.message ?? t('kanban.cards.noMatchingTags')}
             </DropdownMenuItem>
-          </MenuSearchResults>
-        </>
-      )}
+          )}
+          <TagCheckItems tags={primary} {...choice} />
+          {others.length > 0 && (
+            <DropdownMenuSub>
+              <DropdownMenuSubTrigger>
+                <LineIcon icon={Tag01Icon} />
+                {t('tags.otherTags')}
+              </DropdownMenuSubTrigger>
+              <DropdownMenuSubContent className="w-56">
+                <TagCheckItems tags={others} {...choice} />
+              </DropdownMenuSubContent>
+            </DropdownMenuSub>
+          )}
+        </MenuSearchResults>
+        {onCreateTag && (
+          <>
+            <DropdownMenuSeparator />
+            <MenuSearchResults>
+              <DropdownMenuItem onClick={() => onCreateTag(name)}>
+                <Glyph name="plus" size={16} />
+                <span className="truncate">
+                  {name ? t('tags.createNamed', { name }) : t('tags.createNewTag')}
+                </span>
+              </DropdownMenuItem>
+            </MenuSearchResults>
+          </>
+        )}
+      </MenuEntries>
     </>
   )
 }

@@ -31,7 +31,10 @@ export const DropdownMenuSub = Menu.SubmenuRoot
 type ContentProps = PartProps<typeof Menu.Popup> &
   Placement &
   VariantProps<typeof density> &
-  Pick<Menu.Positioner.Props, 'anchor'>
+  Pick<Menu.Positioner.Props, 'anchor'> & {
+    /** A menu holds nothing but entries: one with a field is a dialog, with its entries in `MenuEntries`. */
+    hasField?: boolean
+  }
 
 export const DropdownMenuContent = ({
   side = 'bottom',
@@ -41,6 +44,7 @@ export const DropdownMenuContent = ({
   anchor,
   inset,
   finalFocus,
+  hasField = false,
   className,
   ...props
 }: ContentProps) => (
@@ -53,6 +57,7 @@ export const DropdownMenuContent = ({
         data-slot="dropdown-menu-content"
         className={mergeClassNames(density({ inset }), className)}
         finalFocus={finalFocusUnlessMoved(finalFocus)}
+        {...(hasField && { role: 'dialog' })}
         {...props}
       />
     </Menu.Positioner>
@@ -68,6 +73,13 @@ export const DropdownMenuSubContent = ({ className, ...props }: ContentProps) =>
     className={mergeClassNames('w-auto min-w-[96px] shadow-lg', className)}
     {...props}
   />
+)
+
+/** The entries of a popup that also has a field. */
+export const MenuEntries = ({ children }: { readonly children: ReactNode }) => (
+  <div role="menu" className="contents">
+    {children}
+  </div>
 )
 
 /**

@@ -19,7 +19,7 @@ function onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
   if (!MENU_KEYS.includes(key)) event.stopPropagation()
   if (key !== 'Enter' || nativeEvent.isComposing || !field.value.trim()) return
   event.preventDefault()
-  field.closest('[role="menu"]')?.querySelector<HTMLElement>(FIRST_RESULT)?.click()
+  field.closest('.menu')?.querySelector<HTMLElement>(FIRST_RESULT)?.click()
 }
 
 /** A field at the top of a menu that narrows its entries. Enter chooses the first of its results. */

@@ -261,7 +261,7 @@ function OptionList({ list, anchor, renderIcon, ...props }: OptionListProps) {
           ? t('ui.combobox.createOnEnter', { name: list.newName })
           : t('ui.combobox.empty')}
       </ComboboxEmpty>
-      <ComboboxList>
+      <ComboboxList aria-label={props['aria-label'] ?? props.placeholder}>
         {(option: ComboboxOption) => (
           <ComboboxItem key={option.value} value={option}>
             <OptionIcon option={option} renderIcon={renderIcon} />

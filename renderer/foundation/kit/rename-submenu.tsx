@@ -30,6 +30,7 @@ export function RenameSubmenu({
   return (
     <DropdownMenuSub open={isOpen} onOpenChange={setIsOpen}>
       <DropdownMenuSubTrigger
+        aria-haspopup="dialog"
         openOnHover={false}
         onMouseMove={leaveFocus}
         onPointerLeave={leaveFocus}
@@ -37,7 +38,7 @@ export function RenameSubmenu({
         {icon}
         {label}
       </DropdownMenuSubTrigger>
-      <DropdownMenuSubContent className="w-60 p-1">
+      <DropdownMenuSubContent hasField className="w-60 p-1">
         <NameField {...field} onClose={() => setIsOpen(false)} />
       </DropdownMenuSubContent>
     </DropdownMenuSub>

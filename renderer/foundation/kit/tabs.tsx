@@ -39,4 +39,4 @@ export const TabsList = ({ variant = 'default', className, ...props }: TabsListP
 )
 
 export const TabsTrigger = part(Primitive.Tab, 'tabs-trigger', 'tabs-trigger')
-export const TabsContent = part(Primitive.Panel, 'tabs-content', 'min-h-0 flex-1 outline-none')
+export const TabsContent = part(Primitive.Panel, 'tabs-content', 'min-h-0 flex-1 -outline-offset-2')

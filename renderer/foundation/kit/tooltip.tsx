@@ -6,8 +6,16 @@ export const TooltipProvider = ({ delay = 0, ...props }: Primitive.Provider.Prop
   <Primitive.Provider delay={delay} {...props} />
 )
 
-export const Tooltip = (props: Primitive.Root.Props) => (
-  <Primitive.Root disableHoverablePopup {...props} />
+/** Escape is meant for the popup or dialog around it, which would else need a second press. */
+export const Tooltip = ({ onOpenChange, ...props }: Primitive.Root.Props) => (
+  <Primitive.Root
+    disableHoverablePopup
+    onOpenChange={(isOpen, details) => {
+      if (details.reason === 'escape-key') details.allowPropagation()
+      onOpenChange?.(isOpen, details)
+    }}
+    {...props}
+  />
 )
 
 export const TooltipTrigger = part(Primitive.Trigger, 'tooltip-trigger')

@@ -9,7 +9,7 @@ export function useMenuTyping(search: RefObject<HTMLInputElement | null>) {
     const writeInSearch = (event: KeyboardEvent) => {
       const { current: field } = search
       const entry = event.target as Element
-      if (!field || entry.matches('input') || !entry.closest('[role="menu"]')) return
+      if (!field || entry.matches('input') || !entry.closest('.menu')) return
       if (!isText(event, entry, field.value)) return
       event.stopPropagation()
       field.focus()

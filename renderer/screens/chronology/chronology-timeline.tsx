@@ -6,6 +6,9 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import type { PickedDate } from '@shared/concepts/date-values'
 import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import type { LaidOutEvent } from './layout/event-lanes'
+import { CARD_HEIGHT, SIDE_MARGIN } from './layout/measures'
+import { markerTop, type TimelineRow } from './layout/vertical-layout'
 import { TimelineMarkers } from './markers/timeline-markers'
 import { dayAt } from './quick-add/day-at'
 import { QuickAddDateDialog } from './quick-add/quick-add-date-dialog'
@@ -60,6 +63,14 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
     setQuickAdd({ date: dayAt(width / 2, scale, calendar)?.date ?? null })
   }
 
+  /** Brings an event into the middle, if it lies outside of what is shown. */
+  const reveal = (item: LaidOutEvent, { axisOffset }: TimelineRow) => {
+    const x = scale.originX + item.center
+    const y = axisY + axisOffset + markerTop(item)
+    if (x < SIDE_MARGIN || x > width - SIDE_MARGIN) changeView(now => now.panned(x - width / 2))
+    if (y < 0 || y > height - CARD_HEIGHT) viewport!.scrollTop += y - height / 2
+  }
+
   return (
     <div className="relative isolate min-h-0 flex-1 overflow-hidden">
       {background.picture}
@@ -92,7 +103,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
                 onRemove={() => conceptRows.remove(Number(concept.value))}
               />
             ))}
-            <TimelineMarkers {...{ projectId, visible, calendar, mode }} />
+            <TimelineMarkers {...{ projectId, visible, calendar, mode, rows }} onReveal={reveal} />
             <HoverPoint
               {...{ surface, scale, calendar }}
               axes={rows.map(row => axisY + row.axisOffset)}

@@ -38,13 +38,13 @@ type OfMap = Pick<MapChoice, 'map'>
 export function MapToolbar({ document, onNewMap, ...choice }: MapChoice & OfDocument) {
   const { t } = useTranslation()
   return (
-    <header className="flex h-9 flex-none items-center gap-1 px-1.5">
+    <header className="@container/topbar flex h-9 flex-none items-center gap-1 px-1.5">
       <h1 className="sr-only">{t('common.shared.cartography')}</h1>
       <MapSwitcher {...choice} />
       <MapName map={choice.map} />
       <Button variant="ghost" size="sm" className="ms-auto" onClick={onNewMap}>
         <Glyph name="plus" />
-        {t('mapEditor.actions.newMap')}
+        <span className="@max-[22rem]/topbar:sr-only">{t('mapEditor.actions.newMap')}</span>
       </Button>
       <Separator orientation="vertical" lineStyle="dashed" className="my-2" />
       <ExportButton document={document} />

@@ -15,12 +15,17 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useAtom, useSetAtom } from 'jotai'
+import { focusMainContent } from '../main-content'
 
 export function ProjectSidebarToggle() {
   const { t } = useTranslation()
   const [state, setState] = useAtom(primarySidebarStateAtom)
   const setWidth = useSetAtom(sidebarWidthAtom)
-  const toggle = () => setState(now => (now === 'open' ? 'closed' : 'open'))
+  const toggle = () => {
+    // what has the focus in the sidebar goes with it
+    if (state === 'open' && document.activeElement?.closest('.sidebar-area')) focusMainContent()
+    setState(state === 'open' ? 'closed' : 'open')
+  }
   useAppShortcut('sidebar.toggle', toggle)
   const label = t('navigation.toggleSidebar')
   return (

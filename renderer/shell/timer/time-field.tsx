@@ -22,19 +22,20 @@ export function TimeField({ label, value, max, padded, disabled, onChange }: Tim
   const button = useRef<HTMLButtonElement>(null)
   const isDiscarded = useRef(false)
   if (text === null) {
+    const shown = padded ? twoDigits(value) : value
     return (
       <Button
         ref={button}
         variant="ghost"
         disabled={disabled}
         className="px-1 text-xl font-normal text-foreground opacity-100"
-        aria-label={`${label}: ${twoDigits(value)}. ${t(disabled ? 'timer.runningHint' : 'timer.editHint')}`}
+        aria-label={`${label}: ${shown}. ${t(disabled ? 'timer.runningHint' : 'timer.editHint')}`}
         onClick={() => {
           isDiscarded.current = false
           setText(twoDigits(value))
         }}
       >
-        {padded ? twoDigits(value) : value}
+        {shown}
       </Button>
     )
   }

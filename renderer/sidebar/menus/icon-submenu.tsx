@@ -23,13 +23,13 @@ export const IconSubmenu = ({
   onIconReset,
 }: IconSubmenuProps) => (
   <DropdownMenuSub>
-    <DropdownMenuSubTrigger>
+    <DropdownMenuSubTrigger aria-haspopup="dialog">
       {renderIconByName(currentIcon, { size: 16, strokeWidth: 1.5 }) ?? (
         <LineIcon icon={PaintBrush01Icon} />
       )}
       {label}
     </DropdownMenuSubTrigger>
-    <DropdownMenuSubContent className="w-fit">
+    <DropdownMenuSubContent hasField className="w-fit">
       <IconPicker
         selectedIcon={currentIcon}
         onIconSelect={onIconSelect}

@@ -39,7 +39,13 @@ export function SidebarItemActionsMenu({
   const { t } = useTranslation()
   const close = () => menu.onOpenChange(false)
   return (
-    <RowActionsMenu label={t('common.shared.moreActions')} {...menu}>
+    <RowActionsMenu
+      label={t('common.shared.actionOn', {
+        action: t('common.shared.moreActions'),
+        name: menu.currentName,
+      })}
+      {...menu}
+    >
       {onCreateBranch && (
         <DropdownMenuItem onClick={onCreateBranch}>
           <LineIcon icon={GitBranchPlusIcon} />

@@ -92,8 +92,10 @@ export function MainNavigationItem({
         </ContextMenuTrigger>
         <ContextMenuContent>
           <ContextMenuSub>
-            <ContextMenuSubTrigger>{t('navigation.changePageIcon')}</ContextMenuSubTrigger>
-            <ContextMenuSubContent className="w-fit">
+            <ContextMenuSubTrigger aria-haspopup="dialog">
+              {t('navigation.changePageIcon')}
+            </ContextMenuSubTrigger>
+            <ContextMenuSubContent role="dialog" className="w-fit">
               <IconPicker
                 selectedIcon={preference.iconName}
                 onIconSelect={changeIcon}

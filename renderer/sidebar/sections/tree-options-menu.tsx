@@ -39,7 +39,10 @@ export function TreeOptionsMenu({ projectId, scope, look, children }: Props) {
     <DropdownMenu>
       <RowMenuTrigger
         icon={MoreHorizontalIcon}
-        label={t('common.shared.moreOptions')}
+        label={t('common.shared.actionOn', {
+          action: t('common.shared.moreOptions'),
+          name: t(`common.${scope}`),
+        })}
         tooltip={t('common.shared.moreOptions')}
       />
       <DropdownMenuContent className="w-72">

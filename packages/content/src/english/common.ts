@@ -258,6 +258,8 @@ export const commonTexts = {
       readMore: 'Read more',
       connections: 'Connections',
       moreActions: 'More actions',
+      /** The name of a button that each row of a list has. */
+      actionOn: '{{action}}: {{name}}',
       writingActivity: 'Writing activity',
       activeWritingDays: 'Active writing days',
       dimensions: 'Dimensions',

@@ -116,6 +116,7 @@ export const editorTexts = {
       untitledHeading: 'Untitled heading',
     },
     search: {
+      open: 'Search this text',
       replace: 'Replace',
     },
     unsupportedDocument:

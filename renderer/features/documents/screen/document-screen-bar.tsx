@@ -81,7 +81,7 @@ const SearchAction = memo(function SearchAction({ onClick }: ActionProps) {
     <IconAction
       icon={Search01Icon}
       className="only-with-room"
-      aria-label={t('common.search')}
+      aria-label={t('editor.search.open')}
       tooltip={<ShortcutTip text={t('common.search')} shortcut="editor.search" />}
       onClick={onClick}
     />

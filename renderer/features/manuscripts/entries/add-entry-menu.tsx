@@ -22,6 +22,7 @@ import {
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/dropdown-menu'
 import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
 import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
@@ -72,11 +73,11 @@ export function ManuscriptAddEntryMenu({ manuscript, section }: OfSection) {
           {t('sidebar.manuscripts.addOptions.addTitle')}
         </DropdownMenuItem>
         <DropdownMenuSub>
-          <DropdownMenuSubTrigger>
+          <DropdownMenuSubTrigger aria-haspopup="dialog">
             <LineIcon icon={File02Icon} />
             {t('common.shared.addSegment')}
           </DropdownMenuSubTrigger>
-          <DropdownMenuSubContent className="w-64">
+          <DropdownMenuSubContent hasField className="w-64">
             <SegmentChoices
               projectId={manuscript.project_id}
               onChoose={({ id, name }) =>
@@ -144,23 +145,25 @@ function SegmentChoices({
         onChange={setSearch}
         placeholder={t('common.shared.searchSegments')}
       />
-      <MenuSearchResults>
-        {matching.map(segment => (
-          <DropdownMenuItem key={segment.id} onClick={() => onChoose(segment)}>
-            <span className="truncate">{segment.name || t('common.shared.untitled')}</span>
-          </DropdownMenuItem>
-        ))}
-        {matching.length === 0 && (
-          <DropdownMenuItem disabled>
-            {files ? nothingFound : (error?.message ?? t('common.loading'))}
-          </DropdownMenuItem>
-        )}
-      </MenuSearchResults>
-      <DropdownMenuSeparator />
-      <DropdownMenuItem onClick={() => attempt(() => createSegment().then(onChoose))}>
-        <LineIcon icon={Add01Icon} />
-        {t('common.shared.newSegment')}
-      </DropdownMenuItem>
+      <MenuEntries>
+        <MenuSearchResults>
+          {matching.map(segment => (
+            <DropdownMenuItem key={segment.id} onClick={() => onChoose(segment)}>
+              <span className="truncate">{segment.name || t('common.shared.untitled')}</span>
+            </DropdownMenuItem>
+          ))}
+          {matching.length === 0 && (
+            <DropdownMenuItem disabled>
+              {files ? nothingFound : (error?.message ?? t('common.loading'))}
+            </DropdownMenuItem>
+          )}
+        </MenuSearchResults>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem onClick={() => attempt(() => createSegment().then(onChoose))}>
+          <LineIcon icon={Add01Icon} />
+          {t('common.shared.newSegment')}
+        </DropdownMenuItem>
+      </MenuEntries>
     </>
   )
 }

@@ -23,11 +23,13 @@ import { memo, useState } from 'react'
 
 type MenuProps = {
   readonly entry: ManuscriptEntry
+  readonly name: string
   readonly onRemove: (entry: ManuscriptEntry) => void
 }
 
 export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({
   entry,
+  name,
   onRemove,
 }: MenuProps) {
   const { t } = useTranslation()
@@ -40,7 +42,10 @@ export const ManuscriptEntryMenu = memo(function ManuscriptEntryMenu({
             variant="ghost"
             size="iconXs"
             className="manuscript-actions"
-            aria-label={t('common.shared.moreActions')}
+            aria-label={t('common.shared.actionOn', {
+              action: t('common.shared.moreActions'),
+              name,
+            })}
           />
         }
       >

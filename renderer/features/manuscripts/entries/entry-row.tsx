@@ -87,7 +87,7 @@ export function ManuscriptEntryRow({
           </>
         )}
       </button>
-      <ManuscriptEntryMenu entry={entry} onRemove={onRemove} />
+      <ManuscriptEntryMenu {...{ entry, name, onRemove }} />
       {dropSide && (
         <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />
       )}

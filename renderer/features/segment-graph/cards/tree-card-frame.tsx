@@ -54,8 +54,7 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
     <ContextMenu disabled={node.id === 0}>
       <ContextMenuTrigger
         role="group"
-        // The menu key needs something in the card to have the focus; an empty folder has no button.
-        tabIndex={node.type === 'folder' && !hasChildren ? 0 : undefined}
+        tabIndex={0}
         aria-label={node.name}
         className="graph-card"
         data-complete={isComplete(node) || undefined}

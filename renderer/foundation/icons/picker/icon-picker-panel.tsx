@@ -3,7 +3,7 @@ import { HugeiconsIcon } from '@hugeicons/react'
 import { useMemo, useState } from 'react'
 import { useSettledValue } from '../../data/use-settled-value'
 import { mergeClassNames } from '../../kit/class-names'
-import { DropdownMenuItem } from '../../kit/dropdown-menu'
+import { DropdownMenuItem, MenuEntries } from '../../kit/dropdown-menu'
 import { IconToggleGrid } from '../../kit/pickers/icon-toggle-grid'
 import { PickerSearchInput } from '../../kit/pickers/picker-search-input'
 import { usePagedList } from '../../kit/pickers/use-paged-list'
@@ -116,5 +116,10 @@ const ResetRow = ({ asMenuItem, onReset }: { asMenuItem: boolean; onReset: () =>
       {t('common.shared.removeCustomIcon')}
     </IconListItem>
   )
-  return asMenuItem ? <DropdownMenuItem render={row} /> : row
+  if (!asMenuItem) return row
+  return (
+    <MenuEntries>
+      <DropdownMenuItem render={row} />
+    </MenuEntries>
+  )
 }

@@ -41,12 +41,12 @@ export function ColorSwatchPopover({
   }
   return (
     <DropdownMenuSub open={isOpen} onOpenChange={changeOpen}>
-      <DropdownMenuSubTrigger>
+      <DropdownMenuSubTrigger aria-haspopup="dialog">
         {icon}
         <span className="flex-1">{label}</span>
         <ColorValueSwatch color={preview ?? value ?? fallbackColor} />
       </DropdownMenuSubTrigger>
-      <DropdownMenuSubContent side={side} className="w-60 p-2">
+      <DropdownMenuSubContent hasField side={side} className="w-60 p-2">
         <ColorPicker
           inline
           value={value}

@@ -101,7 +101,11 @@ function RelatedEntityRow({
       >
         {icon}
         <span className="min-w-0">
-          <span className="block truncate font-serif text-base" style={nameStyle}>
+          <span
+            // its own colour is made for the popup, not for the row that is lit
+            className="block truncate font-serif text-base group-focus-within:text-foreground! group-hover:text-foreground!"
+            style={nameStyle}
+          >
             {name}
           </span>
           {children}

@@ -1,5 +1,5 @@
 import type { Calendar } from '@shared/calendar/calendar'
-import { memo } from 'react'
+import { memo, useEffect, useRef } from 'react'
 import { markerTop } from '../layout/vertical-layout'
 import type { VisibleEvent } from '../view/visible-events'
 import { eventDateText } from './event-date-text'
@@ -10,6 +10,8 @@ type TimelineEventMarkerProps = {
   readonly shown: VisibleEvent
   readonly calendar: Calendar
   readonly showsDate: boolean
+  readonly isTabStop: boolean
+  readonly takesFocus: boolean
   readonly isSelected: boolean
   readonly onSelect: (selection: MarkerSelection | null) => void
 }
@@ -18,12 +20,19 @@ type TimelineEventMarkerProps = {
 export const TimelineEventMarker = memo((props: TimelineEventMarkerProps) => {
   const { shown, isSelected, onSelect } = props
   const { item, x, axisY, colors } = shown
+  const button = useRef<HTMLButtonElement>(null)
+  useEffect(() => {
+    if (props.takesFocus) button.current!.focus({ preventScroll: true })
+  }, [props.takesFocus])
   const { date, label } = item.event
   const dateText = eventDateText(date, props.calendar)
   return (
     <button
+      ref={button}
       type="button"
+      tabIndex={props.isTabStop ? 0 : -1}
       className="timeline-marker"
+      data-date-id={date.id}
       data-testid={`chronology-date-${date.id}`}
       data-dot-only={item.dotOnly || undefined}
       data-anchor-x={Math.round(x)}

@@ -2,31 +2,34 @@ import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import type { Calendar } from '@shared/calendar/calendar'
 import { useState } from 'react'
-import type { DetailMode } from '../layout/event-lanes'
+import type { DetailMode, LaidOutEvent } from '../layout/event-lanes'
 import type { DateSource } from '../layout/timeline-events'
+import type { TimelineRow } from '../layout/vertical-layout'
 import type { VisibleEvent } from '../view/visible-events'
 import { EventPreview } from './event-preview'
 import { RemoveDateDialog } from './remove-date-dialog'
 import { type MarkerSelection, TimelineEventMarker } from './timeline-event-marker'
+import { dateIdOf, useMarkerKeys } from './use-marker-keys'
 
 const CROWD = 200
 const REST_MS = 120
-
-const dateIdOf = ({ item }: VisibleEvent) => item.event.date.id
 
 type TimelineMarkersProps = {
   readonly projectId: number
   readonly visible: readonly VisibleEvent[]
   readonly calendar: Calendar
   readonly mode: DetailMode
+  readonly rows: readonly TimelineRow[]
+  readonly onReveal: (item: LaidOutEvent, row: TimelineRow) => void
 }
 
 /** A thousand markers may be in view, so they are plain buttons that share one popover. */
-export function TimelineMarkers({ projectId, visible, calendar, mode }: TimelineMarkersProps) {
+export function TimelineMarkers({ projectId, visible, calendar, ...props }: TimelineMarkersProps) {
   const markers = useMarkedEvents(visible)
+  const { tabStop, calledId, groupProps } = useMarkerKeys(markers, props.rows, props.onReveal)
   const [selection, setSelection] = useState<MarkerSelection | null>(null)
   const [removing, setRemoving] = useState<DateSource | null>(null)
-  const selected = visible.find(shown => dateIdOf(shown) === selection?.dateId)
+  const selected = visible.find(({ item }) => dateIdOf(item) === selection?.dateId)
   if (selection && !selected) setSelection(null)
 
   // A press on the selected marker is left to its own click, which would otherwise open it again.
@@ -38,15 +41,22 @@ export function TimelineMarkers({ projectId, visible, calendar, mode }: Timeline
 
   return (
     <>
-      {markers.map(shown => (
-        <TimelineEventMarker
-          key={dateIdOf(shown)}
-          {...{ shown, calendar }}
-          showsDate={mode === 'detail' && !shown.item.dotOnly}
-          isSelected={dateIdOf(shown) === selection?.dateId}
-          onSelect={setSelection}
-        />
-      ))}
+      <div className="contents" {...groupProps}>
+        {markers.map(shown => {
+          const id = dateIdOf(shown.item)
+          return (
+            <TimelineEventMarker
+              key={id}
+              {...{ shown, calendar }}
+              showsDate={props.mode === 'detail' && !shown.item.dotOnly}
+              isTabStop={id === tabStop}
+              takesFocus={id === calledId}
+              isSelected={id === selection?.dateId}
+              onSelect={setSelection}
+            />
+          )
+        })}
+      </div>
       {selection && selected && (
         <Popover open onOpenChange={close}>
           <PopoverContent
@@ -81,6 +91,6 @@ function useMarkedEvents(visible: readonly VisibleEvent[]): readonly VisibleEven
   const settled = useSettledValue(visible, REST_MS)
   if (visible.length < CROWD) return visible
   const cards = visible.filter(({ item }) => !item.dotOnly)
-  const cardIds = new Set(cards.map(dateIdOf))
-  return [...cards, ...settled.filter(shown => shown.item.dotOnly && !cardIds.has(dateIdOf(shown)))]
+  const cardIds = new Set(cards.map(({ item }) => dateIdOf(item)))
+  return [...cards, ...settled.filter(({ item }) => item.dotOnly && !cardIds.has(dateIdOf(item)))]
 }

@@ -63,7 +63,7 @@ export function ConceptRowPicker({ options, onSelect }: ConceptRowPickerProps) {
           />
         </div>
         <ComboboxEmpty>{t('chronology.conceptRows.empty')}</ComboboxEmpty>
-        <ComboboxList>
+        <ComboboxList aria-label={t('chronology.conceptRows.select')}>
           {(option: ConceptOption) => (
             <ComboboxItem key={option.value} value={option}>
               <Icon

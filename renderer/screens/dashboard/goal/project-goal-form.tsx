@@ -98,7 +98,7 @@ function WritingDays({
               key={day}
               variant={isActive ? 'secondary' : 'ghost'}
               className={isActive ? 'px-0' : 'px-0 font-normal line-through'}
-              aria-label={formatDay(day, 'weekday')}
+              aria-description={formatDay(day, 'weekday')}
               aria-pressed={isActive}
               onClick={() => onChange(toggleWritingDay(mask, weekdayIndex))}
             >

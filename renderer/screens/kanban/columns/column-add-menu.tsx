@@ -10,6 +10,7 @@ import {
   DropdownMenuSubContent,
   DropdownMenuSubTrigger,
   DropdownMenuTrigger,
+  MenuEntries,
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search'
@@ -52,11 +53,11 @@ export function ColumnAddMenu({ column, trigger, onAddNote }: ColumnAddMenuProps
         <DropdownMenuSeparator />
         {SUPPORTED_KANBAN_ENTITY_TYPES.map(type => (
           <DropdownMenuSub key={type}>
-            <DropdownMenuSubTrigger>
+            <DropdownMenuSubTrigger aria-haspopup="dialog">
               <LineIcon icon={scopeIcons[type]} />
               {t(`kanban.existing.${type}`)}
             </DropdownMenuSubTrigger>
-            <DropdownMenuSubContent className="w-64">
+            <DropdownMenuSubContent hasField className="w-64">
               <ExistingItems column={column} type={type} />
             </DropdownMenuSubContent>
           </DropdownMenuSub>
@@ -78,7 +79,12 @@ function ExistingItems({ column, type }: { column: KanbanColumn; type: KanbanEnt
   const [text, setText] = useState('')
   const present = new Set(column.cards.map(card => card.entityType === type && card.entityId))
   const offered = items?.filter(({ id }) => !present.has(id))
-  if (offered?.length === 0) return <Notice text={t('kanban.existing.none')} />
+  if (offered?.length === 0)
+    return (
+      <MenuEntries>
+        <Notice text={t('kanban.existing.none')} />
+      </MenuEntries>
+    )
   const found = offered?.filter(({ name }) =>
     name.toLowerCase().includes(text.trim().toLowerCase()),
   )
@@ -89,22 +95,24 @@ function ExistingItems({ column, type }: { column: KanbanColumn; type: KanbanEnt
   return (
     <>
       <MenuSearch value={text} onChange={setText} placeholder={placeholder} />
-      <MenuSearchResults>
-        {!found && <Notice text={error?.message ?? t('common.loading')} />}
-        {found?.length === 0 && <Notice text={t('kanban.existing.noMatch')} />}
-        {found?.slice(0, MOST_SHOWN).map(({ id, name, icon, style }) => (
-          <DropdownMenuItem
-            key={id}
-            title={name}
-            onClick={() => attempt(() => moveCard({ entityType: type, entityId: id, ...end }))}
-          >
-            {icon ?? <LineIcon icon={scopeIcons[type]} />}
-            <span className="truncate in-data-highlighted:text-inherit!" style={style}>
-              {name}
-            </span>
-          </DropdownMenuItem>
-        ))}
-      </MenuSearchResults>
+      <MenuEntries>
+        <MenuSearchResults>
+          {!found && <Notice text={error?.message ?? t('common.loading')} />}
+          {found?.length === 0 && <Notice text={t('kanban.existing.noMatch')} />}
+          {found?.slice(0, MOST_SHOWN).map(({ id, name, icon, style }) => (
+            <DropdownMenuItem
+              key={id}
+              title={name}
+              onClick={() => attempt(() => moveCard({ entityType: type, entityId: id, ...end }))}
+            >
+              {icon ?? <LineIcon icon={scopeIcons[type]} />}
+              <span className="truncate in-data-highlighted:text-inherit!" style={style}>
+                {name}
+              </span>
+            </DropdownMenuItem>
+          ))}
+        </MenuSearchResults>
+      </MenuEntries>
     </>
   )
 }

@@ -48,6 +48,10 @@ export function SavedBlockCard({ block, onEdit, onRename, onDelete }: SavedBlock
                 size="iconXs"
                 className="relative -me-1.5"
                 tooltip={t('common.shared.moreActions')}
+                aria-label={t('common.shared.actionOn', {
+                  action: t('common.shared.moreActions'),
+                  name: block.name,
+                })}
               />
             }
           >

@@ -4,6 +4,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
+import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   type APP_SHORTCUTS,
@@ -25,7 +26,9 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
   const isRecording = editor.recordingId === id
   const name = shortcutName(shortcut)
   const keys = resolveShortcutHotkeys(id, editor.overrides).map(displayHotkey).join(', ')
-  const shared = { disabled: editor.isBusy, focusableWhenDisabled: true, 'aria-description': name }
+  const shared = { disabled: editor.isBusy, focusableWhenDisabled: true }
+  const toggle = isDisabled ? 'commands.shortcuts.enable' : 'commands.shortcuts.disable'
+  const named = (action: PlainTextKey) => t('common.shared.actionOn', { action: t(action), name })
   return (
     <CommandRow
       testId={`shortcut-${id}`}
@@ -37,6 +40,7 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
           variant="ghost"
           size="iconSm"
           tooltip={t('commands.shortcuts.reset')}
+          aria-label={named('commands.shortcuts.reset')}
           onClick={() => editor.change(id, 'default')}
         >
           <LineIcon icon={UndoIcon} size={14} />
@@ -56,7 +60,7 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
           onClick={() => editor.record(id)}
           onBlur={editor.leave}
         >
-          <span className="sr-only">{t('commands.shortcuts.change')}</span>
+          <span className="sr-only">{named('commands.shortcuts.change')}</span>
           {isRecording ? (
             t('commands.shortcuts.pressKeys')
           ) : (
@@ -69,7 +73,8 @@ export function ShortcutRow({ shortcut, editor }: ShortcutRowProps) {
         variant="ghost"
         size="iconSm"
         className={isRecording ? 'invisible' : undefined}
-        tooltip={t(isDisabled ? 'commands.shortcuts.enable' : 'commands.shortcuts.disable')}
+        tooltip={t(toggle)}
+        aria-label={named(toggle)}
         onClick={() => editor.change(id, isDisabled ? 'default' : null)}
       >
         {isDisabled ? <Glyph name="check" /> : <LineIcon icon={UnavailableIcon} size={14} />}
