@@ -8,6 +8,17 @@ const axeScript = readFileSync(
   'utf8',
 )
 
+type Axe = {
+  run(scope: { include: string; exclude: string }): Promise<AxeResults>
+  setup(): void
+  teardown(): void
+  commons: { text: { accessibleText(element: Element): string } }
+}
+type PageWithAxe = { readonly axe: Axe }
+
+/** They are focused for no longer than it takes to send the focus on. */
+const FOCUS_GUARDS = '[data-base-ui-focus-guard]'
+
 /** What would keep somebody from using the page or a part of it, each fault with the elements it concerns. */
 export async function findSeriousFaults(page: Page, part = 'html') {
   // What still fades in has too little contrast, and one change may begin the next.
@@ -26,13 +37,47 @@ export async function findSeriousFaults(page: Page, part = 'html') {
   })
   await page.evaluate(axeScript)
   const { violations } = await page.evaluate(
-    selector =>
-      (globalThis as unknown as { axe: { run(part: string): Promise<AxeResults> } }).axe.run(
-        selector,
-      ),
-    part,
+    scope => (globalThis as unknown as PageWithAxe).axe.run(scope),
+    { include: part, exclude: FOCUS_GUARDS },
   )
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .map(({ id, nodes }) => [id, ...nodes.map(node => node.html)])
+}
+
+const FIELDS = `input:not([type=hidden], [type=file]), textarea, select, [contenteditable=true],
+  [role=combobox], [role=slider], [role=spinbutton], [role=switch], [role=checkbox]`
+
+/**
+ * The fields without a name, or with one that another field has, too, unless what stands in them tells them
+ * apart. A placeholder is no name: it goes with the first letter.
+ */
+export async function findUnclearFields(page: Page, part = 'html') {
+  await page.evaluate(axeScript)
+  return page.evaluate(
+    ([part, selector]) => {
+      const { axe } = globalThis as unknown as PageWithAxe
+      const isUsed = (field: Element) =>
+        field.checkVisibility() && !field.closest('[aria-hidden=true], [inert]')
+      const isInPart = (field: Element) => field.closest(part) !== null
+      const fields = [...document.querySelectorAll<HTMLInputElement>(selector)]
+        .filter(isInPart)
+        .filter(isUsed)
+      axe.setup()
+      const named = fields.map(field => {
+        const placeholder = field.getAttribute('placeholder')
+        field.removeAttribute('placeholder')
+        const name = axe.commons.text.accessibleText(field)
+        if (placeholder !== null) field.setAttribute('placeholder', placeholder)
+        const kind = `${field.role} ${field.type}`
+        const key = `${kind} ${name}: ${field.value ?? field.textContent}`
+        return { name, key, html: field.outerHTML }
+      })
+      axe.teardown()
+      return named
+        .filter(({ name, key }, at) => !name || named.findIndex(each => each.key === key) !== at)
+        .map(({ name, html }) => [name, html.slice(0, 300)])
+    },
+    [part, FIELDS] as const,
+  )
 }

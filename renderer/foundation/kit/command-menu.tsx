@@ -3,7 +3,7 @@ import { Command } from 'cmdk'
 import type { FC } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
-import { finalFocusUnlessMoved } from './final-focus'
+import { DialogPopup } from './dialog'
 import { Glyph } from './glyph'
 import { InputGroup, InputGroupAddon } from './input-group'
 import { type PartProps, part } from './part'
@@ -93,9 +93,9 @@ export function CommandMenuDialog({
       {({ payload }) => (
         <DialogPrimitive.Portal>
           <DialogPrimitive.Backdrop className="command-backdrop" />
-          <DialogPrimitive.Popup
+          <DialogPopup
             data-slot="dialog-content"
-            finalFocus={finalFocusUnlessMoved(finalFocus)}
+            finalFocus={finalFocus}
             className={mergeClassNames('command-dialog', className)}
           >
             <DialogPrimitive.Title className="sr-only">
@@ -105,7 +105,7 @@ export function CommandMenuDialog({
               {description ?? t('ui.commandMenu.description')}
             </DialogPrimitive.Description>
             {typeof children === 'function' ? children({ payload }) : children}
-          </DialogPrimitive.Popup>
+          </DialogPopup>
         </DialogPrimitive.Portal>
       )}
     </DialogPrimitive.Root>

@@ -34,6 +34,9 @@ export function DatePickerCalendar({ selected, onSelect }: Props) {
       month.toLocaleDateString(language, { month: 'long', year: 'numeric' }),
     formatWeekdayName: (day: Date) => day.toLocaleDateString(language, { weekday: 'narrow' }),
   }
+  const labels = {
+    labelDayButton: (day: Date) => day.toLocaleDateString(language, { dateStyle: 'full' }),
+  }
   return (
     <DayPicker
       mode="single"
@@ -42,7 +45,7 @@ export function DatePickerCalendar({ selected, onSelect }: Props) {
       fixedWeeks
       showOutsideDays
       defaultMonth={selected}
-      {...{ selected, onSelect, classNames, components, formatters }}
+      {...{ selected, onSelect, classNames, components, formatters, labels }}
     />
   )
 }

@@ -1,5 +1,6 @@
 import { AlertDialog as AlertPrimitive } from '@base-ui/react/alert-dialog'
 import { Dialog as Primitive } from '@base-ui/react/dialog'
+import { useState } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import { finalFocusUnlessMoved } from './final-focus'
@@ -25,13 +26,21 @@ export const DialogDescription = part(
 )
 export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap justify-end gap-2')
 
+/** Gives the focus back to what had it before, also where no trigger has opened the dialog. */
+export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
+  // Read before it is in the page: a field in it may then take the focus at once.
+  const [opener] = useState(() => document.activeElement)
+  const goBack = () =>
+    opener instanceof HTMLElement && opener !== document.body && opener.isConnected ? opener : null
+  return <Primitive.Popup finalFocus={finalFocusUnlessMoved(finalFocus ?? goBack)} {...props} />
+}
+
 interface ContentProps extends PartProps<typeof Primitive.Popup> {
   showClose?: boolean
 }
 
 export function DialogContent({
   showClose = true,
-  finalFocus,
   className,
   children,
   ...props
@@ -42,9 +51,8 @@ export function DialogContent({
       {/* Forced, or a dialog opened from another would not stand out from it. */}
       <Primitive.Backdrop forceRender className="backdrop" />
       <Primitive.Viewport className="pointer-events-none fixed inset-0 grid place-items-center p-4">
-        <Primitive.Popup
+        <DialogPopup
           className={mergeClassNames('dialog pointer-events-auto max-w-md', className)}
-          finalFocus={finalFocusUnlessMoved(finalFocus)}
           {...props}
         >
           {children}
@@ -54,7 +62,7 @@ export function DialogContent({
               <span className="sr-only">{t('common.close')}</span>
             </Primitive.Close>
           )}
-        </Primitive.Popup>
+        </DialogPopup>
       </Primitive.Viewport>
     </Primitive.Portal>
   )

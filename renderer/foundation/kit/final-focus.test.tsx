@@ -2,6 +2,7 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react'
 import { useRef } from 'react'
 import { afterEach, expect, test } from 'vitest'
+import { Dialog, DialogContent, DialogTitle } from './dialog'
 import { Popover, PopoverContent } from './popover'
 
 afterEach(cleanup)
@@ -32,4 +33,26 @@ test.each([
   await act(async () => rerender(<Page isOpen={false} />))
   await waitFor(() => expect(queryByLabelText('Inside')).toBeNull())
   await waitFor(() => expect(document.activeElement).toBe(getByLabelText(to)))
+})
+
+test('a dialog whose field takes the focus at once gives it back to what opened it', async () => {
+  const page = (isOpen: boolean) => (
+    <>
+      <input aria-label="Opener" />
+      {isOpen && (
+        <Dialog open>
+          <DialogContent>
+            <DialogTitle>Name</DialogTitle>
+            <input aria-label="Inside" autoFocus />
+          </DialogContent>
+        </Dialog>
+      )}
+    </>
+  )
+  const { findByLabelText, getByLabelText, rerender } = render(page(false))
+  getByLabelText('Opener').focus()
+  rerender(page(true))
+  expect(document.activeElement).toBe(await findByLabelText('Inside'))
+  rerender(page(false))
+  await waitFor(() => expect(document.activeElement).toBe(getByLabelText('Opener')))
 })
