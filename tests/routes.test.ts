@@ -1,11 +1,12 @@
 import { navigationTexts } from '@content/english/navigation'
 import { pageList } from '@pages/workspace/pages/page-table'
 import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
-import { entityPath, type PageEntity } from '@shared/content/entity-path'
+import { entityPath } from '@shared/content/entity-path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { findSeriousFaults } from './lib/accessibility'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { findSeriousFaults, findUnclearFields } from './lib/accessibility'
+import { openPopups } from './lib/popups'
+import { leaveTabsOpen } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const chooseMode = async (page: Page, mode: 'Light' | 'Dark') => {
@@ -22,39 +23,41 @@ function collectErrors(page: Page, errors: string[]) {
   page.on('pageerror', error => errors.push(error.stack ?? error.message))
 }
 
-test('nobody is kept from using any page, by day or by night', async () => {
+/** As the settings do it for good. */
+const setTextSize = (page: Page, scale: number) =>
+  page.evaluate(
+    scale => document.documentElement.style.setProperty('--ui-text-scale', String(scale)),
+    scale,
+  )
+
+/** Changes the theme under an open popup, which choosing another in the menu would close. */
+const wearTheme = (page: Page, appearance: 'light' | 'dark') =>
+  page.evaluate(appearance => {
+    const { dataset } = document.documentElement
+    dataset.appearance = appearance
+    dataset.theme = appearance === 'dark' ? 'beta-dark' : 'beta'
+  }, appearance)
+
+const POPUP_HOST = '[data-base-ui-portal]'
+
+test('nobody is kept from using any page, menu or dialog, by day or by night', async () => {
   const program = await startProgram()
   const errors: string[] = []
+  const faults: { place: string; found: unknown[] }[] = []
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
-  const faults = [{ place: 'landing', found: await findSeriousFaults(landing) }]
+  faults.push({ place: 'landing', found: await findSeriousFaults(landing) })
 
-  const book = await makeSampleProject(landing)
-  const ids: Partial<Record<PageEntity, number>> = {
-    segment: book.segmentId,
-    folder: book.folderId,
-    concept: await landing.evaluate(
-      async id => (await window.api.createConcept(id)).id,
-      book.projectId,
-    ),
-    manuscript: await landing.evaluate(async ({ projectId, segmentId }) => {
-      const manuscript = await window.api.createManuscript(projectId, 'First Draft')
-      const entry = { entry_type: 'segment', segment_id: segmentId, title: '' } as const
-      await window.api.createManuscriptEntry({ ...entry, manuscript_id: manuscript.id })
-      return manuscript.id
-    }, book),
-  }
-  await landing.evaluate(async ({ projectId, segmentId }) => {
-    for (const name of ['Revise', 'Second draft']) {
-      const { id } = await window.api.createLabel({ projectId, name, color: '#c2703d' })
-      await window.api.addEntityLabel({ entityType: 'segment', entityId: segmentId, labelId: id })
-    }
-  }, book)
+  const uuid = await landing.evaluate(async () => {
+    const { id, uuid } = await window.api.createTemplateProject()
+    localStorage.setItem('currentProjectId', String(id))
+    return uuid
+  })
   const urls = [
-    ...pageList.map(page => (page.entity ? entityPath(page.entity, ids[page.entity]!) : page.path)),
+    ...pageList.map(page => (page.entity ? entityPath(page.entity, 1) : page.path)),
     ...settingsSections.map(({ id }) => settingsPath(id)),
   ]
-  await leaveTabsOpen(landing, book.uuid, urls)
+  await leaveTabsOpen(landing, uuid, urls)
   await program.closeWindow()
   await program.start()
 
@@ -63,13 +66,29 @@ test('nobody is kept from using any page, by day or by night', async () => {
   const tabs = page.getByRole('navigation', { name: 'Tabs' }).getByRole('button', {
     name: /^Open tab /,
   })
+  const openedPopups = new Set<string>()
   for (const mode of ['Light', 'Dark'] as const) {
     await chooseMode(page, mode)
     for (const [index, url] of urls.entries()) {
       await tabs.nth(index).click()
       await page.locator('main [aria-busy="true"]').waitFor({ state: 'detached' })
       expect(await page.getByText(navigationTexts.navigation.pageNotFound).count(), url).toBe(0)
-      faults.push({ place: `${url}, ${mode}`, found: await findSeriousFaults(page) })
+      for (const size of [1.5, 1]) {
+        await setTextSize(page, size)
+        const place = `${url}, ${mode}, text at ${100 * size} %`
+        faults.push({ place, found: await findSeriousFaults(page) })
+      }
+      if (mode === 'Dark') continue
+      faults.push({ place: `fields of ${url}`, found: await findUnclearFields(page) })
+      const checkPopup = async (name: string) => {
+        const found: unknown[] = await findUnclearFields(page, POPUP_HOST)
+        for (const appearance of ['dark', 'light'] as const) {
+          await wearTheme(page, appearance)
+          found.push(...(await findSeriousFaults(page, POPUP_HOST)))
+        }
+        faults.push({ place: `${url} > ${name}`, found })
+      }
+      await openPopups(page, checkPopup, openedPopups)
     }
   }
 

@@ -88,3 +88,57 @@ describe('a list to put in order', () => {
     await order(values).toEqual(['HomeHarrowmouth', 'TradeRinger', 'TradeClerk', 'TradePilot'])
   })
 })
+
+describe('in high contrast', () => {
+  let page: Page
+  beforeAll(async () => {
+    page = await showcase.openPage('beta')
+    await page.emulateMedia({ forcedColors: 'active' })
+  })
+  afterAll(() => page?.close())
+
+  /** A few pixels of a thing's left side, where no text is. */
+  const edgeOf = async (thing: Locator, distance = 0) => {
+    await thing.scrollIntoViewIfNeeded()
+    const { x, y, height } = (await thing.boundingBox())!
+    const clip = { x: x + distance, y: y + height / 2, width: 3, height: 2 }
+    return (await page.screenshot({ clip, animations: 'disabled' })).toString('base64')
+  }
+  const toMenu = async () => {
+    await press('Actions')(page)
+    await page.keyboard.press('ArrowDown')
+  }
+
+  test.each([
+    [
+      'a chosen option',
+      async () => {},
+      '.segment[aria-pressed=true]',
+      '.segment[aria-pressed=false]',
+    ],
+    ['a switch that is on', async () => {}, '.switch[data-checked]', '.switch[data-unchecked]'],
+    [
+      'the row of a menu',
+      toMenu,
+      '.menu-item[data-highlighted]',
+      '.menu-item:not([data-highlighted])',
+    ],
+    [
+      'the row of a search',
+      press('Open palette'),
+      '.command-dialog .command-item[data-selected=true]',
+      '.command-dialog .command-item[data-selected=false]',
+    ],
+  ])('%s looks different from the others', async (_, open, marked, other) => {
+    await open(page)
+    const [markedEdge, otherEdge] = [page.locator(marked).first(), page.locator(other).first()]
+    expect(await edgeOf(markedEdge)).not.toBe(await edgeOf(otherEdge))
+    await page.keyboard.press('Escape')
+  })
+
+  test('a popup ends with a line', async () => {
+    await toMenu()
+    const menu = page.locator('.menu')
+    expect(await edgeOf(menu, -2)).not.toBe(await edgeOf(menu, -12))
+  })
+})

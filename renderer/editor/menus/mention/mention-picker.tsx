@@ -25,6 +25,7 @@ type Props = { readonly editor: Editor; readonly projectId: number }
 
 /** The concepts and segments that an "@" may stand for. The caret stays in the text. */
 export function MentionPicker({ editor, projectId }: Props) {
+  const { t } = useTranslation()
   const { typed, anchor } = useTypedCommand(editor, editor.storage.mentionTrigger)
   return (
     <Popover
@@ -32,6 +33,7 @@ export function MentionPicker({ editor, projectId }: Props) {
       onOpenChange={(_, { reason }) => reason === 'outside-press' && closeMentionPicker(editor)}
     >
       <PopoverContent
+        aria-label={t('common.concepts')}
         variant="editor"
         align="start"
         sideOffset={10}

@@ -26,6 +26,7 @@ type SlashMenuProps = { readonly editor: Editor; readonly projectId: number | nu
 
 /** The commands that can be typed into the text. The caret stays in it while the menu is open. */
 export function SlashMenu({ editor, projectId }: SlashMenuProps) {
+  const { t } = useTranslation()
   const { typed, anchor } = useTypedCommand(editor, editor.storage.slashCommand)
   return (
     <Popover
@@ -33,6 +34,7 @@ export function SlashMenu({ editor, projectId }: SlashMenuProps) {
       onOpenChange={(_, { reason }) => reason !== 'focus-out' && closeSlashMenu(editor)}
     >
       <PopoverContent
+        aria-label={t('editor.slash.insert')}
         variant="editor"
         align="start"
         sideOffset={10}

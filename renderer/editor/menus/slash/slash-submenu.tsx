@@ -40,6 +40,7 @@ export function SlashSubmenu({ panel, rowId, ...props }: SlashSubmenuProps) {
   return (
     <Popover open>
       <PopoverContent
+        aria-label={t(panel === 'blocks' ? 'common.blocks' : 'editor.slash.externalLink')}
         variant="editor"
         side="right"
         align="start"

@@ -34,6 +34,7 @@ const isOpeningClick = ({ reason, event }: { reason: string; event: Event }, anc
   Math.hypot(event.clientX - anchor.x, event.clientY - anchor.y) < 2
 
 export function MapPinPreview() {
+  const { t } = useTranslation()
   const { tools, document } = useMapEditor()
   const preview = useToolState('pinPreview')
   if (!preview) return null
@@ -46,6 +47,7 @@ export function MapPinPreview() {
       }
     >
       <PopoverContent
+        aria-label={pin.label || t(`common.${pin.pin_type}`)}
         anchor={anchorAt(anchor)}
         sideOffset={12}
         initialFocus={takesKeys}
