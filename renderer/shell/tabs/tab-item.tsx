@@ -8,6 +8,7 @@ import { splitOf } from '@pages/workspace/tabs/normalize-tabs'
 import type { PaneRef, PaneSide, WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { type DragEvent, type ReactNode, useEffect, useRef } from 'react'
+import { focusMainContent } from '../main-content'
 import { RouteIcon } from './route-icon'
 import { useClickToWriting } from './use-go-on-writing'
 import { usePageTitle } from './use-page-title'
@@ -102,6 +103,15 @@ type TabLabelProps = {
 
 const LAST_NUMBERED_TAB = 9
 
+/** The tab takes its own cross along, and a key may go on to close the next one. */
+function focusNextCross(cross: HTMLElement): void {
+  const crosses = [...cross.closest('.tab-strip')!.querySelectorAll<HTMLElement>('.tab-close')]
+  const at = crosses.indexOf(cross)
+  const next = crosses[at + 1] ?? crosses[at - 1]
+  if (next) next.focus()
+  else focusMainContent()
+}
+
 function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLabelProps) {
   const { t } = useTranslation()
   const toWriting = useClickToWriting()
@@ -132,7 +142,10 @@ function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLa
           className="tab-close"
           data-every-click
           aria-label={closeLabel}
-          onClick={toWriting(onClose)}
+          onClick={event => {
+            if (event.detail === 0) focusNextCross(event.currentTarget)
+            toWriting(onClose)(event)
+          }}
         >
           <Glyph name="cross" size={12} />
         </TooltipTrigger>

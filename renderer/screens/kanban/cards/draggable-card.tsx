@@ -4,7 +4,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
 import { type KanbanCard, kanbanCardKey } from '@shared/planning/kanban-board'
-import { type KeyboardEvent, memo, useEffect, useRef } from 'react'
+import { type KeyboardEvent, memo, useEffect, useLayoutEffect, useRef } from 'react'
 import { type FocusRequest, useBoard } from '../board-context'
 import { titleOfCard } from '../drag/kanban-drag-preview'
 import type { DragData } from '../drag/use-board-drag'
@@ -15,6 +15,14 @@ type DraggableCardProps = {
   readonly isDragged: boolean
   readonly isDisabled: boolean
   readonly focusOn?: FocusRequest['on']
+}
+
+/** For a card that goes while it has the focus: to the next card, or else to the column. */
+function focusNeighbour(card: HTMLElement): void {
+  const { nextElementSibling: next, previousElementSibling: previous } = card.closest('li')!
+  const neighbour = (next ?? previous)?.querySelector<HTMLElement>('[data-kanban-card]')
+  const heir = neighbour ?? card.closest<HTMLElement>('.kanban-column')
+  heir?.focus({ preventScroll: true })
 }
 
 /** A click or Enter opens the card; the pointer drags it, and Space lifts it. */
@@ -39,6 +47,13 @@ export const DraggableCard = memo(function DraggableCard({
     element.current?.focus()
     requestFocus(null)
   }, [focusOn, requestFocus])
+
+  useLayoutEffect(() => {
+    const shown = element.current!
+    return () => {
+      if (shown.contains(document.activeElement)) focusNeighbour(shown)
+    }
+  }, [])
 
   const open = () => {
     const { entityType, entityId } = card

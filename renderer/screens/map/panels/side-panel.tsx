@@ -31,7 +31,7 @@ export function SidePanel() {
     >
       <div className="flex items-center gap-1 py-2 ps-4 pe-2">
         <SegmentedControl
-          className="flex-1 *:flex-1"
+          className="min-w-0 flex-1 *:min-w-0 *:flex-1 *:px-1"
           value={useToolState('activeMapLayer')}
           options={[
             option('art', t('mapEditor.layers.artTooltip')),

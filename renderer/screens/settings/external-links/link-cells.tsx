@@ -49,7 +49,13 @@ export function LinkActions({ link, onEdit }: LinkActionsProps) {
   }
   return (
     <span className="flex justify-end gap-1">
-      <Button variant="ghost" size="iconXs" tooltip={t('common.edit')} onClick={() => onEdit(link)}>
+      <Button
+        variant="ghost"
+        size="iconXs"
+        tooltip={t('common.edit')}
+        aria-label={t('common.shared.actionOn', { action: t('common.edit'), name: link.title })}
+        onClick={() => onEdit(link)}
+      >
         <LineIcon icon={PencilEdit02Icon} size={14} />
       </Button>
       <Button
@@ -57,6 +63,10 @@ export function LinkActions({ link, onEdit }: LinkActionsProps) {
         size="iconXs"
         className="hover:text-destructive"
         tooltip={t('common.shared.deleteExternalLink')}
+        aria-label={t('common.shared.actionOn', {
+          action: t('common.shared.deleteExternalLink'),
+          name: link.title,
+        })}
         onClick={remove}
       >
         <LineIcon icon={Delete02Icon} size={14} />

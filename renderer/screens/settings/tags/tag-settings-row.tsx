@@ -80,7 +80,13 @@ export function TagSettingsRow({ label, absoluteIndex, usageCount, ...on }: TagS
       <td className="truncate text-muted-foreground">{formatRelativeTime(label.created_at)}</td>
       <td>
         <span className="flex justify-end gap-1">
-          <Button variant="ghost" size="iconXs" tooltip={t('common.edit')} onClick={on.onEdit}>
+          <Button
+            variant="ghost"
+            size="iconXs"
+            tooltip={t('common.edit')}
+            aria-label={t('common.shared.actionOn', { action: t('common.edit'), name })}
+            onClick={on.onEdit}
+          >
             <LineIcon icon={PencilEdit02Icon} size={14} />
           </Button>
           <Button
