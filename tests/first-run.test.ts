@@ -27,7 +27,10 @@ describe('the first run', () => {
     const create = setup.getByRole('button', { name: 'Create workspace' })
     const page = await program.finishSetup(create, () => pressByKeyboard(setup, 'Create workspace'))
     await page.locator('#tutorial-title:focus').waitFor()
-    for (let turned = 0; turned < 7; turned++) await pressByKeyboard(page, 'Next')
+    for (let turned = 0; turned < 7; turned++) {
+      await pressByKeyboard(page, 'Next')
+      await page.locator('#tutorial-title:focus').waitFor()
+    }
     await pressByKeyboard(page, 'Get Started')
     await pressByKeyboard(page, 'No, thanks')
     await pressByKeyboard(page, 'New project')
