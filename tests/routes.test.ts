@@ -40,14 +40,12 @@ const wearTheme = (page: Page, appearance: 'light' | 'dark') =>
 
 const POPUP_HOST = '[data-base-ui-portal]'
 
-test('nobody is kept from using any page, menu or dialog, by day or by night', async () => {
+/** The template story with a tab for every page and every section of the settings. */
+async function openAllPages() {
   const program = await startProgram()
-  const errors: string[] = []
-  const faults: { place: string; found: unknown[] }[] = []
   const landing = await program.mainPage()
   await landing.getByRole('heading', { level: 1 }).waitFor()
-  faults.push({ place: 'landing', found: await findSeriousFaults(landing) })
-
+  const faults = [{ place: 'landing', found: await findSeriousFaults(landing) }]
   const uuid = await landing.evaluate(async () => {
     const { id, uuid } = await window.api.createTemplateProject()
     localStorage.setItem('currentProjectId', String(id))
@@ -62,33 +60,30 @@ test('nobody is kept from using any page, menu or dialog, by day or by night', a
   await program.start()
 
   const page = await program.mainPage()
-  collectErrors(page, errors)
   const tabs = page.getByRole('navigation', { name: 'Tabs' }).getByRole('button', {
     name: /^Open tab /,
   })
-  const openedPopups = new Set<string>()
+  const show = async (url: string) => {
+    await tabs.nth(urls.indexOf(url)).click()
+    await page.locator('main [aria-busy="true"]').waitFor({ state: 'detached' })
+  }
+  return { program, page, urls, show, faults }
+}
+
+test('nobody is kept from using any page, by day or by night', async () => {
+  const { program, page, urls, show, faults } = await openAllPages()
+  const errors: string[] = []
+  collectErrors(page, errors)
   for (const mode of ['Light', 'Dark'] as const) {
     await chooseMode(page, mode)
-    for (const [index, url] of urls.entries()) {
-      await tabs.nth(index).click()
-      await page.locator('main [aria-busy="true"]').waitFor({ state: 'detached' })
+    for (const url of urls) {
+      await show(url)
       expect(await page.getByText(navigationTexts.navigation.pageNotFound).count(), url).toBe(0)
       for (const size of [1.5, 1]) {
         await setTextSize(page, size)
         const place = `${url}, ${mode}, text at ${100 * size} %`
         faults.push({ place, found: await findSeriousFaults(page) })
       }
-      if (mode === 'Dark') continue
-      faults.push({ place: `fields of ${url}`, found: await findUnclearFields(page) })
-      const checkPopup = async (name: string) => {
-        const found: unknown[] = await findUnclearFields(page, POPUP_HOST)
-        for (const appearance of ['dark', 'light'] as const) {
-          await wearTheme(page, appearance)
-          found.push(...(await findSeriousFaults(page, POPUP_HOST)))
-        }
-        faults.push({ place: `${url} > ${name}`, found })
-      }
-      await openPopups(page, checkPopup, openedPopups)
     }
   }
 
@@ -102,4 +97,23 @@ test('nobody is kept from using any page, menu or dialog, by day or by night', a
 
   expect(faults.filter(({ found }) => found.length > 0)).toEqual([])
   expect(errors).toEqual([])
+})
+
+test('nor any menu or dialog that a button opens, and each field has a name of its own', async () => {
+  const { page, urls, show, faults } = await openAllPages()
+  const opened = new Set<string>()
+  for (const url of urls) {
+    await show(url)
+    faults.push({ place: `fields of ${url}`, found: await findUnclearFields(page) })
+    const check = async (name: string) => {
+      const found = await findUnclearFields(page, POPUP_HOST)
+      for (const appearance of ['dark', 'light'] as const) {
+        await wearTheme(page, appearance)
+        found.push(...(await findSeriousFaults(page, POPUP_HOST)))
+      }
+      faults.push({ place: `${url} > ${name}`, found })
+    }
+    await openPopups(page, check, opened)
+  }
+  expect(faults.filter(({ found }) => found.length > 0)).toEqual([])
 })
