@@ -39,12 +39,7 @@ interface ContentProps extends PartProps<typeof Primitive.Popup> {
   showClose?: boolean
 }
 
-export function DialogContent({
-  showClose = true,
-  className,
-  children,
-  ...props
-}: ContentProps) {
+export function DialogContent({ showClose = true, className, children, ...props }: ContentProps) {
   const { t } = useTranslation()
   return (
     <Primitive.Portal>
