@@ -1,4 +1,4 @@
-import { doc, node, paragraph, title, titledDoc } from '@shared/content/testing/documents'
+import { doc, node, paragraph, text, title, titledDoc } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
@@ -28,7 +28,10 @@ beforeAll(async () => {
   }))
   const sentence = 'Notwithstanding extraordinary circumstances, understanding prevailed. '
   const quotation = Array.from({ length: 60 }, (_, index) =>
-    paragraph('Aye, '.repeat(index % 8) + sentence.repeat(3)),
+    paragraph(
+      'Aye, '.repeat(index % 8) + sentence.repeat(3),
+      ...Array.from({ length: 9 }, () => [text('aye', 'italic'), '—']).flat(),
+    ),
   )
   const letter = {
     projectId,
@@ -169,11 +172,16 @@ test('a quotation is hyphenated and justified, and leaves no line of a paragraph
       return {
         lineCounts,
         text: slice.textContent,
+        unbrokenDashes: [...slice.querySelectorAll('.pag-joined')].filter(
+          joined =>
+            new Set([...joined.getClientRects()].map(({ top }) => Math.round(top))).size === 1,
+        ).length,
         align: getComputedStyle(slice.querySelector('p')!).textAlign,
       }
     }),
   )
-  for (const { lineCounts, text, align } of seen) {
+  for (const { lineCounts, text, align, unbrokenDashes } of seen) {
+    expect(unbrokenDashes).toBe(text.split('—').length - 1)
     expect(lineCounts).not.toContain(1)
     expect(align).toBe('justify')
     expect(text).not.toContain('\u00ad')
