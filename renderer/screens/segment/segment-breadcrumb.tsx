@@ -1,6 +1,5 @@
 import File02Icon from '@hugeicons/core-free-icons/File02Icon'
 import Folder01Icon from '@hugeicons/core-free-icons/Folder01Icon'
-import type { SegmentRecord } from '@pages/foundation/data/documents/entity-records'
 import { useProjectFiles } from '@pages/foundation/data/files/project-files'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import {
@@ -13,19 +12,30 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
 import { entityPath } from '@shared/content/entity-path'
-import { Fragment } from 'react'
+import { Fragment, memo } from 'react'
 import { folderPath } from './folder-path'
 
 /** A narrow bar keeps its room for the segment's own name. */
 const ONLY_WITH_ROOM = '@max-2xl/topbar:hidden'
 
-export function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord }) {
+type Props = {
+  readonly projectId: number
+  readonly folderId: number | null
+  readonly name: string
+}
+
+/** Memoized: the bar that holds it re-renders with each save. */
+export const SegmentBreadcrumb = memo(function SegmentBreadcrumb({
+  projectId,
+  folderId,
+  name: segmentName,
+}: Props) {
   const { t } = useTranslation()
-  const { data: files } = useProjectFiles(segment.project_id)
+  const { data: files } = useProjectFiles(projectId)
   return (
     <NavigationBreadcrumb className="min-w-0">
       <BreadcrumbList className="flex-nowrap">
-        {folderPath(files?.folders ?? [], segment.folder_id).map(({ id, name }) => (
+        {folderPath(files?.folders ?? [], folderId).map(({ id, name }) => (
           <Fragment key={id}>
             <BreadcrumbItem className={`min-w-8 shrink-20 ${ONLY_WITH_ROOM}`}>
               <BreadcrumbLink
@@ -43,10 +53,10 @@ export function SegmentBreadcrumb({ segment }: { readonly segment: SegmentRecord
         <BreadcrumbItem className="min-w-0">
           <span aria-current="page" className="crumb max-w-80">
             <LineIcon icon={File02Icon} size={14} />
-            <span title={segment.name}>{segment.name}</span>
+            <span title={segmentName}>{segmentName}</span>
           </span>
         </BreadcrumbItem>
       </BreadcrumbList>
     </NavigationBreadcrumb>
   )
-}
+})

@@ -76,7 +76,13 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
       <div className="flex min-w-0 flex-1 flex-col">
         <DocumentScreenBar
           screen={screen}
-          breadcrumb={<SegmentBreadcrumb segment={segment} />}
+          breadcrumb={
+            <SegmentBreadcrumb
+              projectId={segment.project_id}
+              folderId={segment.folder_id}
+              name={segment.name}
+            />
+          }
           settings={
             <DocumentSettingsMenu
               screen={screen}

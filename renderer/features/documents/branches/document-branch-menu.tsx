@@ -20,7 +20,7 @@ import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
-import { Suspense, useState } from 'react'
+import { memo, Suspense, useState } from 'react'
 import type { RestoreContent } from '../saves/use-restore-document-content'
 import { FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
 import { DeletedBranchesList } from './deleted-branches-list'
@@ -143,7 +143,7 @@ type BranchButtonProps = {
   readonly isNamed: boolean
 }
 
-function BranchButton({ current, isNamed }: BranchButtonProps) {
+const BranchButton = memo(function BranchButton({ current, isNamed }: BranchButtonProps) {
   const { t } = useTranslation()
   const name = isNamed ? current?.name : undefined
   const label = () => {
@@ -172,7 +172,7 @@ function BranchButton({ current, isNamed }: BranchButtonProps) {
       {name && <span className="truncate">{name}</span>}
     </DropdownMenuTrigger>
   )
-}
+})
 
 function BranchItem({ branch }: { readonly branch: DocumentBranch }) {
   const { t } = useTranslation()

@@ -3,6 +3,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { memo } from 'react'
 import type { ImportFile } from '../import/use-document-import'
 import type { DocumentAppearanceProps } from './document-appearance-props'
 import { DocumentAppearanceSettings } from './document-appearance-settings'
@@ -34,15 +35,14 @@ export function EditorSettingsMenu({
   onReset,
 }: EditorSettingsMenuProps) {
   const { t } = useTranslation()
-  const title = t('common.shared.editorSettings')
   return (
     <Popover>
-      <PopoverTrigger
-        render={<Button variant="ghost" size="iconSm" tooltip={title} tooltipPosition="bottom" />}
+      <SettingsButton />
+      <PopoverContent
+        align="end"
+        aria-label={t('common.shared.editorSettings')}
+        className="w-80 gap-0 p-0"
       >
-        <LineIcon icon={MoreHorizontalIcon} />
-      </PopoverTrigger>
-      <PopoverContent align="end" aria-label={title} className="w-80 gap-0 p-0">
         <ViewSettings {...view} />
         <WritingModeSettings {...view} />
         <SettingsGroup>
@@ -64,3 +64,16 @@ export function EditorSettingsMenu({
     </Popover>
   )
 }
+
+/** Memoized: the bar that holds it re-renders with each save. */
+const SettingsButton = memo(function SettingsButton() {
+  const { t } = useTranslation()
+  const tooltip = t('common.shared.editorSettings')
+  return (
+    <PopoverTrigger
+      render={<Button variant="ghost" size="iconSm" tooltip={tooltip} tooltipPosition="bottom" />}
+    >
+      <LineIcon icon={MoreHorizontalIcon} />
+    </PopoverTrigger>
+  )
+})
