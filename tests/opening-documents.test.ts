@@ -75,7 +75,7 @@ test('each chapter opens where it was left, and Enter in tree or palette leads i
 test('a book keeps the name that was still being typed at closing', async () => {
   const { program, page } = await openBook(['Ebb'])
   await page.locator('.rail-pages').getByLabel('Study').first().click()
-  await page.getByRole('main').locator('h1 input').fill('Tides')
+  await page.getByRole('main').locator('h1').getByRole('textbox').fill('Tides')
   await program.closeWindow()
   await program.start()
   const books = await (await program.mainPage()).evaluate(() => window.api.getAllProjects())
