@@ -2,12 +2,13 @@ import { toast } from '@pages/foundation/kit/toast'
 
 let notice: string | undefined
 
-/** Stays until the writer closes it. */
+/** Stays until the writer closes it, or the next one takes its place. */
 export function showExportNotice(
   kind: 'error' | 'warning',
   title: string,
   description?: string,
 ): void {
+  dismissExportNotice()
   notice = toast[kind](title, { description, persists: true })
 }
 
