@@ -154,6 +154,8 @@ test('a birth on the leap day of an invented calendar moves the date that counts
       ),
     )
   const before = await positions()
+  await marker(page, 'Birth').press('ArrowRight')
+  await marker(page, 'Naming').and(page.locator(':focus')).waitFor()
   await marker(page, 'Birth').click()
   await page.getByTestId('timeline-event-preview-edit').click()
   await button(page, '31 Tha 9 AT').click()
