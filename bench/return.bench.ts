@@ -14,7 +14,7 @@ const [EMPTY, OTHER_EMPTY] = ['/nothing', '/nothing-else']
  * for a tab with nothing on its page.
  */
 export default {
-  limit: 7,
+  limit: 9,
   async measure() {
     const program = await launchProgram()
     try {

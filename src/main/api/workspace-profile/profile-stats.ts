@@ -1,3 +1,4 @@
+import { UNFINISHED } from '@main/api/project/unfinished-projects'
 import { includedCurrentWordCountFilter } from '@main/api/stats/counted-words'
 import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getDb } from '@main/db/database'
@@ -5,7 +6,7 @@ import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { dailyWordCountsTable } from '@shared/db/schemas/writing-stats'
-import { asc, count, isNull, sql } from 'drizzle-orm'
+import { asc, count, isNull, ne, sql } from 'drizzle-orm'
 import { getStreaks } from './streaks'
 
 const TOP_PROJECTS = 5
@@ -42,6 +43,7 @@ function readProjectTotals() {
   return getDb()
     .select({ id, name, archived })
     .from(projectsTable)
+    .where(ne(archived, UNFINISHED))
     .orderBy(asc(name))
     .all()
     .map(project => ({ ...project, totalWords: getProjectTotalWordCount(project.id) }))

@@ -1,5 +1,6 @@
 import { renameSync } from 'node:fs'
 import { createTemplateProject } from '@main/api/template-project/create-template-project'
+import { getWorkspaceProfileStats } from '@main/api/workspace-profile/profile-stats'
 import { copyDatabaseFile } from '@main/db/copy-database'
 import { clearDbInstance, getDb, getSqliteConnection } from '@main/db/database'
 import { insertSegment } from '@main/db/testing/rows'
@@ -58,6 +59,7 @@ it('copies a book as it was, whatever becomes of it meanwhile', async () => {
   expect(segmentsOfOthers().length).toBeLessThan(length)
   expect(await getAllProjects()).toHaveLength(1)
   expect(await getArchivedProjects()).toEqual([])
+  expect(getWorkspaceProfileStats(2026).totalProjects).toBe(1)
 
   getDb()
     .update(segmentsTable)
