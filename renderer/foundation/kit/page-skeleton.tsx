@@ -94,7 +94,7 @@ interface PageSkeletonProps {
 
 export function PageSkeleton({
   layout = 'editor',
-  sidebarOpen = true,
+  sidebarOpen = false,
   sidebarWidth = 400,
   editorWidth = 896,
   zenMode = false,

@@ -125,7 +125,7 @@ export function Frames() {
       </Specimen>
       <Specimen name="A page that loads">
         <div className="h-160 overflow-hidden rounded-lg border border-border [zoom:0.35]">
-          <PageSkeleton sidebarWidth={240} />
+          <PageSkeleton sidebarOpen sidebarWidth={240} />
         </div>
       </Specimen>
       <Specimen name="A library that loads">
