@@ -31,6 +31,16 @@ test('Enter leaves the name, but not while it confirms a composed word', () => {
   expect(onSave).toHaveBeenCalledExactlyOnceWith('Low water')
 })
 
+test('a name that wraps stays one line of text', () => {
+  const onSave = vi.fn()
+  render(<InlineEditInput wraps value="Tides" onSave={onSave} />)
+  const field = screen.getByRole('textbox')
+  field.focus()
+  fireEvent.change(field, { target: { value: 'Low\n water' } })
+  fireEvent.keyDown(field, { key: 'Enter' })
+  expect(onSave).toHaveBeenCalledExactlyOnceWith('Low water')
+})
+
 test('a name that cannot be saved keeps the window open until it is', async () => {
   const stopGuarding = guardUnsavedText()
   const mayLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))

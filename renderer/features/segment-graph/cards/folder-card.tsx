@@ -17,7 +17,8 @@ export function SegmentGraphFolderCard(props: TreeCardProps<FolderNode>) {
       <SegmentGraphCardFrame
         {...props}
         icon={<IconDisplay icon={node.icon} type="folder" className="grid" />}
-        metadata={`${t('common.shared.folder')} · ${words}`}
+        // the root of the outline is the project
+        metadata={node.id === 0 ? words : `${t('common.shared.folder')} · ${words}`}
       />
       <AddButtons node={node} />
     </>
