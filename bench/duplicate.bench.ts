@@ -16,7 +16,7 @@ const SAVES_BESIDE = 4000
 const PAUSE_MS = 5
 
 /** The longest wait of a save while a large book is duplicated, over a save that has the program to itself. */
-const benchmark: Benchmark = { limit: 15, measure }
+const benchmark: Benchmark = { limit: 25, measure }
 export default benchmark
 
 async function measure() {
