@@ -156,6 +156,7 @@ test('a map is drawn, undone, closed at once, opened again and exported with all
 
 test('opening writes nothing, and what cannot be read is shown as such and kept', async () => {
   const { program, page } = await openSampleBook('/gallery')
+  const untouched = await storedText(page, 1)
   const texts = {
     Damaged: '{"version":1,"layers":{"icons":[{"id":',
     'Bad land': '{"version":1,"layers":{"landMask":"data:image/png;base64,AAAA"}}',
@@ -183,16 +184,17 @@ test('opening writes nothing, and what cannot be read is shown as such and kept'
   const again = await program.mainPage()
   await mapPage(again).ready()
   const stored = await Promise.all([1, 2, 3].map(id => storedText(again, id)))
-  expect(stored).toEqual([null, ...Object.values(texts)])
+  expect(stored).toEqual([untouched, ...Object.values(texts)])
 })
 
 test('a stroke lands in its own map when another is opened at once, and pans draw nothing', async () => {
   const { page } = await openSampleBook('/map')
+  const untouched = await storedText(page, 1)
   const map = await createMap(page)
   await map.drag([0.4, 0.5], [0.6, 0.5])
   await switchTo(page, 'Template Map')
   await expect.poll(async () => (await storedState(page)).layers.landMask, PATIENTLY).not.toBeNull()
-  expect(await storedText(page, 1)).toBeNull()
+  expect(await storedText(page, 1)).toBe(untouched)
 
   await map.button('Pan').click()
   const clears = await page.evaluateHandle(() => {
