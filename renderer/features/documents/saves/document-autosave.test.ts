@@ -153,7 +153,7 @@ test('who never rests has their words stored all the same', async () => {
     await vi.advanceTimersByTimeAsync(500)
   }
   expect(saved).toHaveLength(1)
-  expect(saved[0]).toMatch(/^One\.!{30}/)
+  expect(saved[0]).toContain(`One.${'!'.repeat(LONGEST_UNSAVED_MS / 500)}`)
 })
 
 test('what was typed is stored when its editor is gone before the pause is over', async () => {
