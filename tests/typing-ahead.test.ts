@@ -16,6 +16,17 @@ async function beforeAnyAnswer(program: Program, act: () => Promise<void>) {
 
 const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 
+const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
+
+/** Asks the search for a name, and returns its result. */
+async function find(page: Page, name: string) {
+  await page.keyboard.press('Control+p')
+  await page.keyboard.type(name)
+  const result = page.getByRole('option', { name }).first()
+  await result.waitFor()
+  return result
+}
+
 async function chooseByKeys(page: Page, menu: string, item: string) {
   await page.getByRole('button', { name: menu }).first().press('Enter')
   await page.getByRole('menuitem', { name: item }).press('Enter')
@@ -80,6 +91,63 @@ test('what is typed at once after opening something is in it, to the letter', as
     await page.keyboard.type('ebb')
   })
   await page.getByRole('option', { name: /Ebb/ }).first().waitFor()
+})
+
+test('what is typed while the chapter before still shows is in the new one, whichever way led there', async () => {
+  const ways: Record<string, (page: Page, name: string) => Promise<readonly (() => unknown)[]>> = {
+    'a click in the tree': async (page, name) => {
+      await row(page, name).hover()
+      return [() => page.mouse.down(), () => page.mouse.up()]
+    },
+    'a click in the tree, and one into the text': async (page, name) => {
+      const { x, y } = (await page.getByRole('main').getByRole('paragraph').last().boundingBox())!
+      await row(page, name).hover()
+      const click = [() => page.mouse.down(), () => page.mouse.up()]
+      return [...click, () => page.mouse.move(x + 9, y + 9), ...click]
+    },
+    'Enter in the tree': async (page, name) => {
+      await row(page, name).focus()
+      return [() => page.keyboard.press('Enter')]
+    },
+    'Enter in the search': async (page, name) => {
+      await find(page, name)
+      return [() => page.keyboard.press('Enter')]
+    },
+    'a click in the search': async (page, name) => {
+      await (await find(page, name)).hover()
+      return [() => page.mouse.down(), () => page.mouse.up()]
+    },
+    'a click on a tab': async (page, name) => {
+      await row(page, name).click({ modifiers: ['Control'] })
+      await page.getByRole('button', { name: `Open tab ${name}` }).hover()
+      return [() => page.mouse.down(), () => page.mouse.up()]
+    },
+    'the keys of a tab': async (page, name) => {
+      await row(page, name).click({ modifiers: ['Control'] })
+      await page.getByRole('button', { name: `Open tab ${name}` }).waitFor()
+      await page.getByRole('main').getByRole('paragraph').last().click()
+      return [() => page.keyboard.press('Control+3')]
+    },
+  }
+  const names = Object.keys(ways).map((_, at) => `Chapter${at}`)
+  const { program, page } = await openBook(['Ebb', ...names])
+  await text(page, 'Ebb').waitFor()
+  for (const [at, [way, prepare]] of Object.entries(ways).entries()) {
+    const name = names[at]!
+    await page.getByRole('main').getByRole('paragraph').last().click()
+    const steps = await prepare(page, name)
+    await beforeAnyAnswer(program, async () => {
+      // none waits for the one before: the page has no time to change between them
+      await Promise.all(steps.map(step => step()))
+      await page.keyboard.type(`Word${at}`)
+    })
+    await text(page, name)
+      .getByText(`Word${at}`)
+      .waitFor()
+      .catch(error => {
+        throw new Error(`after ${way}`, { cause: error })
+      })
+  }
 })
 
 test('a word that an input method still composes is finished before the new chapter takes it', async () => {

@@ -9,6 +9,7 @@ import {
 import { MissingDocument, useIsGone } from '../missing-document'
 import type { DocumentRecord } from './document-record'
 import { EditorPaneSkeleton } from './editor-pane-skeleton'
+import { WritingToCome } from './writing-to-come'
 
 export type LoadedDocument<Row> = { readonly record: Row; readonly opened: OpenedBranch }
 
@@ -22,7 +23,11 @@ type Props<Row> = {
 /** Loads a document on the branch that this pane shows, and renders its screen once it is there. */
 export function DocumentLoader<Row extends DocumentRecord | null>(props: Props<Row>) {
   const id = useLoadedDocumentId(props.type, props.id, props.queryOptionsFor)
-  return <ShownDocument {...props} id={id} />
+  return (
+    <WritingToCome loading={id === props.id ? null : { type: props.type, id: props.id }}>
+      <ShownDocument {...props} id={id} />
+    </WritingToCome>
+  )
 }
 
 function Shown<Row extends DocumentRecord | null>({

@@ -1,0 +1,31 @@
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { holdTyping } from '@pages/workspace/typed-ahead'
+import { entityPath } from '@shared/content/entity-path'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { useSetAtom } from 'jotai'
+import type { ReactNode, SyntheticEvent } from 'react'
+
+type Props = {
+  /** The document that loads; null once it shows. */
+  readonly loading: DocumentOwner | null
+  readonly children: ReactNode
+}
+
+/**
+ * The document before stays on screen for a moment while the next one loads. Whoever presses or types
+ * there means the next one; their words once went into the text that was about to go.
+ */
+export function WritingToCome({ loading, children }: Props) {
+  const requestTextFocus = useSetAtom(textFocusRequestAtom)
+  const leadOn = (event: SyntheticEvent) => {
+    if (!loading) return
+    event.stopPropagation()
+    holdTyping({ takesFocus: true, leavesPage: true })
+    requestTextFocus({ path: entityPath(loading.type, loading.id) })
+  }
+  return (
+    <div className="contents" onPointerDownCapture={leadOn} onKeyDownCapture={leadOn}>
+      {children}
+    </div>
+  )
+}
