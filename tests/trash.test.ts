@@ -7,7 +7,7 @@ import { startProgram } from './lib/start-program'
 test('the trash takes no word from a text, and gives back what open pages show', async () => {
   const page = await openBookWithCrew()
   const { keyboard } = page
-  const story = page.getByText(/^Then .* went below/)
+  const story = page.locator('.ProseMirror').getByText(/^Then .* went below/)
   await story.waitFor()
 
   await deleteRow(page, 'Jack')
