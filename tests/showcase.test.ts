@@ -53,21 +53,20 @@ describe('a list to put in order', () => {
   const order = (rows: Locator) => expect.poll(() => rows.allTextContents())
   const line = () => page.locator('.grouped-gap[data-over]')
 
-  test('moves a row by one place with each arrow key', async () => {
+  test.each([
+    [0, 'ArrowDown', ['Seedtime', 'Thaw', 'Haymonth']],
+    [2, 'ArrowUp', ['Thaw', 'Haymonth', 'Seedtime']],
+  ])('moves row %i by one place with %s', async (from, key, expected) => {
     const handles = page.getByRole('button', { name: 'Move month' })
     const months = page.locator('.grouped-row', { has: handles })
-    for (const [from, key, expected] of [
-      [0, 'ArrowDown', ['Seedtime', 'Thaw', 'Haymonth']],
-      [2, 'ArrowUp', ['Seedtime', 'Haymonth', 'Thaw']],
-    ] as const) {
-      await handles.nth(from).press('Space')
-      await page.getByText('Moving item').waitFor()
-      await drawn(page)
-      await page.keyboard.press(key)
-      await line().waitFor({ state: 'attached' })
-      await page.keyboard.press('Space')
-      await order(months).toEqual(expected)
-    }
+    await handles.nth(from).press('Space')
+    await page.getByText('Moving item').waitFor()
+    await drawn(page)
+    await page.keyboard.press(key)
+    await line().waitFor({ state: 'attached' })
+    await drawn(page)
+    await page.keyboard.press('Space')
+    await order(months).toEqual(expected)
   })
 
   test('moves a value within its group, and the group by its key', async () => {
