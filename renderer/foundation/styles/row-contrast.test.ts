@@ -19,6 +19,13 @@ function valueAfter(css: string, start: string): string {
   return css.slice(at + start.length, css.indexOf(';', at)).trim()
 }
 
+/** The background of the first rule that has `selector`. */
+function backgroundOf(css: string, selector: string): string {
+  const at = css.indexOf(selector)
+  if (at < 0) throw new Error(`The style sheet has no ${selector}`)
+  return valueAfter(css.slice(at, css.indexOf('}', at)), ' background:')
+}
+
 const [lightWash, darkWash] = tokens
   .split('[data-appearance="dark"]')
   .map(part => (part.includes('--page-wash:') ? valueAfter(part, '--page-wash:') : ''))
@@ -38,20 +45,12 @@ const surfaces = {
   }),
 }
 
-const hoveredRow = valueAfter(rows, '.sidebar-item:hover > & {\n      background:')
-const openRow = valueAfter(rows, '[aria-current="page"]) {\n      background:')
+const hoveredRow = backgroundOf(rows, '.sidebar-item:hover > & {')
+const openRow = backgroundOf(rows, '[aria-current="page"]) {')
 
 test.each([
-  [
-    'a selected search result',
-    valueAfter(popups, '&[data-selected="true"] {\n      background:'),
-    'background',
-  ],
-  [
-    'a highlighted menu item',
-    valueAfter(popups, '&[data-active] {\n      background:'),
-    'background',
-  ],
+  ['a selected search result', backgroundOf(popups, '&[data-selected="true"] {'), 'background'],
+  ['a highlighted menu item', backgroundOf(popups, '&[data-active] {'), 'background'],
   ['a hovered row of the page', 'var(--wash)', 'background'],
   ['a hovered row of the file tree', hoveredRow, 'sidebar-background'],
   ['the open row of the file tree', openRow, 'sidebar-background'],
@@ -60,7 +59,7 @@ test.each([
   ['a hovered button of the rail', 'var(--wash)', 'shell-background'],
   [
     'the open page in the rail',
-    valueAfter(shell, '&[aria-current="page"] {\n      background:'),
+    backgroundOf(shell, '&[aria-current="page"] {'),
     'shell-background',
   ],
 ] as const)('%s stands out in every theme', (_, fill, surface) => {
