@@ -87,7 +87,11 @@ export async function runReportedSave<Result>(
   putEntry(key, { ...typed, status: 'saving' })
   try {
     return await runUnlessHeld(key, async () => {
-      const result = await save()
+      const result = await save().catch(error => {
+        // Another editor may have changed the document meanwhile; its save, which comes next, sends this text first.
+        if (session) session.newest ??= typed.unsaved
+        throw error
+      })
       markEditorSaved(key, typed.revision)
       return result
     })
