@@ -66,11 +66,10 @@ export function mergeLineage(lineage: SnapshotLineage, merged: SnapshotTip): Sna
 }
 
 /** A snapshot descends from itself. */
-export function descendsFrom(lineage: SnapshotLineage, other: SnapshotPlace): boolean {
-  const wanted = toHandoff(other)
-  const lines = linesOf(lineage).filter(line => lineKey(line) === lineKey(wanted))
-  return lines.some(({ through }) => through >= wanted.through)
-}
+export const descendsFrom = (lineage: SnapshotLineage, { device, line }: SnapshotPlace): boolean =>
+  linesOf(lineage).some(
+    each => each.device === device && each.start === line.start && each.through >= line.position,
+  )
 
 /** The tip, building on `merged` as well. */
 export function foldIntoTip(tip: SnapshotTip, merged: SnapshotTip | undefined): SnapshotTip {

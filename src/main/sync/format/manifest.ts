@@ -2,6 +2,7 @@ import { isSyncableMediaPath } from '@main/storage/workspace-paths'
 import {
   deviceFolderSchema,
   lastRestoreSchema,
+  type SnapshotHandoff,
   type SnapshotTip,
   setAsideLineSchema,
   sha256Schema,
@@ -131,13 +132,22 @@ export function findCommonAncestors(
   remote: SnapshotLineage,
   manifests: readonly SnapshotManifest[],
 ) {
-  const shared = manifests.filter(each => descendsFrom(local, each) && descendsFrom(remote, each))
+  const latest = findCommonAncestorHandoffs(local, remote)
+  const shared = latest.flatMap(line => findLatestOn(line, manifests) ?? [])
   const isOlder = (each: SnapshotManifest, other: SnapshotManifest) =>
     descendsFrom(other, each) && !descendsFrom(each, other)
-  const snapshots = shared.filter(each => !shared.some(other => isOlder(each, other)))
-  const latest = findCommonAncestorHandoffs(local, remote)
+  const snapshots = newestFirst(shared.filter(each => !shared.some(other => isOlder(each, other))))
   const isCertain = latest.every(({ device, start, through }) =>
     snapshots.some(each => descendsFrom(each, { device, line: { start, position: through } })),
   )
   return { snapshots, isCertain }
 }
+
+const findLatestOn = (
+  { device, start, through }: SnapshotHandoff,
+  manifests: readonly SnapshotManifest[],
+) =>
+  manifests
+    .filter(({ line, ...each }) => each.device === device && line.start === start)
+    .filter(({ line }) => line.position <= through)
+    .toSorted((a, b) => b.line.position - a.line.position)[0]

@@ -1,6 +1,11 @@
-import { expect, it } from 'vitest'
-import { readChapter, writeChapter } from '../testing/chapters'
-import { publish, pull } from '../testing/computers'
+import { cpSync, existsSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { createLabel } from '@main/api/label/change-labels'
+import { renameSegment } from '@main/api/segment/change-segment'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { chapterId, listChapters, query, readChapter, writeChapter } from '../testing/chapters'
+import { deviceDirOf, publish, pull } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
 
 const { on } = syncedPairPerTest()
@@ -29,3 +34,49 @@ it.each(['Attic', 'Boat'])(
     expect(readChapter('Ebb')).toEqual(['a: Attic 6.', 'b: Gulls rose.', 'c: Boat 6.'])
   },
 )
+
+/** Until `deliver`, the others see the computer's folder as it is now. */
+function holdBackNewsOf(device: string) {
+  const kept = mkdtempSync(join(tmpdir(), 'larkspine-held-back-'))
+  onTestFinished(() => rmSync(kept, { recursive: true }))
+  const copy = (from: string, to: string) => {
+    rmSync(to, { recursive: true, force: true })
+    if (existsSync(from)) cpSync(from, to, { recursive: true })
+  }
+  const [folder, before, after] = [deviceDirOf(device), join(kept, 'before'), join(kept, 'after')]
+  copy(folder, before)
+  return {
+    hide: () => {
+      copy(folder, after)
+      copy(before, folder)
+    },
+    deliver: () => copy(after, folder),
+  }
+}
+
+it.each([
+  ['Boat', 'had loaded older ones'],
+  ['Cabin', 'had never loaded one'],
+])('merges with %s, which %s, although it hears late which version was loaded', async name => {
+  await writeOn('Attic', LINES, 0, 3)
+  const news = holdBackNewsOf(name)
+  on(name)
+  await pull()
+  news.hide()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+
+  for (let day = 0; day < 9; day += 1) {
+    await writeOn('Attic', LINES, 0, 2)
+    vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000)
+  }
+  createLabel({ projectId: query<number>('SELECT id FROM projects')[0] ?? 0, name: 'Storm' })
+  await publish()
+  news.deliver()
+  on(name)
+  await renameSegment(chapterId('Flood'), 'High water')
+  await writeOn(name, LINES.with(0, 'a: Attic 3.'), 2, 1)
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  expect(readChapter('Ebb')).toEqual(['a: Attic 2.', 'b: Gulls rose.', `c: ${name} 1.`])
+  expect(listChapters()).toEqual(['Ebb', 'High water'])
+})

@@ -22,14 +22,18 @@ import { mediaBlobOwner } from '../media/find-blobs'
 import { mediaOrphans } from '../media/media-records'
 import { readOtherDevicesPresence } from '../presence/presence-file'
 
-const NEWEST_KEPT = 3
-/** Another computer may have loaded any of them, and been offline since. */
-const NEWEST_KEPT_FOR_OTHERS = 10
+/** However large they are. */
+const NEWEST_KEPT = 10
+const MOST_NEWEST_KEPT = 50
+const ROOM_FOR_NEWEST_BYTES = 32 * 1024 * 1024
+const ROOM_FOR_NEWEST_BASES = 3
+/** About what a manifest takes to list one. */
+const LISTED_MEDIA_FILE_BYTES = 200
 const LONGEST_NEWEST_KEPT = 3
 
 /**
- * Clears this computer's folder after a publish. The newest snapshots stay, and every one that another
- * computer may need as a common ancestor.
+ * Clears this computer's folder after a publish. What another computer may need as a common ancestor
+ * stays. This one often hears late which snapshot was loaded, or even that another computer has joined.
  */
 export async function pruneSnapshots(deviceDir: string, published: SnapshotManifest, now: number) {
   const ownScan = await scanDeviceManifests(deviceDir)
@@ -45,10 +49,9 @@ export async function pruneSnapshots(deviceDir: string, published: SnapshotManif
   const earlier = ownScan.manifests.filter(({ id }) => id !== published.id)
   const own = latestFirst([published, ...earlier])
   const isNeeded = await findNeededByOthers(deviceDir, own, others)
-  const isAlone = otherScans.length === 0
-  const older = own.slice(isAlone ? NEWEST_KEPT : NEWEST_KEPT_FOR_OTHERS)
-  const unneeded = older.filter(each => each !== published && !isNeeded(each))
-  const mayBeHeld = isAlone ? [] : findLongestNewest(own, unneeded, now)
+  const newest = findNewest(own, published)
+  const unneeded = own.filter(each => !newest.includes(each) && !isNeeded(each))
+  const mayBeHeld = findLongestNewest(own, unneeded, now)
   const kept = own.filter(each => !unneeded.includes(each) || mayBeHeld.includes(each))
 
   // Manifests go first, so that a half-removed snapshot never looks complete.
@@ -65,6 +68,19 @@ function latestFirst(manifests: readonly SnapshotManifest[]): SnapshotManifest[]
     manifests.map(each => [each, manifests.filter(other => descendsFrom(each, other)).length]),
   )
   return manifests.toSorted((a, b) => (depthOf.get(b) ?? 0) - (depthOf.get(a) ?? 0))
+}
+
+/** Many fit: as a rule, a snapshot adds a small delta to a base that it shares with those before it. */
+function findNewest(own: readonly SnapshotManifest[], published: SnapshotManifest) {
+  const room = Math.max(ROOM_FOR_NEWEST_BYTES, published.database.base.size * ROOM_FOR_NEWEST_BASES)
+  const sizes = new Map<string, number>()
+  return own.filter((each, index) => {
+    sizes.set(each.id, each.media.length * LISTED_MEDIA_FILE_BYTES)
+    for (const { file, size } of databaseFilesOf(each.database)) sizes.set(file, size)
+    const bytes = [...sizes.values()].reduce((total, size) => total + size, 0)
+    const fits = index < MOST_NEWEST_KEPT && bytes <= room
+    return each === published || index < NEWEST_KEPT || fits
+  })
 }
 
 /**

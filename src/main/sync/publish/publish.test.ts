@@ -2,9 +2,11 @@ import { existsSync, renameSync, rmSync, symlinkSync, writeFileSync } from 'node
 import { getSqliteConnection } from '@main/db/database'
 import { getDatabasePath } from '@main/db/database-path'
 import { hashString } from '@main/utils/hash'
-import { expect, it, vi } from 'vitest'
+import { uuidV7 } from '@shared/utils/uuid-v7'
+import { expect, it } from 'vitest'
 import { MEDIA_ORPHAN_GRACE_MS } from '../common/constants'
 import { blobPathOf, placeholderPathOf } from '../common/folder-layout'
+import { toSnapshotTip } from '../format/manifest'
 import { readPresence, writePresenceFile } from '../presence/presence-file'
 import { removeSyncDevice } from '../presence/remove-device'
 import { hashLiveDatabase } from '../state/live-hash'
@@ -18,6 +20,7 @@ import {
   mediaPath,
   publish,
   pull,
+  rewriteManifest,
   snapshotFile,
   writeMedia,
 } from '../testing/computers'
@@ -105,21 +108,39 @@ it('continues the line after a publish that ended before its tip was stored', as
   expect((await editAndPublish()).parent?.id).toBe(unrecorded.id)
 })
 
-it('keeps the newest snapshots, the last ones before a long pause, and the one that another computer stands on', async () => {
-  const [standing] = listSnapshotFiles('Attic').filter(name => name.endsWith('.json'))
-  writeFileSync(snapshotFile('Attic', '.cut-short.pending'), '')
-  let now = Date.now()
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now)
-  const published = []
-  for (let count = 0; count < 16; count += 1) {
-    published.push(`${(await editAndPublish()).id}.json`)
-    now += count === 1 ? 10 * 60 * 60 * 1000 : 60 * 1000
-  }
-  clock.mockRestore()
-  const others = listSnapshotFiles('Attic').filter(name => !name.endsWith('.zst'))
-  expect(others).toHaveLength(14)
-  expect(others).toEqual(expect.arrayContaining([standing, published[1], ...published.slice(-10)]))
-})
+it.each([
+  ['50 small', 10_000, 50],
+  ['10 large', 20_000_000, 10],
+])(
+  'keeps the newest %s snapshots, the last ones before a long pause, and the one that another computer stands on',
+  async (_, size, count) => {
+    const [standing] = listSnapshotFiles('Attic').filter(name => name.endsWith('.json'))
+    writeFileSync(snapshotFile('Attic', '.cut-short.pending'), '')
+    const published = [await editAndPublish()]
+    for (let minute = 1; minute <= 60; minute += 1) {
+      const previous = published.at(-1)!
+      const id = uuidV7()
+      const next = {
+        ...previous,
+        id,
+        createdAt: previous.createdAt + (minute === 3 ? 10 * 60 : 1) * 60_000,
+        parent: toSnapshotTip(previous).reference,
+        line: { ...previous.line, position: previous.line.position + 1 },
+        database: {
+          ...previous.database,
+          base: { file: `${id}.db.zst`, sha256: previous.database.sha256, size },
+        },
+      }
+      rewriteManifest(next, {})
+      published.push(next)
+    }
+    await pruneSnapshots(deviceDirOf('Attic'), published.at(-1)!, published.at(-1)!.createdAt)
+    const kept = listSnapshotFiles('Attic').filter(name => !name.endsWith('.zst'))
+    const expected = [published[2]!, ...published.slice(-count)].map(({ id }) => `${id}.json`)
+    expect(kept).toEqual(expect.arrayContaining([standing, ...expected]))
+    expect(kept).toHaveLength(count + 4)
+  },
+)
 
 it('prunes nothing while a manifest is evicted, and never an evicted file that is named', async () => {
   const evict = (path: string) => renameSync(path, placeholderPathOf(path))
