@@ -87,15 +87,19 @@ const photo = () =>
     IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '51/1 30/1 0/1' },
   })
 
-it.each(['jpeg', 'png'] as const)(
-  'tells no reader of an EPUB where a %s was taken',
-  async format => {
+it.each([
+  ['jpeg', 1],
+  // as phones do: another picture, with the same facts, behind the end
+  ['jpeg', 2],
+  ['png', 2],
+] as const)(
+  'tells no reader of an EPUB where a %s was taken, with %i pictures in its file',
+  async (format, count) => {
     const file = await photo()
       .withIccProfile('p3')
       .toFormat(format, { progressive: true })
       .toBuffer()
-    // as phones do: another picture, with the same facts, behind the end
-    writeFileSync(join(folder, 'shot'), Buffer.concat([file, file]))
+    writeFileSync(join(folder, 'shot'), Buffer.concat(Array(count).fill(file)))
     const { type, bytes } = await api.readEpubImage('uploaded-image://shot')
     const { exif, icc } = await sharp(bytes).metadata()
     expect({ type, exif, hasProfile: Boolean(icc) }).toEqual({

@@ -21,10 +21,11 @@ export function withoutPictureMetadata(file: Buffer, format: 'jpeg' | 'png'): Bu
 
 function jpegPieces(file: Buffer): Buffer[] | null {
   const pieces = [file.subarray(0, 2)]
-  for (let start = 2; start + 4 <= file.length; ) {
+  for (let start = 2; start + 2 <= file.length; ) {
     const [first, marker] = [file[start], file[start + 1]!]
     if (first !== 0xff || marker < 0xc0 || marker === 0xff) return null
     if (marker === JPEG_END) return [...pieces, file.subarray(start, start + 2)]
+    if (start + 4 > file.length) return null
     const dataEnd = start + 2 + file.readUInt16BE(start + 2)
     const end = marker === JPEG_SCAN ? endOfScan(file, dataEnd) : dataEnd
     if (isJpegPart(marker, file.subarray(start + 4, dataEnd)))
