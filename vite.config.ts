@@ -59,7 +59,7 @@ export default defineConfig({
           include: programTests,
           // after the others, and no more at once than the browsers leave room for
           sequence: { groupOrder: 1 },
-          maxWorkers: '40%',
+          maxWorkers: '50%',
           // each step has a limit of its own; these only end what hangs for ever
           testTimeout: 1_800_000,
           hookTimeout: 1_800_000,

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import type { AxeResults } from 'axe-core'
+import type { AxeResults, RunOptions } from 'axe-core'
 import type { Page } from 'playwright-core'
 
 const axeScript = readFileSync(
@@ -9,7 +9,7 @@ const axeScript = readFileSync(
 )
 
 type Axe = {
-  run(scope: { include: string; exclude: string }): Promise<AxeResults>
+  run(scope: { include: string; exclude: string }, options: RunOptions): Promise<AxeResults>
   setup(): void
   teardown(): void
   commons: { text: { accessibleText(element: Element): string } }
@@ -18,6 +18,12 @@ type PageWithAxe = { readonly axe: Axe }
 
 /** They are focused for no longer than it takes to send the focus on. */
 const FOCUS_GUARDS = '[data-base-ui-focus-guard]'
+
+/** A page needs as long to load it as for a check. */
+async function loadAxe(page: Page): Promise<void> {
+  const isThere = await page.evaluate(() => 'axe' in globalThis)
+  if (!isThere) await page.evaluate(axeScript)
+}
 
 /** What would keep somebody from using the page or a part of it, each fault with the elements it concerns. */
 export async function findSeriousFaults(page: Page, part = 'html') {
@@ -35,9 +41,14 @@ export async function findSeriousFaults(page: Page, part = 'html') {
       await Promise.allSettled(moving.map(({ finished }) => finished))
     }
   })
-  await page.evaluate(axeScript)
+  await loadAxe(page)
   const { violations } = await page.evaluate(
-    scope => (globalThis as unknown as PageWithAxe).axe.run(scope),
+    scope =>
+      // a megabyte about what is right would take as long again to come here
+      (globalThis as unknown as PageWithAxe).axe.run(scope, {
+        reporter: 'no-passes',
+        selectors: false,
+      }),
     { include: part, exclude: FOCUS_GUARDS },
   )
   return violations
@@ -53,7 +64,7 @@ const FIELDS = `input:not([type=hidden], [type=file]), textarea, select, [conten
  * apart. A placeholder is no name: it goes with the first letter.
  */
 export async function findUnclearFields(page: Page, part = 'html') {
-  await page.evaluate(axeScript)
+  await loadAxe(page)
   return page.evaluate(
     ([part, selector]) => {
       const { axe } = globalThis as unknown as PageWithAxe
