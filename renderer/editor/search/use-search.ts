@@ -66,5 +66,5 @@ const currentMatchIn = ({ view }: Editor) =>
 function isCurrentMatchInSight(editor: Editor): boolean {
   const match = currentMatchIn(editor)?.getBoundingClientRect()
   const seen = scrollerOf(editor.view.dom)?.getBoundingClientRect()
-  return !match || !seen || (match.top >= seen.top && match.bottom <= seen.bottom)
+  return !match || !seen || (match.bottom > seen.top && match.top < seen.bottom)
 }

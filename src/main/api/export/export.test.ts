@@ -112,6 +112,16 @@ it.each([
   },
 )
 
+it.each(['jpeg', 'png'] as const)(
+  'makes a whole file of a damaged %s for an EPUB',
+  async format => {
+    const file = await photo().toFormat(format).toBuffer()
+    writeFileSync(join(folder, 'torn'), file.subarray(0, -20))
+    const { bytes } = await api.readEpubImage('uploaded-image://torn')
+    expect(await sharp(bytes).raw().toBuffer()).toHaveLength(60 * 40 * 3)
+  },
+)
+
 it('turns a photo upright for an EPUB, and knows which pictures nobody can read', async () => {
   await photo().withMetadata({ orientation: 6 }).jpeg().toFile(join(folder, 'lying.jpg'))
   const { bytes } = await api.readEpubImage('uploaded-image://lying.jpg')

@@ -51,14 +51,14 @@ function endOfScan(file: Buffer, from: number): number {
   return file.length
 }
 
-function pngPieces(file: Buffer): Buffer[] {
+function pngPieces(file: Buffer): Buffer[] | null {
   const pieces = [file.subarray(0, PNG_SIGNATURE_LENGTH)]
   for (let start = PNG_SIGNATURE_LENGTH; start + PNG_FRAME_LENGTH <= file.length; ) {
     const end = start + PNG_FRAME_LENGTH + file.readUInt32BE(start)
     const type = file.toString('latin1', start + 4, start + 8)
     if (!PNG_METADATA.includes(type)) pieces.push(file.subarray(start, end))
-    if (type === 'IEND') break
+    if (type === 'IEND') return pieces
     start = end
   }
-  return pieces
+  return null
 }
