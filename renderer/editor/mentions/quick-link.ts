@@ -3,7 +3,7 @@ import type {
   ConceptLinkMatch,
 } from '@pages/foundation/data/mentions/concept-link-lookup'
 import { collapseSpaces } from '@pages/foundation/data/mentions/mention-search'
-import { capitalized } from '@shared/content/entity-mentions'
+import { capitalized } from '@shared/utils/capitalized'
 import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { EditorState } from '@tiptap/pm/state'

@@ -1,3 +1,5 @@
+import { capitalized } from '@shared/utils/capitalized'
+
 const gamePrefix = 'GameIcon:'
 
 /** Game icons are stored with the folder of their maker. New ones all get this one. */
@@ -49,5 +51,5 @@ export function iconLabel(name: unknown): string {
   if (game) return game.label
   if (name.startsWith('Ph') && name.length > 2) return `Ph ${iconLabel(name.slice(2))}`
   const words = name.replaceAll(/[A-Z]/g, ' $&').replaceAll('-', ' ').replaceAll(/\s+/g, ' ').trim()
-  return words.charAt(0).toUpperCase() + words.slice(1)
+  return capitalized(words)
 }

@@ -1,3 +1,4 @@
+import { capitalized } from '@shared/utils/capitalized'
 import type { TextKey, Translate } from '../texts/text-keys'
 
 /** The marks that a divider offers first, by the icons that draw them. */
@@ -81,8 +82,7 @@ export function markWords(mark: string): string[] {
 /** A mark's name for people. */
 export function markLabel(mark: string, t: Translate): string {
   if (isBuiltInMark(mark)) return t(builtInMarks[mark])
-  const label = markWords(mark).join(' ')
-  return label.charAt(0).toUpperCase() + label.slice(1)
+  return capitalized(markWords(mark).join(' '))
 }
 
 /** The order for browsing. The built-in marks are listed separately. */

@@ -1,3 +1,4 @@
+import { capitalized } from '../utils/capitalized'
 import { buildEntityHref, type ParsedEntityHref, parseEntityHref } from './entity-href'
 import {
   attributesOf,
@@ -42,8 +43,6 @@ export function getEntityMentionLabel(
   if (typeof label === 'string') return attributes?.isCapitalized ? capitalized(label) : label
   return DOCUMENT_FALLBACK_TITLE[attributes?.entityType === 'segment' ? 'segment' : 'concept']
 }
-
-export const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
 
 /** Whether words begin with the name's first letter as a capital, as at the start of a sentence, where the name has a small one. */
 export const isCapitalGiven = (words: string, name: string) =>

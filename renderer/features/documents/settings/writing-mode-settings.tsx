@@ -1,6 +1,7 @@
 import { RangeInput } from '@pages/foundation/kit/range-input'
 import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { capitalized } from '@shared/utils/capitalized'
 import { EditorSettingsRow, EditorSettingsSwitch, SettingsGroup } from './settings-row'
 import type { PreferenceSettingsProps } from './view-settings'
 
@@ -62,6 +63,3 @@ export function WritingModeSettings({ scope, preferences, onChange }: Preference
     </SettingsGroup>
   )
 }
-
-const capitalized = <Name extends string>(name: Name) =>
-  `${name.charAt(0).toUpperCase()}${name.slice(1)}` as Capitalize<Name>

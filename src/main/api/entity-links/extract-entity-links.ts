@@ -1,7 +1,7 @@
 import { withoutBrokenCharacters } from '@shared/content/broken-characters'
 import { buildEntityHref, parseEntityHref } from '@shared/content/entity-href'
-import { capitalized } from '@shared/content/entity-mentions'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '@shared/content/rich-content'
+import { capitalized } from '@shared/utils/capitalized'
 
 export type ExtractedEntityLink = {
   readonly targetType: 'concept' | 'segment' | 'note' | 'image'
