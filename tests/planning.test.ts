@@ -344,6 +344,8 @@ test('a card of the outline stays where it was put, until the graph is arranged 
   await expect.poll(() => placeOf(again), PATIENTLY).toBe(computed)
   await card(again, 'Thread Two').getByText('Thread Two').click()
   await card(again, 'Scene 05').waitFor({ state: 'detached' })
+  await again.getByRole('textbox', { name: 'Search graph' }).fill('scene 05')
+  await card(again, 'Scene 05').waitFor()
 })
 
 test('a relationship made on a card of the outline hangs beside it', async () => {

@@ -5,7 +5,7 @@ import { openAllPages } from './lib/all-pages'
 import { openPopups } from './lib/popups'
 
 /** Changes the theme under an open popup, which choosing another in the menu would close. */
-const wearTheme = (page: Page, appearance: 'light' | 'dark') =>
+const setTheme = (page: Page, appearance: 'light' | 'dark') =>
   page.evaluate(appearance => {
     const { dataset } = document.documentElement
     dataset.appearance = appearance
@@ -23,7 +23,7 @@ test('nobody is kept from any menu or dialog that a button opens, and each field
     const check = async (name: string) => {
       const found = await findUnclearFields(page, POPUP_HOST)
       for (const appearance of ['dark', 'light'] as const) {
-        await wearTheme(page, appearance)
+        await setTheme(page, appearance)
         found.push(...(await findSeriousFaults(page, POPUP_HOST)))
       }
       faults.push({ place: `${url} > ${name}`, found })

@@ -17,7 +17,7 @@ const themes = Object.fromEntries(BUNDLED_THEME_IDS.map(id => [id, themeDisplayN
 
 const onOff = (on: boolean) => (on ? 'on' : 'off')
 
-function wear(theme: string) {
+function applyTheme(theme: string) {
   const options = bundledThemeOptions(theme)
   Object.assign(document.documentElement.dataset, {
     theme,
@@ -29,14 +29,14 @@ function wear(theme: string) {
 }
 
 const asked = new URLSearchParams(location.search).get('theme') ?? 'beta'
-wear(asked)
+applyTheme(asked)
 
 export function ThemeSelect() {
   const [theme, setTheme] = useState(asked)
   const change = (next: string | null) => {
     if (!next) return
     setTheme(next)
-    wear(next)
+    applyTheme(next)
   }
   return (
     <Select items={themes} value={theme} onValueChange={change}>

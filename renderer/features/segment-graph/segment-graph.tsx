@@ -11,23 +11,18 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { positionKey, type SegmentGraphView } from '@shared/planning/node-positions'
 import { useAtomValue } from 'jotai'
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useMemo, useState } from 'react'
 import { expandedNotesAtomFamily } from '../notes/expanded-notes'
 import { GraphDialogs } from './dialogs/graph-dialogs'
 import { type GraphActions, GraphContext, type GraphDialog } from './graph-context'
-import { boxOf, canStorePosition, type StoredPositions } from './layout/graph-cards'
+import { canStorePosition, type StoredPositions } from './layout/graph-cards'
 import { layoutSegmentGraph } from './layout/layout-segment-graph'
-import {
-  collapsibleKeys,
-  type FolderNode,
-  findMatches,
-  type GraphSearch,
-  treeKey,
-} from './layout/outline-tree'
+import { collapsibleKeys, type FolderNode, type GraphSearch, treeKey } from './layout/outline-tree'
 import { type CanvasTool, SegmentGraphToolbar } from './segment-graph-toolbar'
 import { GraphDrawing } from './view/graph-drawing'
 import { type CardShift, shifted, useCardGestures } from './view/use-card-gestures'
 import { useGraphViewport } from './view/use-graph-viewport'
+import { useSearchJump } from './view/use-search-jump'
 
 import './segment-graph.css'
 
@@ -76,24 +71,7 @@ function Graph({ root, projectId, view, stored, ...props }: GraphProps) {
     layout,
     tool === 'hand',
   )
-  const [sought, setSought] = useState<{ readonly key: string }>()
-  const seek = useEffectEvent(({ text, step }: GraphSearch) => {
-    const matches = findMatches(root, text)
-    const path = matches[step % matches.length]?.map(treeKey)
-    if (!path) return
-    const around = path.slice(0, -1)
-    setCollapsed(keys => new Set([...keys].filter(key => !around.includes(key))))
-    setSought({ key: path.at(-1)! })
-  })
-  useEffect(() => seek(props.search), [props.search])
-  // once the folders around it are open
-  const showSought = useEffectEvent((key: string) => {
-    const card = [...layout.cards.values()].find(
-      card => card.kind === 'tree' && treeKey(card.node) === key,
-    )
-    if (card) camera.reveal(boxOf(card))
-  })
-  useEffect(() => void (sought && showSought(sought.key)), [sought])
+  useSearchJump(props.search, { root, layout, setCollapsed, reveal: camera.reveal })
   const savePositions = useSaveNodePositions(view)
   const { mutateAsync: clearPositions } = useClearNodePositions(view)
 

@@ -12,8 +12,8 @@ type Props = {
 }
 
 /**
- * The document before stays on screen for a moment while the next one loads. Whoever presses or types
- * there means the next one; their words once went into the text that was about to go.
+ * The previous document stays on screen for a moment while the next one loads. A click or a key there is
+ * meant for the next one: typed words must not go into the text that is about to disappear.
  */
 export function WritingToCome({ loading, children }: Props) {
   const requestTextFocus = useSetAtom(textFocusRequestAtom)

@@ -7,8 +7,8 @@ import { loadImage } from '../pagination/load-resources'
 import { isStoredPicture } from './stored-pictures'
 
 /*
- * A picture may be gone, stand on the web, or be of a kind that only other programs know. No export
- * stops at one: it is left out, and the writer is told.
+ * A picture may be deleted, be on the web, or have a format that only other programs know. It does not stop
+ * an export: it is left out, and the writer is told.
  */
 
 export async function findUnreadablePictures(

@@ -40,7 +40,7 @@ export type FragmentContent =
       readonly block: StructureBlock
       readonly html: string
       readonly contentOffsetY: number
-      /** So much of the table's top stands above this slice once more. */
+      /** The height of the table's head, which is repeated above this slice. */
       readonly headHeight: number
     }
   | { readonly kind: 'image'; readonly block: ImageBlock; readonly width: number }

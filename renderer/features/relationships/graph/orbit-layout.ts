@@ -83,9 +83,9 @@ const NAME_ABOVE = -NODE_RADIUS - 5
 const NAME_BELOW = NODE_RADIUS + 13
 
 /**
- * Where the middle of a name stands beside its node. Names lie outside their orbit, and those near its top
- * and bottom, where nodes stand side by side, run away from each other. At the sides the names of the two
- * orbits would touch: there the inner ones stand above their nodes, the outer ones and the centre's below.
+ * The centre of a node's name, relative to the node, so that names don't overlap. Near the top and bottom of
+ * an orbit, names are moved outwards, away from their neighbours. At its sides, the inner orbit has its names
+ * above the nodes, the outer one below.
  */
 export function nameOffset({ x, y }: Point, orbit: Orbit, width: number): Point {
   if (orbit === 'center') return { x: 0, y: NAME_BELOW }

@@ -32,7 +32,7 @@ const SAG = 64
 /** The lower edge of a card, without the room for the buttons below it. */
 const footOf = (card: GraphCard) => boxOf(card).top + card.height
 
-/** Joins the edges of two cards: it lies above the others, and must not cross out what these two say. */
+/** Joins the edges of two cards, not their centres: it is drawn above the cards, and must not cross their text. */
 function RelatedLink({ link, source, target, style }: LinkProps & { style: CSSProperties }) {
   const [upper, lower] = source.y <= target.y ? [source, target] : [target, source]
   const top = footOf(upper)

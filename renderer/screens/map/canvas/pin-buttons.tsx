@@ -31,7 +31,7 @@ type Props = Moves & {
   readonly notes: readonly AppNote[] | undefined
 }
 
-/** The canvas draws the pins. These stand in for them where there is no pointer, or no picture. */
+/** The pins are drawn on a canvas: these buttons are for the keyboard and for screen readers. */
 export function PinButtons({ pins, concepts, notes = [], ...moves }: Props) {
   const canvas = useMapState(state => state.canvas)
   const display = useMapState(state => state.display)
