@@ -1,3 +1,4 @@
+import { addUnderKey } from '@pages/foundation/saves/save-entries'
 import { hasPendingEditorSave } from '@pages/foundation/saves/save-registry'
 import type { DocumentSaveSession } from '@pages/foundation/saves/save-session'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
@@ -8,30 +9,33 @@ import { editorsInSession } from './open-editors'
 
 const pause = () => new Promise(resolve => setTimeout(resolve, AUTOSAVE_PAUSE_MS))
 
+/** By save key: the sessions whose refused text may still be on screen, in whichever pane. */
+const refusedSessions = new Map<string, Set<DocumentSaveSession | undefined>>()
+const running = new Set<string>()
+
 /** After a save was refused, shows the stored text in place of the refused one, which the main process has kept. */
 export function createConflictRecovery(target: AutosaveTarget<StoredText>) {
-  let isRunning = false
+  const { saveKey } = target
   return async (refused: DocumentSaveSession | undefined) => {
-    if (isRunning) return
-    isRunning = true
+    addUnderKey(refusedSessions, saveKey, refused)
+    if (running.has(saveKey)) return
+    running.add(saveKey)
     target.onConflict()
     try {
-      await showStoredText(target, refused)
+      await showStoredText(target)
     } catch (error) {
       console.error('Could not reload text after a save conflict:', error)
     } finally {
-      isRunning = false
+      running.delete(saveKey)
       target.onRecovered()
     }
   }
 }
 
-async function showStoredText(
-  { saveKey, fetchStored }: AutosaveTarget<StoredText>,
-  refused: DocumentSaveSession | undefined,
-) {
+async function showStoredText({ saveKey, fetchStored }: AutosaveTarget<StoredText>) {
   // None when the screens have gone on to other documents, or have loaded stored text in another way.
-  const findEditors = () => editorsInSession(saveKey, refused)
+  const findEditors = () =>
+    [...(refusedSessions.get(saveKey) ?? [])].flatMap(session => editorsInSession(saveKey, session))
   while (findEditors().length > 0) {
     // What was typed since is refused too, and so kept. Text that could not even be kept stays in its editor.
     if ((await waitForEditorSave(saveKey)) === 'failed') return
@@ -40,8 +44,9 @@ async function showStoredText(
       const document = toEditorDocument(stored.description) as RichContentNode
       for (const editor of findEditors())
         editor.replaceWithStoredContent(document, stored.content_hash, stored)
-      return
+      break
     }
     await pause()
   }
+  refusedSessions.delete(saveKey)
 }

@@ -144,13 +144,16 @@ const textOf = (words: readonly string[]): RichContentNode => ({
   content: [paragraph(words.map(word => `${word} `).join(''))],
 })
 
+/** With the last, a pane once went on showing text that had been refused. */
+const SEEDS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 315]
+
 test.each([
   ['who writes in two panes has every word in its place, and no conflict', false],
   ['no word is lost when the text changes elsewhere, or in the pane that is not in use', true],
 ])('%s', async (_, isDisturbed) => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  for (let seed = 1; seed <= 12; seed += 1) {
+  for (const seed of SEEDS) {
     const chapter = openChapter(seed + (isDisturbed ? 100 : 0))
     const { random, panes } = chapter
     const typed: string[] = []
