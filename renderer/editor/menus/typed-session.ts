@@ -1,6 +1,6 @@
 import type { Editor, Range } from '@tiptap/core'
 import type { SuggestionKeyDownProps, SuggestionProps } from '@tiptap/suggestion'
-import { useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 
 /** What was typed from a trigger character on, and where it stands. */
 export type TypedCommand = {
@@ -45,16 +45,6 @@ export function showIn(session: TypedSession) {
     onExit: () => session.set(null),
     onKeyDown: ({ event }: SuggestionKeyDownProps) => session.onKeyDown(event),
   }
-}
-
-/** What is typed, and the anchor for a popover below it. */
-export function useTypedCommand(editor: Editor, session: TypedSession) {
-  const typed = useSyncExternalStore(session.subscribe, session.get)
-  const anchor = useMemo(
-    () => typed && { contextElement: editor.view.dom, getBoundingClientRect: typed.getRect },
-    [editor, typed],
-  )
-  return { typed, anchor }
 }
 
 /** Keys typed into the text reach the menu first. */

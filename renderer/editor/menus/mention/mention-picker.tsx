@@ -9,44 +9,31 @@ import {
 } from '@pages/foundation/data/mentions/mention-search'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Glyph } from '@pages/foundation/kit/glyph'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { isCapitalGiven } from '@shared/content/entity-mentions'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useState } from 'react'
 import { insertEntityMention, type MentionChoice } from '../../mentions/create-mention'
-import { keepFocusInText } from '../../toolbar/editor-toolbar'
-import { useTypedCommand } from '../typed-session'
+import { TypedPopover } from '../typed-popover'
 import { DisplayStep, NewConceptStep } from './concept-steps'
 import { MentionPanel, type MentionRow } from './mention-panel'
 import { closeMentionPicker } from './mention-trigger'
 
 type Props = { readonly editor: Editor; readonly projectId: number }
 
-/** The concepts and segments that an "@" may stand for. The caret stays in the text. */
+/** The concepts and segments that an "@" may stand for. */
 export function MentionPicker({ editor, projectId }: Props) {
   const { t } = useTranslation()
-  const { typed, anchor } = useTypedCommand(editor, editor.storage.mentionTrigger)
   return (
-    <Popover
-      open={typed !== null}
+    <TypedPopover
+      editor={editor}
+      session={editor.storage.mentionTrigger}
+      label={t('common.concepts')}
+      className="w-80"
       onOpenChange={(_, { reason }) => reason === 'outside-press' && closeMentionPicker(editor)}
     >
-      <PopoverContent
-        aria-label={t('common.concepts')}
-        variant="editor"
-        align="start"
-        sideOffset={10}
-        anchor={anchor}
-        initialFocus={false}
-        finalFocus={false}
-        data-suggestion-popup=""
-        className="max-h-[min(360px,var(--available-height))] w-80 overscroll-contain"
-        onMouseDown={keepFocusInText}
-      >
-        {typed && <MentionList editor={editor} projectId={projectId} query={typed.query} />}
-      </PopoverContent>
-    </Popover>
+      {({ query }) => <MentionList editor={editor} projectId={projectId} query={query} />}
+    </TypedPopover>
   )
 }
 

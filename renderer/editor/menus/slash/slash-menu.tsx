@@ -1,16 +1,10 @@
 import { IconListItem } from '@pages/foundation/icons/icon-list-item'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
-import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useId, useMemo, useState } from 'react'
-import { keepFocusInText } from '../../toolbar/editor-toolbar'
-import {
-  type TypedCommand,
-  useActiveDescendant,
-  useMenuKeys,
-  useTypedCommand,
-} from '../typed-session'
+import { TypedPopover } from '../typed-popover'
+import { type TypedCommand, useActiveDescendant, useMenuKeys } from '../typed-session'
 import { closeSlashMenu } from './slash-command'
 import {
   buildSlashItems,
@@ -24,32 +18,20 @@ import { SlashSubmenu } from './slash-submenu'
 
 type SlashMenuProps = { readonly editor: Editor; readonly projectId: number | null }
 
-/** The commands that can be typed into the text. The caret stays in it while the menu is open. */
+/** The commands that can be typed into the text. */
 export function SlashMenu({ editor, projectId }: SlashMenuProps) {
   const { t } = useTranslation()
-  const { typed, anchor } = useTypedCommand(editor, editor.storage.slashCommand)
   return (
-    <Popover
-      open={typed !== null}
+    <TypedPopover
+      editor={editor}
+      session={editor.storage.slashCommand}
+      label={t('editor.slash.insert')}
+      className="w-56"
       onOpenChange={(_, { reason }) => reason !== 'focus-out' && closeSlashMenu(editor)}
     >
-      <PopoverContent
-        aria-label={t('editor.slash.insert')}
-        variant="editor"
-        align="start"
-        sideOffset={10}
-        anchor={anchor}
-        initialFocus={false}
-        finalFocus={false}
-        className="max-h-[min(360px,var(--available-height))] w-56 overscroll-contain"
-        onMouseDown={keepFocusInText}
-      >
-        {/* a new query resets the menu */}
-        {typed && (
-          <CommandList key={typed.query} editor={editor} projectId={projectId} typed={typed} />
-        )}
-      </PopoverContent>
-    </Popover>
+      {/* a new query resets the menu */}
+      {typed => <CommandList key={typed.query} {...{ editor, projectId, typed }} />}
+    </TypedPopover>
   )
 }
 
