@@ -11,6 +11,7 @@ import { labelsTable } from '@shared/db/schemas/label'
 import { notesTable } from '@shared/db/schemas/note'
 import { relationshipTypesTable } from '@shared/db/schemas/relationship'
 import { foldersTable, segmentsTable } from '@shared/db/schemas/segment'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { firstFree } from '@shared/utils/first-free'
 import { notFound } from '@shared/utils/not-found'
 import { and, eq, isNull, sql } from 'drizzle-orm'
@@ -44,6 +45,9 @@ export function restoreDeletedItem({ entityType, id }: TrashItemReference): void
   })
   refreshMentionsSoon()
 }
+
+export const restoreDocument = (transaction: Transaction, { type, id }: DocumentOwner) =>
+  restorers[type](transaction, id)
 
 function restoreSegment(transaction: Transaction, id: number): Restored {
   const stored = transaction.select().from(segmentsTable).where(eq(segmentsTable.id, id)).get()

@@ -69,8 +69,11 @@ function compareAll(databases: ThreeWay<SqliteConnection>): Findings {
 const canCarryDocuments = ({ remoteStructured, newDocumentsOnRemote, deleteConflict }: Findings) =>
   !remoteStructured && !newDocumentsOnRemote && !deleteConflict
 
-const changesOnlyText = ({ remoteSoftDeleteAt, remoteRename, remoteMove }: DocumentPlan) =>
-  remoteSoftDeleteAt === null && remoteRename === null && remoteMove === null
+const changesOnlyText = (plan: DocumentPlan) =>
+  plan.remoteSoftDeleteAt === null &&
+  !plan.staysOutOfTrash &&
+  plan.remoteRename === null &&
+  plan.remoteMove === null
 
 export const unanalyzedDivergence = (reason: DivergenceSummary['reason']) =>
   summarize(noFindings(), reason)

@@ -155,10 +155,7 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     if (hasMetaChanges(side)) findings[side].hasStructuredChanges = true
   }
   const isTrashedEdit = (trashed.local && edits.remote) || (trashed.remote && edits.local)
-  if (isTrashedEdit && !edits.areAlike) {
-    findings.deleteConflict = true
-    return
-  }
+  const staysOutOfTrash = isTrashedEdit && !edits.areAlike
 
   const isRestoredThereOnly = isInTrash(base) && isInTrash(local) && !isInTrash(remote)
   const isRenamedThere = remote.name !== base.name && remote.name !== local.name
@@ -174,7 +171,8 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
   const changes = {
     remoteContentChanged: edits.remote,
     remoteHistoryChanged: edits.remoteHistory,
-    remoteSoftDeleteAt: trashed.remote ? Number(remote.deleted_at) : null,
+    remoteSoftDeleteAt: trashed.remote && !staysOutOfTrash ? Number(remote.deleted_at) : null,
+    staysOutOfTrash,
     remoteRename: isRenamedThere && !isRenamedHere ? String(remote.name) : null,
     remoteMove: move,
   }
@@ -193,6 +191,7 @@ const describePlan = (ownerType: DocumentKind, local: Row, remote: Row): Documen
   remoteContentChanged: false,
   remoteHistoryChanged: false,
   hasGoneBack: false,
+  staysOutOfTrash: false,
   remoteSoftDeleteAt: null,
   remoteRename: null,
   remoteMove: null,

@@ -28,6 +28,8 @@ export type DocumentPlan = {
   readonly remoteHistoryChanged: boolean
   /** One side lacks the revision that both shared: it restored a backup from before. */
   readonly hasGoneBack: boolean
+  /** One side put it in the trash while the other wrote in it. */
+  readonly staysOutOfTrash: boolean
   /** In seconds. */
   readonly remoteSoftDeleteAt: number | null
   readonly remoteRename: string | null

@@ -1,5 +1,6 @@
 import { refreshDocumentDerivedData } from '@main/api/derived-data/refresh-derived-data'
 import { removeFromSearch } from '@main/api/derived-data/search-entry'
+import { restoreDocument } from '@main/api/trash/restore-item'
 import { type OwnerRow, ownerTables, readOwner } from '@main/db/owner-row'
 import { applyPrimaryDocument } from '@main/document-history/apply-primary-document'
 import { findMergeBase } from '@main/document-history/merge-base'
@@ -34,7 +35,9 @@ export function importAndMergeDivergedDocument(context: MergeContext, plan: Docu
     retireBranch(context, importRemoteBranch(context, plan))
   }
   applyPlace(context, plan)
-  if (readRow(context, owner).deleted_at) removeFromSearch(transaction, owner.type, [owner.id])
+  if (!readRow(context, owner).deleted_at) return
+  if (plan.staysOutOfTrash) restoreDocument(transaction, owner)
+  else removeFromSearch(transaction, owner.type, [owner.id])
 }
 
 function readRow({ transaction }: MergeContext, owner: DocumentOwner): OwnerRow {

@@ -296,11 +296,36 @@ it.each<[string, () => unknown, () => unknown[], unknown]>([
   expectBoth()
 })
 
+it.each([
+  { trashes: 'Boat', edits: 'Attic', andMore: () => {} },
+  { trashes: 'Attic', edits: 'Boat', andMore: () => {} },
+  { trashes: 'Boat', edits: 'Attic', andMore: () => addChapter('Slack') },
+  { trashes: 'Attic', edits: 'Boat', andMore: () => addChapter('Slack') },
+])(
+  'keeps the chapter that $trashes put in the trash while $edits wrote in it',
+  async ({ trashes, andMore }) => {
+    const trash = async () => {
+      deleteSegment(chapterId('Flood'))
+      await andMore()
+    }
+    const merged = trashes === 'Boat' ? diverge(trash, editFlood) : diverge(editFlood, trash)
+    expect(await merged).toMatchObject({ status: 'installed' })
+    const expectKept = () => {
+      expect(listChapters()).toContain('Flood')
+      expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+      expect(query('SELECT name FROM search_index')).toContain('Flood')
+    }
+    expectKept()
+    await expectBoatToFollow()
+    expectKept()
+  },
+)
+
 it.each<[string, () => unknown, () => unknown, string]>([
   ['both add a chapter', () => addChapter('Slack'), () => addChapter('Surge'), 'new-documents'],
   [
-    'one trashes the chapter that the other edits',
-    () => deleteSegment(chapterId('Flood')),
+    'one deletes the chapter for good that the other edits',
+    () => run(`DELETE FROM segments WHERE name = 'Flood'`),
     editFlood,
     'delete-conflict',
   ],
