@@ -3,6 +3,7 @@ import {
   useCarriedAnotherWay,
 } from '@pages/foundation/data/backups/backup-copies'
 import { useReadableBackupStatus } from '@pages/foundation/data/backups/readable-backups'
+import { reachesOtherComputers, useSyncStatus } from '@pages/foundation/data/sync/sync-status'
 import { useSetupRecord } from '@pages/foundation/data/workspace/setup-record'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -62,8 +63,9 @@ export function useOffComputerBackupNotices(): readonly WorkspaceNotice[] {
   const { data: copies } = useBackupCopySettings()
   const { isCarried, markCarried } = useCarriedAnotherWay(copies?.folder)
   const chooseFolder = useBackupSettingsAction(t('notices.offComputerBackup.chooseFolder'))
-  if (!copies?.folder || copies.problem || isCarried || (copies.enabled && copies.cloudProvider))
-    return []
+  const isShared = useSyncStatus(reachesOtherComputers)
+  if (!copies?.folder || copies.problem || isCarried) return []
+  if (copies.enabled && (copies.cloudProvider || isShared)) return []
   return [
     {
       id: 'off-computer-backup',

@@ -31,6 +31,10 @@ const snapshotTimes = ({ publish, pull }: SyncStatus) =>
 
 export const syncProblem = ({ pull, publish }: SyncStatus) => pull.problem ?? publish.problem
 
+/** Whether something carries the sync folder to other computers, be it a known cloud client or not. */
+export const reachesOtherComputers = ({ enabled, pull }: SyncStatus) =>
+  enabled && pull.devices.length > 0
+
 /** An update is nothing to decide. */
 export const attentionTitleKey = ({ pull: { waiting } }: SyncStatus) =>
   waiting?.reason === 'needs-update' ? 'footer.sync.updateTitle' : 'footer.sync.attentionTitle'

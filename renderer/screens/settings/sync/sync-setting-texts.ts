@@ -1,5 +1,6 @@
 import { devicesBehind } from '@pages/features/sync/connectivity-state'
 import type { BackupCopySettings } from '@pages/foundation/data/backups/backup-copies'
+import { reachesOtherComputers } from '@pages/foundation/data/sync/sync-status'
 import { formatDateTime } from '@pages/foundation/format/dates'
 import { formatNameList } from '@pages/foundation/format/lists'
 import type { Translate } from '@pages/foundation/texts/text-keys'
@@ -63,6 +64,7 @@ export function syncFolderNote(
     return { kind: 'nested', text: t('updates.backups.copyFolder.nestedClouds', { providers }) }
   }
   if (cloudProviders.length === 1 || isCarriedAnotherWay) return null
+  if (sync && reachesOtherComputers(sync)) return null
   const text = t(`updates.backups.copyFolder.${sync?.enabled ? 'noCloudSync' : 'noCloudBackups'}`)
   return { kind: 'not-carried', text }
 }
