@@ -1,6 +1,7 @@
-import { DndContext, KeyboardSensor, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
+import { DndContext, PointerSensor, useSensor, useSensors } from '@dnd-kit/core'
 import { ManuscriptPanelSlot } from '@pages/features/manuscripts/panel/manuscript-panel-slot'
 import { ConfirmHost } from '@pages/foundation/kit/confirm'
+import { QuickKeySensor } from '@pages/foundation/kit/quick-key-sensor'
 import { useDragSpeech } from '@pages/foundation/kit/use-drag-speech'
 import { primarySidebarStateAtom } from '@pages/foundation/preferences/interface-preferences'
 import { Sidebar } from '@pages/sidebar/sidebar'
@@ -32,7 +33,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   useSidebarGivesWay()
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: workspaceKeyboardCoordinates }),
+    useSensor(QuickKeySensor, { coordinateGetter: workspaceKeyboardCoordinates }),
   )
   return (
     <DndContext

@@ -4,15 +4,16 @@ import {
   type DragEndEvent,
   type DragOverEvent,
   type DragStartEvent,
-  KeyboardSensor,
   PointerSensor,
   type UniqueIdentifier,
   useSensor,
   useSensors,
 } from '@dnd-kit/core'
-import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { arrayMove } from '@dnd-kit/sortable'
 import { useState } from 'react'
 import { onlyVertical } from './only-vertical'
+import { QuickKeySensor } from './quick-key-sensor'
+import { findReachedRow, stepPastRow } from './row-steps'
 import { useSortableSpeech } from './use-sortable-speech'
 
 const modifiers = [onlyVertical]
@@ -26,7 +27,7 @@ export function useSortableList<Id extends string | number>(
   const [overId, setOverId] = useState<UniqueIdentifier | null>(null)
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+    useSensor(QuickKeySensor, { coordinateGetter: stepPastRow }),
   )
   const placeOf = (id: UniqueIdentifier | null) => ids.findIndex(one => String(one) === String(id))
   const clear = () => {
@@ -43,13 +44,15 @@ export function useSortableList<Id extends string | number>(
     accessibility,
     sensors,
     modifiers,
-    collisionDetection: closestCenter,
+    collisionDetection: args =>
+      args.pointerCoordinates ? closestCenter(args) : findReachedRow(args),
     onDragStart: ({ active }: DragStartEvent) => setActiveId(active.id),
     onDragOver: ({ over }: DragOverEvent) => setOverId(over?.id ?? null),
     onDragCancel: clear,
-    onDragEnd: ({ active, over }: DragEndEvent) => {
+    onDragEnd: ({ active, collisions }: DragEndEvent) => {
       clear()
-      const [start, end] = [placeOf(active.id), placeOf(over?.id ?? null)]
+      // `over` is a moment behind them, and a quick key drops earlier
+      const [start, end] = [placeOf(active.id), placeOf(collisions?.[0]?.id ?? null)]
       if (start >= 0 && end >= 0 && start !== end) onReorder(arrayMove([...ids], start, end))
     },
   }

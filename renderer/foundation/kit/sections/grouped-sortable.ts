@@ -2,9 +2,9 @@ import {
   type CollisionDetection,
   closestCenter,
   type DroppableContainer,
-  type KeyboardCoordinateGetter,
   pointerWithin,
 } from '@dnd-kit/core'
+import { measureRows } from '../row-steps'
 
 export const DROP_ZONE_TYPE = 'grouped-sortable-drop-zone'
 
@@ -24,32 +24,6 @@ export function moveIntoGap<Item>(items: readonly Item[], from: number, gap: num
   return moved
 }
 
-type Rects = Parameters<CollisionDetection>[0]['droppableRects']
-
-/** The rows from top to bottom, and which of them begins nearest to a height. */
-function measureRows(containers: readonly DroppableContainer[], rects: Rects, height: number) {
-  const rows = containers
-    .filter(container => dropZoneIndex(container) === null)
-    .flatMap(({ id }) => (rects.has(id) ? [{ id, rect: rects.get(id)! }] : []))
-    .sort((a, b) => a.rect.top - b.rect.top)
-  const distances = rows.map(({ rect }) => Math.abs(rect.top - height))
-  return { rows, nearest: distances.indexOf(Math.min(...distances)) }
-}
-
-const STEPS: Readonly<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 }
-
-/** A key carries a row past one other. It does not stop at the gaps beside it, which would change nothing. */
-export const stepPastRow: KeyboardCoordinateGetter = (event, { context, currentCoordinates }) => {
-  const { collisionRect, droppableContainers, droppableRects } = context
-  const step = STEPS[event.code]
-  if (!step || !collisionRect) return undefined
-  event.preventDefault()
-  const { top } = collisionRect
-  const { rows, nearest } = measureRows(droppableContainers.getEnabled(), droppableRects, top)
-  const next = rows[nearest + step]
-  return next && { ...currentCoordinates, y: currentCoordinates.y + next.rect.top - top }
-}
-
 /**
  * Finds the gap that is meant. For the pointer that is the zone below it, else the nearer edge of the row
  * below it; for the keyboard, the far side of the row that was reached.
@@ -64,7 +38,7 @@ export const findDropTarget: CollisionDetection = args => {
       ? [{ id: active.id }]
       : zones
           .filter(zone => dropZoneIndex(zone) === row + Number(isBelow))
-          .map(({ id }) => ({ id }))
+          .map(droppableContainer => ({ id: droppableContainer.id, data: { droppableContainer } }))
   if (!pointerCoordinates) return beside(nearest, nearest > own)
 
   const zoneHits = pointerWithin({ ...args, droppableContainers: zones })

@@ -2,7 +2,6 @@ import {
   type DragEndEvent,
   type DragOverEvent,
   type DragStartEvent,
-  KeyboardSensor,
   PointerSensor,
   type UniqueIdentifier,
   useSensor,
@@ -10,8 +9,10 @@ import {
 } from '@dnd-kit/core'
 import { useState } from 'react'
 import { onlyVertical } from '../only-vertical'
+import { QuickKeySensor } from '../quick-key-sensor'
+import { stepPastRow } from '../row-steps'
 import { useSortableSpeech } from '../use-sortable-speech'
-import { dropZoneIndex, findDropTarget, moveIntoGap, stepPastRow } from './grouped-sortable'
+import { dropZoneIndex, findDropTarget, moveIntoGap } from './grouped-sortable'
 
 const DRAG_STARTS_AFTER_PX = 6
 
@@ -44,7 +45,7 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
   const pointer = useSensor(PointerSensor, {
     activationConstraint: { distance: DRAG_STARTS_AFTER_PX },
   })
-  const keyboard = useSensor(KeyboardSensor, { coordinateGetter: stepPastRow })
+  const keyboard = useSensor(QuickKeySensor, { coordinateGetter: stepPastRow })
   const sensors = useSensors(pointer, keyboardSorting ? keyboard : null)
 
   const groups = items.map(item => getRowGroupId?.(item) ?? null)
@@ -78,10 +79,11 @@ export function useGroupedSortable<Item extends { id: UniqueIdentifier }>({
     setHoveredGroupId(isInGroup ? activeGroupId : null)
   }
 
-  const handleDragEnd = ({ active, over }: DragEndEvent) => {
+  const handleDragEnd = ({ active, collisions }: DragEndEvent) => {
     clear()
     const from = indexOf(active.id)
-    const gap = dropZoneIndex(over)
+    // `over` is a moment behind them, and a quick key drops earlier
+    const gap = dropZoneIndex(collisions?.[0]?.data?.droppableContainer)
     const id = items[from]?.id
     if (id === undefined || gap === null || !isAllowed(id, gap)) return
     if (onDropAtIndex) return onDropAtIndex(id, gap)

@@ -2,7 +2,6 @@ import {
   type CollisionDetection,
   closestCenter,
   type DndContextProps,
-  KeyboardSensor,
   type Over,
   PointerSensor,
   pointerWithin,
@@ -10,6 +9,7 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { arrayMove, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
+import { QuickKeySensor } from '@pages/foundation/kit/quick-key-sensor'
 import {
   type SpokenDrag,
   type SpokenPlace,
@@ -70,7 +70,7 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
   const { t } = useTranslation()
   const [cardDrag, setCardDrag] = useState<CardDrag | null>(null)
   const [isColumnDrag, setColumnDrag] = useState(false)
-  const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(KeyboardSensor, KEYBOARD))
+  const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(QuickKeySensor, KEYBOARD))
 
   const placementAt = (card: KanbanCard, over: DragData | undefined) => {
     if (!over || over.type === 'create-column-drop') return null
@@ -103,11 +103,13 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
     onDragOver: ({ over }) =>
       setCardDrag(drag => drag && { ...drag, placement: placementAt(drag.card, dataOf(over)) }),
     onDragCancel: clear,
-    onDragEnd: ({ active, over }) => {
+    onDragEnd: ({ active, collisions }) => {
       const dragged = dataOf(active)
+      // `over` is a moment behind them, and a quick key drops earlier
+      const target = dataOf(collisions?.[0]?.data?.droppableContainer)
       clear()
-      if (dragged?.type === 'card') dropCard(dragged.card, dataOf(over))
-      if (dragged?.type === 'column') dropColumn(dragged.labelId, dataOf(over))
+      if (dragged?.type === 'card') dropCard(dragged.card, target)
+      if (dragged?.type === 'column') dropColumn(dragged.labelId, target)
     },
   }
 

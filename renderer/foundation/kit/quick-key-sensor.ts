@@ -1,0 +1,85 @@
+import {
+  KeyboardSensor,
+  type KeyboardSensorOptions,
+  type SensorContext,
+  type SensorInstance,
+  type SensorProps,
+} from '@dnd-kit/core'
+
+type Point = { readonly x: number; readonly y: number }
+
+const DROP_CODES = ['Space', 'Enter', 'Tab']
+
+/**
+ * A keyboard sensor that is done with each key before the next one comes. dnd-kit's own begins to listen a
+ * moment after the item is lifted, and scrolls smoothly: quick keys got lost, or counted from rows that were
+ * still moving.
+ */
+export class QuickKeySensor implements SensorInstance {
+  static readonly activators = KeyboardSensor.activators
+  readonly autoScrollEnabled = false
+  private readonly listeners = new AbortController()
+  private start: Point | undefined
+
+  constructor(private readonly props: SensorProps<KeyboardSensorOptions>) {
+    const { signal } = this.listeners
+    const cancel = (event: Event) => this.end(props.onCancel, event)
+    props.activeNode.node.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    props.onStart({ x: 0, y: 0 })
+    document.addEventListener('keydown', event => this.answer(event), { signal })
+    document.addEventListener('visibilitychange', cancel, { signal })
+    window.addEventListener('resize', cancel, { signal })
+  }
+
+  private answer(event: KeyboardEvent): void {
+    // the key that lifted the item is still on its way up to the document
+    if (event === this.props.event) return
+    const { onEnd, onCancel } = this.props
+    if (DROP_CODES.includes(event.code)) this.end(onEnd, event)
+    else if (event.code === 'Escape') this.end(onCancel, event)
+    else this.move(event)
+  }
+
+  private move(event: KeyboardEvent): void {
+    const { active, options, onMove } = this.props
+    const context = this.props.context.current
+    const { collisionRect } = context
+    if (!collisionRect) return
+    const currentCoordinates = { x: collisionRect.left, y: collisionRect.top }
+    this.start ??= currentCoordinates
+    const next = options.coordinateGetter?.(event, { active, context, currentCoordinates })
+    if (!next) return
+    event.preventDefault()
+    const scrolled = scrollToShow(next, context)
+    onMove({ x: next.x - scrolled.x - this.start.x, y: next.y - scrolled.y - this.start.y })
+  }
+
+  private end(report: () => void, event: Event): void {
+    event.preventDefault()
+    this.listeners.abort()
+    report()
+  }
+}
+
+/** Scrolls at once until an item at `place` is in view. Returns how far the page has moved for that. */
+function scrollToShow(place: Point, { collisionRect, scrollableAncestors }: SensorContext): Point {
+  const { width = 0, height = 0 } = collisionRect ?? {}
+  let [x, y] = [0, 0]
+  for (const area of scrollableAncestors) {
+    const { left, top, right, bottom } = area.getBoundingClientRect()
+    const { scrollLeft, scrollTop } = area
+    area.scrollBy({
+      left: distanceBeyond(place.x - x, width, left, right),
+      top: distanceBeyond(place.y - y, height, top, bottom),
+      behavior: 'instant',
+    })
+    x += area.scrollLeft - scrollLeft
+    y += area.scrollTop - scrollTop
+  }
+  return { x, y }
+}
+
+function distanceBeyond(at: number, size: number, start: number, end: number): number {
+  if (at < start) return at - start
+  return Math.max(0, Math.min(at + size - end, at - start))
+}
