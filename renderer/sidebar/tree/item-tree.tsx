@@ -1,4 +1,5 @@
 import { useDndMonitor } from '@dnd-kit/core'
+import { entryPlaceOf } from '@pages/features/manuscripts/entries/entry-drops'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { parseEntityPath } from '@shared/content/entity-path'
 import { useLocation } from '@tanstack/react-router'
@@ -63,10 +64,12 @@ export function ItemTree<Item extends Named>(props: ItemTreeProps<Item>) {
   )
   const drop = useDropPlace(tree, rows, rowOf)
   useDndMonitor({
-    onDragEnd: event => {
-      const row = rowOf(String(event.active.id))
-      const to = row && readTreeDrop(row, event.over)
-      if (to) onMove(row.item, to)
+    onDragEnd: ({ active, collisions }) => {
+      const carried = rowOf(String(active.id))
+      // the place itself, and not its drop target: that one comes a moment later than a quick key
+      if (!carried || !drop || entryPlaceOf(collisions)) return
+      const to = readTreeDrop({ rows, carried }, drop)
+      if (to) onMove(carried.item, to)
     },
   })
 

@@ -22,7 +22,7 @@ const tell = (place: DropPlace<string> | undefined) =>
 
 test.each<[string, 1 | -1, string[]]>([
   ['dusk', -1, ['two 0', 'into two', 'top 1', 'one 2', 'deep 1', 'deep 0', 'into deep', 'one 1']],
-  ['one', 1, ['top 0', 'top 1', 'into two', 'two 0', 'two 1', 'top 2', 'top 2']],
+  ['one', 1, ['top 0', 'into two', 'two 0', 'two 1', 'top 2', 'top 2']],
 ])('keys carry %s by %i through every place that is not in itself', (name, step, expected) => {
   const places = [ownPlace(carrying(name))!]
   while (places.length < expected.length) {

@@ -25,16 +25,27 @@ function placesAt<Item>({ rows, carried }: Carrying<Item>, at: number): DropPlac
   return places.filter(({ slot }) => !lineageOf(slot ? slot.parent : row!).includes(carried))
 }
 
+/** Whether a drop there leaves the row where it is: both gaps beside it do. */
+export const isOwnSlot = <Item>(row: TreeRow<Item>, { parent, index }: TreeSlot<Item>) =>
+  parent === row.parent && (index === row.index || index === row.index + 1)
+
+/** Of the two gaps beside the carried row, keys stop only at the upper one. */
+const stopsAt = <Item>(carrying: Carrying<Item>, at: number) =>
+  placesAt(carrying, at).filter(
+    ({ slot }) =>
+      !slot || slot.index === carrying.carried.index || !isOwnSlot(carrying.carried, slot),
+  )
+
 /** The gap that a row would fall back into. */
 export const ownPlace = <Item>(carrying: Carrying<Item>) =>
   placesAt(carrying, carrying.rows.indexOf(carrying.carried)).findLast(({ slot }) => slot)
 
 /** The place below or above another one; at an end of the tree, the same. */
 export function nextPlace<Item>(carrying: Carrying<Item>, from: DropPlace<Item>, step: 1 | -1) {
-  const here = placesAt(carrying, from.at)
+  const here = stopsAt(carrying, from.at)
   let next = here[here.findIndex(place => isSamePlace(place, from)) + step]
   for (let at = from.at + step; !next && at >= 0 && at <= carrying.rows.length; at += step) {
-    next = placesAt(carrying, at).at(step === 1 ? 0 : -1)
+    next = stopsAt(carrying, at).at(step === 1 ? 0 : -1)
   }
   return next ?? from
 }

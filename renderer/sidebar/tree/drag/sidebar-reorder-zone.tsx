@@ -19,13 +19,10 @@ export function SidebarReorderZone({ slot: { parent, index, level }, below, belo
     if (isBeforeSibling) return t('sidebar.drag.before', { name: below.item.name })
     return parent ? t('sidebar.drag.lastIn', { name: parent.item.name }) : t('sidebar.drag.last')
   }
-  const parentId = parent?.item.id ?? null
   const { setNodeRef } = useDroppable({
-    id: `tree-slot-${parentId ?? 'root'}:${index}`,
+    id: `tree-slot-${parent?.item.id ?? 'root'}:${index}`,
     data: {
       type: 'reorder-zone',
-      parentId,
-      index,
       place: describe(),
       nextId: isBeforeSibling ? belowKey : undefined,
     },
