@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { beforeAll, expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
+import { pressQuickly } from './lib/keyboard'
 import { makeProject, manuscriptPanel } from './lib/make-manuscript'
 import { shareProgram } from './lib/start-program'
 
@@ -92,13 +93,8 @@ test('a manuscript is put together by menu, by mouse and by keyboard', async () 
   await drag(row('Slack Water'), row('Ebb'), 0.8)
   await expect.poll(() => listed('Body')).toEqual(['Flood', 'Ebb', 'Slack Water'])
 
-  await row('Flood').press('Space')
-  await page.getByRole('status').getByText('Flood').waitFor({ state: 'attached' })
-  await drawn(page)
-  await page.keyboard.press('ArrowDown')
-  await panel.locator('.drop-indicator').waitFor()
-  await drawn(page)
-  await page.keyboard.press('Space')
+  await row('Flood').focus()
+  await pressQuickly(page, 'Space', 'ArrowDown', 'Space')
   await expect.poll(() => listed('Body')).toEqual(['Ebb', 'Flood', 'Slack Water'])
   expect(await findSeriousFaults(page, '#manuscript-panel')).toEqual([])
 

@@ -7,6 +7,7 @@ import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
+import { pressQuickly } from './lib/keyboard'
 import { oneNotice } from './lib/notices'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
@@ -176,12 +177,7 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   const before = await storedOrder()
 
   await cards.first().focus()
-  await page.keyboard.press('Space')
-  await page.getByText('Place 1', { exact: true }).waitFor({ state: 'attached' })
-  await drawn(page)
-  await page.keyboard.press('ArrowDown')
-  await page.locator('li > .drop-indicator[data-visible]').waitFor()
-  await page.keyboard.press('Space')
+  await pressQuickly(page, 'Space', 'ArrowDown', 'Space')
   await expect.poll(storedOrder, PATIENTLY).toEqual(before.toReversed())
   await expect.poll(() => cards.allInnerTexts()).toEqual(before.toReversed())
 })
@@ -264,6 +260,14 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   const firstColumn = () =>
     page.evaluate(async () => (await window.api.getKanbanBoard(1)).columns[0]?.labelName)
   await expect.poll(firstColumn, PATIENTLY).toBe('For separate project')
+  for (const [key, first] of [
+    ['ArrowLeft', 'Consideration'],
+    ['ArrowRight', 'For separate project'],
+  ] as const) {
+    await column(page, 'Consideration').focus()
+    await pressQuickly(page, 'Space', key, 'Space')
+    await expect.poll(firstColumn, PATIENTLY).toBe(first)
+  }
 
   // The column is deleted behind the page's back, so the move into it is refused.
   await page.evaluate(async () => {

@@ -3,6 +3,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } fr
 import { openShowcase } from '../scripts/lib/showcase.mjs'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
+import { pressQuickly } from './lib/keyboard'
 
 let showcase: Awaited<ReturnType<typeof openShowcase>>
 beforeAll(async () => {
@@ -53,20 +54,18 @@ describe('a list to put in order', () => {
   const order = (rows: Locator) => expect.poll(() => rows.allTextContents())
   const line = () => page.locator('.grouped-gap[data-over]')
 
-  test.each([
-    [0, 'ArrowDown', ['Seedtime', 'Thaw', 'Haymonth']],
-    [2, 'ArrowUp', ['Thaw', 'Haymonth', 'Seedtime']],
-  ])('moves row %i by one place with %s', async (from, key, expected) => {
+  test('moves a row by one place with each arrow key, however quickly the keys come', async () => {
     const handles = page.getByRole('button', { name: 'Move month' })
     const months = page.locator('.grouped-row', { has: handles })
-    await handles.nth(from).press('Space')
-    await page.getByText('Moving item').waitFor()
-    await drawn(page)
-    await page.keyboard.press(key)
-    await line().waitFor({ state: 'attached' })
-    await drawn(page)
-    await page.keyboard.press('Space')
-    await order(months).toEqual(expected)
+    for (const [from, keys, expected] of [
+      [0, ['ArrowDown'], ['Seedtime', 'Thaw', 'Haymonth']],
+      [2, ['ArrowUp'], ['Seedtime', 'Haymonth', 'Thaw']],
+      [2, ['ArrowUp', 'ArrowUp'], ['Thaw', 'Seedtime', 'Haymonth']],
+    ] as const) {
+      await handles.nth(from).focus()
+      await pressQuickly(page, 'Space', ...keys, 'Space')
+      await order(months).toEqual(expected)
+    }
   })
 
   test('moves a value within its group, and the group by its key', async () => {

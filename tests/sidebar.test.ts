@@ -83,15 +83,13 @@ test('a book is arranged by keyboard alone, and by pointer', async () => {
   await page.keyboard.press('Enter')
   await row(page, 'Daybreak').waitFor()
 
-  // picked up, past "Noon", to the end of its folder
+  // picked up, and past "Noon" to the end of its folder
   await page.keyboard.press('Space')
   const speech = page.locator('[id^="DndLiveRegion"]')
   await speech.getByText('Daybreak lifted.').waitFor()
   await drawn(page)
-  for (const place of ['Before Noon.', 'At the end of Ebb.']) {
-    await page.keyboard.press('ArrowDown')
-    await speech.getByText(place).waitFor()
-  }
+  await page.keyboard.press('ArrowDown')
+  await speech.getByText('At the end of Ebb.').waitFor()
   await page.keyboard.press('Space')
   await expect
     .poll(() => readRows(page))

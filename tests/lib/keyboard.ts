@@ -1,5 +1,9 @@
 import type { Page } from 'playwright-core'
 
+/** None waits for the one before: the page has no time to draw, scroll or measure anything between them. */
+export const pressQuickly = (page: Page, ...keys: readonly string[]) =>
+  Promise.all(keys.map(key => page.keyboard.press(key)))
+
 /** Goes on with Tab until the button has the focus, as somebody does who cannot see a pointer. */
 export async function pressByKeyboard(
   page: Page,
