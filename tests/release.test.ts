@@ -195,16 +195,18 @@ it.skipIf(process.platform !== 'linux')(
     await before.getByRole('region', { name: 'The new version did not start' }).waitFor()
     await program.closeWindow()
 
-    // the computer is shut down while the new version hangs
+    // the computer is shut down while the new version starts: a good one deserves a second trial
     const launcher = join(root, 'launch.mjs')
     writeFileSync(launcher, readFileSync(launcher, 'utf8').replace('1_000', '600_000'))
     writeJson(join(root, 'current'), { version: '0.5.0', previous: '0.2.0', onTrial: true })
-    const hanging = spawn(join(root, 'larkspine'))
-    await expect.poll(() => current().trial).toBeDefined()
-    hanging.kill('SIGKILL')
-    const { trial, ...unfinished } = current()
-    process.kill(trial.process, 'SIGKILL')
-    writeJson(join(root, 'current'), { ...unfinished, trial: { ...trial, startedAt: 0 } })
+    for (const isSecond of [false, true]) {
+      const hanging = spawn(join(root, 'larkspine'))
+      await expect.poll(() => current().trial).toMatchObject({ isSecond })
+      hanging.kill('SIGKILL')
+      const { trial, ...unfinished } = current()
+      process.kill(trial.process, 'SIGKILL')
+      writeJson(join(root, 'current'), { ...unfinished, trial: { ...trial, startedAt: 0 } })
+    }
     await program.start()
     await (await program.mainPage()).getByText('before 0.5.0').waitFor()
     expect(current()).toEqual({ version: '0.2.0', failed: '0.5.0' })

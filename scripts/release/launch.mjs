@@ -39,12 +39,14 @@ function isOnTrial(version) {
 
 function recordTrial(version, process) {
   const current = readCurrent()
+  if (current.version !== version || !current.onTrial) return
   // the program may be started twice: the first one counts
-  if (current.version !== version || !current.onTrial || current.trial) return
-  writeCurrent({ ...current, trial: { process, startedAt: Date.now() } })
+  if (current.trial && !wasBrokenOff(current)) return
+  const trial = { process, startedAt: Date.now(), isSecond: current.trial !== undefined }
+  writeCurrent({ ...current, trial })
 }
 
-/** Whoever shuts the computer down while a new version hangs would meet the same at the next start. */
+/** Whether the computer was shut down, or the version killed, before its trial was over. */
 function wasBrokenOff({ onTrial, trial }) {
   if (!onTrial || !trial) return false
   if (trial.startedAt < Date.now() - uptime() * 1000) return true
@@ -79,7 +81,8 @@ function run(version) {
 
 const current = readCurrent()
 const { version, previous } = current
-const isGivenUp = wasBrokenOff(current)
+// That happens to a good version once. One that hangs would make the writer wait at every start.
+const isGivenUp = wasBrokenOff(current) && current.trial.isSecond
 if (!isGivenUp) process.exitCode = await run(version)
 
 if (isGivenUp || (process.exitCode !== 0 && !isEnding && isOnTrial(version))) {
