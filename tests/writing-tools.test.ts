@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { pressByKeyboard } from './lib/keyboard'
 import { openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
@@ -36,7 +37,7 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
   const search = page.getByRole('search')
   await search.getByPlaceholder('Search...').fill('bell')
   await search.getByText('1/3').waitFor()
-  await search.getByRole('button', { name: 'Show Replace' }).click()
+  await pressByKeyboard(page, 'Show Replace')
   await search.getByPlaceholder('Replace with...').fill('Bell')
   const replace = search.getByRole('button', { name: 'Replace', exact: true })
   const match = text.locator('.find-and-replace-result-current')

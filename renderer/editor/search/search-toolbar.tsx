@@ -13,7 +13,7 @@ import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useSearch } from './use-search'
 import './search.css'
@@ -68,12 +68,19 @@ function SearchPanel({
     field.current?.select()
   }, [focusTrigger])
 
+  // Whoever came to a button with Tab presses it with Enter; after a click, Enter still finds the next match.
+  const isOnChosenButton = useRef(false)
+  const onFocus = ({ target }: FocusEvent) => {
+    isOnChosenButton.current = target.matches('button:focus-visible')
+  }
+
   const close = () => {
     search.end()
     onOpenChange(false)
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
+    if (event.key === 'Enter' && isOnChosenButton.current) return
     const action = { Escape: close, Enter: event.shiftKey ? search.previous : search.next }[
       event.key
     ]
@@ -87,7 +94,7 @@ function SearchPanel({
     return !options[name]
   }
   return (
-    <search className="editor-search popup" onKeyDown={onKeyDown}>
+    <search className="editor-search popup" onFocus={onFocus} onKeyDown={onKeyDown}>
       <div className="editor-search-row">
         <InputGroup data-quiet className="editor-search-field">
           <InputGroupAddon>
