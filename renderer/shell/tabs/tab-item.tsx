@@ -10,6 +10,7 @@ import { parseEntityPath } from '@shared/content/entity-path'
 import { type DragEvent, type ReactNode, useEffect, useRef } from 'react'
 import { focusMainContent } from '../main-content'
 import { RouteIcon } from './route-icon'
+import { TabMenu } from './tab-menu'
 import { useClickToWriting } from './use-go-on-writing'
 import { usePageTitle } from './use-page-title'
 import type { TabActions } from './use-tab-actions'
@@ -34,16 +35,23 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
     if (tab.active) element.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }, [tab.active])
   return (
-    <section
-      ref={element}
-      className="tab"
-      data-current={tab.active || undefined}
-      data-split={split ? '' : undefined}
-      data-drop={dropMark}
-      aria-label={title}
-      draggable
-      onDragStart={event => onDragStart(event, { url: tab.url, name: title })}
-      {...drag}
+    <TabMenu
+      tab={tab}
+      title={title}
+      actions={actions}
+      render={
+        <section
+          ref={element}
+          className="tab"
+          data-current={tab.active || undefined}
+          data-split={split ? '' : undefined}
+          data-drop={dropMark}
+          aria-label={title}
+          draggable
+          onDragStart={event => onDragStart(event, { url: tab.url, name: title })}
+          {...drag}
+        />
+      }
     >
       {split ? (
         (['left', 'right'] as const).map(side => (
@@ -62,7 +70,7 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
           onClose={() => actions.close(tab.id)}
         />
       )}
-    </section>
+    </TabMenu>
   )
 }
 

@@ -24,6 +24,7 @@ import {
 import { useRouter } from '@tanstack/react-router'
 import { useStore } from 'jotai'
 import { useMemo } from 'react'
+import { dropOnTab } from './tab-drop'
 
 type TabList = readonly WorkspaceTab[]
 
@@ -57,6 +58,12 @@ export function useTabActions() {
         if (active) close(active.id)
       },
       reorder: (ids: readonly number[]) => store.set(workspaceTabsAtom, tabs => inOrder(tabs, ids)),
+      /** One place to the left or to the right. */
+      move: (id: number, step: -1 | 1) =>
+        store.set(workspaceTabsAtom, tabs => {
+          const ids = tabs.map(tab => tab.id)
+          return inOrder(tabs, dropOnTab(ids, id, ids[ids.indexOf(id) + step] ?? id))
+        }),
       closePane: (id: number, side: PaneSide) => {
         store.set(moveBranchChoicesAtom, id, otherSide(side), 'single')
         change(tabs => closePane(tabs, id, side))

@@ -60,6 +60,8 @@ export const navigationTexts = {
     strip: 'Tabs',
     openTab: 'Open tab {{name}}',
     closeTab: 'Close tab {{name}}',
+    moveLeft: 'Move left',
+    moveRight: 'Move right',
     loadingConcept: 'Loading concept...',
     loadingSegment: 'Loading segment...',
     loadingFolder: 'Loading folder...',

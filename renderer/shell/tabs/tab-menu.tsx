@@ -1,0 +1,44 @@
+import {
+  ContextMenu,
+  ContextMenuContent,
+  ContextMenuItem,
+  ContextMenuTrigger,
+} from '@pages/foundation/kit/context-menu'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import type { WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
+import type { ReactElement, ReactNode } from 'react'
+import type { TabActions } from './use-tab-actions'
+
+type TabMenuProps = {
+  readonly tab: WorkspaceTab
+  readonly title: string
+  readonly actions: TabActions
+  /** The element that holds the tab. */
+  readonly render: ReactElement
+  readonly children: ReactNode
+}
+
+/** The menu of a tab: all that dragging it does, for whoever has no mouse. */
+export function TabMenu({ tab, title, actions, render, children }: TabMenuProps) {
+  const { t } = useTranslation()
+  const page = { url: tab.url, name: title }
+  return (
+    <ContextMenu>
+      <ContextMenuTrigger render={render}>{children}</ContextMenuTrigger>
+      <ContextMenuContent>
+        <ContextMenuItem disabled={tab.active} onClick={() => actions.splitWith('left', page)}>
+          {t('workspace.split.tileToLeft')}
+        </ContextMenuItem>
+        <ContextMenuItem disabled={tab.active} onClick={() => actions.splitWith('right', page)}>
+          {t('workspace.split.tileToRight')}
+        </ContextMenuItem>
+        <ContextMenuItem onClick={() => actions.move(tab.id, -1)}>
+          {t('tabs.moveLeft')}
+        </ContextMenuItem>
+        <ContextMenuItem onClick={() => actions.move(tab.id, 1)}>
+          {t('tabs.moveRight')}
+        </ContextMenuItem>
+      </ContextMenuContent>
+    </ContextMenu>
+  )
+}
