@@ -19,7 +19,7 @@ export default () =>
       await hand.rest()
       await hand.press('Tab')
       await hand.click(
-        page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }),
+        page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }),
       )
       await hand.click(page.getByRole('tab', { name: 'Voices' }))
       await hand.rest(1)

@@ -6,7 +6,7 @@ export default () =>
     story: ['pilot', 'details', 'city', 'habitation', 'chapters'],
     open: 'Nine Bells',
     prepare: (_hand, page) =>
-      page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click(),
+      page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click(),
     async act(hand, page) {
       const inspector = page.getByRole('complementary', { name: 'Inspector' })
       await hand.click(inspector.getByRole('button', { name: 'Create Note' }))

@@ -18,7 +18,7 @@ export default async () => {
     const devtools = await program.devtools(page)
     const metrics = { ...WINDOW, deviceScaleFactor: 1, mobile: false }
     await devtools.send('Emulation.setDeviceMetricsOverride', metrics)
-    await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+    await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
     await page.getByRole('button', { name: 'Open manuscript view' }).click()
     await manuscriptPanel(page).getByText('The Ship That Answered').waitFor()
     await page.waitForTimeout(2000)

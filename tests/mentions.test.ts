@@ -42,7 +42,7 @@ test('the text knows its people and who speaks with whom', async () => {
   await option(page, /^Tobin/).waitFor()
   await option(page, /^Tobin/).click()
   await page.getByRole('link', { name: 'Preview speaker: Tobin' }).waitFor()
-  await press(page, 'Show or hide the sidebar')
+  await press(page, 'Show or hide the inspector')
   await page.getByRole('tab', { name: 'Voices' }).click()
   await page.getByText('Speakers: 2 · Lines: 3').waitFor()
 

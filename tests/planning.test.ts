@@ -100,7 +100,7 @@ test('Escape in the mention picker stays in a pinned note, which follows a renam
   await expect.poll(() => storedNotes(page), PATIENTLY).toMatch(/entityMention.*@ten sharp/)
   await page.keyboard.press('Escape')
 
-  await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
   await page.getByRole('treeitem', { name: 'Harbour' }).press('F2')
   await page.locator('input:focus').fill('Quay')
   await page.keyboard.press('Enter')
@@ -121,7 +121,7 @@ test('Escape in the mention picker stays in a pinned note, which follows a renam
 
 test('a note opened from the text is seen, though its section was hidden, and the panel closes again', async () => {
   const { page } = await openBook(['The bell rang'])
-  await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
   await page.getByRole('button', { name: 'Hide sections' }).click()
   await page.getByRole('button', { name: 'Press to hide' }).last().click()
   await page.getByRole('button', { name: 'Hide (1)' }).click()
@@ -164,7 +164,7 @@ test('a note taken off a chapter that is open in both panes is no conflict betwe
 
 test('notes of the side panel are written in place and sorted by keyboard', async () => {
   const { page } = await openBook(['The bell rang'])
-  await page.locator('main').getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
   const cards = page.getByRole('group', { name: /^Reorder note/ })
   for (const [index, words] of ['Tides', 'Ferries'].entries()) {
     await page.getByRole('button', { name: 'Create Note' }).click()

@@ -58,6 +58,8 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
   const valueText = pickerButtonLabel(props, calendar)
   const text = valueText ?? props.placeholder ?? t('timeSystem.datePicker.placeholder')
 
+  const fieldName = props.label || t('timeSystem.datePicker.placeholder')
+
   const value = resolvePickerSelection(props, calendar)
   const opening = useOpeningDate(projectId, isOpen && !value && !props.popoverView)
 
@@ -97,6 +99,8 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
             variant="outline"
             pressFeedback="none"
             title={text}
+            // a year alone would be a button named "51"
+            aria-label={valueText ? `${fieldName}: ${valueText}` : undefined}
             data-testid={props.buttonTestId}
             className={mergeClassNames(
               'min-w-0 justify-start font-normal',
@@ -118,7 +122,7 @@ function PickerPopover(props: TimelineDatePickerProps & { readonly projectId: nu
         align="start"
         sideOffset={8}
         collisionPadding={12}
-        aria-label={props.label || t('timeSystem.datePicker.placeholder')}
+        aria-label={fieldName}
         className="max-w-[80vw] overflow-x-auto"
         onPointerDown={event => event.stopPropagation()}
       >

@@ -289,6 +289,7 @@ export const commonTexts = {
       error: 'Could not save changes',
       closeInspector: 'Close inspector',
       inspector: 'Inspector',
+      toggleInspector: 'Show or hide the inspector',
     },
     outline: 'Outline',
   },

@@ -30,7 +30,7 @@ export const InspectorToggle = memo(function InspectorToggle({
   const { setWidth } = useSidebarWidth(kind)
   const toggle = () => onOpenChange(!isOpen)
   useAppShortcut('sidebar.secondary.toggle', toggle, usePane().isActive)
-  const label = t('navigation.toggleSidebar')
+  const label = t('common.editorSave.toggleInspector')
   return (
     <ContextMenu>
       <ContextMenuTrigger render={<span className="inline-flex" />}>

@@ -59,6 +59,7 @@ export function SidebarDisclosureSection({
       <div
         ref={sortable?.setActivatorNodeRef}
         {...sortable?.attributes}
+        aria-label={sortable ? title : undefined}
         {...sortable?.listeners}
         className="disclosure-header"
         inert={isCovered}
