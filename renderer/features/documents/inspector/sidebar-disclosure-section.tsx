@@ -58,8 +58,7 @@ export function SidebarDisclosureSection({
     >
       <div
         ref={sortable?.setActivatorNodeRef}
-        {...sortable?.attributes}
-        aria-label={sortable ? title : undefined}
+        {...(sortable && { ...sortable.attributes, 'aria-label': title })}
         {...sortable?.listeners}
         className="disclosure-header"
         inert={isCovered}
