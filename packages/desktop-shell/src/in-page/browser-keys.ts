@@ -19,6 +19,8 @@ function shortcutKeyOf({ key, code }: KeyboardEvent): string {
 function isBrowserCommand(event: KeyboardEvent): boolean {
   if (event.isComposing || event.getModifierState('AltGraph')) return false
   const key = shortcutKeyOf(event)
+  // opens the menu of what has the focus, as the menu key does that many keyboards lack
+  if (event.shiftKey && key === 'f10') return false
   if (browserKeys.test(key) || (event.shiftKey && key === 'escape')) return true
   if (event.altKey) return isAltCommand(event, key)
   return isCommandKeyDown(event) && !(event.shiftKey ? editingKeysWithShift : editingKeys).has(key)
