@@ -8,6 +8,7 @@ import { formatByteSize } from '@pages/foundation/format/numbers'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { AvailableUpdate, DownloadProgress, UpdateStatus } from '@shared/updates/update-status'
+import { useRef } from 'react'
 import { LabelledValueRow } from '../status/labelled-value-row'
 import { ProgressBar } from '../status/progress-bar'
 
@@ -26,12 +27,18 @@ function phaseOf(status: UpdateStatus) {
 
 export function UpdatePanel({ status }: { status: UpdateStatus }) {
   const { t } = useTranslation()
+  const title = useRef<HTMLHeadingElement>(null)
   const phase = phaseOf(status)
   const { updateAvailable: update, downloadProgress: progress } = status
   return (
     <div className="grid w-full max-w-[28rem] gap-4">
       <div aria-live="polite" className="grid gap-1 text-center">
-        <h2 data-testid="update-phase-title" className="font-serif font-medium text-lg">
+        <h2
+          ref={title}
+          tabIndex={-1}
+          data-testid="update-phase-title"
+          className="font-serif font-medium text-lg"
+        >
           {t(`updates.state.${phase}.title`, { version: update?.version ?? '' })}
         </h2>
         <p className="text-muted-foreground">
@@ -42,7 +49,7 @@ export function UpdatePanel({ status }: { status: UpdateStatus }) {
         </p>
       </div>
       {phase === 'downloading' && progress && <Progress {...progress} />}
-      <Actions phase={phase} />
+      <Actions phase={phase} onDownload={() => title.current?.focus()} />
       {update && <Facts {...update} />}
     </div>
   )
@@ -64,7 +71,13 @@ function Progress({ percent, transferred, total }: DownloadProgress) {
   )
 }
 
-function Actions({ phase }: { phase: Phase }) {
+type ActionsProps = {
+  readonly phase: Phase
+  /** Takes the focus: the button goes while the download runs. */
+  readonly onDownload: () => void
+}
+
+function Actions({ phase, onDownload }: ActionsProps) {
   const { t } = useTranslation()
   const { busy, checkForUpdates, downloadUpdate, installUpdate } = useUpdateActions()
   const isChecking = phase === 'checking'
@@ -74,7 +87,10 @@ function Actions({ phase }: { phase: Phase }) {
         <Button
           variant={phase === 'failed' ? 'outline' : 'default'}
           disabled={busy}
-          onClick={downloadUpdate}
+          onClick={() => {
+            onDownload()
+            downloadUpdate()
+          }}
         >
           <HugeiconsIcon icon={Download01Icon} size={16} />
           {t('updates.download.downloadUpdate')}
