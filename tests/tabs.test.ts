@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { makeSampleProject, openSampleSegment } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
@@ -79,7 +79,25 @@ test('two pages stand side by side, each with its own', async () => {
   await tabStrip(page).getByRole('button', { name: 'Close tab New page' }).click()
   await panes.first().waitFor({ state: 'detached' })
   await current(page).getByText('Study').waitFor()
+
+  // the same without a mouse
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+  await chooseInMenu(current(page), 'Move left')
+  await expect.poll(() => openTabs(page).nth(1).innerText()).toBe('New page')
+  await chooseInMenu(openTabs(page).first(), 'Open on the right')
+  await panes.nth(1).getByText('Study').first().waitFor()
 })
+
+async function chooseInMenu(tab: Locator, name: string) {
+  await tab.press('Shift+F10')
+  const item = tab.page().getByRole('menuitem', { name })
+  await item.waitFor()
+  while (!(await item.evaluate(element => element === document.activeElement))) {
+    await tab.page().keyboard.press('ArrowDown')
+  }
+  await tab.page().keyboard.press('Enter')
+}
 
 test('a number that now names another book opens none, and its tabs stay with the old one', async () => {
   const { program, page, project } = await startWithProject()

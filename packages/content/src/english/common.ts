@@ -405,7 +405,7 @@ export const commonTexts = {
     resetZoom: 'Back to 100%',
     serviceSaveError: 'Could not change this. Please try again.',
     servicesLabel: 'Assistants',
-    sessionStatus: 'Writing session: {{minutes}} minutes, {{words}} words, pages edited: {{count}}',
+    sessionStatus: 'Writing session: {{minutes}} min, words: {{words}}, pages edited: {{count}}',
     spellcheckDisabledState: '(off)',
     spellcheckEnabled: 'Check spelling',
     spellcheckLanguageStatus: 'Spellcheck language: {{language}} {{state}}',
