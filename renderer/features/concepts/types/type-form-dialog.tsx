@@ -12,7 +12,7 @@ import { Field, FieldLabel } from '@pages/foundation/kit/field'
 import { Input, Textarea } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { messageOf } from '@shared/utils/message-of'
-import { type FormEvent, type ReactNode, useState } from 'react'
+import { type FormEvent, type ReactNode, useId, useState } from 'react'
 
 export type TypeLooks = Readonly<Record<'name' | 'description' | 'icon' | 'color', string>>
 
@@ -50,6 +50,7 @@ export function TypeFormDialog({
   const { t } = useTranslation()
   const [looks, setLooks] = useState(initial)
   const [problem, setProblem] = useState<string | null>(null)
+  const problemId = useId()
   const [isSaving, setIsSaving] = useState(false)
   const change = (fields: Partial<TypeLooks>) => setLooks({ ...looks, ...fields })
   const submit = async (event: FormEvent) => {
@@ -74,6 +75,7 @@ export function TypeFormDialog({
             <Input
               autoFocus
               aria-required
+              aria-describedby={problem ? problemId : undefined}
               data-tutorial="type-name-input"
               value={looks.name}
               onFocus={event => event.target.select()}
@@ -99,7 +101,7 @@ export function TypeFormDialog({
             onChange={color => change({ color })}
           />
           {problem && (
-            <p role="alert" className="col-span-full text-xs text-destructive">
+            <p id={problemId} role="alert" className="col-span-full text-xs text-destructive">
               {problem}
             </p>
           )}

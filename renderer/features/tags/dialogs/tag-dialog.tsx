@@ -13,7 +13,7 @@ import { MultiCombobox } from '@pages/foundation/kit/multi-combobox'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import { LABEL_SCOPES, normalizeLabelScopes } from '@shared/labels/label-scopes'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useId, useState } from 'react'
 import { scopeIcons } from '../scope-icons'
 import type { ScopedTag } from '../tag'
 
@@ -34,6 +34,7 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
   const { t } = useTranslation()
   const [draft, setDraft] = useState(initial)
   const name = draft.name.trim()
+  const problemId = useId()
 
   const change = (fields: Partial<TagDraft>) => {
     setDraft({ ...draft, ...fields })
@@ -54,10 +55,12 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
             value={draft.name}
             placeholder={t('tags.enterTagName')}
             aria-label={t('tags.enterTagName')}
+            aria-invalid={errorMessage !== undefined}
+            aria-describedby={errorMessage && problemId}
             onChange={event => change({ name: event.target.value })}
           />
           {errorMessage && (
-            <p role="alert" className="text-xs text-destructive">
+            <p id={problemId} role="alert" className="text-xs text-destructive">
               {errorMessage}
             </p>
           )}

@@ -6,7 +6,7 @@ import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { messageOf } from '@shared/utils/message-of'
-import { type FormEvent, useRef, useState } from 'react'
+import { type FormEvent, useId, useRef, useState } from 'react'
 
 type Props = {
   /** Empty for a new alias. */
@@ -20,6 +20,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
   const { t } = useTranslation()
   const [text, setText] = useState(name)
   const [problem, setProblem] = useState<string>()
+  const problemId = useId()
   const form = useRef<HTMLFormElement>(null)
   const isCancelled = useRef(false)
   const saving = useRef<Promise<boolean>>(undefined)
@@ -65,6 +66,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
         className="h-7"
         aria-label={placeholder}
         aria-invalid={problem !== undefined}
+        aria-describedby={problem && problemId}
         placeholder={placeholder}
         value={text}
         onValueChange={setText}
@@ -92,7 +94,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
         <Glyph name="cross" size={12} />
       </Button>
       {problem && (
-        <p role="alert" className="col-span-full text-xs text-destructive">
+        <p id={problemId} role="alert" className="col-span-full text-xs text-destructive">
           {problem}
         </p>
       )}
