@@ -32,28 +32,17 @@ export function useUpdateConcept() {
   })
 }
 
-/** Stores an editor's text, after all that the same editor has sent before. */
+/** Stores an editor's text, after all that the same editor has sent before. No mutation, as for segments. */
 export function useSaveConceptText() {
   const client = useQueryClient()
-  return useMutation({
-    mutationKey: ['saveConceptText'],
-    // Editors save often, and nothing reads the state of a finished save.
-    gcTime: 0,
-    mutationFn: ({
-      id,
-      document,
-      wordCount,
-      session,
-      origin,
-    }: TextToStore & { readonly id: number }) =>
-      saveInSession(session, base =>
-        window.api.updateConceptContent(id, document, wordCount, base, origin),
-      ),
-    onSuccess: (saved, { id }) =>
-      saved.isPrimaryBranch
-        ? refreshAfterConceptText(client, saved)
-        : applyBranchSaveToCache(client, { type: 'concept', id }, saved),
-  })
+  return async (id: number, { document, wordCount, session, origin }: TextToStore) => {
+    const saved = await saveInSession(session, base =>
+      window.api.updateConceptContent(id, document, wordCount, base, origin),
+    )
+    if (saved.isPrimaryBranch) await refreshAfterConceptText(client, saved)
+    else await applyBranchSaveToCache(client, { type: 'concept', id }, saved)
+    return saved
+  }
 }
 
 /** Locks a concept or opens it again. What was typed before is stored first. */

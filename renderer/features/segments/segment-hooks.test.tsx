@@ -28,6 +28,7 @@ import { cleanup, renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useRenameSegment } from './use-rename-segment'
+import { useSaveSegmentText } from './use-save-segment-text'
 import { useUpdateSegment } from './use-update-segment'
 
 const api = {
@@ -104,13 +105,8 @@ test('a field that could not be stored goes back alone: newer text and newer fie
 const document = { type: 'doc' as const, content: [] }
 
 function saveText() {
-  const saveSession = openSaveSession({ branchId: 8, headId: 20 })
-  return use(useUpdateSegment).mutateAsync({
-    id: 5,
-    description: document,
-    word_count: 9,
-    saveSession,
-  })
+  const session = openSaveSession({ branchId: 8, headId: 20 })
+  return use(useSaveSegmentText)(5, { document, wordCount: 9, session })
 }
 
 test('a late answer to a saved text leaves the folder and the panel as they are by then', async () => {

@@ -42,7 +42,7 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
   const { id } = concept
   const { saveKey } = opened
   const isDeleted = concept.deleted_at !== null
-  const { mutateAsync: saveText } = useSaveConceptText()
+  const saveText = useSaveConceptText()
   const { mutateAsync: update } = useUpdateConcept()
   const { mutate: toggleReadOnly } = useToggleConceptReadonly()
   const change = (fields: ConceptFields) => update({ id, ...fields })
@@ -51,7 +51,7 @@ function OpenConcept({ record: concept, opened }: LoadedDocument<ConceptRecord>)
     record: concept,
     opened,
     queryOptionsFor: conceptQueryOptions,
-    store: text => saveText({ id, ...text }),
+    store: text => saveText(id, text),
   })
   const panel = useDocumentPanel('concept')
   const split = useSplitRequest({

@@ -11,7 +11,7 @@ import { DocumentSettingsMenu } from '@pages/features/documents/screen/document-
 import { useDocumentScreen } from '@pages/features/documents/screen/use-document-screen'
 import { SplitSegmentBranchesDialog } from '@pages/features/documents/split/split-segment-branches-dialog'
 import { useSplitRequest } from '@pages/features/documents/split/use-split-request'
-import type { SavedText } from '@pages/features/segments/segment-update'
+import { useSaveSegmentText } from '@pages/features/segments/use-save-segment-text'
 import { useToggleSegmentReadonly } from '@pages/features/segments/use-toggle-segment-readonly'
 import { useUpdateSegment } from '@pages/features/segments/use-update-segment'
 import {
@@ -44,7 +44,7 @@ export const SegmentScreen = ({ segmentId }: { readonly segmentId: number }) => 
 function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>) {
   const { id } = segment
   const { saveKey } = opened
-  const { mutateAsync: saveText } = useUpdateSegment({ autosave: true })
+  const saveText = useSaveSegmentText()
   const { mutateAsync: update } = useUpdateSegment()
   const { mutate: toggleReadOnly } = useToggleSegmentReadonly()
   const screen = useDocumentScreen({
@@ -52,14 +52,7 @@ function OpenSegment({ record: segment, opened }: LoadedDocument<SegmentRecord>)
     record: segment,
     opened,
     queryOptionsFor: segmentQueryOptions,
-    store: ({ document, wordCount, session, origin }) =>
-      saveText({
-        id,
-        description: document,
-        word_count: wordCount,
-        saveSession: session,
-        origin,
-      }) as Promise<SavedText>,
+    store: text => saveText(id, text),
   })
   const { owner, handle } = screen
   const panel = useDocumentPanel('segment')

@@ -1,0 +1,22 @@
+import type { TextToStore } from '@pages/features/documents/saves/autosave-target'
+import { applyBranchSaveToCache } from '@pages/features/documents/saves/branch-save-cache'
+import { saveInSession } from '@pages/foundation/saves/save-session'
+import { useQueryClient } from '@tanstack/react-query'
+import { refreshAfterSegmentUpdate } from './refresh-after-segment-update'
+
+/**
+ * Stores an editor's text, after all that the same editor has sent before. It is no mutation: those
+ * render the whole screen for each of their states, after every pause in typing.
+ */
+export function useSaveSegmentText() {
+  const client = useQueryClient()
+  return async (id: number, { document, wordCount, session, origin }: TextToStore) => {
+    const saved = await saveInSession(session, documentBase =>
+      window.api.updateSegmentContent(id, document, wordCount, { documentBase, origin }),
+    )
+    if (saved.isPrimaryBranch)
+      await refreshAfterSegmentUpdate(client, { id, description: document }, saved)
+    else await applyBranchSaveToCache(client, { type: 'segment', id }, saved)
+    return saved
+  }
+}
