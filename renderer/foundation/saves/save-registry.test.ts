@@ -124,28 +124,36 @@ describe('the save registry', () => {
     expect(await play(story)).toBe(outcome)
   })
 
-  it('sends a text by itself when the request that was to store it fails, though another editor changed the document meanwhile', async () => {
-    const key = noteSaveKey(++notes)
-    const sent: string[] = []
-    const openPane = () => ({ session: openSaveSession({ headId: 1, branchId: 1 }) })
-    const edit = (pane: ReturnType<typeof openPane>, text: string) => {
-      const save = async () => sent.push(text)
-      const session = captureSaveSession(pane)
-      registerEditorChange(key, { content: () => ({ type: 'doc' }), save, session, pauseMs: 750 })
-    }
-    const left = openPane()
-    edit(left, 'typed')
-    let fail = () => {}
-    const split = runReportedSave(key, captureSaveSession(left), () => {
-      return new Promise((_, reject) => (fail = () => reject(new Error('disk full'))))
-    })
-    await vi.advanceTimersByTimeAsync(0)
-    edit(openPane(), 'changed by the program')
-    fail()
-    await expect(split).rejects.toThrow('disk full')
-    await vi.advanceTimersByTimeAsync(99_000)
-    expect(sent).toEqual(['typed', 'changed by the program'])
-  })
+  it.each([
+    ['while it runs', true],
+    ['while it waits for its turn', false],
+  ])(
+    'sends a text by itself when the request that was to store it fails, though another editor changed the document %s',
+    async (_, isRunning) => {
+      const key = noteSaveKey(++notes)
+      const sent: string[] = []
+      const openPane = () => ({ session: openSaveSession({ headId: 1, branchId: 1 }) })
+      const edit = (pane: ReturnType<typeof openPane>, text: string) => {
+        const save = async () => sent.push(text)
+        const session = captureSaveSession(pane)
+        registerEditorChange(key, { content: () => ({ type: 'doc' }), save, session, pauseMs: 750 })
+      }
+      const left = openPane()
+      edit(left, 'typed')
+      let fail = () => {}
+      void retryEditorSave(key)
+      const split = runReportedSave(key, captureSaveSession(left), () => {
+        return new Promise((_, reject) => (fail = () => reject(new Error('disk full'))))
+      })
+      if (isRunning) await vi.advanceTimersByTimeAsync(0)
+      edit(openPane(), 'changed by the program')
+      await vi.advanceTimersByTimeAsync(0)
+      fail()
+      await expect(split).rejects.toThrow('disk full')
+      await vi.advanceTimersByTimeAsync(99_000)
+      expect(sent).toEqual(['typed', 'changed by the program'])
+    },
+  )
 
   it('waits a minute between retries from the fourth on', async () => {
     const { sent, steps } = openEditor()

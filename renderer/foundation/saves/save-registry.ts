@@ -84,18 +84,22 @@ export async function runReportedSave<Result>(
 ): Promise<Result> {
   const typed = entryOf(key)
   if (!typed?.unsaved || typed.unsaved.session !== session) return runUnlessHeld(key, save)
+  const { unsaved } = typed
   putEntry(key, { ...typed, status: 'saving' })
+  requested.add(unsaved)
   try {
     return await runUnlessHeld(key, async () => {
       const result = await save().catch(error => {
         // Another editor may have changed the document meanwhile; its save, which comes next, sends this text first.
-        if (session) session.newest ??= typed.unsaved
+        if (session) session.newest ??= unsaved
         throw error
       })
+      requested.delete(unsaved)
       markEditorSaved(key, typed.revision)
       return result
     })
   } catch (error) {
+    requested.delete(unsaved)
     const entry = entryOf(key)!
     if (entry.unsaved && entry.status === 'saving') {
       putEntry(key, { ...entry, status: entry.hasError ? 'error' : 'unsaved' })
@@ -137,8 +141,11 @@ async function saveOvertaken(key: string): Promise<void> {
   }
 }
 
+/** Texts that are part of a request which has not ended. Until then they may be stored by themselves too. */
+const requested = new Set<UnsavedText>()
+
 /** Old text must never follow new text that builds on it. */
-const isOutdated = (text: UnsavedText) => text.session?.newest !== text
+const isOutdated = (text: UnsavedText) => text.session?.newest !== text && !requested.has(text)
 
 async function saveNewestText(key: string): Promise<void> {
   await saveOvertaken(key)
