@@ -5,17 +5,20 @@ import { DEFAULT_EDITOR_VIEW_PREFERENCES } from '@shared/preferences/editor-view
 import { strFromU8, unzipSync } from 'fflate'
 import { afterEach, expect, it, vi } from 'vitest'
 import { exportManuscript } from './export-manuscript'
+import { loadImageSizes } from './pagination/load-resources'
+
+const DRAWING = 'data:image/svg+xml,<svg/>'
 
 afterEach(() => vi.unstubAllGlobals())
 
 it.each(['Word', 'Epub'] as const)(
-  'a %s export leaves out a picture that is gone, and names its segment',
+  'a %s export leaves out pictures that are gone or could hold it up for ever, and names their segment',
   async format => {
     const source = 'uploaded-image://1%2Fimages%2Fmap.png'
-    const picture = withAttrs({ src: source }, node('image'))
+    const pictures = [source, DRAWING].map(src => withAttrs({ src }, node('image')))
     const documents = {
       Ebb: doc(title('Ebb'), paragraph('The tide went out.')),
-      Flood: doc(title('Flood'), node('blockquote', picture, paragraph('The tide came in.'))),
+      Flood: doc(title('Flood'), node('blockquote', ...pictures, paragraph('The tide came in.'))),
     }
     const segments = Object.entries(documents).map(([name, document], index) => ({
       row: { segmentId: index, name, description: JSON.stringify(document) },
@@ -52,8 +55,15 @@ it.each(['Word', 'Epub'] as const)(
     const text = Object.values(unzipSync(saved)).map(part => strFromU8(part))
     expect(text.join()).toContain('Flood')
     expect(warn).toHaveBeenCalledWith(
-      expect.stringContaining('A picture'),
+      expect.stringContaining('2 pictures'),
       expect.objectContaining({ description: expect.stringContaining('“Flood”') }),
     )
   },
 )
+
+it('the reader does not load such a drawing either', async () => {
+  const load = vi.fn()
+  vi.stubGlobal('Image', load)
+  await loadImageSizes([DRAWING])
+  expect(load).not.toHaveBeenCalled()
+})

@@ -1,3 +1,4 @@
+import { isSvg } from '@pages/editor/nodes/image/image-size'
 import { formatNameList } from '@pages/foundation/format/lists'
 import { translate } from '@pages/foundation/texts/translate'
 import type { RichContentNode } from '@shared/content/rich-content'
@@ -20,7 +21,8 @@ export async function findUnreadablePictures(
   for (const source of sources) {
     if (isStoredPicture(source) || (isReadInBrowser(format) && !source.startsWith('data:')))
       continue
-    await loadImage(source).catch(() => unreadable.add(source))
+    if (isSvg(source)) unreadable.add(source)
+    else await loadImage(source).catch(() => unreadable.add(source))
   }
   return unreadable
 }

@@ -1,3 +1,4 @@
+import { isSvg } from '@pages/editor/nodes/image/image-size'
 import { loadDrawing } from '@pages/foundation/icons/icon-drawings'
 import { quoteFontFamilies } from '@shared/typography/font-names'
 import type { DocumentAssets } from '../model/document-assets'
@@ -30,7 +31,7 @@ export const loadDividerMarks = ({ dividerMarks }: DocumentAssets) =>
 export async function loadImageSizes(
   sources: readonly string[],
 ): Promise<ReadonlyMap<string, ImageSize>> {
-  const unknown = sources.filter(source => !knownImageSizes.has(source))
+  const unknown = sources.filter(source => !knownImageSizes.has(source) && !isSvg(source))
   await Promise.allSettled(
     unknown.map(async source => {
       const { naturalWidth: width, naturalHeight: height } = await loadImage(source)
