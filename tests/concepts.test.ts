@@ -41,7 +41,7 @@ test('two characters, from their first words to the trash and back', async () =>
   await page.getByRole('menuitem', { name: 'Delete type' }).click()
   await row(page, 'Tobin').waitFor({ state: 'detached' })
   await press(page, 'Deleted')
-  await press(page.getByRole('listitem').filter({ hasText: /^People/ }), 'Restore')
+  await press(page, 'Restore: People')
   await row(page, 'Tobin').waitFor()
   await page.keyboard.press('Escape')
   await row(page, 'Mara').click()

@@ -147,6 +147,7 @@ function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRo
           variant="ghost"
           size="iconXs"
           tooltip={t('common.restore')}
+          aria-label={`${t('common.restore')}: ${item.name}`}
           disabled={isDisabled}
           onClick={onRestore}
         >
@@ -156,6 +157,7 @@ function DeletedItemRow({ item, isDisabled, onRestore, onDelete }: DeletedItemRo
           variant="ghost"
           size="iconXs"
           tooltip={t('deleted.deletePermanently')}
+          aria-label={`${t('deleted.deletePermanently')}: ${item.name}`}
           disabled={isDisabled}
           onClick={onDelete}
         >

@@ -116,6 +116,10 @@ export function SearchMenu({
         }}
       />
       {search.isLoading && <span className="search-busy" />}
+      {/* a list tells only of its rows, so that one without any would stay silent */}
+      <p role="status" className="sr-only">
+        {results.length + commands.length === 0 && emptyText()}
+      </p>
       <CommandMenuList>
         <CommandMenuEmpty>{emptyText()}</CommandMenuEmpty>
         {commands.length > 0 && (

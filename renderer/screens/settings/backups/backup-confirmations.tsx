@@ -12,7 +12,7 @@ interface ConfirmationProps {
   onClose: () => void
 }
 
-const nameOf = (backup: BackupRecord) =>
+export const nameOfBackup = (backup: BackupRecord) =>
   `${backup.description} (${formatDateTime(backup.timestamp)})`
 
 export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: ConfirmationProps) {
@@ -23,7 +23,7 @@ export function RestoreConfirmation({ backup, busy, onConfirm, onClose }: Confir
       onOpenChange={open => !open && !busy && onClose()}
       title={t('updates.backups.restoreBackup')}
       description={[
-        backup && `${nameOf(backup)}.`,
+        backup && `${nameOfBackup(backup)}.`,
         t('updates.backups.restoreAndRestartConfirm'),
       ].join(' ')}
       confirmText={t('updates.backups.restoreBackup')}
@@ -53,7 +53,7 @@ export function DeleteConfirmation({
       finalFocus={finalFocus}
       title={t('common.shared.deleteBackup')}
       description={t('updates.backups.deleteDescription')}
-      itemName={backup ? nameOf(backup) : undefined}
+      itemName={backup ? nameOfBackup(backup) : undefined}
       confirmText={t('common.shared.deleteBackup')}
       loading={busy}
       onConfirm={() => backup && onConfirm(backup.id)}

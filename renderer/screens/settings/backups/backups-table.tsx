@@ -9,6 +9,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { ReactNode } from 'react'
 import { DataTable } from '../table/data-table'
 import type { DataTableColumn } from '../table/data-table-column'
+import { nameOfBackup } from './backup-confirmations'
 
 interface BackupsTableProps {
   backups: readonly BackupRecord[]
@@ -91,6 +92,7 @@ export function BackupsTable({
             variant="ghost"
             size="iconSm"
             tooltip={t('updates.backups.restoreBackup')}
+            aria-description={nameOfBackup(backup)}
             data-testid={`backup-restore-${backup.id}`}
             disabled={busy}
             onClick={() => onRestore(backup)}
@@ -101,6 +103,7 @@ export function BackupsTable({
             variant="ghost"
             size="iconSm"
             tooltip={t('common.shared.deleteBackup')}
+            aria-description={nameOfBackup(backup)}
             data-testid={`backup-delete-${backup.id}`}
             disabled={busy}
             className="hover:text-destructive"
