@@ -82,9 +82,10 @@ export function SearchMenu({
     else if (to) void goTo(to)
     onChosen?.()
   }
+  const hasSearched = isCommandMode || query.length >= SHORTEST_QUERY
   const emptyText = () => {
     if (isCommandMode) return t(`${texts}.noCommands`, { query: filter })
-    if (query.length < SHORTEST_QUERY) return query && t(`${texts}.typeMore`)
+    if (!hasSearched) return query && t(`${texts}.typeMore`)
     if (search.isLoading) return ''
     return search.isError ? t('palette.failed') : t(`${texts}.noResults`, { query })
   }
@@ -118,7 +119,7 @@ export function SearchMenu({
       {search.isLoading && <span className="search-busy" />}
       {/* a list tells only of its rows, so that one without any would stay silent */}
       <p role="status" className="sr-only">
-        {results.length + commands.length === 0 && emptyText()}
+        {hasSearched && results.length + commands.length === 0 && emptyText()}
       </p>
       <CommandMenuList>
         <CommandMenuEmpty>{emptyText()}</CommandMenuEmpty>
