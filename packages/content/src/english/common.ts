@@ -460,7 +460,7 @@ export const commonTexts = {
       replacedWhileLoading: '{{device}} has newer changes by now. They will be ready in a moment.',
       rightNow: 'Right now',
       saved: 'Saved to the sync folder',
-      savedDetail: '{{devices}} will get your latest changes when they are next open.',
+      savedDetail: '{{devices}} have yet to load your latest changes.',
       setUp: 'Set up sync',
       settings: 'Sync settings',
       stillArriving: 'The version of {{device}} has not fully arrived yet. Try again in a moment.',
@@ -516,7 +516,7 @@ export const commonTexts = {
       installedChoiceDetail:
         'On {{device}}, another version was chosen over this computer’s. Yours is kept as a backup.',
       readyDetail: 'Written on {{device}}, {{date}}',
-      savedDetail_one: '{{devices}} will get your latest changes when it is next open.',
+      savedDetail_one: '{{devices}} has yet to load your latest changes.',
       device: {
         retired: 'No longer syncing',
         hasLatest: 'Has your latest changes',
