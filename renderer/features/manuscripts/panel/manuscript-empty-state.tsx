@@ -1,14 +1,15 @@
 import { useCreateManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { Button } from '@pages/foundation/kit/button'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { ManuscriptEntryGlyph } from '../entries/entry-glyph'
 import { PinButton } from './pin-button'
 
 export function ManuscriptEmptyState({ onCreate }: { readonly onCreate: () => void }) {
   const { t } = useTranslation()
-  const { mutate: create, isPending } = useCreateManuscript(useOpenProjectId()!)
+  const { mutateAsync: create, isPending } = useCreateManuscript(useOpenProjectId()!)
   return (
     <>
       <div className="flex h-9 flex-none items-center justify-end px-2">
@@ -25,7 +26,8 @@ export function ManuscriptEmptyState({ onCreate }: { readonly onCreate: () => vo
           disabled={isPending}
           onClick={() => {
             onCreate()
-            create(t('sidebar.manuscripts.newManuscriptName'), { onError: reportFailure })
+            const name = t('sidebar.manuscripts.newManuscriptName')
+            void attempt(() => withTypingHeld(() => create(name)))
           }}
         >
           {t('sidebar.manuscripts.createManuscript')}

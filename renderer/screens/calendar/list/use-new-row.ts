@@ -1,10 +1,18 @@
+import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
 import { useState } from 'react'
 
-/** Tells which row was added last. It goes along with the mutation that adds one. */
+/** Tells which row was added last. */
 export function useNewRow() {
   const [newId, setNewId] = useState<number | null>(null)
   return {
-    onSuccess: ({ id }: { readonly id: number }) => setNewId(id),
+    /** Goes along with the mutation that adds one. What is typed until it is there is its name. */
+    begin: () => {
+      holdTyping({ takesFocus: true })
+      return {
+        onSuccess: ({ id }: { readonly id: number }) => setNewId(id),
+        onError: dropTyping,
+      }
+    },
     isNew: (id: number) => id === newId,
   }
 }

@@ -37,7 +37,7 @@ export function ErasSection({ projectId }: SectionProps) {
         onClick={() =>
           create.mutate(
             { name: t('timeSystem.eras.newEra'), isBackward, color: nextColor(eras.length) },
-            newRow,
+            newRow.begin(),
           )
         }
       >

@@ -26,7 +26,7 @@ export function MoonsSection({ projectId }: SectionProps) {
   const add = () =>
     create.mutate(
       { name: 'New Moon', cycleLengthDays: 29.5, color: nextColor(moons.length) },
-      newRow,
+      newRow.begin(),
     )
   return (
     <SectionFrame

@@ -41,7 +41,7 @@ export function SeasonsSection({ projectId }: SectionProps) {
   const add = () =>
     create.mutate(
       { name: t('timeSystem.seasons.newSeason'), color: nextColor(seasons.length) },
-      newRow,
+      newRow.begin(),
     )
   return (
     <SectionFrame

@@ -40,7 +40,7 @@ export function WeekSection({ projectId }: SectionProps) {
       loadingText={t('timeSystem.weekdays.loading')}
       reads={[read, settings]}
       actions={
-        <AddButton onClick={() => create.mutate({ name: `Day ${number}`, number }, newRow)}>
+        <AddButton onClick={() => create.mutate({ name: `Day ${number}`, number }, newRow.begin())}>
           {t('timeSystem.weekdays.addWeekday')}
         </AddButton>
       }

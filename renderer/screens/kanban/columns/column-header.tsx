@@ -58,7 +58,7 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
           title={name}
           aria-label={t('kanban.columns.name')}
           onSave={rename}
-          onFocus={({ currentTarget }) => takeTypedName(currentTarget)}
+          onFocus={({ currentTarget }) => isNew && takeTypedName(currentTarget)}
           onKeyDown={({ key, currentTarget: field }) => {
             if (key !== 'Escape') return
             field.value = name
