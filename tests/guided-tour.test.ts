@@ -2,6 +2,7 @@ import { onboardingTexts } from '@content/english/onboarding'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
+import type { Program } from './lib/program'
 import { startProgram } from './lib/start-program'
 
 const { tour, tutorial } = onboardingTexts
@@ -15,8 +16,7 @@ const seeStep = (page: Page, { title }: { readonly title: string }) =>
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
-async function setUp(): Promise<Page> {
-  const program = await startProgram({ hasWorkspace: false })
+async function setUp(program: Program): Promise<Page> {
   const setup = await program.setupPage()
   await press(setup, 'Get Started')
   await setup.getByLabel('Workspace name').fill('Tides')
@@ -35,7 +35,8 @@ async function readTutorial(page: Page) {
 }
 
 test('tutorial and tour lead from the first start to a first scene and a first character', async () => {
-  const page = await setUp()
+  const program = await startProgram({ hasWorkspace: false })
+  const page = await setUp(program)
   await readTutorial(page)
 
   await seeStep(page, tour.welcome)
@@ -49,9 +50,14 @@ test('tutorial and tour lead from the first start to a first scene and a first c
   await seeStep(page, tour.segments)
   await press(page, 'Next')
   await seeStep(page, tour.scene)
+  program.pause()
   await press(page, 'Write the first segment')
+  // nobody waits for the page, or for the tour to point to it
+  await page.keyboard.type('The Harbour\nThe ')
+  program.resume()
+  await page.keyboard.type('water ')
   await seeStep(page, tour.writing)
-  await page.keyboard.type('The Harbour\nThe water rose.')
+  await page.keyboard.type('rose.')
   await page.getByRole('textbox', { name: 'The Harbour' }).getByText('The water rose.').waitFor()
   await press(page, 'Next')
   await seeStep(page, tour.panel)

@@ -1,8 +1,10 @@
 import type { Page } from 'playwright-core'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
+import { pressQuickly } from './lib/keyboard'
 import { openBook } from './lib/open-book'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
+import { startProgram } from './lib/start-program'
 
 /** Nothing that the writer asks for is answered before the writer has done all of this. */
 async function beforeAnyAnswer(program: Program, act: () => Promise<void>) {
@@ -60,6 +62,30 @@ test('what is typed at once after making something is in it, to the letter', asy
   })
   await text(page, 'Write a note').getByText('How low?').waitFor()
   await text(page, 'Ebb').getByText('Ebb.').waitFor()
+  await page.keyboard.press('Escape')
+
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Shift+Home')
+  await page.getByRole('button', { name: 'Create', exact: true }).last().click()
+  const split = page.getByRole('menuitem', { name: 'Create segment from selection' })
+  await split.focus()
+  await pressQuickly(page, 'Enter', ...'Neap')
+  await page.keyboard.type(' Tide\n')
+  await row(page, 'Neap Tide').waitFor()
+})
+
+test('what is typed at once after making a book is its name', async () => {
+  const program = await startProgram()
+  const page = await program.mainPage()
+  const newProject = page.getByRole('button', { name: 'New project' })
+  await newProject.waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await newProject.click()
+    await page.keyboard.type('Slack Water\n')
+  })
+  const names = () =>
+    page.evaluate(async () => (await window.api.getAllProjects()).map(({ name }) => name))
+  await expect.poll(names).toEqual(['Slack Water'])
 })
 
 test('what is typed at once after adding a column to the board is its name', async () => {
@@ -91,6 +117,18 @@ test('what is typed at once after opening something is in it, to the letter', as
     await page.keyboard.type('ebb')
   })
   await page.getByRole('option', { name: /Ebb/ }).first().waitFor()
+})
+
+test('what is typed before and after a press on the grey page is in the chapter that comes in its place', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').press('Enter')
+    await page.keyboard.type('The ')
+    await page.getByRole('main').locator('.loading-place').click()
+    await page.keyboard.type('high ')
+  })
+  await text(page, 'Flood').getByText('The high Flood.').waitFor()
 })
 
 test('what is typed while the chapter before still shows is in the new one, whichever way led there', async () => {

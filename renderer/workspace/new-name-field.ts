@@ -27,7 +27,8 @@ function typeInto(field: HTMLInputElement, typed: string): void {
   const [name = '', ...more] = typed.split('\n')
   field.setRangeText(name, 0, field.value.length, 'end')
   field.dispatchEvent(new Event('input', { bubbles: true }))
-  if (more.length > 0) {
+  // a search has found nothing yet that could be chosen
+  if (more.length > 0 && field.role !== 'combobox') {
     field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
   }
 }

@@ -18,6 +18,9 @@ let hold: Hold | null = null
 let isComposing = false
 let keptKeys = ''
 
+/** What is pressed there is nothing yet: the writer means what will be in its place. */
+const TO_COME = '.loading-place, [data-to-come]'
+
 /** They keep the focus until they have closed. */
 const POPUP = '[role="menu"], [role="dialog"], [role="alertdialog"]'
 
@@ -36,7 +39,8 @@ export function holdTyping({ takesFocus = false, leavesPage }: HoldOptions = {})
   if (leavesPage) leaveField()
   const held = currentHold()
   held.takesFocus ||= takesFocus
-  held.field.value += keptKeys
+  // an older text that is opened now was not what they were meant for
+  if (takesFocus) held.field.value += keptKeys
   keptKeys = ''
   catchFocus()
 }
@@ -62,8 +66,7 @@ function currentHold(): Hold {
   window.addEventListener('keydown', onKeyDown, options)
   // a menu that closes gives the focus back to its button
   window.addEventListener('focusin', catchFocus, options)
-  // whoever presses a place goes on there
-  window.addEventListener('pointerdown', () => listeners.abort(), options)
+  window.addEventListener('pointerdown', onPointerDown, options)
   const timer = setTimeout(dropTyping, LONGEST_WAIT_MS)
   hold = { field: makeField(), listeners, timer, takesFocus: false }
   return hold
@@ -84,6 +87,11 @@ function onKeyDown(event: KeyboardEvent): void {
     event.stopPropagation()
     leadToField(hold, event.target)
   }
+}
+
+/** Whoever presses a place goes on there. */
+function onPointerDown({ target }: PointerEvent): void {
+  if (!(target instanceof Element && target.closest(TO_COME))) hold?.listeners.abort()
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {
@@ -122,7 +130,8 @@ export function takeTyping(take: (text: string) => void): void {
     })
     return
   }
-  const text = hold?.field.value ?? ''
+  const text = (hold?.field.value ?? '') + keptKeys
+  keptKeys = ''
   endHold()
   take(text)
 }

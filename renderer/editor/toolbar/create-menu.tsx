@@ -110,7 +110,7 @@ export function CreateMenu({ editor, noteAnchorsLocked, onSplitSegment, onSplitA
             }
             onClick={() => {
               chosen.current = step
-              holdTypingUntilLeft(editor.view.dom, step === 'note' ? keepKey : undefined)
+              holdTypingUntilLeft(editor.view.dom, step === 'snippet' ? undefined : keepKey)
             }}
           >
             <LineIcon icon={icon} />

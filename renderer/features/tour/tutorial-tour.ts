@@ -10,8 +10,8 @@ const tutorialTour = waymark({
   overlayColor: '#000000',
   overlayOpacity: 0.5,
   smoothScroll: true,
-  // the palette, or a question of the program, must stay within reach
-  allowedElements: '.dialog, .command-dialog, .popup.menu',
+  // the palette, or a question of the program, must stay within reach, and what is typed for a page to come
+  allowedElements: '.dialog, .command-dialog, .popup.menu, [data-typed-ahead]',
   popoverClass: 'larkspine-tutorial-popover',
   nextBtnText: translate('common.next'),
   prevBtnText: translate('common.previous'),

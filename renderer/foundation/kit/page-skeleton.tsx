@@ -90,6 +90,7 @@ interface PageSkeletonProps {
   sidebarWidth?: number
   editorWidth?: number
   zenMode?: boolean
+  onPointerDown?: () => void
 }
 
 export function PageSkeleton({
@@ -98,9 +99,11 @@ export function PageSkeleton({
   sidebarWidth = 400,
   editorWidth = 896,
   zenMode = false,
+  onPointerDown,
 }: PageSkeletonProps) {
   return (
     <LoadingPlace
+      onPointerDown={onPointerDown}
       className={mergeClassNames(
         'primary-sidebar-corner flex size-full overflow-hidden bg-background',
         zenMode ? 'fixed inset-0 z-50' : 'rounded-lg',

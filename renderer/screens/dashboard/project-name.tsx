@@ -1,4 +1,5 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { takeTypedName } from '@pages/workspace/new-name-field'
 import { ProjectNameEditor } from '@pages/workspace/project-name-editor'
 import type { Project } from './use-save-project'
 
@@ -17,7 +18,10 @@ export function ProjectName({
         wraps
         // a new book is still without a name of its own: the writer can type it at once
         autoFocus={isNew}
-        onFocus={event => event.target.select()}
+        onFocus={({ currentTarget }) => {
+          currentTarget.select()
+          if (isNew) takeTypedName(currentTarget)
+        }}
         aria-label={t('dashboard.editProjectName')}
         className="mx-auto block max-w-full resize-none overflow-hidden rounded-md px-3 text-center text-balance field-sizing-content font-serif text-2xl font-medium tracking-tight outline-none hover:bg-(--wash) focus:bg-(--wash)"
       />

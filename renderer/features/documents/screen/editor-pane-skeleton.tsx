@@ -2,6 +2,7 @@ import { useEditorViewPreferences } from '@pages/foundation/data/preferences/edi
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
+import { holdTyping } from '@pages/workspace/typed-ahead'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { useIsDocumentPanelOpen } from '../inspector/use-document-panel'
@@ -14,6 +15,8 @@ export function EditorPaneSkeleton({ kind }: { readonly kind: DocumentKind }) {
   const { width } = useSidebarWidth(kind)
   return (
     <PageSkeleton
+      // whoever presses the text that is still to come writes there as soon as it is
+      onPointerDown={() => holdTyping({ takesFocus: true })}
       sidebarOpen={isPanelOpen && !isZen}
       sidebarWidth={width}
       editorWidth={preferences?.[`${kind}Appearance`].widthPx}

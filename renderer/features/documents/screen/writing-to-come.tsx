@@ -24,7 +24,12 @@ export function WritingToCome({ loading, children }: Props) {
     requestTextFocus({ path: entityPath(loading.type, loading.id) })
   }
   return (
-    <div className="contents" onPointerDownCapture={leadOn} onKeyDownCapture={leadOn}>
+    <div
+      className="contents"
+      data-to-come={loading ? '' : undefined}
+      onPointerDownCapture={leadOn}
+      onKeyDownCapture={leadOn}
+    >
       {children}
     </div>
   )

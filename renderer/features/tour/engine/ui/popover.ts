@@ -30,8 +30,10 @@ export function renderPopover(engine: WaymarkEngine): void {
   if (stepOption(config, step, 'scrollIntoView') !== false) {
     bringIntoView(popover.wrapper, config.smoothScroll, { block: 'nearest', inline: 'nearest' })
   }
-  // whoever writes in the highlighted field goes on writing
-  if (element.contains(document.activeElement)) {
+  // whoever writes in the highlighted field, or in one that is allowed beside it, goes on writing
+  state.syncAllowedElements?.()
+  const usable = [element, ...(state.allowedElements ?? [])]
+  if (usable.some(each => each.contains(document.activeElement))) {
     announce(engine, [own.title, own.description, own.instruction].filter(Boolean).join(' '))
   } else focusPopover(popover)
 }
