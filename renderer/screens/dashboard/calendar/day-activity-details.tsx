@@ -39,13 +39,13 @@ export function DayActivityDetails({
       {day.wordsAdded > 0 && (
         <p className="flex items-center gap-1" style={inkOf(ADDED_COLOR, 'currentColor')}>
           <Glyph name="plus" size={12} />
-          {t('dashboard.wordCountCalendar.addedWords', { count: formatCount(day.wordsAdded) })}
+          {t('dashboard.wordCountCalendar.addedWords', { count: day.wordsAdded })}
         </p>
       )}
       {day.wordsRemoved > 0 && (
         <p className="flex items-center gap-1" style={inkOf(REMOVED_COLOR, 'currentColor')}>
           <Glyph name="minus" size={12} />
-          {t('dashboard.wordCountCalendar.removedWords', { count: formatCount(day.wordsRemoved) })}
+          {t('dashboard.wordCountCalendar.removedWords', { count: day.wordsRemoved })}
         </p>
       )}
       <p className="opacity-80">
