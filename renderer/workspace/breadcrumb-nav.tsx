@@ -6,6 +6,7 @@ import {
   BreadcrumbList,
   BreadcrumbSeparator,
   NavigationBreadcrumb,
+  shrinkByLength,
 } from '@pages/foundation/kit/breadcrumb'
 import {
   DropdownMenu,
@@ -69,7 +70,10 @@ export const BreadcrumbNav = ({
           {items.map((item, at) => (
             <Fragment key={wayTo(items, at)}>
               {at > 0 && <BreadcrumbSeparator />}
-              <BreadcrumbItem className={item.isCurrentPage ? 'min-w-0' : 'min-w-0 shrink-100'}>
+              <BreadcrumbItem
+                className="min-w-0"
+                style={item.isCurrentPage ? undefined : shrinkByLength(item.title)}
+              >
                 <Crumb item={item} heading={heading} />
               </BreadcrumbItem>
             </Fragment>

@@ -73,7 +73,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
     // biome-ignore lint/a11y/noStaticElementInteractions: takes Escape from the fields inside
     <div
       ref={row}
-      className="attribute-row"
+      className="attribute-row named-values"
       data-draft
       onKeyDown={({ key, defaultPrevented, target }) => {
         if (key === 'Escape' && !defaultPrevented && row.current?.contains(target as Node)) close()
@@ -135,10 +135,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           <Glyph name="cross" size={12} />
         </Button>
       </div>
-      <FieldProblem
-        problem={error ? attributeProblem(error) : undefined}
-        className="col-span-full"
-      />
+      <FieldProblem problem={error ? attributeProblem(error) : undefined} />
     </div>
   )
 }

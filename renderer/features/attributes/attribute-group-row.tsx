@@ -50,7 +50,7 @@ export function AttributeGroupRow({
       <StoredTextValue key={attribute.id} owner={of.owner} attribute={attribute} />
     )
   return (
-    <div className="attribute-row">
+    <div className="attribute-row named-values">
       <div className="attribute-key">
         <GroupTypeMenu {...of} group={group} />
         <AttributeKeyCombobox
@@ -79,7 +79,7 @@ export function AttributeGroupRow({
           renderItem={renderValue}
         />
       )}
-      <FieldProblem problem={key.problem} className="col-span-full" />
+      <FieldProblem problem={key.problem} />
     </div>
   )
 }

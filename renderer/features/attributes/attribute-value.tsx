@@ -6,15 +6,9 @@ import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { ComponentProps, SyntheticEvent } from 'react'
 import { useFieldEdit } from './use-field-edit'
 
-export const FieldProblem = ({
-  problem,
-  className = '',
-}: {
-  readonly problem?: string
-  readonly className?: string
-}) =>
+export const FieldProblem = ({ problem }: { readonly problem?: string }) =>
   problem && (
-    <p role="alert" className={`px-1.5 pb-1 text-xs text-destructive ${className}`}>
+    <p role="alert" className="px-1.5 pb-1 text-xs text-destructive">
       {problem}
     </p>
   )

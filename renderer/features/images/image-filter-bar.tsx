@@ -28,9 +28,9 @@ export function ImageFilterBar({
 }: ImageFilterBarProps) {
   const { t } = useTranslation()
   return (
-    <div className="flex items-center gap-2">
+    <div className="flex flex-wrap items-center gap-2">
       <SearchField
-        className="flex-1"
+        className="min-w-32 flex-1"
         value={text}
         placeholder={placeholder ?? t('imageSelector.searchPlaceholder')}
         onChange={onTextChange}

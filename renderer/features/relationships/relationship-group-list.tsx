@@ -59,7 +59,11 @@ export function RelationshipGroupList({
     />
   )
   const renderGroup = (group: RelationshipGroup) => (
-    <div key={group.id} className="relationship-group" data-stacked={!entity || undefined}>
+    <div
+      key={group.id}
+      className="relationship-group named-values"
+      data-stacked={!entity || undefined}
+    >
       <button
         type="button"
         title={`${group.label}\n${t('relationships.editTypeHint')}`}

@@ -15,6 +15,9 @@ export const BreadcrumbList = part(
 )
 export const BreadcrumbItem = part('li', 'breadcrumb-item', 'inline-flex items-center')
 
+/** Lets the way shrink before the page's own name, and its long names before its short ones. */
+export const shrinkByLength = (name: string) => ({ flexShrink: 4 * name.length })
+
 export const BreadcrumbLink = ({ className, render, ...props }: useRender.ComponentProps<'a'>) =>
   useRender({
     defaultTagName: 'a',

@@ -8,6 +8,7 @@ import {
   BreadcrumbList,
   BreadcrumbSeparator,
   NavigationBreadcrumb,
+  shrinkByLength,
 } from '@pages/foundation/kit/breadcrumb'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { PageLink } from '@pages/workspace/navigation'
@@ -37,7 +38,10 @@ export const SegmentBreadcrumb = memo(function SegmentBreadcrumb({
       <BreadcrumbList className="flex-nowrap">
         {folderPath(files?.folders ?? [], folderId).map(({ id, name }) => (
           <Fragment key={id}>
-            <BreadcrumbItem className={`min-w-8 shrink-20 ${ONLY_WITH_ROOM}`}>
+            <BreadcrumbItem
+              className={`min-w-8 ${ONLY_WITH_ROOM}`}
+              style={shrinkByLength(name ?? '')}
+            >
               <BreadcrumbLink
                 className="crumb"
                 aria-label={t('navigation.goToFolder', { name: name ?? '' })}

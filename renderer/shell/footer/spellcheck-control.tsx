@@ -27,7 +27,7 @@ export function SpellcheckControl() {
   const { mutate: setEnabled } = useSetSpellcheckEnabled()
   const isOff = isEnabled === false
   const name =
-    AVAILABLE_LANGUAGES.find(({ code }) => code === language)?.name ?? t('common.language')
+    AVAILABLE_LANGUAGES.find(({ code }) => code === language)?.nativeName ?? t('common.language')
   const state = isOff ? t('footer.spellcheckDisabledState') : ''
   return (
     <DropdownMenu>
@@ -47,9 +47,9 @@ export function SpellcheckControl() {
           }
         >
           <DropdownMenuLabel>{t('common.shared.spellcheck')}</DropdownMenuLabel>
-          {AVAILABLE_LANGUAGES.map(({ code, name }) => (
+          {AVAILABLE_LANGUAGES.map(({ code, nativeName }) => (
             <DropdownMenuRadioItem key={code} value={code}>
-              {name}
+              {nativeName}
             </DropdownMenuRadioItem>
           ))}
         </DropdownMenuRadioGroup>

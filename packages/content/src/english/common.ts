@@ -195,7 +195,7 @@ export const commonTexts = {
       searchSegments: 'Search segments...',
       seasons: 'Seasons',
       short: 'Short',
-      showLabels: 'Show labels',
+      showLabels: 'Labels always',
       showLess: 'Show less',
       showMore: 'Show more',
       size: 'Size',

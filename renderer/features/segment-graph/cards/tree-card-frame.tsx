@@ -85,7 +85,7 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
           </div>
           <p
             // large text has fewer lines, but whole ones
-            className={`max-h-[round(down,100%,1lh)] text-xs text-muted-foreground ${node.type === 'folder' ? 'line-clamp-3' : 'line-clamp-5'}`}
+            className={`max-h-[round(down,100%,1lh)] self-start text-xs wrap-anywhere text-muted-foreground ${node.type === 'folder' ? 'line-clamp-3' : 'line-clamp-5'}`}
           >
             {node.excerpt || t('sidebar.preview.empty')}
           </p>

@@ -47,10 +47,13 @@ export function relationshipCardSize(concepts: number): CardSize {
 
 function countTagRows(labels: readonly { readonly name: string }[]): number {
   const addButton = 24
+  const room = CARD_WIDTH - 8
+  // a long name is cut, and leaves room for the button beside it
+  const tags = labels.map(({ name }) => Math.min(5.2 * name.length + 12, room - addButton - 4))
   let rows = 1
   let used = 0
-  for (const width of [...labels.map(({ name }) => 5.2 * name.length + 12), addButton]) {
-    const fits = used === 0 || used + width <= CARD_WIDTH - 8
+  for (const width of [...tags, addButton]) {
+    const fits = used === 0 || used + width <= room
     if (!fits) rows += 1
     used = (fits ? used : 0) + width + 4
   }

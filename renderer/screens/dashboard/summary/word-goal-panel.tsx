@@ -66,7 +66,7 @@ function GoalField({ project }: { readonly project: Project }) {
     const goal = readWordGoal(field)
     const isChanged = goal !== undefined && goal !== stored
     const isStored = !isChanged || (await save({ target_rorar_length: goal }))
-    if (goal === undefined || !isStored) field.value = field.defaultValue
+    if (!isChanged || !isStored) field.value = field.defaultValue
     return isStored
   }
   useSaveOnLeave(() => document.activeElement === input.current && commit(input.current!))
@@ -80,13 +80,15 @@ function GoalField({ project }: { readonly project: Project }) {
   return (
     <input
       ref={input}
-      type="number"
-      min={0}
-      step={1}
+      // a number field could not group the digits
+      inputMode="numeric"
       placeholder="—"
       aria-label={t('dashboard.goal.wordGoal')}
-      defaultValue={stored ?? ''}
-      className="number-field min-w-12 rounded-sm px-1 text-base text-muted-foreground tabular-nums field-sizing-content hover:bg-(--wash) focus:text-foreground"
+      defaultValue={stored ? formatCount(stored) : ''}
+      className="min-w-12 rounded-sm px-1 text-base text-muted-foreground tabular-nums field-sizing-content hover:bg-(--wash) focus:text-foreground"
+      onFocus={({ target }) => {
+        target.value = String(stored ?? '')
+      }}
       onBlur={event => commit(event.target)}
       onKeyDown={leaveByKey}
     />

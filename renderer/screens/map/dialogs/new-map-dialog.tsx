@@ -75,7 +75,7 @@ export function NewMapDialog({ projectId, mapCount, onCreated, onClose }: Props)
             <Miniature size={size} side={120} isFaint={!isValid} />
           </div>
           <figcaption className="text-xs text-muted-foreground tabular-nums">
-            {`${typed.width} x ${typed.height} px`}
+            {`${typed.width} × ${typed.height} px`}
           </figcaption>
         </figure>
         <div className="grid grid-cols-2 gap-1">
@@ -135,7 +135,7 @@ function PresetButton({ preset, isChosen, onClick }: PresetButtonProps) {
           {t(`mapTools.newMap.presets.${preset.id}.label`)}
         </span>
         <span className="truncate">{t(`mapTools.newMap.presets.${preset.id}.description`)}</span>
-        <span className="tabular-nums">{`${preset.width} x ${preset.height}`}</span>
+        <span className="tabular-nums">{`${preset.width} × ${preset.height}`}</span>
       </span>
     </button>
   )

@@ -5,12 +5,12 @@ import {
   useUpdateProjectBlock,
 } from '@pages/foundation/data/blocks/project-blocks'
 import { askToConfirm } from '@pages/foundation/kit/confirm'
-import { Input } from '@pages/foundation/kit/input'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
+import { TableToolbar } from '../table/table-toolbar'
 import { BlockEditDialog } from './block-edit-dialog'
 import { RenamePrompt } from './rename-prompt'
 import { SavedBlockCard } from './saved-block-card'
@@ -49,12 +49,10 @@ function SavedBlocks({ projectId }: { readonly projectId: number }) {
   }
   return (
     <div className="grid gap-4">
-      <Input
-        className="w-64"
-        value={filter}
+      <TableToolbar
+        filter={filter}
         placeholder={t('editor.slash.searchBlocks')}
-        aria-label={t('editor.slash.searchBlocks')}
-        onChange={event => setFilter(event.target.value)}
+        onFilterChange={setFilter}
       />
       {shown.length === 0 && (
         <p className="empty-state">{t('settings.search.noResults', { query: filter })}</p>

@@ -15,7 +15,7 @@ export const SettingsPageFrame = ({
 }: SettingsPageFrameProps) => (
   <div className="flex h-full flex-col">
     <SettingsPageHeader title={title} />
-    <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-6 pb-12">
+    <div className="min-h-0 flex-1 overflow-y-auto px-8 pt-6 pb-12 [scrollbar-gutter:stable]">
       <section
         className={`mx-auto grid grid-cols-1 gap-12 ${width === 'wide' ? 'max-w-[64rem]' : 'max-w-[48rem]'}`}
       >

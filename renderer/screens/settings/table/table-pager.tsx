@@ -13,7 +13,7 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type ReactNode, useId } from 'react'
 
-const PAGE_SIZES = [10, 20, 50, 100]
+const PAGE_SIZES = [10, 20, 50, 100] as const
 
 interface TablePagerProps {
   filteredCount: number
@@ -36,6 +36,7 @@ export function TablePager({
 }: TablePagerProps) {
   const { t } = useTranslation()
   const sizeLabelId = useId()
+  if (totalCount <= PAGE_SIZES[0]) return null
   const last = pageCount - 1
   const step = (label: string, target: number, icon: ReactNode) => (
     <Button
