@@ -50,7 +50,10 @@ function TimeSystemEditor({ projectId }: SectionProps) {
   const [active, setActive] = useState<EditorSection>(SECTION_GROUPS[0].sections[0])
   const isWide = useMediaQuery('(min-width: 1024px)')
   return (
-    <div data-testid="time-system-editor" className="flex h-full divide-x divide-border max-sm:flex-col">
+    <div
+      data-testid="time-system-editor"
+      className="flex h-full divide-x divide-border max-sm:flex-col"
+    >
       <nav className="w-56 flex-none overflow-y-auto bg-sidebar p-2 text-sidebar-foreground max-sm:h-2/5 max-sm:w-full">
         <ProjectBannerStrip projectId={projectId} />
         <DialogTitle className="px-2 pt-3">{t('timeSystem.editor.title')}</DialogTitle>

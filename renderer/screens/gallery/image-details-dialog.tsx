@@ -29,7 +29,11 @@ export function ImageDetailsDialog({ image, onClose }: OfImage & { readonly onCl
   const popup = useRef<HTMLDivElement>(null)
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent ref={popup} initialFocus={popup} className="flex max-w-5xl gap-6 max-sm:flex-col">
+      <DialogContent
+        ref={popup}
+        initialFocus={popup}
+        className="flex max-w-5xl gap-6 max-sm:flex-col"
+      >
         <div className="h-[min(70vh,40rem)] min-w-0 flex-1 rounded-md bg-muted max-sm:h-[40vh] max-sm:flex-none">
           <img src={image.url} alt={image.name} className="size-full object-scale-down" />
         </div>

@@ -32,7 +32,11 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
   const split = splitOf(tab)
   const element = useRef<HTMLElement>(null)
   useEffect(() => {
-    if (tab.active) element.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    if (!tab.active) return
+    const show = () => element.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    show()
+    window.addEventListener('resize', show)
+    return () => window.removeEventListener('resize', show)
   }, [tab.active])
   return (
     <TabMenu

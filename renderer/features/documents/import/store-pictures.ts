@@ -4,16 +4,20 @@ import { imageProtocol } from '@shared/images/built-in-images'
 
 /**
  * Gives the pictures that came inside a document to its project. Left in the text, each of them would be
- * stored again with every save. One that can't be read stays in it.
+ * stored again with every save. One that can't be read stays in it. A picture without a description is
+ * named after the document.
  */
 export async function storePictures(
   node: RichContentNode,
   projectId: number,
+  documentName: string,
 ): Promise<RichContentNode> {
-  if (node.type === 'image') return storePicture(node, projectId)
+  if (node.type === 'image') return storePicture(node, projectId, documentName)
   if (!node.content) return node
   const content: RichContentNode[] = []
-  for (const child of node.content) content.push(await storePictures(child, projectId))
+  for (const child of node.content) {
+    content.push(await storePictures(child, projectId, documentName))
+  }
   return { ...node, content }
 }
 
@@ -23,7 +27,11 @@ export const countUnreadPictures = ({ type, attrs, content = [] }: RichContentNo
     ? Number(!String(attrs?.src).startsWith(imageProtocol))
     : content.reduce((count, child) => count + countUnreadPictures(child), 0)
 
-async function storePicture(node: RichContentNode, projectId: number): Promise<RichContentNode> {
+async function storePicture(
+  node: RichContentNode,
+  projectId: number,
+  documentName: string,
+): Promise<RichContentNode> {
   const source = node.attrs?.src
   if (typeof source !== 'string' || !/^(data:image\/|blob:)/.test(source)) return node
   const picture = await fetch(source).then(
@@ -35,7 +43,8 @@ async function storePicture(node: RichContentNode, projectId: number): Promise<R
   URL.revokeObjectURL(source)
   try {
     const bytes = new Uint8Array(await picture.arrayBuffer())
-    const { id, url } = await window.api.saveImageBytes({ projectId, bytes })
+    const name = String(node.attrs?.alt || documentName)
+    const { id, url } = await window.api.saveImageBytes({ projectId, bytes, fileName: name, name })
     return { ...node, attrs: { ...node.attrs, src: url, imageId: id } }
   } catch (error) {
     console.error('Could not store a picture of an imported document:', error)

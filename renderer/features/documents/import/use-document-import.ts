@@ -49,7 +49,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     const read = await fileToDocument(file, format)
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
-    const { content = [] } = await storePictures(read, projectId)
+    const { content = [] } = await storePictures(read, projectId, file.name.replace(/\.\w+$/, ''))
     void refreshAfter(client, 'imagesAdded', { projectId })
 
     // Shown only once it is stored: a failed import must leave nothing for autosave to retry.

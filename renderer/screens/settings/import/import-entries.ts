@@ -19,7 +19,7 @@ export async function importEntries(
   const create = target === 'concept' ? window.api.importConcept : window.api.importSegment
   const requests = []
   for (const { name, description } of entries) {
-    const stored = await storePictures(description, projectId)
+    const stored = await storePictures(description, projectId, name)
     requests.push({ projectId, name, description: { ...stored, type: 'doc' } as const })
   }
   let createdCount = 0
