@@ -7,7 +7,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { exportManuscript } from './export-manuscript'
 import { loadImageSizes } from './pagination/load-resources'
 
-const DRAWING = 'data:image/svg+xml,<svg/>'
+const DRAWING = ' data:\nimage/svg+xml,<svg/>'
 
 afterEach(() => vi.unstubAllGlobals())
 
