@@ -21,7 +21,7 @@ export function EditorAppearancePreview({ appearance, image }: Studio) {
       aria-label={t('workspace.editorAppearance.previewDescription')}
       aria-busy={isLoading}
       data-testid={`studio-${scope}-background-preview`}
-      className="relative size-full overflow-hidden"
+      className="relative isolate size-full overflow-hidden"
     >
       {image && (
         <div
