@@ -18,7 +18,7 @@ import { FindAndReplace } from '../search/find-and-replace'
 import { BlockIdentity } from './blocks/block-identity'
 import { DetailsEditing } from './blocks/details'
 import { DividerEditing } from './blocks/divider'
-import { ImagePaste } from './blocks/image-paste'
+import { ImagePaste, type StorePicture } from './blocks/image-paste'
 import { TableEditing } from './blocks/table'
 import { ListKeys, TaskListEditing } from './blocks/task-list'
 import { drawnBy, editorContent } from './editor-content'
@@ -51,6 +51,7 @@ export type EditorExtensionOptions = {
   readonly placeholder: string
   readonly getProjectId: () => number | null
   readonly subscribeMentionDisplay?: SubscribeMentionDisplay
+  readonly storePicture?: StorePicture
   /** Forces a title block at the top; this text is its fallback while empty. */
   readonly requiredTitle?: string
   /** Where the screen's controls beside the title are drawn. */
@@ -112,7 +113,7 @@ const writing = (options: EditorExtensionOptions): Extensions => [
   MarkedRanges,
   TableEditing,
   DividerEditing,
-  ImagePaste,
+  ImagePaste.configure({ storePicture: options.storePicture }),
   PasteCleanup,
   LazyCodeHighlight,
   LinkClicks,

@@ -10,6 +10,7 @@ import {
   buildFullEditorExtensions,
   type EditorExtensionOptions,
 } from '../extensions/editor-extensions'
+import { storePicture } from '../nodes/image/store-picture'
 import { flushPendingContent, type StoredContentState } from '../saves/stored-content'
 import { prepareNodeViews } from './editor-page'
 import type { RichTextEditorProps } from './editor-props'
@@ -78,6 +79,13 @@ function extensionsFor(
     placeholder: props.placeholder ?? translate('editor.placeholders.start'),
     getProjectId,
     subscribeMentionDisplay: createMentionDisplaySubscriber(client, getProjectId),
+    storePicture: async (content, name) => {
+      const projectId = getProjectId()
+      if (projectId === null) throw new Error(translate('editor.image.noActiveProject'))
+      const fileName = name || 'pasted-image'
+      const image = await storePicture(client, projectId, { content, fileName, name })
+      return { src: image.url, imageId: image.id }
+    },
     requiredTitle: props.requiredTitle,
     headingActions,
     quillwardMode: props.preferences?.quillwardMode,

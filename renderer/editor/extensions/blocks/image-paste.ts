@@ -1,34 +1,56 @@
 import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import { Extension } from '@tiptap/core'
-import { Plugin, Selection, TextSelection } from '@tiptap/pm/state'
-import type { EditorView } from '@tiptap/pm/view'
+import { type Editor, Extension } from '@tiptap/core'
+import { Plugin, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
 import { insertBlockAndGoOn } from './insert-block'
 
 /** What the project's pictures can be. */
 const GALLERY_FORMATS = /^image\/(png|jpeg|webp|gif)$/
 
-/** Pictures that are pasted or dropped stand in the text at once; the writer may then keep them. */
-export const ImagePaste = Extension.create({
+/** A picture in the text is stored again with each save, and a large one would hold up all others. */
+const LARGEST_IN_TEXT = 1024 * 1024
+
+type ImageAttributes = { readonly src: string; readonly imageId?: number }
+export type StorePicture = (picture: File, name: string) => Promise<ImageAttributes>
+type Options = { readonly storePicture: StorePicture | undefined }
+
+/**
+ * Pictures that are pasted or dropped stand in the text itself, and the writer may then keep them. Large
+ * ones go to the project's pictures at once.
+ */
+export const ImagePaste = Extension.create<Options>({
   name: 'imagePaste',
 
-  addProseMirrorPlugins: () => [
-    new Plugin({
-      props: {
-        handlePaste: (view, { clipboardData }) => {
-          // a copied passage brings a picture of itself along
-          if (!clipboardData?.files.length || isPassage(clipboardData.getData('text/html')))
-            return false
-          return insertPictures(view, clipboardData, view.state.selection.to)
+  addOptions: () => ({ storePicture: undefined }),
+
+  addProseMirrorPlugins() {
+    const { editor, options } = this
+    const insertPictures = (data: DataTransfer | null, position: number) => {
+      const images = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
+      if (images.length === 0 || !editor.isEditable) return false
+      const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
+      if (pictures.length === 0) toast.error(translate('editor.image.otherFormat'))
+      else void insertAll(editor, pictures, position, options)
+      return true
+    }
+    return [
+      new Plugin({
+        props: {
+          handlePaste: (view, { clipboardData }) => {
+            // a copied passage brings a picture of itself along
+            if (!clipboardData?.files.length || isPassage(clipboardData.getData('text/html')))
+              return false
+            return insertPictures(clipboardData, view.state.selection.to)
+          },
+          handleDrop: (view, { dataTransfer, clientX, clientY }) => {
+            const place = view.posAtCoords({ left: clientX, top: clientY })
+            return insertPictures(dataTransfer, place?.pos ?? view.state.selection.to)
+          },
         },
-        handleDrop: (view, { dataTransfer, clientX, clientY }) => {
-          const place = view.posAtCoords({ left: clientX, top: clientY })
-          return insertPictures(view, dataTransfer, place?.pos ?? view.state.selection.to)
-        },
-      },
-    }),
-  ],
+      }),
+    ]
+  },
 })
 
 /** A browser's "Copy image" adds HTML too: a lone `<img>`, whose address the page can't load. */
@@ -38,25 +60,40 @@ function isPassage(html: string): boolean {
   return body.textContent.trim() !== '' || body.querySelectorAll('img').length !== 1
 }
 
-function insertPictures(view: EditorView, data: DataTransfer | null, position: number): boolean {
-  const images = [...(data?.files ?? [])].filter(({ type }) => type.startsWith('image/'))
-  if (images.length === 0 || !view.editable) return false
-  const pictures = images.filter(({ type }) => GALLERY_FORMATS.test(type))
-  if (pictures.length === 0) toast.error(translate('editor.image.otherFormat'))
-  else void insertAll(view, pictures, position)
-  return true
+async function insertAll(
+  editor: Editor,
+  pictures: readonly File[],
+  position: number,
+  { storePicture }: Options,
+): Promise<void> {
+  let place = position
+  let hasGoneOn = false
+  const follow = ({ transaction }: { readonly transaction: Transaction }) => {
+    place = transaction.mapping.map(place)
+    hasGoneOn ||= transaction.docChanged || transaction.selectionSet
+  }
+  editor.on('transaction', follow)
+  const images = await Promise.all(pictures.map(picture => readImage(picture, storePicture)))
+  editor.off('transaction', follow)
+  if (editor.isDestroyed) return
+  const { state, view } = editor
+  const near = Selection.near(state.doc.resolve(Math.min(place, state.doc.content.size)))
+  // beside a block that is selected as a whole, not in its place
+  const tr = state.tr.setSelection(TextSelection.create(state.doc, near.to))
+  for (const attributes of images)
+    insertBlockAndGoOn(tr, state.schema.nodes.image!.create(attributes))
+  // whoever writes elsewhere by now stays there
+  if (hasGoneOn && state.selection.to !== place)
+    tr.setSelection(state.selection.map(tr.doc, tr.mapping))
+  view.dispatch(tr)
 }
 
-async function insertAll(view: EditorView, pictures: File[], position: number): Promise<void> {
-  const sources = await Promise.all(pictures.map(readDataUrl))
-  if (view.isDestroyed) return
-  const { state } = view
-  const images = sources.map((src, index) =>
-    state.schema.nodes.image!.create({ src, alt: pictures[index]!.name.replace(/\.\w+$/, '') }),
-  )
-  const place = Selection.near(state.doc.resolve(Math.min(position, state.doc.content.size)))
-  // beside a block that is selected as a whole, not in its place
-  const tr = state.tr.setSelection(TextSelection.create(state.doc, place.to))
-  for (const image of images) insertBlockAndGoOn(tr, image)
-  view.dispatch(tr)
+async function readImage(picture: File, storePicture: StorePicture | undefined) {
+  const alt = picture.name.replace(/\.\w+$/, '')
+  const stored =
+    picture.size > LARGEST_IN_TEXT &&
+    (await storePicture?.(picture, alt).catch(error =>
+      console.error('A pasted picture stays in the text:', error),
+    ))
+  return { alt, ...(stored || { src: await readDataUrl(picture) }) }
 }

@@ -1,5 +1,4 @@
 import Loading03Icon from '@hugeicons/core-free-icons/Loading03Icon'
-import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
@@ -10,6 +9,7 @@ import type { Editor } from '@tiptap/core'
 import { useAtomValue } from 'jotai'
 import { type FocusEvent, useId, useRef, useState } from 'react'
 import { keepKeysUnlessEscape } from '../../menus/links/external-link-form'
+import { storePicture } from './store-picture'
 
 type Props = {
   readonly editor: Editor
@@ -104,9 +104,8 @@ function useSavePastedImage() {
   return useMutation({
     mutationFn: async ({ dataUrl, ...names }: PastedImage) => {
       if (projectId === null) throw new Error(t('editor.image.noActiveProject'))
-      const bytes = new Uint8Array(await (await fetch(dataUrl)).arrayBuffer())
-      return window.api.saveImageBytes({ projectId, bytes, ...names })
+      const content = await (await fetch(dataUrl)).blob()
+      return storePicture(client, projectId, { content, ...names })
     },
-    onSuccess: () => refreshAfter(client, 'imagesAdded', { projectId }),
   })
 }
