@@ -141,9 +141,10 @@ describe('comparing and merging', () => {
   })
 })
 
-it('keeps a picture in use while any revision shows it', async () => {
+it('keeps a picture in use while any revision shows it, unless it lies in the text itself', async () => {
   const image = { type: 'image', attrs: { imageId: 4, src: 'uploaded-image://4.png' } }
-  await save(primaryId(), { type: 'doc', content: [image, image] })
+  const pasted = { type: 'image', attrs: { src: 'data:image/png;base64,iVBORw0KGgo=' } }
+  await save(primaryId(), { type: 'doc', content: [image, pasted, image] })
   await save(primaryId(), page('a:No picture'))
   expect(getDocumentImageReferences(getDb(), owner)).toEqual(['id:4', 'url:uploaded-image://4.png'])
   const picture = { id: 4, url: 'x', thumbnail_url: null }

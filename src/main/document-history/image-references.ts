@@ -74,7 +74,8 @@ function imageReferencesIn(value: unknown): string[] {
   const { imageId, src } = value.type === 'image' ? attributesOf(value) : {}
   return [
     ...(typeof imageId === 'number' ? [idReference(imageId)] : []),
-    ...(typeof src === 'string' ? [urlReference(src)] : []),
+    // a picture that lies in the text itself has no file to keep, and an index of such texts slows each save
+    ...(typeof src === 'string' && !src.startsWith('data:') ? [urlReference(src)] : []),
     ...childrenOf(value).flatMap(imageReferencesIn),
   ]
 }
