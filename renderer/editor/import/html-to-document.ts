@@ -7,6 +7,7 @@ export function htmlToDocument(html: string): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   freePictures(body)
   dropInnerLinks(body)
+  alignLines(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
@@ -16,6 +17,12 @@ function freePictures(body: HTMLElement): void {
     if (paragraph.textContent.trim() !== '' || !paragraph.querySelector('img')) continue
     paragraph.replaceWith(...paragraph.querySelectorAll('img'))
   }
+}
+
+/** In verse and addresses, an indent of the first line alone would look like a mistake. */
+function alignLines(body: HTMLElement): void {
+  for (const lineBreak of body.querySelectorAll('p br'))
+    lineBreak.closest('p')!.setAttribute('data-first-line-indent', 'flush')
 }
 
 /** Footnotes and tables of contents lead to places that a document no longer has. */

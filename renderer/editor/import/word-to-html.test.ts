@@ -60,6 +60,13 @@ it.each([
     '<blockquote><p>Dear Jim,</p><p>come.</p></blockquote><p>He came.</p><blockquote><p>Ho</p></blockquote>',
   ],
   [
+    'what stands in the middle or at the right',
+    p(run('* * *'), '<w:jc w:val="center"/>') +
+      p(run('Bristol'), '<w:jc w:val="right"/>') +
+      p(run('Ho'), '<w:pStyle w:val="Zitat"/><w:jc w:val="center"/>'),
+    '<p align="center">* * *</p><p align="right">Bristol</p><blockquote><p>Ho</p></blockquote>',
+  ],
+  [
     'the blank between paragraphs that a tracked deletion joins',
     p(run('We split'), DELETED_MARK) + p(run('paragraphs.')),
     '<p>We split paragraphs.</p>',

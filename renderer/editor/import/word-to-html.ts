@@ -4,19 +4,35 @@ const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 const NO_WORD_FILE =
   'This is not a .docx file, or it is damaged. Open it in your word processor, and save it as .docx.'
 
+const QUOTATION_STYLES = ['Quote', 'Intense Quote', 'Block Text', 'Quotations']
+
 /** Formatting that Mammoth drops by default. */
 const STYLE_MAP = [
   'u => u',
   'highlight => mark',
   "p[style-name='Title'] => h1:fresh",
-  ...['Quote', 'Intense Quote', 'Block Text', 'Quotations'].map(
-    style => `p[style-name='${style}'] => blockquote > p:fresh`,
-  ),
+  ...QUOTATION_STYLES.map(style => `p[style-name='${style}'] => blockquote > p:fresh`),
   "r[style-name='Emphasis'] => em",
   "r[style-name='Subtle Emphasis'] => em",
   "r[style-name='Intense Emphasis'] => em",
   `p.${RULE_STYLE} => p.rule:fresh`,
+  'p.LarkspineCenter => p.center:fresh',
+  'p.LarkspineRight => p.right:fresh',
 ]
+
+/** As Mammoth reads it. */
+type WordElement = {
+  readonly children?: readonly WordElement[]
+  readonly alignment?: string | null
+  readonly styleName?: string | null
+  readonly numbering?: unknown
+}
+
+const ALIGNMENT_STYLES = new Map([
+  ['center', 'LarkspineCenter'],
+  ['right', 'LarkspineRight'],
+  ['end', 'LarkspineRight'],
+])
 
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
 const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p>─{50}<\/p>/g
@@ -39,9 +55,26 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
       src: namePicture(new Blob([await image.readAsArrayBuffer()], { type: image.contentType })),
     }))
   const { value } = await mammoth
-    .convertToHtml(file, { styleMap: STYLE_MAP, convertImage })
+    .convertToHtml(file, { styleMap: STYLE_MAP, convertImage, transformDocument: styleAlignment })
     .catch(refuse)
-  return value.replace(RULE_PARAGRAPH, '<hr>')
+  return value
+    .replace(RULE_PARAGRAPH, '<hr>')
+    .replace(/<p class="(center|right)">/g, '<p align="$1">')
+}
+
+/** Mammoth maps styles, but no alignments. Headings, quotations and lists keep the style they have. */
+function styleAlignment(element: WordElement): WordElement {
+  const { children, alignment, styleName, numbering } = element
+  const styleId = ALIGNMENT_STYLES.get(alignment ?? '')
+  const hasOwnTag =
+    numbering ||
+    /^(heading|title)/i.test(styleName ?? '') ||
+    QUOTATION_STYLES.includes(styleName ?? '')
+  return {
+    ...element,
+    ...(children && { children: children.map(styleAlignment) }),
+    ...(styleId && !hasOwnTag && { styleId, styleName: null }),
+  }
 }
 
 /**
