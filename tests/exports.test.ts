@@ -134,7 +134,10 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
 
     test('its web page is valid, and starts Hebrew at the right', async () => {
       const file = await exportBook('HTML')
-      expect(readFileSync(file, 'utf8')).toMatch(/<h2[^>]* dir="rtl"[^>]*>שלום/)
+      const html = readFileSync(file, 'utf8')
+      expect(html).toMatch(/<h2[^>]* dir="rtl"[^>]*>שלום/)
+      // else a line could begin with the mark of the note
+      expect(html).toContain('<span style="white-space: nowrap;">.<sup>[4]</sup></span>')
       await run('java', '-jar', 'node_modules/vnu-jar/build/dist/vnu.jar', '--errors-only', file)
       expect(wordsIn(await plainText(file, 'html'))).toEqual(words)
     })

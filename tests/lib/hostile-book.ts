@@ -65,7 +65,7 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
       withAttrs(mention, node('entityMention')),
       ' <&> "too".',
     ),
-    paragraph(words(4), node('hardBreak'), words(5)),
+    paragraph(words(4), node('hardBreak'), words(5), '.', text('[4]', 'superscript')),
     ...several(3, index =>
       withAttrs({ textAlign: ['center', 'right', 'justify'][index] }, paragraph(`${words(40)}.`)),
     ),

@@ -78,6 +78,7 @@ function tidy(container: HTMLElement): void {
     paragraph.className = INDENT_FIRST_LINE_CLASS
   for (const block of all('p, h1, h2, h3, h4, h5, h6, summary, pre, ul, ol, blockquote'))
     setDirection(block)
+  for (const mark of all('sup')) joinToWordBefore(mark)
   // An empty paragraph is a line of space, which HTML would drop.
   for (const paragraph of all('p:empty')) paragraph.innerHTML = '<br>'
   for (const checkbox of all('input')) checkbox.setAttribute('disabled', '')
@@ -90,6 +91,21 @@ function tidy(container: HTMLElement): void {
     image.style.transform =
       flipTransform({ flipX: 'flipX' in image.dataset, flipY: 'flipY' in image.dataset }) ?? ''
   }
+}
+
+/** Browsers may break a line after a full stop, which would begin the next one with the mark of a note. */
+function joinToWordBefore(mark: HTMLElement): void {
+  let before = mark.previousSibling
+  while (before?.lastChild) before = before.lastChild
+  const place = before?.nodeValue?.search(/[^\s\p{L}\p{N}]$/u) ?? -1
+  if (!before || place < 0) return
+  const range = mark.ownerDocument.createRange()
+  range.setStart(before, place)
+  range.setEndAfter(mark)
+  const joined = mark.ownerDocument.createElement('span')
+  joined.style.whiteSpace = 'nowrap'
+  joined.append(range.extractContents())
+  range.insertNode(joined)
 }
 
 /** Only where it differs from what stands around the block. */

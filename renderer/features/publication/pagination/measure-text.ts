@@ -21,7 +21,11 @@ const TAB = '    '
 const WORD_JOINER = '\u2060'
 /** A dash that follows a word without a space, and the rest of one that is typed as hyphens. */
 const JOINED_DASH = /(?<=\S)—|(?<=-)-/g
-const JOINER_AT_DASH = new RegExp(`${WORD_JOINER}(?=[—-])`, 'g')
+/** Those that `joinToWordBefore` adds. */
+const ADDED_JOINER = new RegExp(`^${WORD_JOINER}|${WORD_JOINER}(?=[—-])`, 'g')
+
+/** Justified text leaves a line that is emptier than this as it is, such as one before a long address. */
+const LEAST_FILLED = 3 / 4
 
 const scaledFont = ({ isItalic, fontWeight, fontSizePx, fontFamily }: Font) =>
   `${isItalic ? 'italic ' : ''}${fontWeight} ${fontSizePx * SCALE}px ${fontFamily}`
@@ -30,7 +34,7 @@ function prepare(runs: readonly InlineRun[], block: Font) {
   const items = runs.map((run, index) => {
     const font = runFont(run, block)
     return {
-      text: joinDashes(run.text, runs[index - 1]?.text).replaceAll('\t', TAB),
+      text: joinToWordBefore(run, runs[index - 1]?.text).replaceAll('\t', TAB),
       font: scaledFont(font),
       letterSpacing: font.letterSpacingPx * SCALE,
     }
@@ -38,10 +42,11 @@ function prepare(runs: readonly InlineRun[], block: Font) {
   return { items, prepared: prepareRichInline(items, { whiteSpace: 'pre-wrap' }) }
 }
 
-/** A line may end with a dash, but not begin with one that follows a word without a space. */
-function joinDashes(text: string, textBefore = ''): string {
-  if (!/—|--/.test(text)) return text
+/** No line begins with the mark of a note, nor with a dash that follows a word without a space. */
+function joinToWordBefore({ text, marks }: InlineRun, textBefore = ''): string {
   const before = textBefore.slice(-1)
+  if (marks.includes('superscript') && /\S/.test(before)) return WORD_JOINER + text
+  if (!/—|--/.test(text)) return text
   return (before + text).replace(JOINED_DASH, `${WORD_JOINER}$&`).slice(before.length)
 }
 
@@ -58,17 +63,18 @@ export const breakLines: Measurer['breakLines'] = (runs, font, widthOf) => {
     lines.push(materializeRichInlineLineRange(prepared, range))
   }
   if (lines.length === 0) return [{ runs: [], isClosed: true }]
-  return lines.map(({ fragments }, index) => {
+  return lines.map(({ fragments, width }, index) => {
     const last = fragments.at(-1)
     const endsInBreak =
       !last || items[last.itemIndex]!.text.slice(last.sourceEnd - 1, last.sourceEnd) === '\n'
     const pieces = fragments.map(({ itemIndex, text }) => ({
       ...runs[itemIndex]!,
-      text: stripSoftHyphens(text).replace(JOINER_AT_DASH, '').replaceAll('\n', ''),
+      text: stripSoftHyphens(text).replace(ADDED_JOINER, '').replaceAll('\n', ''),
     }))
     return {
       runs: withoutTrailingSpace(pieces),
-      isClosed: endsInBreak || index === lines.length - 1,
+      isClosed:
+        endsInBreak || index === lines.length - 1 || width < widthOf(index) * SCALE * LEAST_FILLED,
     }
   })
 }

@@ -17,7 +17,7 @@ export type TextLine = {
   readonly runs: readonly InlineRun[]
   readonly heightPx: number
   readonly indentPx: number
-  /** The last line of a paragraph, or one before a hard break: it is not justified. */
+  /** The last line of a paragraph, one before a hard break, or one with few words: it is not justified. */
   readonly isClosed: boolean
 }
 
