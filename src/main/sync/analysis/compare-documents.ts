@@ -156,6 +156,11 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
   }
   const isTrashedEdit = (trashed.local && edits.remote) || (trashed.remote && edits.local)
   const staysOutOfTrash = isTrashedEdit && !edits.areAlike
+  // A concept's type may have gone with it, and it would show nowhere.
+  if (staysOutOfTrash && ownerType === 'concept') {
+    findings.deleteConflict = true
+    return
+  }
 
   const isRestoredThereOnly = isInTrash(base) && isInTrash(local) && !isInTrash(remote)
   const isRenamedThere = remote.name !== base.name && remote.name !== local.name

@@ -7,7 +7,7 @@ import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
-import { insertImage } from '@main/db/testing/rows'
+import { insertConcept, insertImage } from '@main/db/testing/rows'
 import { deleteDocumentBranch } from '@main/document-history/change-branches'
 import { readRevision } from '@main/document-history/read-revision'
 import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
@@ -337,6 +337,18 @@ it.each<[string, () => unknown, () => unknown, string]>([
   ],
 ])('asks, and says what differs, when %s', async (_, onBoat, onAttic, reason) => {
   expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'diverged', summary: { reason } })
+})
+
+it('asks when one trashes a concept, maybe with its type, that the other edits', async () => {
+  insertConcept(1)
+  await publish()
+  on('Boat')
+  await pull()
+  const outcome = await diverge(
+    () => run('UPDATE concepts SET deleted_at = 1'),
+    () => run(`UPDATE concepts SET description = '{"type":"doc","content":[]}'`),
+  )
+  expect(outcome).toMatchObject({ status: 'diverged', summary: { reason: 'delete-conflict' } })
 })
 
 it('waits for an update of this computer when the other one has a newer schema', async () => {
