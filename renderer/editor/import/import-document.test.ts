@@ -6,6 +6,7 @@ import { parseRichContent } from '@shared/content/schema/rich-content-schema'
 import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
 import { strToU8, zipSync } from 'fflate'
 import { describe, expect, it } from 'vitest'
+import { htmlToDocument } from './html-to-document'
 import { importDocumentFile, splitImportedDocument } from './import-document'
 import { isValidStoredDocument } from './stored-document'
 
@@ -84,6 +85,11 @@ describe('an imported file', () => {
     ['another kind of archive', zipSync({ 'a.txt': strToU8('a') }), 'a.docx', 'save it as .docx'],
   ])('says in plain words why it is refused: %s', async (_what, bytes, name, reason) => {
     await expect(importDocumentFile(new File([bytes], name))).rejects.toThrow(reason)
+  })
+
+  it('lets the lines of verse begin below each other, whatever the indent of prose', () => {
+    const { content = [] } = htmlToDocument('<p>Yo-ho-ho,<br>and a bottle.</p><p>He sang.</p>')
+    expect(content.map(({ attrs }) => attrs?.firstLineIndent)).toEqual(['flush', null])
   })
 
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
