@@ -186,11 +186,12 @@ function NameField({
   const { t } = useTranslation()
   const [name, setName] = useState(initialName)
   const keepKeys = keepKeysUnlessEscape(onCancel)
-  const onKeyDown = (event: KeyboardEvent) => {
+  const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     keepKeys(event)
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
     event.preventDefault()
-    if (!isSaving) onSave(name.trim())
+    // not the state: a name and its Enter that were typed ahead come at once
+    if (!isSaving) onSave(event.currentTarget.value.trim())
   }
   return (
     <div className="grid w-64 gap-1 p-1">
