@@ -195,7 +195,7 @@ export const commonTexts = {
       searchSegments: 'Search segments...',
       seasons: 'Seasons',
       short: 'Short',
-      showLabels: 'Labels always',
+      showLabels: 'Show labels',
       showLess: 'Show less',
       showMore: 'Show more',
       size: 'Size',

@@ -15,7 +15,7 @@ export const mapToolTexts = {
     chooseSpriteFirst: 'Choose a sprite first',
     layers: { art: 'Drawing', regions: 'Interactive' },
     tools: {
-      stampSelect: 'Adjust sprites',
+      stampSelect: 'Adjust stamps',
       pan: 'Pan',
       brush: 'Terrain',
       icon: 'Sprites',
@@ -38,7 +38,7 @@ export const mapToolTexts = {
     },
     dock: {
       undo: 'Undo',
-      undoDetail: 'One step per stroke (terrain, paths, sprites, transforms).',
+      undoDetail: 'One step per stroke (terrain, paths, stamps, transforms).',
       redo: 'Redo',
       shortcuts: 'Keyboard shortcuts',
       pan: 'Pan:',
@@ -47,10 +47,10 @@ export const mapToolTexts = {
       zoomHelp: 'scroll wheel over the map',
       history: 'Undo / redo:',
       historyHelp:
-        'buttons beside the tools, or [⌘+Z] / [Ctrl+Z] and [⌘+⇧+Z] · [Ctrl+Y] · [Ctrl+⇧+Z]. One step per terrain, path, placed sprite, or change to a sprite.',
-      copy: 'Copy and paste:',
+        'buttons beside the tools, or [⌘+Z] / [Ctrl+Z] and [⌘+⇧+Z] · [Ctrl+Y] · [Ctrl+⇧+Z]. One step per terrain, path, map element placement, or stamp transform.',
+      copy: 'Stamp copy/paste:',
       copyHelp:
-        'select a placed sprite (Adjust sprites tool), then [⌘+C]/[Ctrl+C] and [⌘+V]/[Ctrl+V]. Pastes slightly offset inside the map; undoes as its own step.',
+        'select a placed stamp (Adjust stamps tool), then [⌘+C]/[Ctrl+C] and [⌘+V]/[Ctrl+V]. Pastes slightly offset inside the map; undoes as its own step.',
       pins: 'Pins:',
       pinsHelp:
         '[Enter] on an entry places its pin. [Tab] goes from pin to pin, the arrow keys move it, and [Enter] opens it.',
@@ -97,11 +97,11 @@ export const mapToolTexts = {
     },
     eraser: {
       paths: 'Paths',
-      stamps: 'Sprites',
+      stamps: 'Stamps',
       pathsHelp: 'Removes only the path kind you select when the stroke crosses your brush disc.',
-      stampsHelp: 'Erase every sprite, or only those of the selected kind.',
+      stampsHelp: 'Erase every stamp or only the selected sprite type.',
       all: 'All',
-      allTooltip: 'Erase all sprites',
+      allTooltip: 'Erase all stamps',
       loadMore: 'Load more · {{shown}} / {{total}}',
       radius: 'Eraser radius',
     },

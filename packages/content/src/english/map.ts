@@ -83,7 +83,7 @@ export const mapTexts = {
       createRegionImageFailed: 'Failed to create region image',
       createRegionFailed: 'Failed to create region',
       selectProjectBeforeCreate: 'Select a project before creating a map',
-      mapDimensionsMinimum: 'Map dimensions must be at least {{width}} × {{height}} px',
+      mapDimensionsMinimum: 'Map dimensions must be at least {{width}} x {{height}}px',
       mapCreated: 'Map created',
       createMapFailed: 'Failed to create map',
       mapDeleted: 'Map deleted',

@@ -56,11 +56,9 @@ export const settingsTexts = {
         remove: 'Remove {{family}}',
         title: 'Your own fonts',
         addFailed: 'Failed to add custom font',
-        added_one: 'Added {{count}} custom font',
-        added_other: 'Added {{count}} custom fonts',
+        added: 'Added {{count}} custom font(s)',
         removeFailed: 'Failed to remove custom font',
-        skipped_one: 'Skipped {{count}} file',
-        skipped_other: 'Skipped {{count}} files',
+        skipped: 'Skipped {{count}} file(s)',
       },
     },
     scale: {
