@@ -74,7 +74,7 @@ export function ShareSnippetDialog({ projectId, selection, onClose }: Props) {
         <DialogHeader>
           <DialogTitle>{t('editor.shareSnippet.title')}</DialogTitle>
         </DialogHeader>
-        <div className="grid min-h-0 flex-1 grid-cols-[1fr_19rem] grid-rows-1 gap-4">
+        <div className="grid min-h-0 flex-1 grid-cols-[1fr_19rem] grid-rows-1 gap-4 max-sm:-mx-2 max-sm:block max-sm:overflow-y-auto max-sm:px-2">
           <SnippetPreview snippet={snippet} />
           <div className="flex min-h-0 flex-col gap-1">
             <Textarea

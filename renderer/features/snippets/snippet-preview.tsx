@@ -27,7 +27,7 @@ export function SnippetPreview({ snippet }: { readonly snippet: Snippet }) {
     }
   }, [snippet, failure])
   return (
-    <div className="relative min-h-0 min-w-0 rounded-lg bg-muted">
+    <div className="relative min-h-0 min-w-0 rounded-lg bg-muted max-sm:mb-4 max-sm:h-48">
       <canvas
         ref={canvas}
         role="img"

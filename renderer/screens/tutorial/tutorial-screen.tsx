@@ -46,7 +46,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
             page={page.id}
             direction={direction}
             transition={slide}
-            className="flex min-h-0 flex-1 flex-col gap-6 py-6"
+            className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto py-6"
           >
             <header className="text-center">
               <h1
@@ -61,7 +61,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
             </header>
             <TutorialDemo title={t(page.title)} sources={page} videoRef={video} />
           </PageSlide>
-          <footer className="flex flex-none items-center gap-2 pb-8">
+          <footer className="flex flex-none items-center gap-2 pt-2 pb-8">
             <span className="flex-1 text-muted-foreground tabular-nums">
               {at + 1}/{tutorialPages.length}
             </span>

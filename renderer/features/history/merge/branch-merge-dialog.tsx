@@ -79,9 +79,12 @@ export function BranchMergeDialog({
     <Dialog open onOpenChange={onClose}>
       <DialogContent className="history-dialog max-w-6xl">
         <header className="history-header grid grid-cols-1 gap-1">
-          <div className="flex items-center gap-2 pe-8">
+          <div className="flex items-center gap-2 pe-8 max-sm:flex-wrap">
             <LineIcon icon={GitCompareIcon} className="flex-none text-muted-foreground" />
-            <DialogTitle className="truncate" title={title}>
+            <DialogTitle
+              className="truncate text-nowrap max-sm:w-[calc(100%-1.5rem)]"
+              title={title}
+            >
               {title}
             </DialogTitle>
             <Select
@@ -92,7 +95,7 @@ export function BranchMergeDialog({
               <SelectTrigger
                 size="sm"
                 aria-label={t('documentBranches.merge.sourceLabel')}
-                className="-my-0.5 ms-2 w-48 flex-none"
+                className="-my-0.5 ms-2 w-48 flex-none max-sm:ms-0"
               >
                 <SelectValue />
               </SelectTrigger>

@@ -62,7 +62,7 @@ export function VersionHistoryPanel(props: VersionHistoryPanelProps) {
       >
         <header className="history-header flex items-start gap-4">
           <div className="grid min-w-0 flex-1 gap-1">
-            <DialogTitle className="truncate" title={props.title}>
+            <DialogTitle className="truncate text-nowrap" title={props.title}>
               {t('versionHistory.title')} · {props.title}
             </DialogTitle>
             {selected && (
