@@ -1,7 +1,8 @@
 import { TagBadge } from '@pages/features/tags/tag-badge'
 import type { ProjectImage } from '@pages/foundation/data/images/project-images'
 import { Badge } from '@pages/foundation/kit/badge'
-import { memo } from 'react'
+import { useTranslation } from '@pages/foundation/texts/translate'
+import { memo, useState } from 'react'
 
 const MAX_TAGS = 3
 
@@ -12,7 +13,9 @@ type Props = {
 }
 
 export const GalleryImageCard = memo(function GalleryImageCard({ image, ratio, onOpen }: Props) {
-  const { id, name, labels, width, height } = image
+  const { t } = useTranslation()
+  const { id, name, labels, width, height, thumbnail_url: url } = image
+  const [failedUrl, setFailedUrl] = useState<string | null>(null)
   return (
     <button
       type="button"
@@ -21,13 +24,20 @@ export const GalleryImageCard = memo(function GalleryImageCard({ image, ratio, o
       style={{ aspectRatio: ratio }}
       onClick={() => onOpen(id)}
     >
-      <img
-        src={image.thumbnail_url}
-        alt={name}
-        loading="lazy"
-        decoding="async"
-        className="absolute inset-0 size-full object-cover"
-      />
+      {url === failedUrl ? (
+        <span className="absolute inset-0 grid place-content-center p-4 text-center text-muted-foreground">
+          {t('editor.image.notShown')}
+        </span>
+      ) : (
+        <img
+          src={url}
+          alt={name}
+          loading="lazy"
+          decoding="async"
+          className="absolute inset-0 size-full object-cover"
+          onError={() => setFailedUrl(url)}
+        />
+      )}
       <span className="absolute inset-x-2 top-2 flex flex-wrap gap-1">
         {labels.slice(0, MAX_TAGS).map(label => (
           <span key={label.id} className="flex min-w-0 rounded-full bg-background">
