@@ -1,19 +1,35 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { dropTyping, takeTyping } from './typed-ahead'
 
 const isInOtherField = () =>
   document.activeElement?.matches('input, textarea:not([data-typed-ahead]), [contenteditable]')
 
-/** For the name of something that was just added: it has a name already, and the writer types over it. */
-export function useNewNameField(isNew: boolean): RefObject<HTMLInputElement | null> {
+/**
+ * For the name of something that was just added: it has a name already, and the writer types over it.
+ * `onMissed` is called in place of taking the focus from another field.
+ */
+export function useNewNameField(
+  isNew: boolean,
+  onMissed?: () => void,
+): RefObject<HTMLInputElement | null> {
   const field = useRef<HTMLInputElement>(null)
-  useEffect(() => {
-    if (!isNew) return
+  const takeFocus = useEffectEvent(() => {
     // by now the writer may be in another field
-    if (isInOtherField()) return dropTyping()
+    if (isInOtherField()) {
+      dropTyping()
+      onMissed?.()
+      return
+    }
     // selected first: what was typed ahead comes with the focus
     field.current?.select()
     field.current?.focus()
+  })
+  useEffect(() => {
+    if (!isNew) return
+    if (document.activeElement !== document.body) return takeFocus()
+    // a menu that was removed in the same render gives the focus back to its button just after it
+    const timer = setTimeout(takeFocus)
+    return () => clearTimeout(timer)
   }, [isNew])
   return field
 }

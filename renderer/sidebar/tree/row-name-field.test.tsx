@@ -23,6 +23,7 @@ it.each([
   const onRename = vi.fn(async () => {})
   render(<Row onRename={onRename} />)
   const field = screen.getByRole('textbox')
+  await vi.waitFor(() => expect(document.activeElement).toBe(field))
   fireEvent.change(field, { target: { value: 'Low water' } })
   fireEvent.keyDown(field, { key })
   await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull(), 30_000)

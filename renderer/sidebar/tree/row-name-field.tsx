@@ -1,6 +1,6 @@
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { InlineEditInput } from '@pages/workspace/inline-edit-input'
-import { takeTypedName } from '@pages/workspace/new-name-field'
+import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
 import { type KeyboardEvent, useRef } from 'react'
 
 type RowNameFieldProps = {
@@ -12,7 +12,7 @@ type RowNameFieldProps = {
 
 /** A row's name while it is edited in its place. One that is refused at Enter stays to be corrected. */
 export function RowNameField({ name, label, onRename, onClose }: RowNameFieldProps) {
-  const field = useRef<HTMLInputElement>(null)
+  const field = useNewNameField(true, onClose)
   const leftBy = useRef<string>(undefined)
   const save = async (typed: string) => {
     const key = leftBy.current
@@ -43,7 +43,6 @@ export function RowNameField({ name, label, onRename, onClose }: RowNameFieldPro
       ref={field}
       className="row-name-field"
       aria-label={label}
-      autoFocus
       value={name}
       onSave={save}
       onFocus={({ currentTarget }) => {
