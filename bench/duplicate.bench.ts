@@ -1,5 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
+import { deleteProject } from '@main/api/project/delete-project'
 import { duplicateProject } from '@main/api/project/duplicate/duplicate-project'
+import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { inTransaction } from '@main/db/database'
 import { insertConcept, insertSegment } from '@main/db/testing/rows'
 import { safeExtractTextFromContent } from '@shared/content/plain-text'
@@ -15,7 +17,10 @@ const SAVES_ALONE = 200
 const SAVES_BESIDE = 4000
 const PAUSE_MS = 5
 
-/** The longest wait of a save while a large book is duplicated, over a save that has the program to itself. */
+/**
+ * The longest wait of a save while a large book is duplicated and the copy deleted, over a save that has
+ * the program to itself.
+ */
 const benchmark: Benchmark = { limit: 25, measure }
 export default benchmark
 
@@ -26,19 +31,34 @@ async function measure() {
   const alone: number[] = []
   while (alone.length < SAVES_ALONE) alone.push(await waitForSave(save))
 
-  const beside: number[] = []
   const start = performance.now()
-  let isCopied = false
-  const copying = duplicateProject(book.projectId).finally(() => {
-    isCopied = true
-  })
-  while (!isCopied) beside.push(await waitForSave(save))
-  await copying
+  const copying = duplicateProject(book.projectId)
+  const copyWaits = await waitsDuring(copying, save)
   const duplicateMs = performance.now() - start
+  const { id } = await copying
+  const deleteWaits = await waitsDuring(deleteProject(id).then(finishUnfinished), save)
   book.close()
-  const longestMs = Math.max(...beside)
+  const [longestCopyMs, longestDeleteMs] = [Math.max(...copyWaits), Math.max(...deleteWaits)]
   const aloneMs = median(alone)
-  return { ratio: longestMs / aloneMs, longestMs, besideMs: median(beside), aloneMs, duplicateMs }
+  return {
+    ratio: Math.max(longestCopyMs, longestDeleteMs) / aloneMs,
+    longestCopyMs,
+    longestDeleteMs,
+    besideMs: median(copyWaits),
+    aloneMs,
+    duplicateMs,
+  }
+}
+
+async function waitsDuring(work: Promise<unknown>, save: () => Promise<void>): Promise<number[]> {
+  const waits: number[] = []
+  let isDone = false
+  const end = work.finally(() => {
+    isDone = true
+  })
+  while (!isDone) waits.push(await waitForSave(save))
+  await end
+  return waits
 }
 
 function fill({ projectId, conceptIds, random }: Book) {

@@ -1,9 +1,24 @@
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { imagesTable } from '@shared/db/schemas/media'
+import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, isNull, ne, type SQLWrapper, sql } from 'drizzle-orm'
 
-// Conditions of queries that leave out what is in the trash.
+// Conditions of queries that leave out what is in the trash, and books that are half there.
+
+/**
+ * `archived` of a book that is still being copied or deleted. It stands neither in the library nor in the
+ * archive, so nobody sees half of it.
+ */
+export const UNFINISHED = 2
+
+/** The book with this id, unless it is unfinished. */
+export const isFinishedProject = (id: number) =>
+  and(eq(projectsTable.id, id), ne(projectsTable.archived, UNFINISHED))
+
+/** For queries over the rows of all books. */
+export const isOfFinishedProject = (projectId: SQLWrapper) =>
+  sql`${projectId} NOT IN (SELECT id FROM projects WHERE archived = ${UNFINISHED})`
 
 export const isLiveSegmentOf = (projectId: number) =>
   and(eq(segmentsTable.project_id, projectId), isNull(segmentsTable.deleted_at))

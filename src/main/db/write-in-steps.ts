@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { inTransaction, type Transaction } from './database'
+import { getDatabasePath } from './database-path'
 
 const STEP_MS = 10
 /** A request takes several turns of the event loop; each would otherwise wait for a step of its own. */
@@ -9,12 +10,14 @@ type Write = (transaction: Transaction) => void
 
 /**
  * Does thousands of writes in short transactions and lets other requests through between them. What fails
- * undoes its own step only.
+ * undoes its own step only. Stops when the writer opens another workspace: there, the same ids are other rows.
  */
 export async function writeInSteps(writes: Iterable<Write>): Promise<void> {
+  const path = getDatabasePath()
   const waiting = writes[Symbol.iterator]()
   let next = waiting.next()
   while (!next.done) {
+    if (getDatabasePath() !== path) throw new Error('Another workspace was opened meanwhile')
     inTransaction(transaction => {
       const end = performance.now() + STEP_MS
       for (; !next.done && performance.now() < end; next = waiting.next()) next.value(transaction)

@@ -1,5 +1,5 @@
 import type { Shell } from '@desktop-shell'
-import { finishDuplicating } from '@main/api/project/duplicate/duplicate-project'
+import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import { isEnteringWorkspace } from '@main/api/setup/enter-workspace'
 import { clearDbInstance } from '@main/db/database'
 import { startDiscordPresence, stopDiscordPresence } from '@main/discord-presence/discord-presence'
@@ -26,7 +26,7 @@ export function followQuits(shell: Shell) {
     if (lastWork === 'running') return
     lastWork = 'running'
     // Sync comes last: the others write to the database.
-    const writing = finishDuplicating().then(drainReadableBackups)
+    const writing = finishUnfinished().then(drainReadableBackups)
     Promise.allSettled([writing.finally(settleSyncBeforeQuit)]).then(() => {
       lastWork = 'done'
       shell.quit()

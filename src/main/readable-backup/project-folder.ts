@@ -2,10 +2,10 @@ import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { isAbsolute, join } from 'node:path'
 import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
+import { isFinishedProject } from '@main/db/live-rows'
 import { createFolderBelow } from '@main/storage/paths'
 import type { Calendar } from '@shared/calendar/calendar'
 import { projectsTable } from '@shared/db/schemas/project'
-import { eq } from 'drizzle-orm'
 import { sanitizeReadableBackupPathPart } from './file-names'
 import { loadManifest, type Manifest } from './manifest'
 import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
@@ -24,7 +24,7 @@ export async function openProjectFolder(projectId: number): Promise<ProjectFolde
   const project = getDb()
     .select({ name: projectsTable.name })
     .from(projectsTable)
-    .where(eq(projectsTable.id, projectId))
+    .where(isFinishedProject(projectId))
     .get()
   if (!project) return null
   const settings = getReadableBackupSettings(projectId)

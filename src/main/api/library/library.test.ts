@@ -4,6 +4,7 @@ import type { Shell } from '@desktop-shell'
 import { getProjectImages } from '@main/api/image/list-images'
 import { createProject } from '@main/api/project/create-project'
 import { deleteProject } from '@main/api/project/delete-project'
+import { finishUnfinished } from '@main/api/project/unfinished-projects'
 import {
   getWorkspaceProfile,
   getWorkspaceProfileImages,
@@ -211,6 +212,8 @@ describe('pictures on the library page', () => {
     ]
     const before = shown()
     await deleteProject(first.id)
+    expect(shown()).toEqual(before)
+    await finishUnfinished()
     expect(shown()).toEqual(before)
     expect(before).toEqual([clouds[0]!.url, [clouds[1]!.url, gull.url], gull.url])
     // the second book has its own clouds, and takes the gull over

@@ -1,4 +1,5 @@
 import { type DatabaseReader, getDb } from '@main/db/database'
+import { isFinishedProject } from '@main/db/live-rows'
 import { debugLogger } from '@main/utils/logger'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -37,7 +38,7 @@ export function readProject(id: number, database: DatabaseReader = getDb()): Pro
     .leftJoin(imagesTable, eq(imagesTable.id, projectsTable.banner_image_id))
     .leftJoin(graphImage, eq(graphImage.id, projectsTable.graph_image_id))
     .leftJoin(chronologyImage, eq(chronologyImage.id, projectsTable.chronology_image_id))
-    .where(eq(projectsTable.id, id))
+    .where(isFinishedProject(id))
     .get()
   if (!row) {
     const details = { action: 'getById', projectId: id }

@@ -1,13 +1,17 @@
 import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
+import { getWorkspaceProfileImages } from '@main/api/workspace-profile/profile'
+import { getWorkspaceProfileStats } from '@main/api/workspace-profile/profile-stats'
 import { getDb, readOpenDatabaseChangeCount } from '@main/db/database'
-import { insertConcept, insertProject, insertSegment } from '@main/db/testing/rows'
+import { insertConcept, insertImage, insertProject, insertSegment } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { projectIpcHandlers } from '@main/routes/project'
+import { runBackupOperation } from '@main/storage/operation-queue'
 import { attributesTable, conceptsTable } from '@shared/db/schemas/concept'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable, seriesTable } from '@shared/db/schemas/project'
 import { relationshipGroupOrderTable } from '@shared/db/schemas/relationship'
+import { segmentsTable } from '@shared/db/schemas/segment'
 import { relativeDateAttributesTable } from '@shared/db/schemas/timeline'
 import { eq, sql } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
@@ -17,6 +21,7 @@ import { getProjectById } from './get-project'
 import { getLastEditedItems } from './last-edited-items'
 import { getAllProjects, getArchivedProjects } from './list-projects'
 import type { ProjectChanges } from './project-changes'
+import { finishUnfinished } from './unfinished-projects'
 import { updateProject } from './update-project'
 
 const { reorderProjects } = projectIpcHandlers
@@ -249,9 +254,34 @@ it('deletes a project with all that hangs on it and closes the gap in its series
     .run()
   expect(await deleteProject(second)).toMatchObject([{ id: second }])
   expect(await deleteProject(second)).toEqual([])
+  await finishUnfinished()
   expect(getDb().select().from(attributesTable).all()).toEqual([])
   expect(getDb().select().from(relationshipGroupOrderTable).all()).toEqual([])
   expect(getDb().select().from(conceptsTable).all()).toEqual([])
   expect([readRow(first), readRow(third)].map(row => row.series_position)).toEqual([0, 1])
   expect(getDb().all(sql`PRAGMA foreign_key_check`)).toEqual([])
+})
+
+it('shows nothing of a deleted project whose rows wait for a backup to end', async () => {
+  let endBackup = () => {}
+  runBackupOperation(
+    () =>
+      new Promise<void>(resolve => {
+        endBackup = resolve
+      }),
+  )
+  const { id } = insertProject()
+  insertSegment(id)
+  insertImage(id)
+  await deleteProject(id)
+  expect(getDb().select().from(segmentsTable).all()).toHaveLength(1)
+  expect([await getAllProjects(), await getArchivedProjects()]).toEqual([[], []])
+  expect(getWorkspaceProfileStats(2026)).toMatchObject({ totalProjects: 0, segments: 0 })
+  expect(getWorkspaceProfileImages()).toEqual([])
+  await expect(getProjectById(id)).rejects.toThrow('not found')
+  await expect(updateProject({ id, archived: 0 })).rejects.toThrow('not found')
+
+  endBackup()
+  await finishUnfinished()
+  expect(getDb().select().from(segmentsTable).all()).toEqual([])
 })

@@ -1,46 +1,54 @@
-import { getDb, inTransaction, type Transaction } from '@main/db/database'
+import { getDb, type Transaction } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
+import { UNFINISHED } from '@main/db/live-rows'
 import { writeInSteps } from '@main/db/write-in-steps'
+import { runBackupOperation } from '@main/storage/operation-queue'
 import { chunksOf } from '@main/utils/chunks'
 import { debugLogger } from '@main/utils/logger'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { searchIndexTable } from '@shared/db/schemas/search'
 import { segmentsTable } from '@shared/db/schemas/segment'
-import { eq } from 'drizzle-orm'
-import { deleteOwnedRows, deleteProjectRows } from './delete-project'
+import { eq, sql } from 'drizzle-orm'
+import { keepWorkspacePictures } from './keep-workspace-pictures'
+
+let lastWork: Promise<unknown> = Promise.resolve()
 
 /**
- * `archived` of a book that is still being copied. It stands neither in the library nor in the archive,
- * so nobody sees half of it.
+ * Copies or deletes a book bit by bit while the writer goes on. In the queue, so that no backup holds half
+ * of it and no restore replaces the database underneath.
  */
-export const UNFINISHED = 2
+export function workOnUnfinished<Result>(work: () => Promise<Result>): Promise<Result> {
+  const outcome = runBackupOperation(work)
+  lastWork = outcome.catch(() => {})
+  return outcome
+}
+
+/** For the end of the program: who closes the window meanwhile still wants the copy. */
+export const finishUnfinished = () => lastWork
 
 const ROWS_AT_ONCE = 20
 
 /**
- * Removes what is there of books whose copying failed, or that the program's end cut short. Never rejects:
- * what stays is out of sight, and has its next turn when the program starts.
+ * Removes what is there of deleted books, and of those whose copying failed or was cut short by the
+ * program's end. Never rejects: what stays is out of sight, and has its next turn when the program starts.
  */
 export const removeUnfinishedProjects = () =>
-  removeAll().catch(error =>
-    debugLogger.database('error', 'Could not remove an unfinished copy of a book', error),
+  writeInSteps(deletions()).catch(error =>
+    debugLogger.database('error', 'Could not remove an unfinished book', error),
   )
 
-async function removeAll(): Promise<void> {
+function* deletions() {
   const unfinished = getDb()
     .select({ id: projectsTable.id })
     .from(projectsTable)
     .where(eq(projectsTable.archived, UNFINISHED))
     .all()
-  for (const { id } of unfinished) {
-    await writeInSteps(deletionsOfDocuments(id))
-    inTransaction(transaction => deleteProjectRows(transaction, id))
-  }
+  for (const { id } of unfinished) yield* deletionsOf(id)
 }
 
 /** The rows that take long; the others go with the project. */
-function* deletionsOfDocuments(projectId: number) {
+function* deletionsOf(projectId: number) {
   yield (transaction: Transaction) => deleteOwnedRows(transaction, projectId)
   for (const table of [searchIndexTable, segmentsTable, conceptsTable]) {
     const rows = getDb()
@@ -56,4 +64,24 @@ function* deletionsOfDocuments(projectId: number) {
         void transaction.delete(table).where(isOneOf(table.id, ids)).run()
     }
   }
+  yield (transaction: Transaction) => {
+    keepWorkspacePictures(transaction, projectId)
+    transaction.delete(projectsTable).where(eq(projectsTable.id, projectId)).run()
+  }
+}
+
+/**
+ * Attributes, and the order of relationships, know their owner by kind and id only, so no cascade reaches
+ * them. Relative dates go first: they hold on to the attribute that they count from.
+ */
+function deleteOwnedRows(transaction: Transaction, projectId: number): void {
+  const isOwned = sql`(entity_type, entity_id) IN (
+    SELECT 'concept', id FROM concepts WHERE project_id = ${projectId}
+    UNION ALL SELECT 'segment', id FROM segments WHERE project_id = ${projectId}
+    UNION ALL SELECT 'folder', id FROM folders WHERE project_id = ${projectId})`
+  transaction.run(sql`
+    DELETE FROM relative_date_attributes
+    WHERE attribute_id IN (SELECT id FROM attributes WHERE ${isOwned})`)
+  transaction.run(sql`DELETE FROM attributes WHERE ${isOwned}`)
+  transaction.run(sql`DELETE FROM relationship_group_order WHERE ${isOwned}`)
 }

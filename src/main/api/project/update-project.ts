@@ -1,6 +1,7 @@
 import { refreshTodayWritingGoal } from '@main/api/stats/daily-writing-stats'
 import { recordWordCountActivity } from '@main/api/stats/word-count-activity'
 import { inTransaction, type Transaction } from '@main/db/database'
+import { isFinishedProject } from '@main/db/live-rows'
 import { countWordsInContent } from '@shared/content/plain-text'
 import { projectsTable } from '@shared/db/schemas/project'
 import { eq } from 'drizzle-orm'
@@ -34,7 +35,7 @@ export function updateProject(changes: ProjectChanges): Promise<ProjectWithImage
 }
 
 function readProjectRow(transaction: Transaction, id: number): ProjectRow {
-  const row = transaction.select().from(projectsTable).where(eq(projectsTable.id, id)).get()
+  const row = transaction.select().from(projectsTable).where(isFinishedProject(id)).get()
   if (!row) throw projectNotFound(id)
   return row
 }

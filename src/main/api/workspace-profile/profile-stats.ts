@@ -1,12 +1,12 @@
-import { UNFINISHED } from '@main/api/project/unfinished-projects'
 import { includedCurrentWordCountFilter } from '@main/api/stats/counted-words'
 import { getProjectTotalWordCount } from '@main/api/stats/project-word-total'
 import { getDb } from '@main/db/database'
+import { isOfFinishedProject } from '@main/db/live-rows'
 import { conceptsTable } from '@shared/db/schemas/concept'
 import { projectsTable } from '@shared/db/schemas/project'
 import { segmentsTable } from '@shared/db/schemas/segment'
 import { dailyWordCountsTable } from '@shared/db/schemas/writing-stats'
-import { asc, count, isNull, ne, sql } from 'drizzle-orm'
+import { and, asc, count, isNull, sql } from 'drizzle-orm'
 import { getStreaks } from './streaks'
 
 const TOP_PROJECTS = 5
@@ -33,7 +33,8 @@ export function getWorkspaceProfileStats(year: number) {
 }
 
 function countLive(table: typeof conceptsTable | typeof segmentsTable): number {
-  const found = getDb().select({ rows: count() }).from(table).where(isNull(table.deleted_at)).get()
+  const isLive = and(isNull(table.deleted_at), isOfFinishedProject(table.project_id))
+  const found = getDb().select({ rows: count() }).from(table).where(isLive).get()
   return found?.rows ?? 0
 }
 
@@ -43,7 +44,7 @@ function readProjectTotals() {
   return getDb()
     .select({ id, name, archived })
     .from(projectsTable)
-    .where(ne(archived, UNFINISHED))
+    .where(isOfFinishedProject(id))
     .orderBy(asc(name))
     .all()
     .map(project => ({ ...project, totalWords: getProjectTotalWordCount(project.id) }))
@@ -51,7 +52,7 @@ function readProjectTotals() {
 }
 
 function readCountedDays() {
-  const { date, words_added, words_removed, word_count } = dailyWordCountsTable
+  const { date, project_id, words_added, words_removed, word_count } = dailyWordCountsTable
   return getDb()
     .select({
       date,
@@ -60,7 +61,9 @@ function readCountedDays() {
       netWords: sql<number>`sum(${word_count})`,
     })
     .from(dailyWordCountsTable)
-    .where(includedCurrentWordCountFilter(dailyWordCountsTable))
+    .where(
+      and(isOfFinishedProject(project_id), includedCurrentWordCountFilter(dailyWordCountsTable)),
+    )
     .groupBy(date)
     .orderBy(asc(date))
     .all()

@@ -1,5 +1,6 @@
 import { ensureProfile } from '@main/api/preferences/shortcut-preferences'
 import { type DatabaseReader, getDb, inTransaction } from '@main/db/database'
+import { isOfFinishedProject } from '@main/db/live-rows'
 import { now } from '@shared/db/columns'
 import { imagesTable } from '@shared/db/schemas/media'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -67,7 +68,7 @@ export function getWorkspaceProfileImages() {
   const firstOfEach = getDb()
     .select({ id: min(imagesTable.id) })
     .from(imagesTable)
-    .where(isNull(imagesTable.deleted_at))
+    .where(and(isNull(imagesTable.deleted_at), isOfFinishedProject(imagesTable.project_id)))
     .groupBy(sql`iif(${file_name} GLOB 'template-*', ${file_name}, ${url})`)
   return getDb()
     .select({

@@ -6,6 +6,7 @@ import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
 import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
+import { UNFINISHED } from '@main/db/live-rows'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { insertConcept, insertImage } from '@main/db/testing/rows'
 import { deleteDocumentBranch } from '@main/document-history/change-branches'
@@ -337,6 +338,14 @@ it.each<[string, () => unknown, () => unknown, string]>([
   ],
 ])('asks, and says what differs, when %s', async (_, onBoat, onAttic, reason) => {
   expect(await diverge(onBoat, onAttic)).toMatchObject({ status: 'diverged', summary: { reason } })
+})
+
+it('asks when the other computer wrote in a book whose deletion here is under way', async () => {
+  await diverge(editFlood, () => run(`UPDATE projects SET archived = ${UNFINISHED}`))
+  expect(await pull()).toMatchObject({
+    status: 'diverged',
+    summary: { reason: 'delete-conflict' },
+  })
 })
 
 it('asks when one trashes a concept, maybe with its type, that the other edits', async () => {

@@ -1,11 +1,11 @@
 import { getNextSeriesPosition } from '@main/api/library/series-order'
 import { getSqliteConnection, inTransaction, type Transaction } from '@main/db/database'
+import { UNFINISHED } from '@main/db/live-rows'
 import type { SqliteConnection } from '@main/db/open-database'
 import { withSnapshot } from '@main/db/read-snapshot'
 import { quoteIdentifier } from '@main/db/schema-queries'
 import { writeInSteps } from '@main/db/write-in-steps'
 import { initializePrimaryHistory } from '@main/document-history/primary-history'
-import { runBackupOperation } from '@main/storage/operation-queue'
 import { getProjectDir } from '@main/storage/setup-record'
 import { now } from '@shared/db/columns'
 import { projectsTable } from '@shared/db/schemas/project'
@@ -14,7 +14,7 @@ import { touchProjectInDatabase } from '../../project-activity/touch-project'
 import { logProjectAction } from '../action-log'
 import { getNextPosition } from '../library-order'
 import { createProjectWithFiles, type StagedFiles, withStagedFiles } from '../staged-files'
-import { removeUnfinishedProjects, UNFINISHED } from '../unfinished-projects'
+import { removeUnfinishedProjects, workOnUnfinished } from '../unfinished-projects'
 import { type CopiedTable, readCopiedTables, refersToItself } from './copied-tables'
 import { copyImageUrl, stageProjectImages } from './copy-images'
 import { reserveIds } from './new-ids'
@@ -27,26 +27,18 @@ import { type SelectedRows, selectProjectRows } from './select-rows'
  * reference inside the copy leads into the copy. Its documents start a history of their own.
  *
  * A large book takes a while, and the writer goes on writing: the copy is written bit by bit, and comes into
- * the library when it is whole. In the queue, so that no backup holds half of it and no restore replaces
- * the database underneath.
+ * the library when it is whole.
  */
 export async function duplicateProject(projectId: number) {
   const workspaceFolder = await getProjectDir()
-  const copying = logProjectAction('duplicate', { projectId }, () =>
-    runBackupOperation(() =>
+  return logProjectAction('duplicate', { projectId }, () =>
+    workOnUnfinished(() =>
       withStagedFiles(workspaceFolder, staged =>
         withSnapshot(source => copyProject(source, projectId, staged, workspaceFolder)),
       ),
     ),
   )
-  lastCopy = copying.catch(() => {})
-  return copying
 }
-
-let lastCopy: Promise<unknown> = Promise.resolve()
-
-/** For the end of the program: who closes the window meanwhile still wants the copy. */
-export const finishDuplicating = () => lastCopy
 
 async function copyProject(
   source: SqliteConnection,

@@ -11,7 +11,7 @@ import { eq, getTableName } from 'drizzle-orm'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { deleteProject } from '../delete-project'
 import { getAllProjects, getArchivedProjects } from '../list-projects'
-import { removeUnfinishedProjects } from '../unfinished-projects'
+import { finishUnfinished, removeUnfinishedProjects } from '../unfinished-projects'
 import { duplicateProject } from './duplicate-project'
 import { fillEveryTable } from './testing/fill-every-table'
 
@@ -59,7 +59,7 @@ it('copies a book as it was, whatever becomes of it meanwhile', async () => {
   expect(segmentsOfOthers().length).toBeLessThan(length)
   expect(await getAllProjects()).toHaveLength(1)
   expect(await getArchivedProjects()).toEqual([])
-  expect(getWorkspaceProfileStats(2026).totalProjects).toBe(1)
+  expect(getWorkspaceProfileStats(2026)).toMatchObject({ totalProjects: 1, segments: length })
 
   getDb()
     .update(segmentsTable)
@@ -69,6 +69,7 @@ it('copies a book as it was, whatever becomes of it meanwhile', async () => {
   insertSegment(projectId, { name: 'After' })
   await deleteProject(projectId)
   const { id } = await copying
+  await finishUnfinished()
   expect((await getAllProjects()).map(project => project.id)).toEqual([id])
   expect(segmentsOfOthers()).toHaveLength(length)
   expect(segmentsOfOthers().filter(({ name }) => name === 'After')).toEqual([])
