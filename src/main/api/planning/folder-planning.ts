@@ -33,7 +33,7 @@ export async function getFolderPlanning(folderId: number) {
   )
   const segmentIds = segments.map(({ id }) => id)
   const relationships = getSegmentRelationships(segmentIds)
-  const details = readSegmentDetails(projectId, segmentIds, relationships)
+  const details = await readSegmentDetails(projectId, segmentIds, relationships)
   const own = segments.filter(segment => segment.folder_id === folderId)
   const entries = readRelationshipEntries(projectId, own, relationships)
   const childCounts = groupPairs(folders.map(({ parent_folder_id, id }) => [parent_folder_id, id]))

@@ -19,7 +19,7 @@ export async function getProjectOutline(projectId: number) {
   )
   const segmentIds = segments.map(({ id }) => id)
   const relationships = getSegmentRelationships(segmentIds)
-  const details = readSegmentDetails(projectId, segmentIds, relationships)
+  const details = await readSegmentDetails(projectId, segmentIds, relationships)
   const todos = countTasks(segments, details)
   return {
     graphRoot: buildPlanningGraph({ root: readOutlineRoot(projectId), folders, segments, details }),

@@ -1,6 +1,8 @@
+import { setImmediate as giveWay } from 'node:timers/promises'
 import { getDb } from '@main/db/database'
 import { isOneOf } from '@main/db/json-list'
 import { isDisplayedImage } from '@main/db/live-rows'
+import { chunksOf } from '@main/utils/chunks'
 import { resolveConceptColor } from '@shared/colors/hex-color'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { getBoundedRichTextExcerpt } from '@shared/content/excerpt'
@@ -11,6 +13,7 @@ import { and, eq, isNull } from 'drizzle-orm'
 import type { SegmentRelationship } from './segment-relationships'
 
 const EXCERPT_LENGTH = 90
+const CARDS_AT_ONCE = 200
 
 type ConceptCard = ReturnType<typeof readConceptCards>[number]
 
@@ -23,13 +26,17 @@ export type RelatedConcept = ConceptCard & {
 }
 
 /** The live concepts that each segment is related to. Two relationships to one concept list it once. */
-export function getRelatedConceptsBySegment(
+export async function getRelatedConceptsBySegment(
   projectId: number,
   relationships: readonly SegmentRelationship[],
-): ReadonlyMap<number, readonly RelatedConcept[]> {
+): Promise<ReadonlyMap<number, readonly RelatedConcept[]>> {
   const links = relationships.flatMap(conceptLinksOf)
-  const conceptIds = links.map(({ conceptId }) => conceptId)
-  const cards = new Map(readConceptCards(projectId, conceptIds).map(card => [card.id, card]))
+  const cards = new Map<number, ConceptCard>()
+  // a book may have thousands, and other requests must not wait for all of them
+  for (const ids of chunksOf([...new Set(links.map(link => link.conceptId))], CARDS_AT_ONCE)) {
+    for (const card of readConceptCards(projectId, ids)) cards.set(card.id, card)
+    await giveWay()
+  }
   const listed = new Set<string>()
   const related = links.flatMap(({ segmentId, conceptId, relationship }) => {
     const card = cards.get(conceptId)
@@ -65,10 +72,16 @@ function conceptLinksOf({ id, type, ...ends }: SegmentRelationship) {
 function readConceptCards(projectId: number, conceptIds: readonly number[]) {
   return getDb()
     .select({
-      concept: conceptsTable,
+      id: conceptsTable.id,
+      name: conceptsTable.name,
+      description: conceptsTable.description,
+      icon: conceptsTable.icon,
+      color: conceptsTable.color,
+      image_position_x: conceptsTable.picture_position_x,
+      image_position_y: conceptsTable.picture_position_y,
       typeIcon: entityTypesTable.icon,
       typeColor: entityTypesTable.color,
-      imageUrl: imagesTable.thumbnail_url,
+      image_url: imagesTable.thumbnail_url,
     })
     .from(conceptsTable)
     .leftJoin(entityTypesTable, eq(entityTypesTable.id, conceptsTable.type_id))
@@ -81,15 +94,11 @@ function readConceptCards(projectId: number, conceptIds: readonly number[]) {
       ),
     )
     .all()
-    .map(({ concept, typeIcon, typeColor, imageUrl }) => ({
-      id: concept.id,
-      name: concept.name,
-      excerpt: collapseWhitespace(getBoundedRichTextExcerpt(concept.description, EXCERPT_LENGTH)),
-      icon: concept.icon ?? typeIcon,
-      type_color: resolveConceptColor(concept.color, typeColor),
+    .map(({ description, icon, color, typeIcon, typeColor, ...card }) => ({
+      ...card,
+      excerpt: collapseWhitespace(getBoundedRichTextExcerpt(description, EXCERPT_LENGTH)),
+      icon: icon ?? typeIcon,
+      type_color: resolveConceptColor(color, typeColor),
       inherited_type_color: typeColor,
-      image_url: imageUrl,
-      image_position_x: concept.picture_position_x,
-      image_position_y: concept.picture_position_y,
     }))
 }

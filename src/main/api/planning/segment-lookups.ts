@@ -6,16 +6,16 @@ import { getRelatedSegmentsBySegment, type SegmentRelationship } from './segment
 import { getPlanningNotes } from './segment-tasks'
 
 /** Everything that a plan shows beside its segments: a few reads for all of them together. */
-export function readSegmentDetails(
+export async function readSegmentDetails(
   projectId: number,
   segmentIds: readonly number[],
   relationships: readonly SegmentRelationship[],
-): SegmentDetails {
+): Promise<SegmentDetails> {
   const tasks = getPlanningNotes(segmentIds)
   return {
     tasks: groupPairs(tasks.map(task => [task.segment_id, task])),
     labels: getPlanningLabelsBySegment(segmentIds),
-    relatedConcepts: getRelatedConceptsBySegment(projectId, relationships),
+    relatedConcepts: await getRelatedConceptsBySegment(projectId, relationships),
     relatedSegments: getRelatedSegmentsBySegment(segmentIds, relationships),
     images: getSegmentGraphImages(projectId, segmentIds),
     dateCounts: getDateCounts(segmentIds),
