@@ -116,7 +116,8 @@ describe('an imported file', () => {
 
 it('gives each chapter the notes that it refers to', () => {
   const reference = (number: number) => text(`[${number}]`, 'superscript')
-  const heading = (title: string) => withAttrs({ level: 1 }, node('heading', title))
+  const heading = (...title: Parameters<typeof node>[1][]) =>
+    withAttrs({ level: 1 }, node('heading', ...title))
   const note = (words: string) => node('listItem', paragraph(words))
   const book = {
     name: 'Book',
@@ -126,18 +127,20 @@ it('gives each chapter the notes that it refers to', () => {
       paragraph('a', reference(1), ' b', reference(2)),
       heading('Two'),
       paragraph('[4] is no reference'),
-      heading('Three'),
-      node('blockquote', paragraph('c', reference(3))),
-      node('orderedList', note('first'), note('second'), note('third')),
+      heading('Three', reference(3)),
+      node('blockquote', paragraph('c', reference(4))),
+      node('orderedList', note('first'), note('second'), note('third'), note('fourth')),
     ),
     wordCount: 0,
     sourceFormat: 'docx' as const,
   }
-  const lists = splitImportedDocument(book, [1]).map(({ description }) => {
+  const pieces = splitImportedDocument(book, [1])
+  expect(pieces.map(({ name }) => name)).toEqual(['One', 'Two', 'Three'])
+  const lists = pieces.map(({ description }) => {
     const list = description.content?.find(({ type }) => type === 'orderedList')
     return list && `${list.attrs?.start}: ${richContentToPlainText(list, { blockSeparator: ', ' })}`
   })
-  expect(lists).toEqual(['1: first, second', undefined, '3: third'])
+  expect(lists).toEqual(['1: first, second', undefined, '3: third, fourth'])
 })
 
 it('gives each chapter of a Markdown file its own footnotes', async () => {
@@ -147,6 +150,19 @@ it('gives each chapter of a Markdown file its own footnotes', async () => {
   expect(
     pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
   ).toEqual(['a[^1] b[^sea]|[^1]: first|[^sea]: a bay', 'c[^2]|[^2]: second'])
+})
+
+it.each([
+  ['# A *Bay*[^1]\n\nIt', 'A Bay', '[^1]It'],
+  ['# Two\n\n> It', 'Two', 'It'],
+  ['# Two[^sea]\n\n> It', 'Two', '[^sea]|It'],
+])('moves the mark of a note from the title %j into the text', async (book, name, text) => {
+  const imported = await importMarkdown(book)
+  const [, second] = splitImportedDocument(await importMarkdown(`# One\n\na\n\n${book}`), [1])
+  for (const piece of [imported, second!]) {
+    expect(piece.name).toBe(name)
+    expect(richContentToPlainText(piece.description, { blockSeparator: '|' })).toBe(text)
+  }
 })
 
 it.each([

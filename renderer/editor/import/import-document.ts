@@ -2,7 +2,7 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
 import { fileToDocument, type SourceFormat } from './file-to-document'
-import { placeNotes } from './place-notes'
+import { type Blocks, placeNotes, takeReferences } from './place-notes'
 
 export type ImportedDocument = {
   readonly name: string
@@ -33,10 +33,10 @@ function nameDocument(
   fileName: string,
   sourceFormat: SourceFormat,
 ): ImportedDocument {
-  const [first, ...rest] = document.content ?? []
-  const title = first ? textOf(first) : ''
-  const isTitled = first?.type === 'heading' && title !== ''
-  const description = isTitled ? documentOf(rest) : document
+  const [first = emptyParagraph, ...rest] = document.content ?? []
+  const { name: title, references } = readTitle(first)
+  const isTitled = first.type === 'heading' && title !== ''
+  const description = isTitled ? documentOf(behind(references, rest)) : document
   const level = isTitled ? attributesOf(first).level : undefined
   const isName = title !== '' && (isTitled || title.length <= LONGEST_UNMARKED_TITLE)
   return {
@@ -61,11 +61,13 @@ export function splitImportedDocument(
   const content = imported.description.content ?? []
   const pieces: ImportedDocument[] = []
   let name = titleLevel ? imported.name : ''
+  let references: Blocks = []
   let isKept = titleLevel !== undefined && isPartTitle(titleLevel, levels, content)
   let blocks: RichContentNode[] = []
   const endPiece = () => {
-    if (!isKept && blocks.every(isEmptyParagraph)) return
-    const description = documentOf(blocks)
+    const content = behind(references, blocks)
+    if (!isKept && content.every(isEmptyParagraph)) return
+    const description = documentOf(content)
     pieces.push({
       ...source,
       name: collapseWhitespace(name || `${imported.name} ${pieces.length + 1}`),
@@ -79,7 +81,7 @@ export function splitImportedDocument(
       continue
     }
     endPiece()
-    name = textOf(block)
+    ;({ name, references } = readTitle(block))
     isKept = name !== ''
     blocks = []
   }
@@ -99,6 +101,20 @@ const isPartTitle = (
 
 const isHeadingOf = (levels: readonly number[], { type, attrs }: RichContentNode) =>
   type === 'heading' && levels.some(level => level === attrs?.level)
+
+/** A name is also shown where notes have no place, as in the contents: their marks go into the text. */
+function readTitle(heading: RichContentNode) {
+  const { words, references } = takeReferences(heading.content ?? [])
+  return { name: textOf({ ...heading, content: words }), references }
+}
+
+function behind(references: Blocks, blocks: Blocks): Blocks {
+  if (references.length === 0) return blocks
+  const [first, ...rest] = blocks
+  return first?.type === 'paragraph'
+    ? [{ ...first, content: [...references, ...(first.content ?? [])] }, ...rest]
+    : [{ ...emptyParagraph, content: references }, ...blocks]
+}
 
 const documentOf = (blocks: readonly RichContentNode[]): RichContentNode => ({
   type: 'doc',

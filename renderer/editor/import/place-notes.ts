@@ -1,7 +1,7 @@
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 
-type Blocks = readonly RichContentNode[]
+export type Blocks = readonly RichContentNode[]
 type IsBorder = (block: RichContentNode) => boolean
 
 /** Files keep their notes at the end. This moves each to the end of the piece that refers to it. */
@@ -27,10 +27,27 @@ function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
 }
 
 /** The converter writes them as "[12]", in superscript. */
-function referencesIn({ text, marks, content = [] }: RichContentNode): readonly number[] {
+function referencesIn(node: RichContentNode): readonly number[] {
+  const { text, content = [] } = node
   if (!text) return content.flatMap(referencesIn)
-  if (!marks?.some(({ type }) => type === 'superscript')) return []
+  if (!isRaised(node)) return []
   return Array.from(text.matchAll(/\[(\d+)\]/g), ([, number]) => Number(number))
+}
+
+const isRaised = ({ marks = [] }: RichContentNode) =>
+  marks.some(({ type }) => type === 'superscript')
+
+/** Parts the words of a heading from the marks of its notes: "[12]" of a Word file, "[^sea]" of Markdown. */
+export function takeReferences(heading: Blocks) {
+  const isReference = (node: RichContentNode) =>
+    /^\[\^.+\]$/.test(node.text ?? '') || (isRaised(node) && /^\[\d+\]$/.test(node.text ?? ''))
+  const pieces = heading.flatMap(node =>
+    node.text ? node.text.split(/(\[\^[^\]]+\])/).map(text => ({ ...node, text })) : [node],
+  )
+  return {
+    words: pieces.filter(piece => !isReference(piece)),
+    references: pieces.filter(isReference),
+  }
 }
 
 /** Those of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
