@@ -179,6 +179,7 @@ describe('pasting', () => {
         wordItem('·', 1, 'three'),
         '<p>between</p>',
         wordItem('3)', 1, 'four'),
+        wordItem('i.', 2, 'five'),
       ],
     ],
     [
@@ -189,6 +190,7 @@ describe('pasting', () => {
         webWordItem('ul', 1, 'three'),
         '<p>between</p>',
         webWordItem('ol start="3"', 1, 'four'),
+        webWordItem('ol type="i"', 2, 'five'),
       ],
     ],
   ])('makes lists of those that %s copies', (_, blocks) => {
@@ -196,7 +198,8 @@ describe('pasting', () => {
     editor.view.pasteHTML(`<html><body>${blocks.join('\n')}</body></html>`)
     expect(editor.getHTML().replace(/ data-block-id="[^"]*"/g, '')).toBe(
       '<ul><li><p>one</p><ul><li><p>two</p></li></ul></li><li><p>three</p></li></ul>' +
-        '<p>between</p><ol start="3"><li><p>four</p></li></ol>',
+        '<p>between</p><ol start="3"><li><p>four</p>' +
+        '<ol style="list-style-type: lower-roman;" type="i"><li><p>five</p></li></ol></li></ol>',
     )
   })
 

@@ -5,6 +5,8 @@ type ListItem = {
   readonly level: number
   readonly tag: 'ol' | 'ul'
   readonly start?: string | null
+  /** How the list counts: in letters or Roman numerals. */
+  readonly type?: string | null
 }
 
 /** The list of each level that the next item may go into, the outermost first. */
@@ -49,6 +51,7 @@ function readWordItem(marker: Element): ListItem | null {
     level: Number(/mso-list:[^;]*level(\d)/.exec(source.getAttribute('style') ?? '')?.[1] ?? 1),
     tag: isNumber ? 'ol' : 'ul',
     start: /(\d+)\D*$/.exec(sign)?.[1],
+    type: /^\W*([ai])\W+$/i.exec(sign)?.[1],
   }
 }
 
@@ -64,15 +67,17 @@ function readWebItem(source: Element): ListItem | null {
     level: Number(item.getAttribute('data-aria-level')) || 1,
     tag: item.closest('ol') ? 'ol' : 'ul',
     start: item.closest('ol')?.getAttribute('start'),
+    type: item.closest('ol')?.getAttribute('type'),
   }
 }
 
-function moveIntoList({ source, content, level, tag, start }: ListItem, open: OpenLists) {
+function moveIntoList({ source, content, level, tag, start, type }: ListItem, open: OpenLists) {
   const outer = open.filter(each => each.level < level)
   const known = open.find(each => each.level === level && each.tag === tag)
   const list = known?.list ?? source.ownerDocument.createElement(tag)
   if (!known) {
     if (start) list.setAttribute('start', start)
+    if (type) list.setAttribute('type', type)
     const parent = outer.at(-1)?.list.lastElementChild
     if (parent) parent.append(list)
     else source.before(list)

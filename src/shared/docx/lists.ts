@@ -4,6 +4,14 @@ import type { BuildState, DocxBlock, ListMarker, MapNode } from './build-state'
 
 const LEVEL_COUNT = 9
 
+/** By the `type` of an ordered list. */
+const NUMBER_FORMATS = new Map<unknown, (typeof LevelFormat)[keyof typeof LevelFormat]>([
+  ['a', LevelFormat.LOWER_LETTER],
+  ['A', LevelFormat.UPPER_LETTER],
+  ['i', LevelFormat.LOWER_ROMAN],
+  ['I', LevelFormat.UPPER_ROMAN],
+])
+
 export function mapList(list: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
   const marker = markerOf(list, state, Math.min(state.listDepth, LEVEL_COUNT - 1))
   const inside = { ...state, listDepth: state.listDepth + 1 }
@@ -32,7 +40,7 @@ function markerOf(
   const start = Math.max(1, Math.floor(Number(list.attrs?.start)) || 1)
   const levels = Array.from({ length: LEVEL_COUNT }, (_, each) => ({
     level: each,
-    format: LevelFormat.DECIMAL,
+    format: NUMBER_FORMATS.get(list.attrs?.type) ?? LevelFormat.DECIMAL,
     text: `%${each + 1}.`,
     alignment: AlignmentType.LEFT,
     start: each === level ? start : 1,

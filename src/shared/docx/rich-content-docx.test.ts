@@ -101,8 +101,8 @@ it('names its writer and its language, and has Word hyphenate', async () => {
   expect(read('word/settings.xml')).toContain('<w:autoHyphenation/>')
 })
 
-it('numbers each ordered list from its own start, and ticks tasks', async () => {
-  const nested = withAttrs({ start: 3 }, node('orderedList', item(paragraph('c'))))
+it('numbers each ordered list in its own way and from its own start, and ticks tasks', async () => {
+  const nested = withAttrs({ start: 3, type: 'a' }, node('orderedList', item(paragraph('c'))))
   const task = withAttrs({ checked: true }, node('taskItem', paragraph('done')))
   const { paragraphs, read } = await build([
     node('bulletList', item(paragraph('a'), nested)),
@@ -113,7 +113,9 @@ it('numbers each ordered list from its own start, and ticks tasks', async () => 
   expect(
     new Set(paragraphs.slice(0, 3).map(xml => /numId w:val="(\d+)"/.exec(xml)?.[1])).size,
   ).toBe(3)
-  expect(read('numbering')).toMatch(/w:ilvl="1"[^>]*><w:start w:val="3"/)
+  expect(read('numbering')).toMatch(
+    /w:ilvl="1"[^>]*><w:start w:val="3"\/><w:numFmt w:val="lowerLetter"/,
+  )
   expect(wordsOf(paragraphs[3]!)).toBe('☑ done')
 })
 

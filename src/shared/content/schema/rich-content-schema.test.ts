@@ -64,3 +64,13 @@ it('writes a font into HTML so that CSS takes its name, also with a number in it
   expect(styleOf('Press Start 2P, monospace')).toEqual(['span', attributes, 0])
   expect(styleOf('inherit')).toEqual(['span', { style: 'font-family: inherit' }, 0])
 })
+
+it('writes the letters of a list into HTML so that no style sheet hides them', () => {
+  const attributesOf = (type: string | null) => {
+    const list = richContentSchema.nodes.orderedList!.create({ type, start: 3 })
+    return list.type.spec.toDOM?.(list)
+  }
+  const style = 'list-style-type: lower-roman'
+  expect(attributesOf('i')).toEqual(['ol', { start: 3, type: 'i', style }, 0])
+  expect(attributesOf(null)).toEqual(['ol', { start: 3 }, 0])
+})

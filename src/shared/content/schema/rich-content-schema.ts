@@ -1,4 +1,10 @@
-import { type Extensions, getSchema, type Mark, type Node as NodeExtension } from '@tiptap/core'
+import {
+  type Extensions,
+  getSchema,
+  type Mark,
+  mergeAttributes,
+  type Node as NodeExtension,
+} from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import { StarterKit } from '@tiptap/starter-kit'
 import { invalidDocument } from '../rich-content'
@@ -28,6 +34,7 @@ const StandardNodesAndMarks = StarterKit.configure({
   addExtensions() {
     return (this.parent?.() ?? []).map(each => {
       if (each.name === 'link') return withoutClass(each as Mark)
+      if (each.name === 'orderedList') return withNumberStyle(each as NodeExtension)
       return each.name === 'codeBlock' ? withOneLanguageClass(each as NodeExtension) : each
     })
   },
@@ -51,6 +58,23 @@ const withOneLanguageClass = (codeBlock: NodeExtension) =>
       HTMLAttributes,
       ['code', { class: codeLanguageClass(node.attrs.language) ?? null }, 0],
     ],
+  })
+
+const NUMBER_STYLES = new Map<unknown, string>([
+  ['a', 'lower-alpha'],
+  ['A', 'upper-alpha'],
+  ['i', 'lower-roman'],
+  ['I', 'upper-roman'],
+])
+
+/** Style sheets win over the `type` of a list, so its letters have to be a style too. */
+const withNumberStyle = (orderedList: NodeExtension) =>
+  orderedList.extend({
+    renderHTML({ node, HTMLAttributes }) {
+      const style = NUMBER_STYLES.get(node.attrs.type)
+      const attributes = style ? { style: `list-style-type: ${style}` } : {}
+      return this.parent!({ node, HTMLAttributes: mergeAttributes(HTMLAttributes, attributes) })
+    },
   })
 
 /**
