@@ -11,8 +11,9 @@ vi.mock('mammoth', async original => {
 })
 
 const NAMESPACES =
-  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
+  '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>'
@@ -20,6 +21,7 @@ const STYLES =
 const wordFile = (body: string) =>
   zipSync({
     'word/document.xml': strToU8(`<w:document ${NAMESPACES}><w:body>${body}</w:body></w:document>`),
+    'word/numbering.xml': strToU8(`<w:numbering ${NAMESPACES}>${NUMBERING}</w:numbering>`),
     'word/styles.xml': strToU8(`<w:styles ${NAMESPACES}>${STYLES}</w:styles>`),
   })
 
@@ -27,6 +29,17 @@ const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
 const cell = (content: string) => `<w:tbl><w:tr><w:tc>${content}</w:tc></w:tr></w:tbl>`
+const listed = (id: number, level = 0) =>
+  `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`
+const level = (level: number, format: string, start = 1) =>
+  `<w:lvl w:ilvl="${level}"><w:start w:val="${start}"/><w:numFmt w:val="${format}"/></w:lvl>`
+const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}${level(1, 'lowerRoman', 3)}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="1">${level(0, 'decimal')}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="2"><w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="upperRoman"/><w:pStyle w:val="Titre1"/><w:lvlText w:val="Chapter %1."/></w:lvl></w:abstractNum>
+  <w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>
+  <w:num w:numId="4"><w:abstractNumId w:val="2"/></w:num>
+  <w:num w:numId="2"><w:abstractNumId w:val="1"/></w:num>
+  <w:num w:numId="3"><w:abstractNumId w:val="1"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>`
 const DELETED_MARK = '<w:rPr><w:del w:id="1" w:author="Ed"/></w:rPr>'
 const borders = (...sides: string[]) =>
   `<w:pBdr>${sides.map(side => `<w:${side} w:val="single"/>`).join('')}</w:pBdr>`
@@ -42,6 +55,26 @@ it.each([
     'a border as a scene break',
     p(run('a'), borders('bottom')) + p(run('b')),
     '<p>a</p><hr><p>b</p>',
+  ],
+  [
+    'a blank line between scenes, but none beside a heading',
+    p('') +
+      p(run('One'), '<w:pStyle w:val="Heading1"/>') +
+      p('') +
+      p(run('a')) +
+      p(run('b')) +
+      p(run('c')) +
+      p(run('d')) +
+      p('', '<w:jc w:val="center"/>') +
+      p('') +
+      p(run('e')) +
+      p(''),
+    '<h1>One</h1><p>a</p><p>b</p><p>c</p><p>d</p><p></p><p>e</p>',
+  ],
+  [
+    'no blank lines that only make space, but longer ones',
+    p(run('a')) + p('') + p(run('b')) + p('') + p(run('c')) + p('') + p('') + p(run('d')),
+    '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
   ['a scene break of ours', p(run('─'.repeat(50))), '<hr>'],
@@ -75,6 +108,44 @@ it.each([
     'a paragraph with a deleted mark apart from the table behind it',
     p(run('Before'), DELETED_MARK) + cell(p(run('inside'), DELETED_MARK)) + p(run('after')),
     '<p>Before</p><table><tr><td><p>inside</p></td></tr></table><p>after</p>',
+  ],
+  [
+    'the letters of a list',
+    p(run('tea'), listed(1)) + p(run('Green'), listed(1, 1)) + p(run('rum'), listed(1)),
+    '<ol type="a" start="1"><li>tea<ol type="i" start="3"><li>Green</li></ol></li><li>rum</li></ol>',
+  ],
+  [
+    'the numbers of a list that goes on, and of one that starts elsewhere',
+    p(run('tea'), listed(2)) +
+      p(run('Then')) +
+      p(run('rum'), listed(2)) +
+      p(run('Or')) +
+      p(run('ale'), listed(3)),
+    '<ol><li>tea</li></ol><p>Then</p><ol start="2"><li>rum</li></ol><p>Or</p><ol start="7"><li>ale</li></ol>',
+  ],
+  [
+    'the numbers of chapters, which may be all that they are called',
+    p('', '<w:pStyle w:val="Titre1"/>') + p(run('Ebb'), '<w:pStyle w:val="Titre1"/>'),
+    '<h1>Chapter I. </h1><h1>Chapter II. Ebb</h1>',
+  ],
+  [
+    'words in another direction, and a reading aid',
+    p(
+      `<w:dir w:val="rtl">${run('שלום')}</w:dir><w:r><w:ruby><w:rubyPr/><w:rt>${run('a')}</w:rt><w:rubyBase>${run('亜')}</w:rubyBase></w:ruby></w:r>`,
+    ),
+    '<p>שלום亜(a)</p>',
+  ],
+  [
+    'blanks between words',
+    p(
+      `<w:r><w:t>a</w:t><w:cr/><w:t>b</w:t><w:ptab w:alignment="right" w:relativeTo="margin" w:leader="none"/><w:t>c</w:t><w:br w:type="page"/><w:t>d</w:t><w:br w:type="page"/></w:r>`,
+    ),
+    '<p>a<br />b\tc<br />d</p>',
+  ],
+  [
+    'a formula',
+    p('<m:oMath><m:r><m:rPr><m:sty m:val="p"/></m:rPr><m:t>x=1</m:t></m:r></m:oMath>'),
+    '<p>x=1</p>',
   ],
 ])('keeps %s', async (_, body, html) => {
   expect(await wordToHtml(wordFile(body))).toBe(html)

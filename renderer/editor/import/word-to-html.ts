@@ -1,3 +1,5 @@
+import { keepSceneBreaks } from './blank-lines'
+import { numberReader, restoreNumbers } from './word-numbers'
 import { prepareWordXml, RULE_STYLE } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
@@ -22,8 +24,10 @@ const STYLE_MAP = [
 
 /** As Mammoth reads it. */
 type WordElement = {
+  readonly type: string
   readonly children?: readonly WordElement[]
   readonly alignment?: string | null
+  readonly styleId?: string | null
   readonly styleName?: string | null
   readonly numbering?: unknown
 }
@@ -55,26 +59,35 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
       src: namePicture(new Blob([await image.readAsArrayBuffer()], { type: image.contentType })),
     }))
   const { value } = await mammoth
-    .convertToHtml(file, { styleMap: STYLE_MAP, convertImage, transformDocument: styleAlignment })
+    .convertToHtml(file, {
+      styleMap: STYLE_MAP,
+      ignoreEmptyParagraphs: false,
+      convertImage,
+      transformDocument: styleAlignment,
+    })
     .catch(refuse)
-  return value
+  const html = restoreNumbers(value)
     .replace(RULE_PARAGRAPH, '<hr>')
     .replace(/<p class="(center|right)">/g, '<p align="$1">')
+  return keepSceneBreaks(html)
 }
 
-/** Mammoth maps styles, but no alignments. Headings, quotations and lists keep the style they have. */
+/** Mammoth maps styles, but no alignments. No paragraph stands within another. */
 function styleAlignment(element: WordElement): WordElement {
-  const { children, alignment, styleName, numbering } = element
+  if (element.type === 'paragraph') return styleParagraph(element)
+  const { children } = element
+  return children ? { ...element, children: children.map(styleAlignment) } : element
+}
+
+/** Headings, quotations and lists keep the style they have. */
+function styleParagraph(paragraph: WordElement): WordElement {
+  const { alignment, styleName, numbering } = paragraph
   const styleId = ALIGNMENT_STYLES.get(alignment ?? '')
   const hasOwnTag =
     numbering ||
     /^(heading|title)/i.test(styleName ?? '') ||
     QUOTATION_STYLES.includes(styleName ?? '')
-  return {
-    ...element,
-    ...(children && { children: children.map(styleAlignment) }),
-    ...(styleId && !hasOwnTag && { styleId, styleName: null }),
-  }
+  return styleId && !hasOwnTag ? { ...paragraph, styleId, styleName: null } : paragraph
 }
 
 /**
@@ -97,10 +110,12 @@ function repack(
     return refuse(error)
   }
   if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
+  const textOf = (name: string) => strFromU8(parts[`word/${name}.xml`] ?? new Uint8Array())
+  const readNumber = numberReader(textOf('numbering'), textOf('styles'))
   for (const [name, part] of Object.entries(parts)) {
     if (!TEXT_PART.test(name)) continue
     const xml = strFromU8(part)
-    const prepared = prepareWordXml(xml)
+    const prepared = prepareWordXml(xml, readNumber)
     if (prepared !== xml) parts[name] = strToU8(prepared)
   }
   return zipSync(parts, { level: 0 })

@@ -1,9 +1,18 @@
+import type { ReadNumber } from './word-numbers'
+
 /** The style of the paragraphs that `prepareWordXml` puts in the place of drawn rules. */
 export const RULE_STYLE = 'LarkspineRule'
 
 const RULE = `<w:p><w:pPr><w:pStyle w:val="${RULE_STYLE}"/></w:pPr><w:r><w:t>-</w:t></w:r></w:p>`
 const PARAGRAPH_END = '</w:p>'
-const SIMPLE_FIELD_TAG = /<\/?w:fldSimple(?:[^<>"]|"[^<"]*")*>/g
+
+/** Mammoth drops these with all that they hold, or reads no blank between two words. */
+const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab)(?=[ />])(?:[^<>"]|"[^<"]*")*>/g
+const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:tab/>' }
+const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*>/g
+const READING_AID =
+  /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
+const PAGE_BREAK = '<w:br w:type="page"/>'
 
 /** Mammoth joins a paragraph whose mark is deleted to the next one. */
 const JOIN_WITH_NEXT = '<w:pPr><w:rPr><w:del/></w:rPr></w:pPr>'
@@ -11,17 +20,41 @@ const DELETED_MARK = /<w:del(?: [^<>]*)?\/>/
 const BLANK = '<w:r><w:t xml:space="preserve"> </w:t></w:r>'
 
 /**
- * Rewrites what Mammoth would drop, split or misplace: the text of simple fields, drawn rules, drop
- * caps, which Word keeps in a paragraph of their own, and paragraphs joined by a tracked deletion.
+ * Rewrites what Mammoth would drop, split or misplace: the text of fields and formulas, drawn rules,
+ * drop caps, which Word keeps in a paragraph of their own, and paragraphs joined by a tracked deletion.
  */
-export function prepareWordXml(xml: string): string {
-  const pieces = xml.replace(SIMPLE_FIELD_TAG, '').split(PARAGRAPH_END)
+export function prepareWordXml(xml: string, readNumber: ReadNumber): string {
+  const pieces = rewriteTags(xml).split(PARAGRAPH_END).map(keepPagesApart)
   const rest = pieces.pop() ?? ''
-  return pieces.map((piece, at) => closeParagraph(piece, pieces[at + 1] ?? rest)).join('') + rest
+  const close = (piece: string, at: number) =>
+    closeParagraph(piece, pieces[at + 1] ?? rest, readNumber)
+  return pieces.map(close).join('') + rest
+}
+
+function rewriteTags(xml: string): string {
+  const known = xml.replace(UNKNOWN_TAG, (_, name) => KNOWN_TAGS[name] ?? '')
+  const words = known.includes('<m:')
+    ? known.replace(FORMULA_TAG, (_, slash, name) =>
+        /^[rt]$/.test(name) ? `<${slash}w:${name}>` : '',
+      )
+    : known
+  return words.includes('<w:ruby>')
+    ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')
+    : words
+}
+
+/** Mammoth would join the words before a page break to those behind it. */
+function keepPagesApart(piece: string): string {
+  if (!piece.includes(PAGE_BREAK)) return piece
+  const pages = piece.split(PAGE_BREAK)
+  const hasWords = (xml: string) => /<w:t[ >]/.test(xml)
+  return pages.reduce(
+    (before, page) => before + (hasWords(before) && hasWords(page) ? '<w:br/>' : '') + page,
+  )
 }
 
 /** `piece` ends with the content of a paragraph, and `next` is what follows it. */
-function closeParagraph(piece: string, next: string): string {
+function closeParagraph(piece: string, next: string, readNumber: ReadNumber): string {
   const start = Math.max(piece.lastIndexOf('<w:p>'), piece.lastIndexOf('<w:p '), 0)
   const paragraph = piece.slice(start)
   const properties = between(paragraph, '<w:pPr>', '</w:pPr>')
@@ -36,7 +69,11 @@ function closeParagraph(piece: string, next: string): string {
     return piece + BLANK + PARAGRAPH_END
   }
   const isRule = paragraph.includes('o:hr="t"') || hasRuleBelow(properties)
-  return piece + PARAGRAPH_END + (isRule ? RULE : '')
+  const number = readNumber(properties)
+  const numbered = number
+    ? piece.slice(0, start) + paragraph.replace('<w:pPr>', `${number}<w:pPr>`)
+    : piece
+  return numbered + PARAGRAPH_END + (isRule ? RULE : '')
 }
 
 /** Joined to anything else, words would land in the first cell of a table, or get lost at the end of one. */

@@ -1,0 +1,20 @@
+const BLANK_LINE = '<p></p>'
+const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
+/** Or beside a drawn line, or where the text begins or ends. */
+const BESIDE_HEADING =
+  /(?<=^|<\/h\d>|<hr>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<ol><li id="(?:foot|end)note-|$)/g
+const EMPTY_HEADING = /<(h\d)><\/\1>/g
+
+/**
+ * A blank line parts scenes. Those around headings are only space, and so are single ones in a file that
+ * has them between its paragraphs.
+ */
+export function keepSceneBreaks(html: string): string {
+  const blankCount = html.match(BLANK_LINES)?.length ?? 0
+  const paragraphCount = html.split('</p>').length - 1
+  const areSpace = blankCount > paragraphCount / 3
+  return html
+    .replace(EMPTY_HEADING, '')
+    .replace(BLANK_LINES, lines => (areSpace && lines.split('</p>').length === 2 ? '' : BLANK_LINE))
+    .replace(BESIDE_HEADING, '')
+}

@@ -1,0 +1,130 @@
+import { writeNumber } from '@word-layout/numbers/number-formats'
+
+type Level = {
+  readonly format: string
+  readonly start: number
+  /** As in "Chapter %1". */
+  readonly text: string
+  /** All paragraphs of this style are numbered so. */
+  readonly style?: string
+}
+
+type List = {
+  readonly levels: readonly Level[]
+  /** The last number of each level. Lists of one format count on, unless they restart. */
+  readonly counts: number[]
+  readonly restarts: Map<number, number>
+}
+
+/** By Word's name for a number format, the `type` of an `ol`. */
+const LIST_TYPES = new Map([
+  ['decimal', '1'],
+  ['lowerLetter', 'a'],
+  ['upperLetter', 'A'],
+  ['lowerRoman', 'i'],
+  ['upperRoman', 'I'],
+])
+
+const BOOKMARK = 'LarkspineNumber'
+const FIRST_OF_LIST = new RegExp(`<ol><li><a id="${BOOKMARK}-(.)-(\\d+)"></a>`, 'g')
+const OTHERS = new RegExp(`<a id="${BOOKMARK}-[^"]*"></a>`, 'g')
+
+/** Returns what to put before the words of a paragraph, given its properties. */
+export type ReadNumber = (properties: string) => string
+
+/**
+ * Mammoth passes on that a paragraph is numbered, but neither its number nor its letter. Those of lists
+ * travel as bookmarks, out of which `restoreNumbers` makes the first number and the type of each list.
+ * Those of headings become text: "Chapter 1" may be all that a chapter is called.
+ */
+export function numberReader(numberingXml: string, stylesXml: string): ReadNumber {
+  const lists = readLists(numberingXml)
+  const headings = elements(stylesXml, 'style')
+    .filter(xml => /^heading \d$/i.test(childValue(xml, 'name') ?? ''))
+    .map(xml => attributeOf(xml, 'styleId'))
+  const styled = new Map(
+    [...lists.values()].flatMap(list => list.levels.map(({ style }) => [style, list])),
+  )
+  return properties => {
+    // what follows are the properties before a tracked change
+    const current = properties.split('<w:pPrChange')[0]!
+    const style = childValue(current, 'pStyle')
+    const numId = childValue(current, 'numId')
+    const list = numId ? lists.get(numId) : style && styled.get(style)
+    if (!list) return ''
+    const ofStyle = list.levels.findIndex(level => level.style === style)
+    const at = Number(childValue(current, 'ilvl') ?? Math.max(0, ofStyle))
+    const level = list.levels[at]
+    if (!level || level.format === 'bullet') return ''
+    const number = countOn(list, at, level)
+    if (style && headings.includes(style)) return headingNumber(list)
+    const type = LIST_TYPES.get(level.format)
+    return type && `${type}${number}` !== '11'
+      ? `<w:bookmarkStart w:name="${BOOKMARK}-${type}-${number}"/>`
+      : ''
+  }
+}
+
+export const restoreNumbers = (html: string) =>
+  html
+    .replace(
+      FIRST_OF_LIST,
+      (_, type, start) => `<ol${type === '1' ? '' : ` type="${type}"`} start="${start}"><li>`,
+    )
+    .replace(OTHERS, '')
+
+function countOn({ counts, restarts }: List, at: number, { start }: Level): number {
+  const number = restarts.get(at) ?? (counts[at] ?? start - 1) + 1
+  restarts.delete(at)
+  counts.length = at
+  counts.push(number)
+  return number
+}
+
+function headingNumber({ levels, counts }: List): string {
+  const text = levels[counts.length - 1]!.text.replace(/%(\d)/g, (_, digit) => {
+    const level = levels[digit - 1]
+    return level ? writeNumber(counts[digit - 1] ?? level.start, level.format) : ''
+  })
+  return text && `<w:r><w:t xml:space="preserve">${text} </w:t></w:r>`
+}
+
+function readLists(xml: string): ReadonlyMap<string, List> {
+  const formats = new Map(
+    elements(xml, 'abstractNum').map(format => {
+      const levels = elements(format, 'lvl').map(readLevel)
+      return [attributeOf(format, 'abstractNumId'), { levels, counts: [] }]
+    }),
+  )
+  return new Map(
+    elements(xml, 'num').flatMap(list => {
+      const format = formats.get(childValue(list, 'abstractNumId') ?? '')
+      return format ? [[attributeOf(list, 'numId'), { ...format, restarts: restartsOf(list) }]] : []
+    }),
+  )
+}
+
+const readLevel = (xml: string): Level => ({
+  format: childValue(xml, 'numFmt') ?? 'decimal',
+  start: Number(childValue(xml, 'start') ?? 1),
+  text: childValue(xml, 'lvlText') ?? '',
+  style: childValue(xml, 'pStyle'),
+})
+
+const restartsOf = (list: string) =>
+  new Map(
+    elements(list, 'lvlOverride').flatMap(level => {
+      const start = childValue(level, 'startOverride')
+      return start ? [[Number(attributeOf(level, 'ilvl')), Number(start)]] : []
+    }),
+  )
+
+const elements = (xml: string, name: string) =>
+  xml.match(new RegExp(`<w:${name}[ >].*?</w:${name}>`, 'gs')) ?? []
+
+const attributeOf = (xml: string, name: string) =>
+  new RegExp(` w:${name}="([^"]*)"`).exec(xml)?.[1] ?? ''
+
+/** The value of the first element with this name. */
+const childValue = (xml: string, name: string) =>
+  new RegExp(`<w:${name} [^>]*?w:val="([^"]*)"`).exec(xml)?.[1]
