@@ -111,9 +111,11 @@ function readTitle(heading: RichContentNode) {
 function behind(references: Blocks, blocks: Blocks): Blocks {
   if (references.length === 0) return blocks
   const [first, ...rest] = blocks
-  return first?.type === 'paragraph'
-    ? [{ ...first, content: [...references, ...(first.content ?? [])] }, ...rest]
-    : [{ ...emptyParagraph, content: references }, ...blocks]
+  if (first?.type !== 'paragraph') return [{ ...emptyParagraph, content: references }, ...blocks]
+  const words = first.content ?? []
+  // a drop cap is the letter that the paragraph begins with
+  const content = first.attrs?.dropCapLines ? [...words, ...references] : [...references, ...words]
+  return [{ ...first, content }, ...rest]
 }
 
 const documentOf = (blocks: readonly RichContentNode[]): RichContentNode => ({

@@ -7,27 +7,36 @@ vi.mock('mammoth', async original => {
   const { default: mammoth } = await original<{ default: typeof import('mammoth') }>()
   const convertToHtml = ({ arrayBuffer }: { arrayBuffer: ArrayBuffer }, options: object) =>
     mammoth.convertToHtml({ buffer: Buffer.from(arrayBuffer) }, options)
-  return { default: { convertToHtml } }
+  return { default: { ...mammoth, convertToHtml } }
 })
 
 const NAMESPACES =
-  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>'
 
+const RELATIONSHIPS =
+  '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/a.png"/></Relationships>'
+
 const wordFile = (body: string) =>
   zipSync({
     'word/document.xml': strToU8(`<w:document ${NAMESPACES}><w:body>${body}</w:body></w:document>`),
     'word/numbering.xml': strToU8(`<w:numbering ${NAMESPACES}>${NUMBERING}</w:numbering>`),
+    'word/_rels/document.xml.rels': strToU8(RELATIONSHIPS),
+    'word/media/a.png': Uint8Array.of(0),
     'word/styles.xml': strToU8(`<w:styles ${NAMESPACES}>${STYLES}</w:styles>`),
   })
 
 const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
+const picture = (pixels: number, description: string) =>
+  p(
+    `<w:r><w:drawing><wp:inline><wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`,
+  )
 const cell = (content: string) => `<w:tbl><w:tr><w:tc>${content}</w:tc></w:tr></w:tbl>`
 const listed = (id: number, level = 0) =>
   `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`
@@ -81,8 +90,8 @@ it.each([
   ['a box as no scene break', p(run('a'), borders('top', 'left', 'bottom', 'right')), '<p>a</p>'],
   [
     'a drop cap',
-    p(run('D'), '<w:framePr w:dropCap="drop"/>') + p(run('rop cap')),
-    '<p>Drop cap</p>',
+    p(run('D'), '<w:framePr w:dropCap="drop" w:lines="3"/>') + p(run('rop cap')),
+    '<p data-drop-cap-lines="3">Drop cap</p>',
   ],
   [
     'a letter as one quotation',
@@ -97,12 +106,20 @@ it.each([
     p(run('* * *'), '<w:jc w:val="center"/>') +
       p(run('Bristol'), '<w:jc w:val="right"/>') +
       p(run('Ho'), '<w:pStyle w:val="Zitat"/><w:jc w:val="center"/>'),
-    '<p align="center">* * *</p><p align="right">Bristol</p><blockquote><p>Ho</p></blockquote>',
+    '<p align="center">* * *</p><p align="right">Bristol</p><blockquote><p align="center">Ho</p></blockquote>',
   ],
   [
     'the blank between paragraphs that a tracked deletion joins',
     p(run('We split'), DELETED_MARK) + p(run('paragraphs.')),
     '<p>We split paragraphs.</p>',
+  ],
+  [
+    'no empty line where a moved paragraph stood',
+    p(run('a')) +
+      p(`<w:moveFrom w:id="2">${run('b')}</w:moveFrom>`, '<w:rPr><w:moveFrom w:id="1"/></w:rPr>') +
+      p(run('c')) +
+      p(`<w:moveTo w:id="3">${run('b')}</w:moveTo>`),
+    '<p>a</p><p> c</p><p>b</p>',
   ],
   [
     'a paragraph with a deleted mark apart from the table behind it',
@@ -127,6 +144,11 @@ it.each([
     'the numbers of chapters, which may be all that they are called',
     p('', '<w:pStyle w:val="Titre1"/>') + p(run('Ebb'), '<w:pStyle w:val="Titre1"/>'),
     '<h1>Chapter I. </h1><h1>Chapter II. Ebb</h1>',
+  ],
+  [
+    'the size of a picture, and its description',
+    picture(146, 'descr="A &quot;bay&quot;"') + picture(604, 'name="a" title="Sea"'),
+    '<p><img alt="A &quot;bay&quot;" width="146" src="data:image/png;base64,AA==" /></p><p><img alt="Sea" width="100%" src="data:image/png;base64,AA==" /></p>',
   ],
   [
     'words in another direction, and a reading aid',

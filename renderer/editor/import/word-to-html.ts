@@ -1,10 +1,13 @@
 import { keepSceneBreaks } from './blank-lines'
 import { numberReader, restoreNumbers } from './word-numbers'
-import { prepareWordXml, RULE_STYLE } from './word-xml'
+import { prepareWordXml, RULE_STYLE, restoreDropCaps } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
 const NO_WORD_FILE =
   'This is not a .docx file, or it is damaged. Open it in your word processor, and save it as .docx.'
+
+/** On A4 and Letter paper, a line of text is some 600 pixels long. */
+const WIDEST_PICTURE_PX = 570
 
 const QUOTATION_STYLES = ['Quote', 'Intense Quote', 'Block Text', 'Quotations']
 
@@ -18,8 +21,10 @@ const STYLE_MAP = [
   "r[style-name='Subtle Emphasis'] => em",
   "r[style-name='Intense Emphasis'] => em",
   `p.${RULE_STYLE} => p.rule:fresh`,
-  'p.LarkspineCenter => p.center:fresh',
-  'p.LarkspineRight => p.right:fresh',
+  ...['center', 'right'].flatMap(side => [
+    `p.Larkspine-${side} => p.${side}:fresh`,
+    `p.Larkspine-${side}-quotation => blockquote > p.${side}:fresh`,
+  ]),
 ]
 
 /** As Mammoth reads it. */
@@ -32,10 +37,10 @@ type WordElement = {
   readonly numbering?: unknown
 }
 
-const ALIGNMENT_STYLES = new Map([
-  ['center', 'LarkspineCenter'],
-  ['right', 'LarkspineRight'],
-  ['end', 'LarkspineRight'],
+const SIDES = new Map([
+  ['center', 'center'],
+  ['right', 'right'],
+  ['end', 'right'],
 ])
 
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
@@ -53,11 +58,12 @@ export type PictureNamer = (picture: Blob) => string
 export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<string> {
   const [{ default: mammoth }, zip] = await loadWordReader()
   const file = { arrayBuffer: repack(bytes, zip).buffer as ArrayBuffer }
-  const convertImage =
-    namePicture &&
-    mammoth.images.imgElement(async image => ({
-      src: namePicture(new Blob([await image.readAsArrayBuffer()], { type: image.contentType })),
-    }))
+  const convertImage = mammoth.images.imgElement(async image => ({
+    ...readDescription(image),
+    src: namePicture
+      ? namePicture(new Blob([await image.readAsArrayBuffer()], { type: image.contentType }))
+      : `data:${image.contentType};base64,${await image.readAsBase64String()}`,
+  }))
   const { value } = await mammoth
     .convertToHtml(file, {
       styleMap: STYLE_MAP,
@@ -66,10 +72,19 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
       transformDocument: styleAlignment,
     })
     .catch(refuse)
-  const html = restoreNumbers(value)
+  const html = restoreDropCaps(restoreNumbers(value))
     .replace(RULE_PARAGRAPH, '<hr>')
     .replace(/<p class="(center|right)">/g, '<p align="$1">')
   return keepSceneBreaks(html)
+}
+
+/** `prepareWordXml` puts the width before the words. One of nearly the whole text fills any column. */
+function readDescription(picture: object) {
+  // missing in Mammoth's types
+  const { altText = '' } = picture as { readonly altText?: string }
+  const [, width, alt] = /^(\d+)px (.*)$/s.exec(altText) ?? []
+  if (!width) return {}
+  return { alt: alt!, width: Number(width) < WIDEST_PICTURE_PX ? width : '100%' }
 }
 
 /** Mammoth maps styles, but no alignments. No paragraph stands within another. */
@@ -79,15 +94,14 @@ function styleAlignment(element: WordElement): WordElement {
   return children ? { ...element, children: children.map(styleAlignment) } : element
 }
 
-/** Headings, quotations and lists keep the style they have. */
+/** Headings and lists keep the style they have. */
 function styleParagraph(paragraph: WordElement): WordElement {
   const { alignment, styleName, numbering } = paragraph
-  const styleId = ALIGNMENT_STYLES.get(alignment ?? '')
-  const hasOwnTag =
-    numbering ||
-    /^(heading|title)/i.test(styleName ?? '') ||
-    QUOTATION_STYLES.includes(styleName ?? '')
-  return styleId && !hasOwnTag ? { ...paragraph, styleId, styleName: null } : paragraph
+  const side = SIDES.get(alignment ?? '')
+  if (!side || numbering || /^(heading|title)/i.test(styleName ?? '')) return paragraph
+  const isQuotation = QUOTATION_STYLES.includes(styleName ?? '')
+  const styleId = `Larkspine-${side}${isQuotation ? '-quotation' : ''}`
+  return { ...paragraph, styleId, styleName: null }
 }
 
 /**

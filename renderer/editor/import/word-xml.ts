@@ -4,6 +4,8 @@ import type { ReadNumber } from './word-numbers'
 export const RULE_STYLE = 'LarkspineRule'
 
 const RULE = `<w:p><w:pPr><w:pStyle w:val="${RULE_STYLE}"/></w:pPr><w:r><w:t>-</w:t></w:r></w:p>`
+/** Word's own unit of length; a pixel is 1/96 of an inch. */
+const EMUS_PER_PIXEL = 9525
 const PARAGRAPH_END = '</w:p>'
 
 /** Mammoth drops these with all that they hold, or reads no blank between two words. */
@@ -12,7 +14,11 @@ const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:
 const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*>/g
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
+const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 const PAGE_BREAK = '<w:br w:type="page"/>'
+
+const MOVED_MARK = /<w:moveFrom(?: [^<>]*)?\/>/g
+const DROP_CAP = 'LarkspineDropCap'
 
 /** Mammoth joins a paragraph whose mark is deleted to the next one. */
 const JOIN_WITH_NEXT = '<w:pPr><w:rPr><w:del/></w:rPr></w:pPr>'
@@ -31,8 +37,20 @@ export function prepareWordXml(xml: string, readNumber: ReadNumber): string {
   return pieces.map(close).join('') + rest
 }
 
+/** Gives the paragraphs that such a letter was joined to their drop caps back. */
+export const restoreDropCaps = (html: string) =>
+  html
+    .replace(
+      new RegExp(`<p([^<>]*)><a id="${DROP_CAP}-([2-5])"></a>`, 'g'),
+      '<p$1 data-drop-cap-lines="$2">',
+    )
+    .replace(new RegExp(`<a id="${DROP_CAP}-\\d"></a>`, 'g'), '')
+
 function rewriteTags(xml: string): string {
-  const known = xml.replace(UNKNOWN_TAG, (_, name) => KNOWN_TAGS[name] ?? '')
+  const known = xml
+    .replace(UNKNOWN_TAG, (_, name) => KNOWN_TAGS[name] ?? '')
+    .replace(MOVED_MARK, '<w:del/>')
+    .replace(PICTURE, describeSize)
   const words = known.includes('<m:')
     ? known.replace(FORMULA_TAG, (_, slash, name) =>
         /^[rt]$/.test(name) ? `<${slash}w:${name}>` : '',
@@ -41,6 +59,15 @@ function rewriteTags(xml: string): string {
   return words.includes('<w:ruby>')
     ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')
     : words
+}
+
+/** Mammoth passes on the description of a picture, but not its size. */
+function describeSize(_: string, emus: string, between: string, attributes: string, end: string) {
+  const [description = ''] = ['descr', 'title']
+    .map(name => new RegExp(`(?:^| )${name}="([^"]*)"`).exec(attributes)?.[1]?.trim())
+    .filter(Boolean)
+  const width = Math.round(Number(emus) / EMUS_PER_PIXEL)
+  return `<wp:extent cx="${emus}"${between}descr="${width}px ${description}"${end}`
 }
 
 /** Mammoth would join the words before a page break to those behind it. */
@@ -59,7 +86,9 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
   const paragraph = piece.slice(start)
   const properties = between(paragraph, '<w:pPr>', '</w:pPr>')
   if (/w:dropCap="(drop|margin)"/.test(properties)) {
-    return piece.slice(0, start) + paragraph.replace(properties, JOIN_WITH_NEXT) + PARAGRAPH_END
+    const lines = /w:lines="(\d)"/.exec(properties)?.[1] ?? 0
+    const mark = `${JOIN_WITH_NEXT}<w:bookmarkStart w:name="${DROP_CAP}-${lines}"/>`
+    return piece.slice(0, start) + paragraph.replace(properties, mark) + PARAGRAPH_END
   }
   if (DELETED_MARK.test(properties)) {
     if (!startsWithParagraph(next)) {
