@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
-import { dropTyping, takeTyping } from './typed-ahead'
+import { dropTyping, lineOf, type Typed, takeTyping, typeOn } from './typed-ahead'
 
 const isInOtherField = () =>
   document.activeElement?.matches('input, textarea:not([data-typed-ahead]), [contenteditable]')
@@ -36,15 +36,18 @@ export function useNewNameField(
 
 /** Puts what was typed before the field was there in place of its text. */
 export const takeTypedName = (field: HTMLInputElement) =>
-  takeTyping(typed => typed && typeInto(field, typed))
+  takeTyping(typed => typed.length > 0 && typeInto(field, typed))
 
-/** A line break was Enter, after which the field has nothing more to take. */
-function typeInto(field: HTMLInputElement, typed: string): void {
-  const [name = '', ...more] = typed.split('\n')
-  field.setRangeText(name, 0, field.value.length, 'end')
-  field.dispatchEvent(new Event('input', { bubbles: true }))
-  // a search has found nothing yet that could be chosen
-  if (more.length > 0 && field.role !== 'combobox') {
-    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+function typeInto(field: HTMLInputElement, typed: Typed): void {
+  const enter = typed.indexOf('\n')
+  const name = lineOf(enter < 0 ? typed : typed.slice(0, enter))
+  // Enter alone takes the name that was offered
+  if (name) {
+    field.setRangeText(name, 0, field.value.length, 'end')
+    field.dispatchEvent(new Event('input', { bubbles: true }))
   }
+  // a search has found nothing yet that could be chosen
+  if (enter < 0 || field.role === 'combobox') return
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  typeOn(typed.slice(enter + 1))
 }

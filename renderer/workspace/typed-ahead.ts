@@ -4,8 +4,12 @@ import { translate } from '@pages/foundation/texts/translate'
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
 
+/** What was typed, with each paste where it came. A line break stands alone, and is Enter. */
+export type Typed = readonly (string | DataTransfer)[]
+
 type Hold = {
   readonly field: HTMLTextAreaElement
+  readonly pastes: DataTransfer[]
   /** Ends the catching of keys; the text stays until it is taken. */
   readonly listeners: AbortController
   readonly timer: ReturnType<typeof setTimeout>
@@ -17,6 +21,10 @@ type Hold = {
 let hold: Hold | null = null
 let isComposing = false
 let keptKeys = ''
+
+/** Private characters stand for pastes in the field, from this one on. */
+const FIRST_PASTE = 0xe000
+const PASTES_AND_BREAKS = /([\n\uE000-\uF8FF])/
 
 /** What is pressed there is nothing yet: the writer means what will be in its place. */
 const TO_COME = '.loading-place, [data-to-come]'
@@ -68,7 +76,7 @@ function currentHold(): Hold {
   window.addEventListener('focusin', catchFocus, options)
   window.addEventListener('pointerdown', onPointerDown, options)
   const timer = setTimeout(dropTyping, LONGEST_WAIT_MS)
-  hold = { field: makeField(), listeners, timer, takesFocus: false }
+  hold = { field: makeField(), pastes: [], listeners, timer, takesFocus: false }
   return hold
 }
 
@@ -83,7 +91,7 @@ function onKeyDown(event: KeyboardEvent): void {
   if (!hold) return
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
-  } else if (isLetter(event) && isIdle(event.target)) {
+  } else if (isForText(event) && isIdle(event.target)) {
     event.stopPropagation()
     leadToField(hold, event.target)
   }
@@ -123,18 +131,35 @@ function endHold(): void {
  * Hands over what was typed, to whatever takes the focus now. Waits for the end of a word that an input
  * method still composes.
  */
-export function takeTyping(take: (text: string) => void): void {
+export function takeTyping(take: (typed: Typed) => void): void {
   if (isComposing) {
     hold?.field.addEventListener('compositionend', () => setTimeout(() => takeTyping(take)), {
       once: true,
     })
     return
   }
-  const text = (hold?.field.value ?? '') + keptKeys
+  const pastes = hold?.pastes ?? []
+  const parts = ((hold?.field.value ?? '') + keptKeys).split(PASTES_AND_BREAKS).filter(Boolean)
   keptKeys = ''
   endHold()
-  take(text)
+  take(parts.map(part => pastes[part.charCodeAt(0) - FIRST_PASTE] ?? part))
 }
+
+/** For what the first of the typed keys have led to. */
+export function typeOn(typed: Typed): void {
+  const held = hold
+  if (!held) return
+  const toText = (part: Typed[number]) => (typeof part === 'string' ? part : markFor(part, held))
+  held.field.value += typed.map(toText).join('')
+}
+
+/** For a field of one line, where a paste is never Enter. */
+export const lineOf = (typed: Typed): string =>
+  typed
+    .map(part =>
+      typeof part === 'string' ? part : part.getData('text/plain').replace(/\s*\n\s*/g, ' '),
+    )
+    .join('')
 
 /** Makes something whose editor or name field will take the focus. */
 export async function withTypingHeld<Made>(make: () => Promise<Made>): Promise<Made> {
@@ -158,8 +183,28 @@ function makeField(): HTMLTextAreaElement {
   field.addEventListener('compositionend', () => {
     isComposing = false
   })
+  field.addEventListener('paste', keepPaste)
   document.body.append(field)
   return field
+}
+
+/** As one character, a long paste costs nothing and keeps its formatting. */
+function keepPaste(event: ClipboardEvent): void {
+  event.preventDefault()
+  if (!hold || !event.clipboardData) return
+  // unlike a value that is set, it can be undone
+  document.execCommand('insertText', false, markFor(copyOf(event.clipboardData), hold))
+}
+
+const markFor = (paste: DataTransfer, { pastes }: Hold) =>
+  String.fromCharCode(FIRST_PASTE + pastes.push(paste) - 1)
+
+/** What comes with an event can't be read after it. */
+function copyOf(data: DataTransfer): DataTransfer {
+  const copy = new DataTransfer()
+  for (const type of data.types) if (type !== 'Files') copy.setData(type, data.getData(type))
+  for (const file of data.files) copy.items.add(file)
+  return copy
 }
 
 /** Whether letters typed there go nowhere. */
@@ -168,12 +213,21 @@ const isIdle = (target: EventTarget | null): target is HTMLElement =>
   !target.isContentEditable &&
   !target.matches('input, textarea, select')
 
-export function isLetter(
-  event: Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'altKey' | 'metaKey' | 'getModifierState'>,
-): boolean {
-  const { key, ctrlKey, altKey, metaKey } = event
+type Keys = Pick<
+  KeyboardEvent,
+  'key' | 'ctrlKey' | 'altKey' | 'metaKey' | 'shiftKey' | 'getModifierState'
+>
+
+/** Whether the keys write something, where a text has the focus. */
+export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
+
+function isLetter(keys: Keys): boolean {
+  const { key, ctrlKey, altKey, metaKey } = keys
   // a space presses the button that has the focus
   const isWritten = key === 'Dead' || (key !== ' ' && [...key].length === 1)
   const isShortcut = ctrlKey || metaKey || (altKey && !isMac())
-  return isWritten && (!isShortcut || event.getModifierState('AltGraph'))
+  return isWritten && (!isShortcut || keys.getModifierState('AltGraph'))
 }
+
+const isPaste = ({ key, ctrlKey, metaKey, shiftKey }: Keys) =>
+  key.toLowerCase() === 'v' ? (isMac() ? metaKey : ctrlKey) : key === 'Insert' && shiftKey

@@ -3,15 +3,26 @@ let hasLeftPage = false
 const isInPage = (element: Element | null) =>
   element === document.body || element?.closest('main, [data-typed-ahead]') != null
 
-/** Letters don't count: they are meant for the text that is about to appear. */
-function notePress(event: Event) {
-  const isTyping =
-    event instanceof KeyboardEvent &&
-    (event.key.length === 1 || event.key === 'Shift' || event.repeat)
-  if (!isTyping && event.target instanceof Element && !isInPage(event.target)) hasLeftPage = true
+const MODIFIERS = ['Shift', 'Control', 'Alt', 'AltGraph', 'Meta']
+
+/** Letters and shortcuts don't count: they are meant for the text that is about to appear. */
+const isTyping = (event: Event) =>
+  event instanceof KeyboardEvent &&
+  (event.key.length === 1 || MODIFIERS.includes(event.key) || event.repeat)
+
+function noteLeaving({ target }: Event) {
+  if (target instanceof Element && !isInPage(target)) hasLeftPage = true
 }
 
-for (const type of ['keydown', 'pointerdown']) window.addEventListener(type, notePress, true)
+for (const type of ['keydown', 'pointerdown'])
+  window.addEventListener(type, event => !isTyping(event) && noteLeaving(event), true)
+
+/** A shortcut may lead there, such as that of the search. */
+const FIELD = 'input, textarea, [contenteditable]'
+
+window.addEventListener('focusin', event => {
+  if (event.target instanceof Element && event.target.matches(FIELD)) noteLeaving(event)
+})
 
 /** What the writer pressed until now led to this page. */
 export function notePageOpened(): void {

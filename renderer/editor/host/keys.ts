@@ -1,3 +1,4 @@
+import type { Typed } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
 
 /** Truthy when the editor has taken the key. */
@@ -18,9 +19,19 @@ export function typeKeys(editor: Editor, keys: string) {
   }
 }
 
-/** For what was typed before the editor was there. */
-export function focusAndType(editor: Editor, typed: string): void {
+const paste = ({ view }: Editor, clipboardData: DataTransfer) =>
+  view.dom.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+
+/** For what was typed and pasted before the editor was there. */
+export function writeTyped(editor: Editor, typed: Typed): void {
+  for (const part of typed) {
+    if (typeof part === 'string') typeKeys(editor, part)
+    else paste(editor, part)
+  }
+}
+
+export function focusAndType(editor: Editor, typed: Typed): void {
   if (editor.isDestroyed) return
   editor.view.focus()
-  typeKeys(editor, typed)
+  writeTyped(editor, typed)
 }

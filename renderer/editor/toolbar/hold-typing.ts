@@ -11,16 +11,19 @@ const changesText = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
  */
 export function holdTypingUntilLeft(text: HTMLElement, keep?: (key: string) => void): void {
   const over = new AbortController()
-  const refuse = (event: KeyboardEvent) => {
+  const refuse = (event: Event, keys: Iterable<string>) => {
     const target = event.target as Element
-    const isHeld = text.contains(target) || (keep && target.closest('.menu'))
-    if (!isHeld || !changesText(event)) return
+    if (!text.contains(target) && !(keep && target.closest('.menu'))) return
     event.preventDefault()
     event.stopPropagation()
-    keep?.(event.key)
+    for (const key of keys) keep?.(key)
   }
-  const { signal } = over
-  text.ownerDocument.addEventListener('keydown', refuse, { capture: true, signal })
-  text.addEventListener('focusout', () => over.abort(), { signal })
+  const onKeyDown = (event: KeyboardEvent) => changesText(event) && refuse(event, [event.key])
+  const onPaste = (event: ClipboardEvent) =>
+    refuse(event, event.clipboardData?.getData('text/plain').replace(/\s+/g, ' ') ?? '')
+  const options = { capture: true, signal: over.signal }
+  text.ownerDocument.addEventListener('keydown', onKeyDown, options)
+  text.ownerDocument.addEventListener('paste', onPaste, options)
+  text.addEventListener('focusout', () => over.abort(), options)
   setTimeout(() => over.abort(), LONGEST_HOLD_MS)
 }

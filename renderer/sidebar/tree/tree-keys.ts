@@ -1,5 +1,5 @@
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { holdTyping, isLetter } from '@pages/workspace/typed-ahead'
+import { holdTyping, isForText } from '@pages/workspace/typed-ahead'
 import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'
 import { branchLinkIn, rowBeside } from '../branches/branch-rows'
@@ -17,17 +17,19 @@ type TreeKeys<Item> = {
 const isMenuKey = ({ key, shiftKey }: KeyboardEvent) =>
   key === 'ContextMenu' || (shiftKey && key === 'F10')
 
+const isChord = ({ ctrlKey, altKey, metaKey }: KeyboardEvent) => ctrlKey || altKey || metaKey
+
 /** The keys of a tree, as everywhere: arrows walk, open and close; Enter opens the page, F2 renames. */
 export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: TreeKeys<Item>) {
   const element = event.target as HTMLElement
   const key = element.dataset.treeKey
   const at = tree.rows.findIndex(({ item }) => tree.getKey(item) === key)
   const row = tree.rows[at]
-  if (!row || isSidebarDragging() || event.ctrlKey || event.altKey || event.metaKey) return
+  if (!row || isSidebarDragging()) return
   const action = isMenuKey(event)
     ? () => openMenu(element)
     : actionFor(event.key, row, at, element, tree)
-  if (!action) return writeInOpenPage(event, element)
+  if (!action || isChord(event)) return writeInOpenPage(event, element)
   event.preventDefault()
   action()
 }
@@ -86,9 +88,9 @@ function openPage(row: HTMLElement): void {
   linkOf(row)?.click()
 }
 
-/** A click on a chapter leaves the keys in the tree; letters are meant for the chapter. */
+/** A click on a chapter leaves the keys in the tree; letters and a paste are meant for the chapter. */
 function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): void {
-  if (row.ariaCurrent !== 'page' || !isLetter(event)) return
+  if (row.ariaCurrent !== 'page' || !isForText(event)) return
   holdTyping({ takesFocus: true })
   requestFocusIn(linkOf(row)?.dataset.to)
 }

@@ -11,7 +11,7 @@ import { useSetAtom } from 'jotai'
 import { type KeyboardEvent, type ReactNode, useEffect, useState } from 'react'
 import { useGoTo } from '../navigation'
 import { textFocusRequestAtom } from '../text-focus'
-import { takeTyping } from '../typed-ahead'
+import { lineOf, takeTyping } from '../typed-ahead'
 import { CommandRow } from './command-row'
 import { filterPageCommands, type PageCommand, usePageCommands } from './page-commands'
 import { ResultRow } from './result-row'
@@ -109,10 +109,10 @@ export function SearchMenu({
         onFocus={event => {
           event.currentTarget.select()
           takeTyping(typed => {
-            if (!typed) return
-            const text = typed.replaceAll('\n', '')
+            if (typed.length === 0) return
+            const text = lineOf(typed).replaceAll('\n', '')
             onQueryChange(text)
-            if (typed.endsWith('\n')) setAwaited(text)
+            if (typed.at(-1) === '\n') setAwaited(text)
           })
         }}
       />

@@ -1,10 +1,10 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { typeKeys } from '@pages/editor/host/keys'
+import { writeTyped } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
 import { usePane } from '@pages/workspace/pane'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { dropTyping, takeTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping, type Typed, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -32,14 +32,14 @@ export function useRequestedFocus(
   return isRequested
 }
 
-function takeFocus(editor: Editor, request: TextFocusRequest, typed: string): void {
+function takeFocus(editor: Editor, request: TextFocusRequest, typed: Typed): void {
   if (editor.isEditable) editor.view.focus()
   else editor.view.dom.focus({ preventScroll: true })
   if (request.query) goToWords(editor, request.query)
   if (request.selectsTitle) {
     editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
   }
-  if (editor.isEditable) typeKeys(editor, typed)
+  if (editor.isEditable) writeTyped(editor, typed)
 }
 
 /** The search finds its words apart too; then the first of them is gone to. */
