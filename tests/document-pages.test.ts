@@ -145,7 +145,7 @@ describe('a split', () => {
     await name.press('Enter')
   }
 
-  test('takes no keys while it runs, and is followed by saves without a conflict', async () => {
+  test('keeps the keys that come while it runs, and is followed by saves without a conflict', async () => {
     const { page, id } = await openBook()
     await typeAtEnd(page, '\nThe long night')
     await expect.poll(() => stored(page, id), PATIENTLY).toContain('The long night')
@@ -157,7 +157,7 @@ describe('a split', () => {
     await notice(page, 'Segment split').waitFor()
     await page.locator('.tiptap:focus').waitFor()
     await page.keyboard.type(' begins.')
-    await expect.poll(() => stored(page, id), PATIENTLY).toContain('"text":" begins."')
+    await expect.poll(() => stored(page, id), PATIENTLY).toContain('"text":"x begins."')
   })
 
   test('of a text that was changed elsewhere is refused, and brings the newer text', async () => {

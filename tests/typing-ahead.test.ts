@@ -70,8 +70,42 @@ test('what is typed at once after making something is in it, to the letter', asy
   const split = page.getByRole('menuitem', { name: 'Create segment from selection' })
   await split.focus()
   await pressQuickly(page, 'Enter', ...'Neap')
-  await page.keyboard.type(' Tide\n')
+  await beforeAnyAnswer(program, () => page.keyboard.type(' Tide\n came, and '))
   await row(page, 'Neap Tide').waitFor()
+  await page.keyboard.type('went.')
+  await text(page, 'Ebb').getByText('Neap Tide came, and went.').waitFor()
+})
+
+test('what is pasted at once after opening a chapter is in it, with its form and between the words around it', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap', 'Spring'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Shift+Home')
+  await page.keyboard.press('Control+b')
+  await page.keyboard.press('Control+x')
+
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await page.keyboard.press('Control+v')
+    await page.keyboard.type(' and the ')
+  })
+  await text(page, 'Flood').getByText('Ebb. and the Flood.').waitFor()
+  await text(page, 'Flood').locator('strong').getByText('Ebb.').waitFor()
+
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Neap').press('Enter')
+    await page.keyboard.type('The ')
+    await page.keyboard.press('Control+v')
+    await page.keyboard.press('Control+b')
+    await page.keyboard.type(' and the ')
+  })
+  await text(page, 'Neap').getByText('The Ebb. and the Neap.').waitFor()
+
+  // the keys are still in the tree
+  await row(page, 'Spring').click()
+  await text(page, 'Spring').waitFor()
+  await page.keyboard.press('Control+v')
+  await page.keyboard.type(' and the ')
+  await text(page, 'Spring').getByText('Ebb. and the Spring.').waitFor()
 })
 
 test('what is typed at once after making a book is its name', async () => {
@@ -117,6 +151,19 @@ test('what is typed at once after opening something is in it, to the letter', as
     await page.keyboard.type('ebb')
   })
   await page.getByRole('option', { name: /Ebb/ }).first().waitFor()
+})
+
+test('the first keys after a restart go on where the writer left off', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Low ')
+  await program.closeWindow()
+  await program.start()
+  const next = await program.mainPage()
+  await text(next, 'Ebb').waitFor()
+  await next.keyboard.type('water, ')
+  await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
 })
 
 test('what is typed before and after a press on the grey page is in the chapter that comes in its place', async () => {

@@ -55,7 +55,7 @@ export function useMoveToNewSegment(screen: DocumentScreen, { plan, send, texts 
     const parts = plan(editor.state, name)
     if ('problem' in parts) return void toast.error(translate(parts.problem))
     try {
-      await withEditorLocked(editor, () => move(editor, parts, name))
+      await move(editor, parts, name)
       toast.success(translate(texts.done))
     } catch (error) {
       // A refused move may have met a newer text, without which the next one is refused too.
@@ -79,20 +79,4 @@ function showStoredText(handle: EditorHandle | null, editor: Editor, stored: Doc
 function whyNotMoved(error: unknown): string {
   if (isEditorSaveConflictError(error)) return translate('editor.splitSegment.changedElsewhere')
   return error instanceof Error ? error.message : ''
-}
-
-/** Locks the editor during the split: words typed meanwhile would be in neither half. */
-async function withEditorLocked(editor: Editor, run: () => Promise<void>) {
-  editor.setEditable(false, false)
-  try {
-    await run()
-  } finally {
-    if (!editor.isDestroyed) {
-      editor.setEditable(true, false)
-      // A locked text cannot hold the focus, nor take it back from the dialog that asked about it.
-      const { activeElement, body } = document
-      const isFocusAdrift = activeElement === body || editor.view.dom.contains(activeElement)
-      if (isFocusAdrift) editor.commands.focus(null, { scrollIntoView: false })
-    }
-  }
 }

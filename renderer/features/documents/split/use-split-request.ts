@@ -6,6 +6,7 @@ import type { Editor } from '@tiptap/core'
 import type { Node } from '@tiptap/pm/model'
 import type { Selection } from '@tiptap/pm/state'
 import { type RefObject, useState } from 'react'
+import { goOnWriting, holdWriting } from './hold-writing'
 
 type PendingSplit = {
   readonly saveKey: string
@@ -20,7 +21,7 @@ type Options = {
   readonly owner: DocumentOwner
   readonly saveKey: string
   readonly enabled: boolean
-  readonly onSplit: (name?: string) => unknown
+  readonly onSplit: (name?: string) => Promise<void>
 }
 
 /** A split changes one branch alone. Where there are others, the writer is asked first. */
@@ -33,20 +34,26 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     if (!editor || editor.isDestroyed) return
     const { doc: document, selection } = editor.state
     const request = { saveKey, editor, document, selection, name }
+    holdWriting(editor)
     // Asked for now: a screen that followed the list would render again as soon as it has opened.
     const branches = await client
       .fetchQuery({ ...documentBranchesQueryOptions(owner), staleTime: Number.POSITIVE_INFINITY })
       .catch(() => null)
-    if (branches && branches.length <= 1) split(request)
-    else setPending(request)
+    if (branches && branches.length <= 1) return split(request)
+    goOnWriting(editor)
+    // what was typed meanwhile stands behind the selection
+    const { doc } = editor.state
+    setPending({ ...request, document: doc, selection: selection.getBookmark().resolve(doc) })
   }
 
-  const split = ({ editor, document, selection, name }: PendingSplit) => {
+  const split = async ({ editor, document, selection, name }: PendingSplit) => {
     const isSame =
       !editor.isDestroyed && handle.current?.getEditor() === editor && editor.state.doc === document
-    if (!isSame) return
-    editor.view.dispatch(editor.state.tr.setSelection(selection))
-    onSplit(name)
+    if (isSame) {
+      editor.view.dispatch(editor.state.tr.setSelection(selection))
+      await onSplit(name)
+    }
+    goOnWriting(editor)
   }
 
   return {
@@ -54,7 +61,9 @@ export function useSplitRequest({ handle, owner, saveKey, enabled, onSplit }: Op
     requestSplit: enabled ? requestSplit : undefined,
     confirmSplit: () => {
       setPending(null)
-      if (pending?.saveKey === saveKey) split(pending)
+      if (pending?.saveKey !== saveKey) return
+      holdWriting(pending.editor)
+      void split(pending)
     },
     close: () => setPending(null),
   }
