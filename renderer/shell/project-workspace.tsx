@@ -19,6 +19,7 @@ import { PagePresenceReporter } from './listeners/page-presence-reporter'
 import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
+import { useFirstKeys } from './tabs/use-first-keys'
 import { useSidebarGivesWay } from './use-sidebar-gives-way'
 
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
@@ -31,6 +32,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const isOpen = useAtomValue(primarySidebarStateAtom) === 'open'
   const { width } = useSidebarWidth('primary')
   useSidebarGivesWay()
+  useFirstKeys()
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
     useSensor(QuickKeySensor, { coordinateGetter: workspaceKeyboardCoordinates }),

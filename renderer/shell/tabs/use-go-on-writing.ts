@@ -8,11 +8,11 @@ import { useStore } from 'jotai'
 /** Whoever comes to another tab can type at once, where the caret was left. */
 export function useGoOnWriting() {
   const store = useStore()
-  return () => {
+  return ({ takesFocus = false } = {}) => {
     const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
     const entity = parseEntityPath(path)?.type
     if (entity !== 'segment' && entity !== 'concept') return leaveField()
-    holdTyping({ leavesPage: true })
+    holdTyping({ takesFocus, leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }
 }

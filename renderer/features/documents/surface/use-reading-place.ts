@@ -1,12 +1,11 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { usePane } from '@pages/workspace/pane'
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-
-type ReadingPlace = { scrollTop: number; caret?: number }
+import { lastPlaceIn, type ReadingPlace, storeLastPlace } from './last-place'
 
 const SETTLING_MS = 2000
 
-/** By pane and document, for as long as the page lives. */
+/** By pane and document, for as long as the page lives. The last one outlives it. */
 const places = new Map<string, ReadingPlace>()
 
 /** Opens each document where it was left: one scroll container shows one document after another. */
@@ -16,7 +15,8 @@ export function useReadingPlace(documentKey: string, handle: RefObject<EditorHan
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
-    const place = places.get(key) ?? { scrollTop: 0 }
+    const editor = handle.current?.getEditor()
+    const place = places.get(key) ?? lastPlaceIn(key, editor) ?? { scrollTop: 0 }
     places.set(key, place)
     element.scrollTop = place.scrollTop
     // The tags below the title come a moment later; scroll anchoring would add their height again.
@@ -25,15 +25,23 @@ export function useReadingPlace(documentKey: string, handle: RefObject<EditorHan
       () => element.style.removeProperty('overflow-anchor'),
       SETTLING_MS,
     )
-    const editor = handle.current?.getEditor()
     const remember = () => {
       place.scrollTop = element.scrollTop
     }
+    const rememberCaret = () => {
+      if (editor && !editor.isDestroyed) place.caret = editor.state.selection.head
+    }
+    const store = () => {
+      rememberCaret()
+      if (editor) storeLastPlace(key, editor, place)
+    }
     element.addEventListener('scroll', remember, { passive: true })
+    window.addEventListener('pagehide', store)
     return () => {
       clearTimeout(anchorAgain)
       element.removeEventListener('scroll', remember)
-      if (editor && !editor.isDestroyed) place.caret = editor.state.selection.head
+      window.removeEventListener('pagehide', store)
+      rememberCaret()
     }
   }, [key, handle])
   return { scroller, getCaret: () => places.get(key)?.caret }

@@ -1,0 +1,21 @@
+import { isForText } from '@pages/workspace/typed-ahead'
+import { useEffect, useEffectEvent } from 'react'
+import { useGoOnWriting } from './use-go-on-writing'
+
+/** After the start nothing has the focus yet. Whoever types at once goes on where they left off. */
+export function useFirstKeys(): void {
+  const goOnWriting = useEffectEvent(useGoOnWriting())
+  useEffect(() => {
+    const over = new AbortController()
+    const options = { capture: true, signal: over.signal }
+    const end = () => over.abort()
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (!isForText(event)) return
+      end()
+      goOnWriting({ takesFocus: true })
+    }
+    window.addEventListener('keydown', onKeyDown, options)
+    for (const type of ['focusin', 'pointerdown']) window.addEventListener(type, end, options)
+    return end
+  }, [])
+}
