@@ -16,9 +16,10 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { FieldToCome } from '@pages/workspace/field-to-come'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
 import { useLocation } from '@tanstack/react-router'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { MainNavigationItem } from './main-navigation-item'
 import { RailTooltip } from './rail-tooltip'
 import { useRailEntries } from './use-rail-entries'
@@ -108,7 +109,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
         <ContextMenuContent>{menuItems}</ContextMenuContent>
       </ContextMenu>
       {isPinning && (
-        <Suspense>
+        <FieldToCome>
           <PinDialog
             projectId={projectId}
             pinnedIds={items.map(({ id }) => id)}
@@ -117,7 +118,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
             }
             onClose={() => setPinning(false)}
           />
-        </Suspense>
+        </FieldToCome>
       )}
     </>
   )

@@ -1,4 +1,5 @@
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import { FieldToCome } from '@pages/workspace/field-to-come'
 import { type ComponentProps, Suspense } from 'react'
 
 // The sidebar offers these dialogs, and their colour picker and combobox are too large for the first page.
@@ -14,9 +15,9 @@ const Edit = onDemand(
 )
 
 export const CreateTagDialog = (props: ComponentProps<typeof Create>) => (
-  <Suspense>
+  <FieldToCome>
     <Create {...props} />
-  </Suspense>
+  </FieldToCome>
 )
 
 export const EditTagDialog = (props: ComponentProps<typeof Edit>) => (

@@ -1,0 +1,22 @@
+import { type ReactNode, Suspense, useLayoutEffect } from 'react'
+import { takeTypedName } from './new-name-field'
+import { holdTyping } from './typed-ahead'
+
+/** Around a dialog that loads on demand: the first field that it gives the focus to has what was typed until then. */
+export const FieldToCome = ({ children }: { readonly children: ReactNode }) => (
+  <Suspense fallback={<TypingHeld />}>{children}</Suspense>
+)
+
+function TypingHeld() {
+  useLayoutEffect(() => {
+    holdTyping()
+    window.addEventListener('focusin', handOver)
+  }, [])
+  return null
+}
+
+function handOver({ target }: FocusEvent) {
+  if (!(target instanceof HTMLInputElement)) return
+  window.removeEventListener('focusin', handOver)
+  takeTypedName(target)
+}
