@@ -30,6 +30,7 @@ export const DATA_MIGRATION_MARKERS = [
   'built_in_cloud_images_v1',
   'orphan_relationships_v1',
   'current_names_v1',
+  'pasted_picture_references_v1',
 ] as const
 
 export type Marker = (typeof DATA_MIGRATION_MARKERS)[number]

@@ -25,6 +25,7 @@ import {
   runConceptImageCanonicalBackfillMigration,
   runImagePathsRelativeMigration,
   runImageTimestampsV1Migration,
+  runPastedPictureReferencesV1Migration,
 } from './images'
 import { runLegacyDatesToAttributesV1Migration } from './legacy-dates'
 import type { DataMigration } from './migration'
@@ -58,6 +59,7 @@ const migrations: Readonly<Record<Marker, DataMigration | null>> = {
   orphan_relationships_v1: runOrphanRelationshipsV1Migration,
   // reads every text that mentions somebody; `refreshMentions` does it while the writer works
   current_names_v1: () => 'postponed',
+  pasted_picture_references_v1: runPastedPictureReferencesV1Migration,
 }
 
 /** Each migration commits together with its marker. The first failure stops the list until the next start. */

@@ -58,6 +58,16 @@ function toRelativeUrl(url: string, projectDir: string): string {
   return relative ? storedImageUrl(relative) : url
 }
 
+/**
+ * A picture that lies in a text itself has no file to keep. Revisions once named it among their pictures
+ * with all its bytes, which slows each save of a text that shows any picture.
+ */
+export const runPastedPictureReferencesV1Migration: DataMigration = ({ sqlite }) => {
+  sqlite.exec(
+    "DELETE FROM document_revision_images WHERE reference >= 'url:data:' AND reference < 'url:data;'",
+  )
+}
+
 export const runImageTimestampsV1Migration: DataMigration = ({ sqlite }) => {
   sqlite.exec(
     "UPDATE images SET updated_at = unixepoch(updated_at) WHERE typeof(updated_at) = 'text' AND unixepoch(updated_at) IS NOT NULL",
