@@ -192,3 +192,26 @@ test.each(['start', 'end'] as const)(
       .toBeGreaterThanOrEqual(top)
   },
 )
+
+test('a press on a text while a menu is open closes the menu and goes on in the text', async () => {
+  const { page, text, keyboard, lines } = await openChapter(paragraph('One'), paragraph('Two'))
+  const endOf = async (words: string) => {
+    const { x, y, width, height } = (await text.getByText(words).boundingBox())!
+    return [x + width - 2, y + height / 2] as const
+  }
+  // Neither can be found while a menu covers the page.
+  const [one, two] = [await endOf('One'), await endOf('Two')]
+  const menu = page.getByRole('menu')
+  await page.getByRole('button', { name: 'More options: Segments' }).click()
+  await menu.waitFor()
+  await page.mouse.click(...one)
+  await keyboard.type(' bell')
+  await menu.waitFor({ state: 'detached' })
+
+  const tab = page.getByRole('button', { name: /^Open tab/ })
+  await tab.first().click({ button: 'right' })
+  await menu.waitFor()
+  await page.mouse.click(...two)
+  await keyboard.type(' bells')
+  await expect.poll(lines, PATIENTLY).toEqual(expect.arrayContaining(['One bell', 'Two bells']))
+})

@@ -3,8 +3,11 @@ import { mergeClassNames } from './class-names'
 import { DropdownMenuItem, DropdownMenuSeparator, DropdownMenuSubTrigger } from './dropdown-menu'
 import { KeyboardShortcut } from './keyboard-shortcut'
 import { type PartProps, type Placement, part } from './part'
+import { withPressBeside } from './press-beside-menu'
 
-export const ContextMenu = Primitive.Root
+export const ContextMenu = ({ onOpenChange, ...props }: Primitive.Root.Props) => (
+  <Primitive.Root onOpenChange={withPressBeside(onOpenChange)} {...props} />
+)
 export const ContextMenuTrigger = part(Primitive.Trigger, 'context-menu-trigger', 'select-none')
 export const ContextMenuSub = Primitive.SubmenuRoot
 

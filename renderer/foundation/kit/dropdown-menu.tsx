@@ -5,6 +5,7 @@ import { mergeClassNames } from './class-names'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { type PartProps, type Placement, part } from './part'
+import { withPressBeside } from './press-beside-menu'
 import { SwitchMark } from './switch'
 
 const density = cva('popup menu', {
@@ -17,7 +18,9 @@ interface Inset {
   inset?: boolean
 }
 
-export const DropdownMenu = Menu.Root
+export const DropdownMenu = ({ onOpenChange, ...props }: Menu.Root.Props) => (
+  <Menu.Root onOpenChange={withPressBeside(onOpenChange)} {...props} />
+)
 export const DropdownMenuTrigger = part(Menu.Trigger, 'dropdown-menu-trigger')
 export const DropdownMenuGroup = part(Menu.Group, 'dropdown-menu-group')
 export const DropdownMenuRadioGroup = part(Menu.RadioGroup, 'dropdown-menu-radio-group')
