@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Program } from './lib/program'
 import { startProgram } from './lib/start-program'
 
@@ -28,6 +28,24 @@ test('a writer’s first day, from an empty desk to a chapter that comes back fr
   await text(restored, 'The Gulls')
     .getByText('Mara counted the gulls. Nobody said a word.', { exact: true })
     .waitFor()
+})
+
+test('a double click on what makes a book, a chapter or a concept makes one, and what is typed next is its name', async () => {
+  const page = await (await startProgram()).mainPage()
+  const doublePress = async (name: string) => {
+    await page.getByRole('button', { name }).dblclick()
+  }
+  await doublePress('New project')
+  await page.keyboard.type('Slack Water\n')
+  await doublePress('Write the first segment')
+  await page.keyboard.type('Low Tide')
+  await text(page, 'Low Tide').waitFor()
+  await doublePress('Create concept')
+  await page.keyboard.type('Mara')
+  await text(page, 'Mara').waitFor()
+  const books = await page.evaluate(() => window.api.getAllProjects())
+  expect(books.map(({ name }) => name)).toEqual(['Slack Water'])
+  expect(await page.getByRole('treeitem').count()).toBe(2)
 })
 
 const text = (page: Page, chapter: string) =>

@@ -74,7 +74,7 @@ function currentHold(): Hold {
   window.addEventListener('keydown', onKeyDown, options)
   // a menu that closes gives the focus back to its button
   window.addEventListener('focusin', catchFocus, options)
-  window.addEventListener('pointerdown', onPointerDown, options)
+  window.addEventListener('mousedown', onMouseDown, options)
   const timer = setTimeout(dropTyping, LONGEST_WAIT_MS)
   hold = { field: makeField(), pastes: [], listeners, timer, takesFocus: false }
   return hold
@@ -97,9 +97,10 @@ function onKeyDown(event: KeyboardEvent): void {
   }
 }
 
-/** Whoever presses a place goes on there. */
-function onPointerDown({ target }: PointerEvent): void {
-  if (!(target instanceof Element && target.closest(TO_COME))) hold?.listeners.abort()
+/** Whoever presses a place goes on there. The second press of a double click is none. */
+function onMouseDown({ target, detail }: MouseEvent): void {
+  const isToCome = target instanceof Element && target.closest(TO_COME)
+  if (!isToCome && detail < 2) hold?.listeners.abort()
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {

@@ -8,6 +8,7 @@ import {
   useArchivedProjects,
 } from '@pages/foundation/data/library/project-lists'
 import { Button, buttonVariants } from '@pages/foundation/kit/button'
+import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
@@ -112,7 +113,7 @@ function FirstProject() {
           variant="ghost"
           size="lg"
           disabled={isCreating}
-          onClick={() => template.mutate(null)}
+          onClick={onFirstClick(() => template.mutate(null))}
         >
           {t('overview.templateStory')}
         </Button>
@@ -121,7 +122,7 @@ function FirstProject() {
           autoFocus
           data-tutorial="new-project"
           disabled={isCreating}
-          onClick={() => blank.mutate(null)}
+          onClick={onFirstClick(() => blank.mutate(null))}
         >
           <Glyph name="plus" />
           {t('common.newProject')}

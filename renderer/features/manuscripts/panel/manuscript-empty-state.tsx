@@ -1,5 +1,6 @@
 import { useCreateManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { Button } from '@pages/foundation/kit/button'
+import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
@@ -24,11 +25,11 @@ export function ManuscriptEmptyState({ onCreate }: { readonly onCreate: () => vo
         <Button
           className="mt-2"
           disabled={isPending}
-          onClick={() => {
+          onClick={onFirstClick(() => {
             onCreate()
             const name = t('sidebar.manuscripts.newManuscriptName')
             void attempt(() => withTypingHeld(() => create(name)))
-          }}
+          })}
         >
           {t('sidebar.manuscripts.createManuscript')}
         </Button>

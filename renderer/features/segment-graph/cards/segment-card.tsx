@@ -3,6 +3,7 @@ import Link04Icon from '@hugeicons/core-free-icons/Link04Icon'
 import { useCreateNote } from '@pages/foundation/data/notes/notes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { ContextMenuItem, ContextMenuSeparator } from '@pages/foundation/kit/context-menu'
+import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -73,7 +74,7 @@ function SegmentGraphSegmentActions({ node }: { readonly node: SegmentNode }) {
       <GraphButton
         icon={scopeIcons.note}
         tooltip={t('planning.addNoteTo', { name })}
-        onClick={() => attempt(addNote)}
+        onClick={onFirstClick(() => attempt(addNote))}
       />
       <GraphButton
         icon={Link04Icon}

@@ -3,6 +3,7 @@ import { CSS } from '@dnd-kit/utilities'
 import { useCreateKanbanCard } from '@pages/foundation/data/kanban/kanban'
 import { cardDragProps } from '@pages/foundation/kit/card-drag'
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
+import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { besideRow } from '@pages/foundation/kit/use-drag-speech'
@@ -88,7 +89,7 @@ const ColumnBody = memo(function ColumnBody({ column, isNew, cardDrag, ...props 
             data-hint={t('kanban.columns.dropHere')}
             data-action={t('common.shared.addNote')}
             aria-label={t('kanban.columns.addNoteIn', { name })}
-            onClick={addNote}
+            onClick={onFirstClick(addNote)}
           />
         </div>
       )}
