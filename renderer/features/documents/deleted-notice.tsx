@@ -5,27 +5,24 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { clsx } from 'clsx'
 import { useTrashActions } from '../trash/trash-actions'
 
-type Props = {
+export type DeletedDocument = {
   readonly type: 'concept' | 'folder' | 'segment'
   readonly id: number
   /** Where the text is saved that was typed last. */
   readonly saveKey?: string
-  readonly className?: string
 }
 
-const messages = {
+export const deletedMessages = {
   concept: 'concept.deletedNotice.message',
   folder: 'deleted.notice.folder',
   segment: 'deleted.notice.segment',
 } as const
 
-/** On the page of something in the trash. What could not be saved there is saved as soon as it is restored. */
-export function DeletedNotice({ type, id, saveKey, className }: Props) {
+type NoticeProps = DeletedDocument & { readonly className?: string }
+
+/** Above the text of something in the trash. */
+export function DeletedNotice({ className, ...document }: NoticeProps) {
   const { t } = useTranslation()
-  const { restoreOne, isRestoring } = useTrashActions(useOpenProjectId())
-  const restore = async () => {
-    if ((await restoreOne({ type, id })) && saveKey) retryEditorSave(saveKey)
-  }
   return (
     <div
       role="status"
@@ -34,10 +31,22 @@ export function DeletedNotice({ type, id, saveKey, className }: Props) {
         className,
       )}
     >
-      {t(messages[type])}
-      <Button variant="outline" size="sm" disabled={isRestoring} onClick={restore}>
-        {t('common.restore')}
-      </Button>
+      {t(deletedMessages[document.type])}
+      <RestoreButton {...document} />
     </div>
+  )
+}
+
+/** What could not be saved while the document lay in the trash is saved as soon as it is restored. */
+export function RestoreButton({ type, id, saveKey }: DeletedDocument) {
+  const { t } = useTranslation()
+  const { restoreOne, isRestoring } = useTrashActions(useOpenProjectId())
+  const restore = async () => {
+    if ((await restoreOne({ type, id })) && saveKey) retryEditorSave(saveKey)
+  }
+  return (
+    <Button variant="outline" size="sm" disabled={isRestoring} onClick={restore}>
+      {t('common.restore')}
+    </Button>
   )
 }

@@ -1,8 +1,9 @@
 import { useDeletedItems } from '@pages/foundation/data/trash/use-trash'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { MissingPage } from '@pages/workspace/missing-page'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { isNotFoundError } from '@shared/utils/not-found'
-import { DeletedNotice } from './deleted-notice'
+import { type DeletedDocument, deletedMessages, RestoreButton } from './deleted-notice'
 
 /**
  * Whether a page must not show the record it has: the cache keeps one that was trashed since, and
@@ -17,12 +18,7 @@ export function useIsGone(
   return record !== undefined && record.project_id !== projectId
 }
 
-type Props = {
-  readonly error: Error | null
-  readonly type: 'concept' | 'folder' | 'segment'
-  readonly id: number
-  readonly saveKey?: string
-}
+type Props = DeletedDocument & { readonly error: Error | null }
 
 /**
  * In place of a document that is gone: from the trash it can come back. Any other failure goes to the
@@ -34,7 +30,12 @@ export function MissingDocument({ error, ...document }: Props) {
   const { data: trash = [], isFetching } = useDeletedItems(useOpenProjectId())
   if (error && !isNotFoundError(error)) throw error
   const isInTrash = trash.some(item => item.type === type && item.id === id)
-  if (isInTrash) return <DeletedNotice {...document} className="m-8 max-w-xl" />
-  if (isFetching) return null
-  return <p className="p-8 text-muted-foreground">{t('navigation.pageNotFound')}</p>
+  if (isInTrash) {
+    return (
+      <MissingPage title={t(deletedMessages[type])}>
+        <RestoreButton {...document} />
+      </MissingPage>
+    )
+  }
+  return isFetching ? null : <MissingPage />
 }

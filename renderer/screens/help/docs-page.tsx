@@ -1,7 +1,7 @@
 import { docsPagesBySlug } from '@pages/features/help/catalogue/docs-catalogue'
 import { docsPath } from '@pages/features/help/catalogue/docs-path'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { PageLink } from '@pages/workspace/navigation'
+import { MissingPage, WayOn } from '@pages/workspace/missing-page'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { DocsArticle } from './docs-article'
 import { docsBreadcrumb } from './docs-breadcrumb'
@@ -17,19 +17,13 @@ export function DocsPage({ slug }: DocsPageProps) {
   return (
     <div data-testid="docs-page" className="flex size-full flex-col bg-background">
       <PageTopBar notch items={docsBreadcrumb(slug, title, t)} />
-      {page ? <DocsArticle key={slug} page={page} /> : <PageNotFound />}
+      {page ? (
+        <DocsArticle key={slug} page={page} />
+      ) : (
+        <MissingPage>
+          <WayOn to={docsPath('introduction')}>{t('navigation.docsTab')}</WayOn>
+        </MissingPage>
+      )}
     </div>
-  )
-}
-
-function PageNotFound() {
-  const { t } = useTranslation()
-  return (
-    <article className="help-article">
-      <h1>{t('navigation.pageNotFound')}</h1>
-      <PageLink to={docsPath('introduction')} className="underline underline-offset-2">
-        {t('navigation.docsTab')}
-      </PageLink>
-    </article>
   )
 }

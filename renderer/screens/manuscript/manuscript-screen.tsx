@@ -2,6 +2,7 @@ import { COVER_PAGES } from '@pages/features/publication/pages/page-view'
 import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
+import { MissingPage } from '@pages/workspace/missing-page'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
 import { ManuscriptReaderPages } from './reader-pages'
 import { useReaderState } from './reader-state'
@@ -15,8 +16,7 @@ export function ManuscriptScreen({ manuscriptId }: { readonly manuscriptId: numb
   const { data: manuscript, error, refetch } = useManuscript(manuscriptId)
   if (manuscript) return <Reader key={manuscript.id} manuscript={manuscript} />
   if (error) return <LoadFailure error={error} onRetry={refetch} />
-  if (manuscript === null)
-    return <h1 className="reader-message">{t('manuscript.reader.missing')}</h1>
+  if (manuscript === null) return <MissingPage title={t('manuscript.reader.missing')} />
   return <Loading />
 }
 

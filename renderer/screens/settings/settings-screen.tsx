@@ -1,4 +1,6 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { MissingPage, WayOn } from '@pages/workspace/missing-page'
+import { pages } from '@pages/workspace/pages/page-table'
 import { useSettingsGroups } from '@pages/workspace/pages/settings-groups'
 import { settingsSections } from '@pages/workspace/pages/settings-sections'
 import { useMemo } from 'react'
@@ -23,7 +25,9 @@ export function SettingsPage({ section }: { section: string }) {
         {Screen ? (
           <Screen />
         ) : (
-          <p className="p-8 text-muted-foreground">{t('navigation.pageNotFound')}</p>
+          <MissingPage>
+            <WayOn to={pages.settings.path}>{t('common.settings')}</WayOn>
+          </MissingPage>
         )}
       </SettingsSectionContext>
     </div>

@@ -2,6 +2,7 @@ import { EditorPaneSkeleton } from '@pages/features/documents/screen/editor-pane
 import { PageSkeleton } from '@pages/foundation/kit/page-skeleton'
 import { RouteSkeleton } from '@pages/foundation/kit/route-skeleton'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { MissingPage } from '@pages/workspace/missing-page'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
@@ -18,11 +19,12 @@ type PagePaneProps = {
 
 /** One pane with the page that its own url names. */
 export function PagePane({ url, paneId, isActive }: PagePaneProps) {
+  const { t } = useTranslation()
   const pane = useMemo(() => ({ paneId, isActive }), [paneId, isActive])
   // biome-ignore lint/correctness/useExhaustiveDependencies: another address is another page
   useLayoutEffect(notePageOpened, [url])
   const found = pageAt(url)
-  if (!found) return <NoSuchPage url={url} />
+  if (!found) return <MissingPage title={t('workspace.split.noSuchPage')} detail={url} />
   const Screen = pageScreens[found.page.id]
   return (
     <PaneContext value={pane}>
@@ -39,14 +41,4 @@ function LoadingPage({ page: { entity, skeleton: layout } }: { readonly page: Pa
   if (entity === 'segment' || entity === 'concept') return <EditorPaneSkeleton kind={entity} />
   const isDocument = layout === 'editor' || layout === 'folder'
   return isDocument ? <PageSkeleton layout={layout} /> : <RouteSkeleton layout={layout} />
-}
-
-function NoSuchPage({ url }: { readonly url: string }) {
-  const { t } = useTranslation()
-  return (
-    <div className="grid size-full place-content-center px-8 text-center">
-      <p>{t('workspace.split.noSuchPage')}</p>
-      <p className="truncate text-muted-foreground">{url}</p>
-    </div>
-  )
 }
