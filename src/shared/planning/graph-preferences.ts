@@ -55,7 +55,7 @@ const DEFAULT_GRAPH_FILTERS: GraphFilters = {
 
 export const DEFAULT_GRAPH_PREFERENCES = {
   filters: DEFAULT_GRAPH_FILTERS,
-  showAllLabels: false,
+  showAllLabels: true,
   showConcepts: true,
   showSegments: false,
   showRelationships: true,

@@ -1,7 +1,7 @@
 import { shortenName } from '@shared/content/excerpt'
 import { clamp } from '@shared/utils/clamp'
 import type { ZoomTransform } from 'd3-zoom'
-import { boxAround, boxBetween, grow, type Size, touches } from '../../graphs/box'
+import { type Box, boxAround, boxBetween, grow, type Size, touches } from '../../graphs/box'
 import type { PlacedNode } from '../layout/story-layout'
 import { drawLinks } from './draw-links'
 import type { Scene, SceneNode } from './scene'
@@ -85,10 +85,13 @@ function drawNodeImage(canvas: Canvas, node: PlacedNode, picture: HTMLImageEleme
   canvas.restore()
 }
 
-/** Labels keep their size at every zoom. At rest, a node gets its label once it is large enough. */
+/**
+ * Labels keep their size at every zoom. Those of the focus come first, then those of the largest nodes; one
+ * that would cover another has to wait until the writer zooms in or points at its node.
+ */
 function drawLabels(canvas: Canvas, nodes: readonly SceneNode[], frame: Frame): void {
   const { transform, focus, emphasis, scene } = frame
-  const { showAllLabels, textFadeThreshold, nodeSize } = scene.settings
+  const restingOpacity = scene.settings.showAllLabels ? 1 : 0
   canvas.font = `600 ${LABEL_SIZE}px ${frame.fontFamily}`
   canvas.textAlign = 'center'
   canvas.textBaseline = 'top'
@@ -96,14 +99,20 @@ function drawLabels(canvas: Canvas, nodes: readonly SceneNode[], frame: Frame): 
   canvas.lineWidth = 3
   canvas.strokeStyle = scene.colors.background
   canvas.fillStyle = scene.colors.text
-  for (const { node } of nodes) {
-    const resting = clamp(3 * ((node.radius / nodeSize) * transform.k - textFadeThreshold), 0, 1)
-    const opacity = showAllLabels ? 1 : resting + (Number(isNear(node, focus)) - resting) * emphasis
-    if (opacity <= 0) continue
+  const rankOf = (node: PlacedNode) =>
+    node === focus ? Number.POSITIVE_INFINITY : node.radius + (isNear(node, focus) ? 1e6 : 0)
+  const taken: Box[] = []
+  for (const { node } of nodes.toSorted((a, b) => rankOf(b.node) - rankOf(a.node))) {
+    const opacity = isNear(node, focus) ? Math.max(restingOpacity, emphasis) : restingOpacity
+    if (opacity === 0) break
+    const label = shortenName(node.name, LONGEST_LABEL)
     const x = transform.applyX(node.x)
     const y = transform.applyY(node.y + node.radius) + 4
+    const size = { width: canvas.measureText(label).width, height: LABEL_SIZE }
+    const box = boxAround({ x, y: y + LABEL_SIZE / 2 }, size)
+    if (taken.some(other => touches(other, box))) continue
+    taken.push(box)
     canvas.globalAlpha = opacity
-    const label = shortenName(node.name, LONGEST_LABEL)
     canvas.strokeText(label, x, y)
     canvas.fillText(label, x, y)
   }
