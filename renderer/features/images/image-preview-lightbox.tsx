@@ -23,6 +23,7 @@ export function ImagePreviewLightbox({ image, onClose }: Props) {
   const { t } = useTranslation()
   const [area, areaRef] = useElementSize()
   const [natural, setNatural] = useState<Size | null>(null)
+  const [hasFailed, setHasFailed] = useState(false)
   const [chosenZoom, setZoom] = useState<number>()
   const { mutate: download, isPending } = useDownloadImage()
   const fit = fitZoom(natural, area)
@@ -45,23 +46,28 @@ export function ImagePreviewLightbox({ image, onClose }: Props) {
             className="grid min-h-0 flex-1 overflow-auto p-6"
             onClick={event => event.target === event.currentTarget && onClose()}
           >
-            <img
-              src={image.url}
-              alt={image.name}
-              draggable={false}
-              className="m-auto max-w-none"
-              style={
-                natural && area
-                  ? { width: natural.width * zoom, height: natural.height * zoom }
-                  : { visibility: 'hidden' }
-              }
-              onLoad={({ currentTarget }) =>
-                setNatural({
-                  width: currentTarget.naturalWidth,
-                  height: currentTarget.naturalHeight,
-                })
-              }
-            />
+            {hasFailed ? (
+              <p className="m-auto">{t('editor.image.notShown')}</p>
+            ) : (
+              <img
+                src={image.url}
+                alt={image.name}
+                draggable={false}
+                className="m-auto max-w-none"
+                style={
+                  natural && area
+                    ? { width: natural.width * zoom, height: natural.height * zoom }
+                    : { visibility: 'hidden' }
+                }
+                onError={() => setHasFailed(true)}
+                onLoad={({ currentTarget }) =>
+                  setNatural({
+                    width: currentTarget.naturalWidth,
+                    height: currentTarget.naturalHeight,
+                  })
+                }
+              />
+            )}
           </div>
           <div className="flex flex-none items-center justify-center gap-1 pb-4">
             <Control

@@ -1,6 +1,7 @@
 import '@pages/foundation/data/window-api'
 import '@pages/foundation/styles/pages.css'
 import { createQueryClient } from '@pages/foundation/data/query-client'
+import { markBrokenImages } from '@pages/foundation/kit/broken-images'
 import { keepDisabledFocus } from '@pages/foundation/kit/keep-disabled-focus'
 import { refuseStrayClicks } from '@pages/foundation/kit/stray-click'
 import { TooltipProvider } from '@pages/foundation/kit/tooltip'
@@ -35,6 +36,7 @@ export async function startRenderer(): Promise<void> {
   guardUnsavedText()
   keepDisabledFocus(document.body)
   refuseStrayClicks()
+  markBrokenImages()
   window.api.setFlushPendingEditorSavesHandler(waitForEditorSaves)
   applyStoredThemeAttributes()
 
