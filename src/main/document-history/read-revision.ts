@@ -1,9 +1,8 @@
 import type { DatabaseReader } from '@main/db/database'
-import { repairDocument } from '@shared/content/repair-document'
+import { deserializeDocument } from '@shared/content/repair-document'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
 import { normalizeTitleDocument } from '@shared/content/title'
 import { documentRevisionsTable } from '@shared/db/schemas/document-history'
-import { parseJson } from '@shared/utils/parse-json'
 import { eq } from 'drizzle-orm'
 import { cachedRevision, cacheRevision } from './revision-cache'
 import { applyDeltaToSplit, decodeCheckpoint, verifiedContent } from './revision-encoding'
@@ -31,7 +30,7 @@ export function readRevisionDocument(
   revisionId: number,
 ): RichContentNode {
   const { title, content } = readRevision(database, revisionId)
-  const document = repairDocument(parseJson(content))
+  const document = deserializeDocument(content)
   if (document !== null && !isDocument(document)) {
     throw new Error(`Revision ${revisionId} content could not be read`)
   }

@@ -43,6 +43,11 @@ describe('plain text', () => {
     ['12', '12', 1],
     [JSON.stringify(block('doc', block('paragraph', mention))), 'Alice Grey', 2],
     [block('doc', block('entityHeading', 'Storm')), '', 0],
+    [
+      '{"type":"doc","content":[{"type":"entityHeading","content":[{"type":"text","text":"Ebb',
+      '',
+      0,
+    ],
   ])('reads %j as a column holds it', (content, text, words) => {
     expect(safeExtractTextFromContent(content)).toBe(text)
     expect(countWordsInContent(content)).toBe(words)

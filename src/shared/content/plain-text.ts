@@ -1,7 +1,7 @@
-import { parseJson } from '../utils/parse-json'
 import { getEntityMentionLabel } from './entity-mentions'
 import {
   attributesOf,
+  deserialize,
   isLooseNode,
   type LooseNode,
   type RichContentAttributes,
@@ -31,7 +31,7 @@ export function richContentToPlainText(value: unknown, options: PlainTextOptions
 /** Takes whatever a column holds: JSON text, a parsed value, or plain text from older rows. */
 export function safeExtractTextFromContent(content: unknown, options?: PlainTextOptions): string {
   if (typeof content !== 'string') return richContentToPlainText(content, options)
-  const value = parseJson(content)
+  const value = deserialize(content)
   // a column without a document holds either NULL or the text "null"
   if (value === null) return ''
   return typeof value === 'object' ? richContentToPlainText(value, options) : content

@@ -1,3 +1,5 @@
+import { salvageDocument } from './salvage-document'
+
 /**
  * A stored document is a JSON tree of these. Objects keep their key order, and attributes that this
  * program does not know survive: documents are rewritten only where a rule says so.
@@ -38,16 +40,20 @@ export function childrenOf(node: LooseNode): readonly unknown[] {
 
 /**
  * The value of a JSON column. Rows from before documents were stored as JSON hold plain text, which
- * is given back as it is.
+ * is given back as it is. Of a damaged document its words are left.
  */
 export function deserialize(text: string | null | undefined): unknown {
   if (!text) return null
   try {
     return JSON.parse(text)
   } catch {
-    return text
+    return salvageDocument(text) ?? text
   }
 }
+
+/** Whether these are the words of a damaged document, not yet edited by the writer. */
+export const isSalvaged = (document: unknown): boolean =>
+  isLooseNode(document) && attributesOf(document).isSalvaged === true
 
 /** One error for every text that is no document; what was wrong with it is the cause. */
 export function invalidDocument(cause: unknown): Error {

@@ -121,6 +121,8 @@ export const editorTexts = {
     },
     unsupportedDocument:
       'Read-only preview. This version of Larkspine can’t edit some of the saved content. The original document is preserved.',
+    damagedDocument:
+      'Part of this text was damaged on the disk. Here are the words that could still be read. Its history has the earlier versions.',
     unsupportedRestore:
       'This version of Larkspine can’t edit some of the content in this revision.',
     slash: {

@@ -2,9 +2,11 @@ import { editorAppearanceProps } from '@pages/editor/host/editor-appearance'
 import type { RichTextEditorProps } from '@pages/editor/host/editor-props'
 import { EditorRecoveryNotice } from '@pages/editor/recovery/editor-recovery-notice'
 import { useUpsertEditorAppearancePreferences } from '@pages/foundation/data/preferences/editor-preferences'
+import { useTranslation } from '@pages/foundation/texts/translate'
 import { editorZoomAtom } from '@pages/workspace/editor-zoom'
 import { usePane } from '@pages/workspace/pane'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { isSalvaged } from '@shared/content/rich-content'
 import { editorPreferencesForScope } from '@shared/preferences/editor-preferences-for-scope'
 import { useAtomValue } from 'jotai'
 import type { CSSProperties, ReactNode } from 'react'
@@ -36,6 +38,7 @@ type Props = Pick<
 /** A document's text on its page. Another branch or another lock gets a new editor. */
 export function DocumentEditorRegion({ screen, header, titleAction, ...editorProps }: Props) {
   const { owner, record, opened, preferences, background, handle, autosave, undoRedo } = screen
+  const { t } = useTranslation()
   const { type, id } = owner
   const { project_id, readonly } = record
   const { documentHead, nonPrimaryBranchId } = opened
@@ -82,6 +85,11 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
               }
               className="document-notice"
             />
+          )}
+          {isSalvaged(record.description) && (
+            <p role="status" className="recovery-notice document-notice">
+              {t('editor.damagedDocument')}
+            </p>
           )}
           <BlockEditor
             key={`${type}-${id}-${record.branchId}-${readonly}`}
