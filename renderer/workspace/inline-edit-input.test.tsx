@@ -31,6 +31,18 @@ test('Enter leaves the name, but not while it confirms a composed word', () => {
   expect(onSave).toHaveBeenCalledExactlyOnceWith('Low water')
 })
 
+test('after Enter the keyboard is at what the name belongs to', () => {
+  render(
+    <h1 tabIndex={-1}>
+      <InlineEditInput value="Tides" onSave={vi.fn()} />
+    </h1>,
+  )
+  const field = screen.getByRole('textbox')
+  field.focus()
+  fireEvent.keyDown(field, { key: 'Enter' })
+  expect(document.activeElement).toBe(screen.getByRole('heading'))
+})
+
 test('a name that wraps stays one line of text', () => {
   const onSave = vi.fn()
   render(<InlineEditInput wraps value="Tides" onSave={onSave} />)

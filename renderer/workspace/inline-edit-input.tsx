@@ -53,8 +53,15 @@ export function InlineEditInput({
         onKeyDown?.(event)
         // an Enter that ends a composed word goes on in the field
         if (event.nativeEvent.isComposing || event.defaultPrevented) return
-        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Enter') leaveName(event.currentTarget)
       }}
     />
   )
+}
+
+/** The keyboard goes on from what the name belongs to; left alone, the focus would fall back to the window. */
+export function leaveName(field: HTMLElement): void {
+  const around = field.parentElement?.closest<HTMLElement>('[tabindex]')
+  if (around) around.focus({ preventScroll: true })
+  else field.blur()
 }

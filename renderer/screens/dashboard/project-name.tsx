@@ -12,7 +12,7 @@ export function ProjectName({
 }) {
   const { t } = useTranslation()
   return (
-    <h1 data-tutorial="project-name">
+    <h1 tabIndex={-1} data-tutorial="project-name">
       <ProjectNameEditor
         project={project}
         wraps

@@ -16,7 +16,7 @@ import { attempt } from '@pages/foundation/kit/report-failure'
 import { Separator } from '@pages/foundation/kit/separator'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { InlineEditInput, leaveName } from '@pages/workspace/inline-edit-input'
 import { pages } from '@pages/workspace/pages/page-table'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { MapDocument } from './document/map-document'
@@ -93,7 +93,7 @@ function MapName({ map }: OfMap) {
       onKeyDown={({ key, currentTarget }) => {
         if (key !== 'Escape') return
         currentTarget.value = map.name
-        currentTarget.blur()
+        leaveName(currentTarget)
       }}
     />
   )

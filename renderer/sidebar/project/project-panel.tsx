@@ -22,7 +22,7 @@ export function ProjectPanel({ projectId }: ProjectPanelProps) {
   return (
     <>
       <header className="project-header" data-sidebar-project-header>
-        <h2>
+        <h2 tabIndex={-1}>
           {project && (
             <ProjectNameEditor
               project={project}

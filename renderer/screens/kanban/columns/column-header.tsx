@@ -4,7 +4,7 @@ import { ColorPickerBar } from '@pages/foundation/kit/color/color-picker-bar'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { InlineEditInput } from '@pages/workspace/inline-edit-input'
+import { InlineEditInput, leaveName } from '@pages/workspace/inline-edit-input'
 import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
 import { DEFAULT_LABEL_COLOR } from '@shared/labels/label-record'
 import type { KanbanColumn } from '@shared/planning/kanban-board'
@@ -62,7 +62,7 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
           onKeyDown={({ key, currentTarget: field }) => {
             if (key !== 'Escape') return
             field.value = name
-            field.blur()
+            leaveName(field)
           }}
           className="min-w-8 truncate rounded-sm px-1 font-semibold field-sizing-content hover:bg-(--wash)"
         />

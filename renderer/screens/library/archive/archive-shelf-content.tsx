@@ -60,6 +60,9 @@ export function ArchiveShelfContent() {
           <ShelfPlank key={`plank ${baseline}`} bottom={bottom} />,
         ]
       })}
+      <p aria-live="polite" className="sr-only">
+        {reorder.lastPlace && t('ui.sortable.place', { place: reorder.lastPlace })}
+      </p>
     </div>
   )
 }

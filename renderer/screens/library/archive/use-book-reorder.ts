@@ -1,4 +1,4 @@
-import { type DragEvent, useRef } from 'react'
+import { type DragEvent, useRef, useState } from 'react'
 import { useReorderProjects } from '../data/use-reorder-projects'
 
 export type BookReorder = ReturnType<typeof useBookReorder>
@@ -7,6 +7,7 @@ export type BookReorder = ReturnType<typeof useBookReorder>
 export function useBookReorder(books: readonly { readonly id: number }[]) {
   const { mutate, isPending } = useReorderProjects()
   const draggedId = useRef<number>(null)
+  const [lastPlace, setLastPlace] = useState<number | null>(null)
   const ids = books.map(({ id }) => id)
   const canMove = (id: number, index: number) =>
     !isPending && ids[index] !== undefined && ids[index] !== id
@@ -16,10 +17,16 @@ export function useBookReorder(books: readonly { readonly id: number }[]) {
       archived: true,
     })
   return {
+    /** Where the last book was moved to by its menu, counted from 1. */
+    lastPlace,
     /** The action that moves a book by one place; none when it cannot go there. */
     step(id: number, by: -1 | 1) {
       const index = ids.indexOf(id) + by
-      return canMove(id, index) ? () => move(id, index) : undefined
+      if (!canMove(id, index)) return undefined
+      return () => {
+        move(id, index)
+        setLastPlace(index + 1)
+      }
     },
     dragProps: (id: number) => ({
       draggable: !isPending,

@@ -7,6 +7,7 @@ import type { ProjectPlacement } from '@shared/library/library-placement'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { ProjectBook } from '../books/project-book'
+import type { FilledShelf } from '../data/library-types'
 import { groupLibraryIntoShelves } from '../data/shelf-contents'
 import { usePlaceProject } from '../data/use-place-project'
 import { useShelfGaps } from '../data/use-shelf-gaps'
@@ -36,7 +37,7 @@ export function LibraryBookshelf({
   // The first functions stay valid: they hold only the query client and `mutate`.
   const [gaps] = useState(useShelfGaps())
   const [size, sizeRef] = useElementSize()
-  const { projects, place, push, isPlacing, lastMoved } = useArrangement(given)
+  const { projects, place, push, isPlacing, lastPlaced, lastMoved } = useArrangement(given)
   const { dragged, drop, dndProps } = useBookDrag({ root, projects, onPlace: place, onPush: push })
   const shelves = useMemo(
     () => groupLibraryIntoShelves(projects, organization),
@@ -74,6 +75,7 @@ export function LibraryBookshelf({
               ))}
           </div>
         </ShelfGapsContext>
+        <PlacementSpeech placement={lastPlaced} {...{ projects, shelves, defaultShelfName }} />
         {createPortal(
           <DragOverlay dropAnimation={null} className="cursor-grabbing">
             {dragged && (
@@ -92,18 +94,47 @@ export function LibraryBookshelf({
   )
 }
 
+type SpeechProps = {
+  readonly placement: ProjectPlacement | null
+  readonly projects: readonly LibraryProject[]
+  readonly shelves: readonly FilledShelf[]
+  readonly defaultShelfName: string
+}
+
+/** Where a book has gone, for those who can't see it. */
+function PlacementSpeech({ placement, projects, shelves, defaultShelfName }: SpeechProps) {
+  const { t } = useTranslation()
+  const say = ({ projectId, shelfId, target }: ProjectPlacement) => {
+    const nameOf = (id: number) => projects.find(project => project.id === id)?.name ?? ''
+    const shelf = shelves.find(({ shelf }) => shelf?.id === shelfId)?.shelf?.name
+    const place = target
+      ? t(`sidebar.drag.${target.side}`, { name: nameOf(target.projectId) })
+      : t('sidebar.drag.lastIn', { name: shelf ?? defaultShelfName })
+    return t('sidebar.drag.moved', { name: nameOf(projectId), place })
+  }
+  return (
+    <p aria-live="polite" className="sr-only">
+      {placement && say(placement)}
+    </p>
+  )
+}
+
 /** The query cache notifies a moment after it is written; until then a dropped book would jump back. */
 function useArrangement(given: readonly LibraryProject[]) {
   const { placeProject, isPending } = usePlaceProject()
   const { saveGaps } = useShelfGaps()
   const [kept, keep] = useState<{ given: typeof given; projects: typeof given } | null>(null)
+  const [lastPlaced, setLastPlaced] = useState<ProjectPlacement | null>(null)
+  /** To another shelf. */
   const [lastMoved, setLastMoved] = useState<ProjectPlacement | null>(null)
   return {
     projects: kept?.given === given ? kept.projects : given,
     isPlacing: isPending,
+    lastPlaced,
     lastMoved,
     place: (placement: ProjectPlacement) => {
       keep({ given, projects: placeProject(placement) })
+      setLastPlaced(placement)
       const from = given.find(({ id }) => id === placement.projectId)?.shelf_id
       if (from !== placement.shelfId) setLastMoved(placement)
     },
