@@ -114,7 +114,7 @@ const SyncChoiceButton = ({
   <Button
     variant="outline"
     pressFeedback="none"
-    className="grid h-auto justify-start gap-1 px-4 py-3 text-start font-normal whitespace-normal wrap-anywhere"
+    className="grid h-auto justify-start gap-1 px-4 py-3 text-start leading-normal font-normal whitespace-normal wrap-anywhere"
     disabled={disabled}
     onClick={onChoose}
   >

@@ -113,7 +113,7 @@ const DeviceStatusRow = ({ icon, name, status, note }: DeviceStatusRowProps) => 
       icon={icon}
       size={16}
       strokeWidth={1.5}
-      className="mt-0.5 flex-none"
+      className="h-[1lh] flex-none"
       aria-hidden="true"
     />
     <div className="min-w-0 flex-1">

@@ -124,7 +124,7 @@ function IssueChoices({ editor, projectId, issue, onDone }: ChoicesProps) {
         <Button
           variant="ghost"
           size="xs"
-          className="h-auto min-h-6 whitespace-normal text-start"
+          className="h-auto min-h-6 whitespace-normal py-1 text-start leading-normal"
           disabled={setRule.isPending}
           onClick={disableRule}
         >

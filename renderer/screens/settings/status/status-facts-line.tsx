@@ -18,14 +18,11 @@ interface StatusFactsLineProps {
 export function StatusFactsLine({ facts, actions = [] }: StatusFactsLineProps) {
   if (facts.length === 0 && actions.length === 0) return null
   return (
-    <div
-      role="status"
-      className="flex flex-wrap items-center gap-x-1 text-xs text-muted-foreground tabular-nums"
-    >
+    <div role="status" className="text-xs text-muted-foreground tabular-nums">
       {facts.length > 0 && <span>{facts.join(' · ')}</span>}
       {actions.map(({ id, label, testId, ...action }, at) => (
         <Fragment key={id}>
-          {(at > 0 || facts.length > 0) && <span aria-hidden="true">·</span>}
+          {(at > 0 || facts.length > 0) && <span aria-hidden="true">{' · '}</span>}
           <InlineActionButton data-testid={testId} {...action}>
             {label}
           </InlineActionButton>

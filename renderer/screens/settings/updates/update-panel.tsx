@@ -41,7 +41,7 @@ export function UpdatePanel({ status }: { status: UpdateStatus }) {
         >
           {t(`updates.state.${phase}.title`, { version: update?.version ?? '' })}
         </h2>
-        <p className="text-muted-foreground">
+        <p className="text-balance text-muted-foreground">
           {t(`updates.state.${phase}.description`, {
             reason: status.checkFailure ?? '',
             currentVersion: status.currentVersion,
