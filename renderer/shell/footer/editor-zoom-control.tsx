@@ -20,7 +20,7 @@ export function EditorZoomControl() {
       <PopoverTrigger className="status-button" aria-label={t('footer.editorZoom', { zoom })}>
         {zoom}%
       </PopoverTrigger>
-      <PopoverContent side="top" className="w-[calc(14rem*var(--ui-text-scale))]">
+      <PopoverContent side="top" className="w-56">
         <PopoverTitle className="font-semibold">{t('common.zoom')}</PopoverTitle>
         <div className="grid grid-cols-4 gap-1">
           {STEPS.map(step => (

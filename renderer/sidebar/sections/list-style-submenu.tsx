@@ -35,7 +35,7 @@ export function ListStyleSubmenu({
         <LineIcon icon={PaintBoardIcon} />
         {t('sidebar.listStyle.label')}
       </DropdownMenuSubTrigger>
-      <DropdownMenuSubContent className="grid w-max min-w-56 gap-2 p-2">
+      <DropdownMenuSubContent className="grid w-56 gap-2 p-2">
         <ListStyleToggle
           label={t(`sidebar.listStyle.${scope}`)}
           value={value}

@@ -126,7 +126,7 @@ export function CustomColorPopover({
         initialFocus={false}
         finalFocus={returnsFocus}
         aria-label={t('ui.colorPicker.moreColours')}
-        className="w-[calc(14rem*var(--ui-text-scale))]"
+        className="w-56"
       >
         {content}
       </PopoverContent>

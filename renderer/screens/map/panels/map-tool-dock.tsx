@@ -91,7 +91,7 @@ function ShortcutHelp() {
         ))}
         <Separator />
         {(['pan', 'zoom', 'history', 'copy', 'pins'] as const).map(topic => (
-          <p key={topic} className="text-xs/5 text-muted-foreground">
+          <p key={topic} className="text-xs leading-[1.7] text-muted-foreground">
             <b className="font-semibold text-foreground">{t(`mapTools.dock.${topic}`)}</b>{' '}
             <WithKeys text={t(`mapTools.dock.${topic}Help`)} />
           </p>

@@ -66,6 +66,7 @@ function ProfileNameField({ name }: WithName) {
       {...field}
       data-testid="profile-name-input"
       aria-label={t('profile.displayName.label')}
+      title={name}
       disabled={name === undefined || rename.isPending}
       className={`${BARE_FIELD} min-w-8 truncate font-serif text-xl font-medium`}
     />
