@@ -5,31 +5,36 @@ import { isRecord } from '@shared/utils/is-record'
 import { parseJson } from '@shared/utils/parse-json'
 import { type Row, readIdsByUuid, readSharedColumns } from '../analysis/table-rows'
 
-/** For each table, another database's row ids in this database's numbering. */
-export type IdMaps = ReadonlyMap<string, Map<number, number>>
+/**
+ * For each table, another database's row ids in this database's numbering. `null` for a number that only
+ * this one uses: a text that still names a row deleted there would name somebody else here.
+ */
+export type IdMaps = ReadonlyMap<string, Map<number, number | null>>
 
 export function buildUuidIdMaps(live: SqliteConnection, source: SqliteConnection): IdMaps {
   const mapTable = (table: string) => {
     const liveIds = readIdsByUuid(live, table)
-    const pairs = [...readIdsByUuid(source, table)].flatMap(([uuid, id]) => {
+    const ids = new Map<number, number | null>(Array.from(liveIds.values(), id => [id, null]))
+    for (const [uuid, id] of readIdsByUuid(source, table)) {
       const liveId = liveIds.get(uuid)
-      return liveId === undefined ? [] : [[id, liveId] as const]
-    })
-    return [table, new Map(pairs)] as const
+      if (liveId !== undefined) ids.set(id, liveId)
+    }
+    return [table, ids] as const
   }
   return new Map([...new Set([...entityTables.values(), ...idMembers.values()])].map(mapTable))
 }
 
 /** The id here of an entity of the other database; none when this database lacks it. */
 export const findEntityId = (maps: IdMaps, kind: string, id: number) =>
-  maps.get(entityTables.get(kind) ?? '')?.get(id)
+  maps.get(entityTables.get(kind) ?? '')?.get(id) ?? undefined
 
-/** An id without a match stays as it is. One written as text stays text. */
+/** An id that names nothing here stays as it is. One written as text stays text. */
 function remapId(maps: IdMaps, table: string | undefined, value: unknown): unknown {
-  const ids = maps.get(table ?? '')
-  if (typeof value === 'number') return ids?.get(value) ?? value
-  if (typeof value !== 'string' || !/^\d+$/.test(value)) return value
-  return ids?.get(Number(value))?.toString() ?? value
+  const isText = typeof value === 'string' && /^\d+$/.test(value)
+  if (typeof value !== 'number' && !isText) return value
+  const id = maps.get(table ?? '')?.get(Number(value))
+  if (id === undefined) return value
+  return isText ? (id?.toString() ?? null) : id
 }
 
 function remapValue(maps: IdMaps, key: string, value: unknown, owner: Row): unknown {
@@ -40,7 +45,9 @@ function remapValue(maps: IdMaps, key: string, value: unknown, owner: Row): unkn
   }
   if (key !== 'href') return remapId(maps, idMembers.get(key), value)
   const address = typeof value === 'string' ? parseEntityAddress(value) : null
-  return address ? `/${address.folder}/${remapId(maps, address.table, address.id)}` : value
+  if (!address) return value
+  const id = remapId(maps, address.table, address.id)
+  return id && `/${address.folder}/${id}`
 }
 
 /** Translates every id in a stored document. Unchanged, it comes back byte for byte, hash and all. */
@@ -76,7 +83,7 @@ export function importRemoteImagesForMerge(
   const imageIds = maps.get('images')
   for (const uuid of uuids) {
     const row = select.get(uuid)
-    if (!row || imageIds?.has(Number(row.id))) continue
+    if (!row || imageIds?.get(Number(row.id))) continue
     const values: Row = { ...row, project_id: remapId(maps, 'projects', row.project_id) }
     const { lastInsertRowid } = insert.run(columns.map(column => values[column]))
     imageIds?.set(Number(row.id), Number(lastInsertRowid))

@@ -1,9 +1,11 @@
 import { join } from 'node:path'
+import { deleteConcept } from '@main/api/concept/change-concept'
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { getEntityEditorRecoveries } from '@main/api/editor-save/project-recoveries'
 import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
+import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
 import { listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { UNFINISHED } from '@main/db/live-rows'
@@ -131,6 +133,20 @@ it('gives pictures and links of the other computer their ids here', async () => 
   const imageId = `SELECT description ->> '$.content[1].attrs.imageId' FROM segments WHERE name = 'Ebb'`
   expect(query(`SELECT url FROM images WHERE id = (${imageId})`)).toEqual(['uploaded-image://boat'])
   expect(query('SELECT usage_count FROM project_external_links')).toEqual([1, 1])
+})
+
+it('keeps the name of somebody deleted there whose number another one got here', async () => {
+  const nameOtto = async () => {
+    const { id } = insertConcept(1, { name: 'Otto' })
+    const attrs = { entityType: 'concept', entityId: id, labelSnapshot: 'Otto' }
+    await saveBlocks(chapterId('Ebb'), 'Ebb', [paragraph({ type: 'entityMention', attrs })])
+    deleteConcept(id)
+    await permanentlyDeleteItem({ entityType: 'concept', id })
+  }
+  const outcome = await diverge(nameOtto, () => void insertConcept(1, { name: 'Ida' }))
+  expect(outcome).toMatchObject({ status: 'installed' })
+  await refreshMentions()
+  expect(query("SELECT content_text FROM search_index WHERE name = 'Ebb'")).toEqual(['Otto'])
 })
 
 it('carries a new name into the search, also of the texts that mention it', async () => {
