@@ -1,5 +1,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
+import { doc } from '@shared/content/testing/documents'
 import { describe, expect, it } from 'vitest'
+import { toBlock } from '../testing/chapters'
 import { mergeWithoutConflict } from './merge-texts'
 
 describe('a document that both computers save in the editor for the first time', () => {
@@ -29,4 +31,17 @@ describe('a document that both computers save in the editor for the first time',
   it('still conflicts where both wrote', () => {
     expect(mergeWithoutConflict(base, boat, savedOn('attic', 'Tide', 'Gulls', 'Dusk'))).toBeNull()
   })
+})
+
+const [a, b, c, d, e] = ['a: Tide.', 'b: Gulls.', 'c: Night.', 'd: Fog.', 'e: Rain.'] as const
+
+it.each([
+  ['moved', [a, b, d, e, c], [c, a, b, d, e]],
+  ['moved, and joined to the one before', [a, b, d, e, c], [a, `${b} ${c}`, d, e]],
+  ['cut and pasted', [`${a} ${c}`, b, 'c:', d, e], [a, b, 'c:', d, `${e} ${c}`]],
+])('does not let a sentence stand twice that two computers %s', (_, boat, attic) => {
+  const write = (lines: readonly string[]) => doc(...lines.map(toBlock))
+  const base = write([a, b, c, d, e])
+  expect(mergeWithoutConflict(base, write(boat), write(attic))).toBeNull()
+  expect(mergeWithoutConflict(base, write(boat), write(boat))).toEqual(write(boat))
 })

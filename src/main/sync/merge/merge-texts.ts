@@ -7,7 +7,10 @@ import {
   defaultMergeChoices,
 } from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
+import { documentBlockId } from '@shared/branch-merge/merge-block-keys'
+import { richContentToPlainText } from '@shared/content/plain-text'
 import { isLooseNode, type RichContentNode } from '@shared/content/rich-content'
+import { splitSentences } from '@shared/prose/words-and-sentences'
 import { parseJson } from '@shared/utils/parse-json'
 
 const MAX_NESTED_BASES = 8
@@ -17,7 +20,7 @@ export function parseDocumentJson(text: string | null | undefined): RichContentN
   return isLooseNode(value) && Array.isArray(value.content) ? (value as RichContentNode) : null
 }
 
-/** Null when both sides changed the same passage. */
+/** Null when both sides changed the same passage, or moved one to two places. */
 export function mergeWithoutConflict(
   base: RichContentNode,
   source: RichContentNode,
@@ -26,10 +29,39 @@ export function mergeWithoutConflict(
   for (const compare of [compareBranchDocuments, compareWriting]) {
     const hunks = compare(base, source, target)
     if (hunks.some(hunk => hunk.kind === 'difference' && hunk.changedBy === 'both')) continue
-    return assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false)).merged
+    const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
+    return repeatsPassage(merged, base, [source, target]) ? null : merged
   }
   return null
 }
+
+/**
+ * Whether a passage would stand at two places, because each side took it to another one. Two blocks are
+ * then left with one id, of which the merge renews one, or with the same sentence, cut and pasted.
+ */
+function repeatsPassage(
+  merged: RichContentNode,
+  base: RichContentNode,
+  sides: readonly RichContentNode[],
+): boolean {
+  const blocks = sides.map(
+    ({ content = [] }) => new Map(content.map(block => [documentBlockId(block), wordsOf(block)])),
+  )
+  const isKnown = (block: RichContentNode) => blocks.some(each => each.has(documentBlockId(block)))
+  if (!merged.content?.every(isKnown)) return true
+  const texts = [merged, ...sides].map(wordsOf)
+  return (base.content ?? []).some(block => {
+    const id = documentBlockId(block)
+    const hasLeft = (sentence: string) => !blocks.every(each => each.get(id)?.includes(sentence))
+    const moved = id ? splitSentences(wordsOf(block)).filter(hasLeft) : []
+    return moved.some(sentence => {
+      const [times = 0, ...before] = texts.map(text => text.split(sentence).length)
+      return times > Math.max(...before)
+    })
+  })
+}
+
+const wordsOf = (node: RichContentNode) => richContentToPlainText(node)
 
 /**
  * The text that both sides last agreed on. After crossed merges two revisions are equally recent, and
