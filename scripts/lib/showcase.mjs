@@ -23,7 +23,7 @@ async function showcaseConfig(outDir) {
   }
 }
 
-const addressOf = (server, name = 'index') => `${server.resolvedUrls.local[0]}showcase/${name}.html`
+const addressOf = server => `${server.resolvedUrls.local[0]}showcase/index.html`
 
 /** The showcase as a developer wants it: changed code shows at once. */
 export async function serveLiveShowcase() {
@@ -45,10 +45,12 @@ export async function openShowcase() {
   const server = await preview({ ...config, preview: { port: 0 } })
   const browser = await chromium.launch({ executablePath: findBrowser() })
   return {
-    async openPage(theme, name) {
+    async openPage(theme) {
       const page = await browser.newPage({ viewport: { width: 1600, height: 900 } })
-      await page.goto(`${addressOf(server, name)}?theme=${theme}`)
-      await page.waitForLoadState('networkidle') // icons and pickers come by and by
+      await page.goto(`${addressOf(server)}?theme=${theme}`)
+      await page.waitForLoadState('networkidle') // icons come by and by
+      // the picker comes last of all, and moves what is in the columns beside it
+      await page.getByPlaceholder('Search icons').waitFor()
       await page.evaluate(() => document.fonts.ready)
       return page
     },
