@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
 import { PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { makeSampleProject, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const button = (within: Page | Locator, name: string) =>
@@ -13,16 +13,14 @@ const marker = (page: Page, label: string) =>
 
 async function openChronology() {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, projectId } = await makeSampleProject(landing)
-  await landing.evaluate(async id => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, projectId } = await makeSampleProject(page)
+  await page.evaluate(async id => {
     await window.api.createConcept(id, null, 'Mara')
   }, projectId)
-  await leaveTabsOpen(landing, uuid, ['/chronology'])
-  await program.closeWindow()
-  await program.start()
-  return { page: await program.mainPage(), projectId }
+  await openTabs(page, uuid, ['/chronology'])
+  return { page, projectId }
 }
 
 /** Three months of 30 days; the second has a leap day every third year, and a special day follows it. */

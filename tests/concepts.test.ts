@@ -5,7 +5,7 @@ import { drawn } from './lib/drawn'
 import { PATIENTLY } from './lib/open-book'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
-import { leaveTabsOpen, openSampleSegment } from './lib/sample-project'
+import { openSampleSegment, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const PICTURE = resolve('resources/template-banners/clouds/cloud-blue.webp')
@@ -76,16 +76,15 @@ test('every concept of the sample book opens with all that it has', async () => 
 
 test('a date counts from another, which then cannot count from it', async () => {
   const program = await startProgram()
-  const { page: first, uuid, projectId } = await openSampleSegment(program)
-  const id = await first.evaluate(async projectId => {
+  const { page, uuid, projectId } = await openSampleSegment(program)
+  const id = await page.evaluate(async projectId => {
     const { id } = await window.api.createConcept(projectId, null, 'Mara')
     const date = { attribute_type: 'date', start_month: 3, start_day: 4 } as const
     await window.api.addAttribute('concept', id, 'Born', '', { ...date, start_year: 1401 })
     await window.api.addAttribute('concept', id, 'Named', '', { ...date, start_year: 1420 })
     return id
   }, projectId)
-  await leaveTabsOpen(first, uuid, [`/concepts/${id}`])
-  const page = await startAgain(program)
+  await openTabs(page, uuid, [`/concepts/${id}`])
   const dateIn = (key: string) =>
     page
       .locator('.attribute-row', { has: page.getByTitle(key, { exact: true }) })
@@ -106,8 +105,8 @@ test('a date counts from another, which then cannot count from it', async () => 
 
 test('dates that mean one day change together, and attributes are put in order', async () => {
   const program = await startProgram()
-  const { page: first, uuid, projectId } = await openSampleSegment(program)
-  const [id, otherId] = await first.evaluate(async projectId => {
+  const { page, uuid, projectId } = await openSampleSegment(program)
+  const [id, otherId] = await page.evaluate(async projectId => {
     const { api } = window
     const mara = await api.createConcept(projectId, null, 'Mara')
     const tobin = await api.createConcept(projectId, null, 'Tobin')
@@ -117,8 +116,7 @@ test('dates that mean one day change together, and attributes are put in order',
     await api.addAttribute('concept', tobin.id, 'Met Mara', '', day)
     return [mara.id, tobin.id] as const
   }, projectId)
-  await leaveTabsOpen(first, uuid, [`/concepts/${id}`])
-  const page = await startAgain(program)
+  await openTabs(page, uuid, [`/concepts/${id}`])
   const yearOfOther = () =>
     page.evaluate(
       async id => (await window.api.getAttributes('concept', id))[0]?.start_year,
@@ -164,10 +162,9 @@ test('a name of ten thousand letters makes nothing wider', async () => {
     },
     { projectId, name },
   )
-  await leaveTabsOpen(page, uuid, [`/concepts/${id}`])
-  const opened = await startAgain(program)
-  await opened.locator('.graph-node').first().waitFor()
-  const scrollingSideways = await opened.evaluate(() =>
+  await openTabs(page, uuid, [`/concepts/${id}`])
+  await page.locator('.graph-node').first().waitFor()
+  const scrollingSideways = await page.evaluate(() =>
     [...document.querySelectorAll('html, body, div, main, nav, section, aside')]
       .filter(box => box.scrollWidth > window.innerWidth)
       .filter(box => getComputedStyle(box).textOverflow !== 'ellipsis')
@@ -266,9 +263,9 @@ async function expectMaraWhole(page: Page) {
     .toEqual(['Slack Water', 'Bells'])
 }
 
-/** Starts the program with a tab for each concept, and returns what the database holds of them. */
+/** Opens a tab for each concept of the sample book, and returns what the database holds of them. */
 async function openSampleConcepts() {
-  const { program, page, uuid } = await openSampleBook('/dashboard')
+  const { page, uuid } = await openSampleBook('/dashboard')
   const concepts = await page.evaluate(async () => {
     const { api } = window
     const projectId = Number(localStorage.getItem('currentProjectId'))
@@ -287,10 +284,10 @@ async function openSampleConcepts() {
     )
     return Promise.all(described)
   })
-  await leaveTabsOpen(
+  await openTabs(
     page,
     uuid,
     concepts.map(({ id }) => `/concepts/${id}`),
   )
-  return { page: await startAgain(program), concepts }
+  return { page, concepts }
 }

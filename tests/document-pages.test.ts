@@ -7,7 +7,7 @@ import { describe, expect, onTestFinished, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { oneNotice } from './lib/notices'
 import { PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen } from './lib/sample-project'
+import { openTabs } from './lib/sample-project'
 import { shareProgram } from './lib/start-program'
 
 const program = shareProgram()
@@ -38,8 +38,8 @@ async function openBook({ page: kind = 'segments', isSplit = false }: Opened = {
   const url = `/${kind}/${kind === 'folders' ? book.folderId : book.id}`
   const pane = { url, name: url }
   const workspaceLayout = isSplit && { mode: 'split', left: pane, right: pane }
-  await leaveTabsOpen(page, book.uuid, [url], { workspaceLayout })
-  return { ...book, page: await restart() }
+  await openTabs(page, book.uuid, [url], { workspaceLayout })
+  return { ...book, page }
 }
 
 async function restart() {

@@ -1,20 +1,18 @@
 import { navigationTexts } from '@content/english/navigation'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { makeSampleProject, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const texts = navigationTexts.navigation
 
 async function openHelp(): Promise<Page> {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const book = await makeSampleProject(landing)
-  await leaveTabsOpen(landing, book.uuid, ['/docs'])
-  await program.closeWindow()
-  await program.start()
-  return program.mainPage()
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const book = await makeSampleProject(page)
+  await openTabs(page, book.uuid, ['/docs'])
+  return page
 }
 
 /** What the page shows but could not load, by its address. */

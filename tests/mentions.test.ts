@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
+import { makeSampleProject, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('the text knows its people and who speaks with whom', async () => {
@@ -99,10 +99,10 @@ const expectMentions = (page: Page, labels: readonly string[]) =>
 /** An empty segment, Mara and Tobin, and another segment that names Mara with whoever is created next. */
 async function openBookWithPeople(): Promise<Page> {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, projectId, segmentId } = await makeSampleProject(landing)
-  await landing.evaluate(async projectId => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, projectId, segmentId } = await makeSampleProject(page)
+  await page.evaluate(async projectId => {
     await window.api.createConcept(projectId, null, 'Mara')
     await window.api.createConcept(projectId, null, 'Tobin')
     const { id } = await window.api.createSegment(projectId)
@@ -115,8 +115,6 @@ async function openBookWithPeople(): Promise<Page> {
       description: { type: 'doc', content: [{ type: 'paragraph', content }] },
     })
   }, projectId)
-  await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`, '/concepts/1'])
-  await program.closeWindow()
-  await program.start()
-  return program.mainPage()
+  await openTabs(page, uuid, [`/segments/${segmentId}`, '/concepts/1'])
+  return page
 }

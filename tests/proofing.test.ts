@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path'
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
-import { leaveTabsOpen } from './lib/sample-project'
+import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 /** The checkers take seconds to start. */
@@ -22,9 +22,9 @@ async function openChapter() {
   const saved = join(mkdtempSync(join(tmpdir(), 'larkspine-saved-')), 'snippet.png')
   onTestFinished(() => rmSync(dirname(saved), { recursive: true, force: true }))
   const program = await startProgram({ environment: { LARKSPINE_E2E_SAVE_DIALOG_PATH: saved } })
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, id } = await landing.evaluate(async paragraphs => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, id } = await page.evaluate(async paragraphs => {
     const { id: projectId, uuid } = await window.api.createProject(null)
     await window.api.updateProject({ id: projectId, feature_flags: { harper: true } })
     localStorage.setItem('currentProjectId', String(projectId))
@@ -37,10 +37,8 @@ async function openChapter() {
     const { id } = await window.api.importSegment({ projectId, name: 'Night', description })
     return { uuid, id }
   }, PARAGRAPHS)
-  await leaveTabsOpen(landing, uuid, [`/segments/${id}`])
-  await program.closeWindow()
-  await program.start()
-  return { program, page: await program.mainPage(), saved }
+  await openTabs(page, uuid, [`/segments/${id}`])
+  return { program, page, saved }
 }
 
 const underlined = (page: Page) => () =>

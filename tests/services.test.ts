@@ -13,7 +13,7 @@ import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it, onTestFinished } from 'vitest'
 import { startHttpsServer } from './lib/https-server'
 import { lacksJudges } from './lib/judges'
-import { leaveTabsOpen } from './lib/sample-project'
+import { openTabs } from './lib/sample-project'
 import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
@@ -72,18 +72,16 @@ async function openWithServices() {
       DBUS_SESSION_BUS_ADDRESS: 'disabled:',
     },
   })
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, name } = await landing.evaluate(async () => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, name } = await page.evaluate(async () => {
     const project = await window.api.createTemplateProject()
     await window.api.updateProject({ id: project.id, feature_flags: { music: true } })
     localStorage.setItem('currentProjectId', String(project.id))
     return project
   })
-  await leaveTabsOpen(landing, uuid, ['/settings/profile'])
-  await program.closeWindow()
-  await program.start()
-  return { program, page: await program.mainPage(), folder, hosts, url: server.url, name }
+  await openTabs(page, uuid, ['/settings/profile'])
+  return { program, page, folder, hosts, url: server.url, name }
 }
 
 const press = (place: Page | Locator, name: string) =>

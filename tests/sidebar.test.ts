@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
-import { leaveTabsOpen } from './lib/sample-project'
+import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 type Chapter = { readonly name: string; readonly scenes: readonly string[] }
@@ -16,9 +16,9 @@ async function openBook(
   { atLastScene = false, isNested = false } = {},
 ) {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, lastId } = await landing.evaluate(
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, lastId } = await page.evaluate(
     async ([book, isNested]) => {
       const project = await window.api.createProject(null)
       const openFolders: Record<number, boolean> = {}
@@ -41,10 +41,7 @@ async function openBook(
     },
     [chapters, isNested] as const,
   )
-  if (atLastScene) await leaveTabsOpen(landing, uuid, [`/segments/${lastId}`])
-  await program.closeWindow()
-  await program.start()
-  const page = await program.mainPage()
+  await openTabs(page, uuid, atLastScene ? [`/segments/${lastId}`] : [])
   await page.getByRole('tree').waitFor()
   return page
 }

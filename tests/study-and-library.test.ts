@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
 import { openBook, PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen } from './lib/sample-project'
+import { openTabs } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
@@ -106,9 +106,9 @@ async function chooseByKeys(page: Page, book: string, ...entries: Locator[]) {
 async function openLibrary(names: readonly string[]) {
   const picture = resolve('resources/template-banners/banner-3.jpg')
   const program = await startProgram({ environment: { LARKSPINE_E2E_IMAGE_DIALOG_PATHS: picture } })
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const uuid = await landing.evaluate(async names => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const uuid = await page.evaluate(async names => {
     for (const name of names) {
       const { id } = await window.api.createProject(null)
       await window.api.updateProject({ id, name, spine_height: 130 })
@@ -116,10 +116,8 @@ async function openLibrary(names: readonly string[]) {
     localStorage.setItem('currentProjectId', '1')
     return (await window.api.getProjectById(1)).projects.uuid
   }, names)
-  await leaveTabsOpen(landing, uuid, ['/overview'])
-  await program.closeWindow()
-  await program.start()
-  return { program, page: await program.mainPage() }
+  await openTabs(page, uuid, ['/overview'])
+  return { program, page }
 }
 
 test('books are shelved, put in a series and archived, a picture is hung, and all stays in place', async () => {

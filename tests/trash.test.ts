@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen } from './lib/sample-project'
+import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('the trash takes no word from a text, and gives back what open pages show', async () => {
@@ -56,9 +56,9 @@ test('the trash takes no word from a text, and gives back what open pages show',
 
 async function openBookWithCrew(): Promise<Page> {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, urls } = await landing.evaluate(async () => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, urls } = await page.evaluate(async () => {
     const { id: projectId, uuid } = await window.api.createProject(null)
     localStorage.setItem('currentProjectId', String(projectId))
     const saying = (...words: (string | object)[]) => {
@@ -91,10 +91,8 @@ async function openBookWithCrew(): Promise<Page> {
     ]
     return { uuid, urls: urls.map(url => `/${url}`) }
   })
-  await leaveTabsOpen(landing, uuid, urls)
-  await program.closeWindow()
-  await program.start()
-  return program.mainPage()
+  await openTabs(page, uuid, urls)
+  return page
 }
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()

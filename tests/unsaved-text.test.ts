@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { oneNotice } from './lib/notices'
 import { PATIENTLY } from './lib/open-book'
-import { leaveTabsOpen, openSampleSegment } from './lib/sample-project'
+import { openSampleSegment, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('text that can’t be saved shows until it is, and can be saved at once', async () => {
@@ -46,18 +46,15 @@ test('a character’s trait is stored when its tab or the window closes while it
     await window.api.addAttribute('concept', id, 'Home', 'Inland')
     return id
   }, projectId)
-  await leaveTabsOpen(page, uuid, [`/concepts/${id}`])
-  await program.closeWindow()
-  await program.start()
-  const open = await program.mainPage()
+  await openTabs(page, uuid, [`/concepts/${id}`])
   const stored = (page: Page) =>
     page.evaluate(async id => (await window.api.getAttributes('concept', id))[0]?.value, id)
-  const field = open.getByRole('textbox', { name: 'Attribute value' })
+  const field = page.getByRole('textbox', { name: 'Attribute value' })
   await field.fill('Slack Water')
-  await open.keyboard.press('Control+t')
-  await expect.poll(() => stored(open), PATIENTLY).toBe('Slack Water')
+  await page.keyboard.press('Control+t')
+  await expect.poll(() => stored(page), PATIENTLY).toBe('Slack Water')
 
-  await open.keyboard.press('Control+w')
+  await page.keyboard.press('Control+w')
   await field.fill('Slack Water, by the old lock')
   await program.closeWindow()
   await program.start()

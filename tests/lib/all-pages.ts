@@ -2,16 +2,16 @@ import { pageList } from '@pages/workspace/pages/page-table'
 import { settingsPath, settingsSections } from '@pages/workspace/pages/settings-sections'
 import { entityPath } from '@shared/content/entity-path'
 import { findSeriousFaults } from './accessibility'
-import { leaveTabsOpen } from './sample-project'
+import { openTabs } from './sample-project'
 import { startProgram } from './start-program'
 
 /** The template story with a tab for every page and every section of the settings. */
 export async function openAllPages() {
   const program = await startProgram()
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const faults = [{ place: 'landing', found: await findSeriousFaults(landing) }]
-  const uuid = await landing.evaluate(async () => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const faults = [{ place: 'landing', found: await findSeriousFaults(page) }]
+  const uuid = await page.evaluate(async () => {
     const { id, uuid } = await window.api.createTemplateProject()
     localStorage.setItem('currentProjectId', String(id))
     return uuid
@@ -20,11 +20,7 @@ export async function openAllPages() {
     ...pageList.map(page => (page.entity ? entityPath(page.entity, 1) : page.path)),
     ...settingsSections.map(({ id }) => settingsPath(id)),
   ]
-  await leaveTabsOpen(landing, uuid, urls)
-  await program.closeWindow()
-  await program.start()
-
-  const page = await program.mainPage()
+  await openTabs(page, uuid, urls)
   const tabs = page.getByRole('navigation', { name: 'Tabs' }).getByRole('button', {
     name: /^Open tab /,
   })

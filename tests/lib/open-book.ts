@@ -1,4 +1,4 @@
-import { leaveTabsOpen } from './sample-project'
+import { openTabs } from './sample-project'
 import { startProgram } from './start-program'
 
 /** A text is stored once the writer rests, and a busy machine takes its time. */
@@ -10,9 +10,9 @@ export async function openBook(
   { isSplit = false, environment = {} } = {},
 ) {
   const program = await startProgram({ environment })
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const { uuid, ids } = await landing.evaluate(async names => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const { uuid, ids } = await page.evaluate(async names => {
     const { id: projectId, uuid } = await window.api.createProject(null)
     localStorage.setItem('currentProjectId', String(projectId))
     const ids: number[] = []
@@ -26,8 +26,6 @@ export async function openBook(
   const url = `/segments/${ids[0]}`
   const pane = { url, name: url }
   const workspaceLayout = isSplit && { mode: 'split', left: pane, right: pane }
-  await leaveTabsOpen(landing, uuid, [url], { workspaceLayout })
-  await program.closeWindow()
-  await program.start()
-  return { program, page: await program.mainPage(), ids }
+  await openTabs(page, uuid, [url], { workspaceLayout })
+  return { program, page, ids }
 }

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
-import { leaveTabsOpen } from './sample-project'
+import { openTabs } from './sample-project'
 import { startProgram } from './start-program'
 
 /** The template story, open at a page. Save dialogs answer `savedFiles`. */
@@ -12,15 +12,13 @@ export async function openSampleBook(url: string) {
   const program = await startProgram({
     environment: { LARKSPINE_E2E_SAVE_DIALOG_PATH: `${savedFiles}/` },
   })
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const uuid = await landing.evaluate(async () => {
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const uuid = await page.evaluate(async () => {
     const { id, uuid } = await window.api.createTemplateProject()
     localStorage.setItem('currentProjectId', String(id))
     return uuid
   })
-  await leaveTabsOpen(landing, uuid, [url])
-  await program.closeWindow()
-  await program.start()
-  return { program, page: await program.mainPage(), savedFiles, uuid }
+  await openTabs(page, uuid, [url])
+  return { program, page, savedFiles, uuid }
 }

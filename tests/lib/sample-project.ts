@@ -26,13 +26,21 @@ export async function leaveTabsOpen(
   ] as const)
 }
 
-/** Makes the sample book, and starts the program again on its segment. */
+/** Loads a page anew, which then reads what it finds in its local storage, as after a start. */
+export const loadAnew = (page: Page) =>
+  Promise.all([page.waitForEvent('load'), page.evaluate(() => void window.api.reloadPage())])
+
+/** Opens these tabs of a project. Starting the program again for it would take much longer. */
+export async function openTabs(...tabs: Parameters<typeof leaveTabsOpen>) {
+  await leaveTabsOpen(...tabs)
+  await loadAnew(tabs[0])
+}
+
+/** Makes the sample book, and opens its segment. */
 export async function openSampleSegment(program: Program) {
-  const landing = await program.mainPage()
-  await landing.getByRole('heading', { level: 1 }).waitFor()
-  const book = await makeSampleProject(landing)
-  await leaveTabsOpen(landing, book.uuid, [`/segments/${book.segmentId}`])
-  await program.closeWindow()
-  await program.start()
-  return { ...book, page: await program.mainPage() }
+  const page = await program.mainPage()
+  await page.getByRole('heading', { level: 1 }).waitFor()
+  const book = await makeSampleProject(page)
+  await openTabs(page, book.uuid, [`/segments/${book.segmentId}`])
+  return { ...book, page }
 }

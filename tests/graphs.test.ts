@@ -1,0 +1,82 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { findSeriousFaults } from './lib/accessibility'
+import { PATIENTLY } from './lib/open-book'
+import { card, carry, noteField } from './lib/planning'
+import { openSampleBook } from './lib/sample-book'
+
+test('a card of the outline stays where it was put, until the graph is arranged again', async () => {
+  const { program, page } = await openSampleBook('/outline')
+  const placeOf = (shown: Page) =>
+    card(shown, 'Scene 05').evaluate(({ parentElement }) => parentElement?.style.cssText)
+  const computed = await placeOf(page)
+  expect(await findSeriousFaults(page, '.segment-graph')).toEqual([])
+  const { x, y } = (await card(page, 'Scene 05').boundingBox())!
+  await carry(page, card(page, 'Scene 05'), { x: x + 40, y: y + 150 })
+  await page.mouse.up()
+  const put = await placeOf(page)
+  expect(put).not.toBe(computed)
+
+  await card(page, 'Scene 04').hover()
+  await page.getByRole('button', { name: 'Add note to Scene 04' }).click()
+  await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+  await page.keyboard.type('Dig deeper')
+  await program.closeWindow()
+
+  await program.start()
+  const again = await program.mainPage()
+  expect(await placeOf(again)).toBe(put)
+  await again.locator('[data-slot="note"]').getByText('Dig deeper').waitFor()
+  await again.getByRole('textbox', { name: 'Search graph' }).fill('scene 0')
+  await again.getByRole('status').getByText('9', { exact: true }).waitFor()
+  await again.getByRole('button', { name: 'Auto-arrange' }).click()
+  await expect.poll(() => placeOf(again), PATIENTLY).toBe(computed)
+  await card(again, 'Thread Two').getByText('Thread Two').click()
+  await card(again, 'Scene 05').waitFor({ state: 'detached' })
+  await again.getByRole('textbox', { name: 'Search graph' }).fill('scene 05')
+  await card(again, 'Scene 05').waitFor()
+})
+
+test('a relationship made on a card of the outline hangs beside it', async () => {
+  const { page } = await openSampleBook('/outline')
+  const openForm = async () => {
+    await card(page, 'Scene 05').hover()
+    await page.getByRole('button', { name: 'Add relationship to Scene 05' }).click()
+    await page.getByRole('dialog').getByRole('combobox').and(page.locator(':focus')).waitFor()
+  }
+  await openForm()
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+
+  await openForm()
+  await page.getByRole('combobox', { name: 'Relationship type' }).click()
+  await page.getByRole('option').first().click()
+  await page.getByRole('combobox', { name: 'Concept or segment to link' }).fill('Herald 01')
+  await page.getByRole('option', { name: 'Herald 01' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
+  await page.locator('.graph-relationship').getByText('Herald 01', { exact: true }).waitFor()
+})
+
+test('the story graph is saved as a PNG of what it shows, with its pictures', async () => {
+  const { page, savedFiles } = await openSampleBook('/dashboard')
+  const graph = page.getByRole('region', { name: 'Story Graph' })
+  const savedPicture = async () => {
+    const path = join(savedFiles, 'story-graph.png')
+    await graph.locator('canvas[aria-busy="false"]').waitFor()
+    await graph.getByRole('button', { name: 'Save as PNG' }).click()
+    return expect.poll(async () => (await sharp(readFileSync(path)).stats()).entropy, PATIENTLY)
+  }
+  await graph.getByRole('button', { name: 'Display' }).click()
+  await page.getByRole('switch', { name: 'Images' }).click()
+  await page.keyboard.press('Escape')
+  await (await savedPicture()).toBeGreaterThan(0.1)
+
+  await graph.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('textbox', { name: 'Search' }).fill('name:nobody')
+  await graph.getByText('Nothing is left').waitFor()
+  await page.keyboard.press('Escape')
+  await (await savedPicture()).toBeLessThan(0.001)
+})

@@ -1,0 +1,172 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { pressQuickly } from './lib/keyboard'
+import { openBook, PATIENTLY } from './lib/open-book'
+import { noteField, storedNotes } from './lib/planning'
+
+const textOf = (page: Page, chapter: string) => page.getByRole('textbox', { name: chapter })
+const passages = (page: Page) => page.locator('span[data-note-id]').allTextContents()
+
+async function press(page: Page, key: string, times: number) {
+  for (let count = 0; count < times; count++) await page.keyboard.press(key)
+}
+
+async function addNoteToSelection(page: Page) {
+  const toolbar = page.getByRole('toolbar', { name: 'Formatting' })
+  await toolbar.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Add note' }).click()
+  await noteField(page).and(page.locator(':focus')).waitFor()
+}
+
+test('a note stays on its words through typing, undo and a restart, and is stored at closing', async () => {
+  const { program, page } = await openBook(['The bell rang'])
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Home')
+  await press(page, 'ArrowRight', 4)
+  await press(page, 'Shift+ArrowRight', 9)
+  await addNoteToSelection(page)
+  await page.keyboard.type('How often?')
+  await page.keyboard.press('Escape')
+
+  // at once: letters that come slowly are taken back one by one
+  await page.keyboard.insertText(' twice')
+  await page.keyboard.press('Control+z')
+  await press(page, 'ArrowLeft', 4)
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Control+z')
+  await page.keyboard.type('never ')
+  await page.keyboard.press('Home')
+  await page.keyboard.type('At dusk. ')
+  await expect.poll(() => passages(page)).toEqual(['bell never rang'])
+
+  await page.locator('span[data-note-id]').click()
+  await page.getByRole('button', { name: 'Edit note' }).click()
+  await noteField(page).and(page.locator(':focus')).waitFor()
+  await page.keyboard.type(' Count them.')
+  await program.closeWindow()
+
+  await program.start()
+  const again = await program.mainPage()
+  await again.getByText('At dusk. The bell never rang.').waitFor()
+  expect(await passages(again)).toEqual(['bell never rang'])
+  await again.locator('span[data-note-id]').click()
+  await again.getByRole('dialog').getByText('How often? Count them.').waitFor()
+
+  await again.getByRole('button', { name: 'Delete connection' }).click()
+  await expect.poll(() => passages(again), PATIENTLY).toEqual([])
+  expect(await storedNotes(again)).toContain('How often? Count them.')
+})
+
+test('a pinned note in which nothing was written leaves no trace', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.press('Escape')
+  await expect.poll(() => passages(page), PATIENTLY).toEqual([])
+  await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
+  expect(await page.evaluate(() => window.api.getArchivedNotes(1))).toEqual([])
+
+  await page.keyboard.press('End')
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await expect.poll(() => storedNotes(page), PATIENTLY).not.toBe('[]')
+  await page.keyboard.press('Control+w')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toBe('[]')
+})
+
+test('Escape in the mention picker stays in a pinned note, which follows a rename and is found from there', async () => {
+  const { page } = await openBook(['The bell rang', 'Harbour'])
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.type('See @Harb')
+  await page.getByRole('option', { name: 'Harbour', exact: true }).click()
+  await page.keyboard.type(' @ten')
+  await page.getByRole('option').first().waitFor()
+  await page.keyboard.press('Escape')
+  await page.keyboard.type(' sharp')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toMatch(/entityMention.*@ten sharp/)
+  await page.keyboard.press('Escape')
+
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
+  await page.getByRole('treeitem', { name: 'Harbour' }).press('F2')
+  await page.locator('input:focus').fill('Quay')
+  await page.keyboard.press('Enter')
+  await page.locator('.note-text-static').getByText('Quay').waitFor()
+
+  // read and written where it is named, also once it names the chapter no more
+  await page.getByRole('treeitem', { name: 'Quay' }).click()
+  const references = page.getByRole('region', { name: 'Referenced by' })
+  await references.getByRole('button', { name: /^See Quay/ }).click()
+  const card = page.getByRole('dialog')
+  await card.getByText('sharp').click()
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.type('Ask nobody')
+  await references.waitFor({ state: 'detached' })
+  await page.keyboard.type(' at all')
+  await expect.poll(() => storedNotes(page), PATIENTLY).toContain('Ask nobody at all')
+})
+
+test('a note opened from the text is seen, though its section was hidden, and the panel closes again', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
+  await page.getByRole('button', { name: 'Hide sections' }).click()
+  await page.getByRole('button', { name: 'Press to hide' }).last().click()
+  await page.getByRole('button', { name: 'Hide (1)' }).click()
+  await expect.poll(() => page.getByRole('button', { name: 'Create Note' }).count()).toBe(0)
+
+  await page.getByRole('button', { name: 'Enter zen mode' }).click()
+  await textOf(page, 'The bell rang').locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.type('How often?')
+  await page.getByRole('button', { name: 'Open in sidebar' }).click()
+  const panel = page.locator('.slide-in[data-side="right"][data-state="open"]')
+  await panel.getByText('How often?').waitFor()
+  await panel.getByRole('heading', { name: 'Notes' }).hover()
+  await textOf(page, 'The bell rang').locator('p').click()
+  await expect.poll(() => panel.count()).toBe(0)
+})
+
+test('a note taken off a chapter that is open in both panes is no conflict between them', async () => {
+  const { page } = await openBook(['The bell rang'], { isSplit: true })
+  await textOf(page, 'The bell rang').first().locator('p').click()
+  await page.keyboard.press('Shift+Home')
+  await addNoteToSelection(page)
+  await page.keyboard.type('How often?')
+  await page.keyboard.press('Escape')
+  await expect.poll(() => passages(page), PATIENTLY).toHaveLength(2)
+
+  await page.locator('span[data-note-id]').first().click()
+  await page.getByRole('button', { name: 'Delete connection' }).click()
+  const stored = () => page.evaluate(async () => JSON.stringify(await window.api.getSegmentById(1)))
+  await expect.poll(stored, PATIENTLY).not.toContain('noteAnchor')
+  await expect.poll(() => passages(page), PATIENTLY).toEqual([])
+
+  await textOf(page, 'The bell rang').last().locator('p').click()
+  await page.keyboard.type('Once. ')
+  await expect.poll(stored, PATIENTLY).toContain('Once. ')
+  const kept = await page.evaluate(() => window.api.getEntityEditorRecoveries('segment', 1))
+  expect(kept).toEqual([])
+})
+
+test('notes of the side panel are written in place and sorted by keyboard', async () => {
+  const { page } = await openBook(['The bell rang'])
+  await page.locator('main').getByRole('button', { name: 'Show or hide the inspector' }).click()
+  const cards = page.getByRole('group', { name: /^Reorder note/ })
+  for (const [index, words] of ['Tides', 'Ferries'].entries()) {
+    await page.getByRole('button', { name: 'Create Note' }).click()
+    await cards.nth(index).waitFor()
+    await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
+    await page.keyboard.type(words)
+  }
+  const storedOrder = async () => (await storedNotes(page)).match(/Tides|Ferries/g) ?? []
+  await expect.poll(storedOrder, PATIENTLY).toHaveLength(2)
+  const before = await storedOrder()
+
+  await cards.first().focus()
+  await pressQuickly(page, 'Space', 'ArrowDown', 'Space')
+  await expect.poll(storedOrder, PATIENTLY).toEqual(before.toReversed())
+  await expect.poll(() => cards.allInnerTexts()).toEqual(before.toReversed())
+})
