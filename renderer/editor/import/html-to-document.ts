@@ -37,6 +37,7 @@ function dropInnerLinks(body: HTMLElement): void {
 /** The editor would give them one step for each block, which takes a whole novel many seconds. */
 function withBlockIds(node: RichContentNode): RichContentNode {
   const { attrs, content } = node
+  if (node.type === 'text') return node
   return {
     ...node,
     ...(attrs && 'blockId' in attrs && { attrs: { ...attrs, blockId: crypto.randomUUID() } }),

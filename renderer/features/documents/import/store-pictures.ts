@@ -13,7 +13,8 @@ export async function storePictures(
   documentName: string,
 ): Promise<RichContentNode> {
   if (node.type === 'image') return storePicture(node, projectId, documentName)
-  if (!node.content) return node
+  // most of a book, and pictures are blocks of their own
+  if (!node.content || node.type === 'paragraph') return node
   const content: RichContentNode[] = []
   for (const child of node.content) {
     content.push(await storePictures(child, projectId, documentName))
