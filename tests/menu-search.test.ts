@@ -58,9 +58,14 @@ test('what is typed in a menu stands in its search field while the pointer moves
   for (const { of, submenu, search, chosen } of searchableMenus(page)) {
     await of.click({ button: (await of.getAttribute('aria-haspopup')) ? 'left' : 'right' })
     const entry = page.getByRole('menuitem', { name: submenu })
-    if (submenu) await entry.click()
     const field = page.getByRole('dialog').getByRole('textbox')
-    await field.and(page.locator(':focus')).waitFor()
+    const focused = field.and(page.locator(':focus'))
+    if (submenu) {
+      await entry.hover()
+      await focused.waitFor()
+      await entry.click()
+    }
+    await focused.waitFor()
 
     await page.keyboard.type(search.slice(0, 2))
     if (submenu) await entry.hover()
@@ -71,6 +76,17 @@ test('what is typed in a menu stands in its search field while the pointer moves
     if (chosen) await expect.poll(() => chosen[0].count()).toBe(chosen[1])
     while (await page.locator('.menu').count()) await page.keyboard.press('Escape')
   }
+  // the pointer lies where the entry comes, so that it does not move there
+  await button(page, 'Add in New column').press('Enter')
+  const entry = page.getByRole('menuitem', { name: 'Existing segments' })
+  await entry.hover()
+  while (await page.locator('.menu').count()) await page.keyboard.press('Escape')
+  await button(page, 'Add in New column').press('Enter')
+  await entry.waitFor()
+  await page.mouse.down()
+  await page.mouse.up()
+  await page.getByRole('dialog').getByRole('textbox').and(page.locator(':focus')).waitFor()
+
   // a search that finds nothing makes no new scene
   const files = await page.evaluate(() => window.api.getProjectFiles(1))
   expect(files.segments).toHaveLength(10)

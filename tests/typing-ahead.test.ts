@@ -122,6 +122,21 @@ test('what is typed at once after making a book is its name', async () => {
   await expect.poll(names).toEqual(['Slack Water'])
 })
 
+test('what is typed while the dialog for a new tag still loads is its name', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await page.getByRole('button', { name: 'Add tag' }).first().click()
+  const newTag = page.getByRole('menuitem', { name: 'Create new tag' })
+  await newTag.waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await newTag.click()
+    await page.keyboard.type('Night')
+  })
+  const name = page.getByRole('dialog').getByRole('textbox', { name: 'Tag name' })
+  await name.and(page.locator(':focus')).waitFor()
+  await page.keyboard.type('fall')
+  await expect.poll(() => name.inputValue()).toBe('Nightfall')
+})
+
 test('what is typed at once after adding a column to the board is its name', async () => {
   const { program, page } = await openSampleBook('/kanban')
   const newColumn = page.getByRole('button', { name: 'New column', exact: true })

@@ -16,7 +16,8 @@ function TypingHeld() {
 }
 
 function handOver({ target }: FocusEvent) {
-  if (!(target instanceof HTMLInputElement)) return
+  // the menu that asked for the dialog may have a field too, and is still closing
+  if (!(target instanceof HTMLInputElement) || target.closest('.menu')) return
   window.removeEventListener('focusin', handOver)
   takeTypedName(target)
 }

@@ -1,6 +1,6 @@
 import { Menu } from '@base-ui/react/menu'
 import { cva, type VariantProps } from 'class-variance-authority'
-import type { ComponentProps, ElementType, ReactNode } from 'react'
+import type { ComponentProps, ElementType, MouseEvent, ReactNode } from 'react'
 import { mergeClassNames } from './class-names'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
@@ -126,8 +126,41 @@ interface SubTriggerProps extends ComponentProps<typeof SubmenuRow> {
   side?: 'left' | 'right'
 }
 
-export const DropdownMenuSubTrigger = ({ side = 'right', children, ...props }: SubTriggerProps) => (
-  <SubmenuRow {...props}>
+const isOpen = ({ ariaExpanded }: Element) => ariaExpanded === 'true'
+
+type RowEvent = MouseEvent<HTMLElement> & { preventBaseUIHandler: () => void }
+
+/**
+ * A menu's focus follows the pointer. Who pushes the mouse aside to type in the submenu, or presses its row
+ * after that has opened it, must not lose the field by it.
+ */
+const keepFocusInField = (event: RowEvent) => {
+  const { currentTarget: row } = event
+  if (!isOpen(row) || row.ariaHasPopup !== 'dialog') return
+  event.preventDefault()
+  event.preventBaseUIHandler()
+}
+
+const openOnClick = (event: RowEvent) => {
+  keepFocusInField(event)
+  const { currentTarget: row } = event
+  // a busy page may have missed that the pointer came
+  if (!isOpen(row)) row.dispatchEvent(new globalThis.MouseEvent('mousemove', { bubbles: true }))
+}
+
+export const DropdownMenuSubTrigger = ({
+  side = 'right',
+  openOnHover = true,
+  children,
+  ...props
+}: SubTriggerProps) => (
+  <SubmenuRow
+    openOnHover={openOnHover}
+    onMouseMove={keepFocusInField}
+    onPointerLeave={keepFocusInField}
+    {...(openOnHover && { onMouseDown: keepFocusInField, onClick: openOnClick })}
+    {...props}
+  >
     {children}
     <Glyph name={side === 'left' ? 'chevronLeft' : 'chevronRight'} className="ms-auto" />
   </SubmenuRow>

@@ -23,18 +23,9 @@ export function RenameSubmenu({
   ...field
 }: RenameSubmenuProps) {
   const [isOpen, setIsOpen] = useState(false)
-  // A menu's focus follows the pointer. Who pushes the mouse aside to type must not lose the field by it.
-  const leaveFocus = (event: { preventBaseUIHandler: () => void }) => {
-    if (isOpen) event.preventBaseUIHandler()
-  }
   return (
     <DropdownMenuSub open={isOpen} onOpenChange={setIsOpen}>
-      <DropdownMenuSubTrigger
-        aria-haspopup="dialog"
-        openOnHover={false}
-        onMouseMove={leaveFocus}
-        onPointerLeave={leaveFocus}
-      >
+      <DropdownMenuSubTrigger aria-haspopup="dialog" openOnHover={false}>
         {icon}
         {label}
       </DropdownMenuSubTrigger>
