@@ -185,6 +185,7 @@ function makeField(): HTMLTextAreaElement {
     isComposing = false
   })
   field.addEventListener('paste', keepPaste)
+  field.addEventListener('beforeinput', keepPasteWhole)
   document.body.append(field)
   return field
 }
@@ -195,6 +196,14 @@ function keepPaste(event: ClipboardEvent): void {
   if (!hold || !event.clipboardData) return
   // unlike a value that is set, it can be undone
   document.execCommand('insertText', false, markFor(copyOf(event.clipboardData), hold))
+}
+
+/** Backspace would take a whole paste away, which the writer may have cut elsewhere. */
+function keepPasteWhole(event: InputEvent): void {
+  const { value, selectionStart, selectionEnd } = event.target as HTMLTextAreaElement
+  const isBehindPaste =
+    selectionStart === selectionEnd && /[\uE000-\uF8FF]$/.test(value.slice(0, selectionStart))
+  if (isBehindPaste && event.inputType.startsWith('delete')) event.preventDefault()
 }
 
 const markFor = (paste: DataTransfer, { pastes }: Hold) =>

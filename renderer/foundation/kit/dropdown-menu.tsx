@@ -142,6 +142,8 @@ const keepFocusInField = (event: RowEvent) => {
 }
 
 const openOnClick = (event: RowEvent) => {
+  const isByKey = event.detail === 0
+  if (isByKey) return
   keepFocusInField(event)
   const { currentTarget: row } = event
   // a busy page may have missed that the pointer came
