@@ -12,25 +12,21 @@ export const withPressBeside =
   <D extends Details>(onOpenChange?: OnOpenChange<D>): OnOpenChange<D> =>
   (isOpen, details) => {
     onOpenChange?.(isOpen, details)
-    const { reason, event } = details
-    if (reason !== 'outside-press' || !(event instanceof MouseEvent)) return
-    const cover = event.target
+    const cover = details.reason === 'outside-press' && details.event.target
+    if (!(cover instanceof HTMLElement && cover.matches(PAGE_COVER))) return
+    const goOnBelow = ({ clientX, clientY }: MouseEvent) => focusTextBelow(cover, clientX, clientY)
     // Until then the browser would move the focus off again.
-    window.addEventListener(
-      'mouseup',
-      ({ clientX, clientY }) => focusTextBelow(cover, clientX, clientY),
-      {
-        once: true,
-      },
-    )
+    window.addEventListener('mouseup', goOnBelow, { once: true })
   }
 
-function focusTextBelow(cover: EventTarget | null, x: number, y: number): void {
-  if (!(cover instanceof HTMLElement)) return
+/** Base UI's; a menu that is not modal has none. */
+const PAGE_COVER = '[role="presentation"][data-base-ui-inert]'
+
+const TEXTS = 'input, textarea, [contenteditable]'
+
+function focusTextBelow(cover: HTMLElement, x: number, y: number): void {
   cover.style.pointerEvents = 'none'
-  const text = document
-    .elementFromPoint(x, y)
-    ?.closest<HTMLElement>('input, textarea, [contenteditable]')
+  const text = document.elementFromPoint(x, y)?.closest<HTMLElement>(TEXTS)
   const caret = document.caretRangeFromPoint(x, y)
   cover.style.pointerEvents = ''
   if (!text || text === document.activeElement) return
