@@ -97,10 +97,9 @@ function onKeyDown(event: KeyboardEvent): void {
   }
 }
 
-/** Whoever presses a place goes on there. The second press of a double click is none. */
-function onMouseDown({ target, detail }: MouseEvent): void {
-  const isToCome = target instanceof Element && target.closest(TO_COME)
-  if (!isToCome && detail < 2) hold?.listeners.abort()
+/** Whoever presses a place goes on there. */
+function onMouseDown({ target }: MouseEvent): void {
+  if (!(target instanceof Element && target.closest(TO_COME))) hold?.listeners.abort()
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {

@@ -1,6 +1,5 @@
 import { useCreateNote, useEntityNotes, useReorderNotes } from '@pages/foundation/data/notes/notes'
 import { Button } from '@pages/foundation/kit/button'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { attempt } from '@pages/foundation/kit/report-failure'
@@ -72,7 +71,8 @@ export function NotesSidebar(props: NotesSidebarProps) {
           variant="ghost"
           size="iconXs"
           tooltip={t('segment.notes.createNote')}
-          onClick={onFirstClick(addNote)}
+          data-one-click
+          onClick={addNote}
         >
           <Glyph name="plus" />
         </Button>

@@ -49,6 +49,21 @@ it('counts every click on a button that stays', () => {
   expect(counts).toEqual([1, 2, 3])
 })
 
+it('makes one thing by a double click', () => {
+  const made: string[] = []
+  render(
+    <form onSubmit={() => made.push('tag')}>
+      <Button type="submit">Create tag</Button>
+      <Button data-one-click onClick={() => made.push('map')}>
+        Create map
+      </Button>
+    </form>,
+  )
+  for (const button of screen.getAllByRole('button'))
+    for (const count of [1, 2]) click(button, count)
+  expect(made).toEqual(['tag', 'map'])
+})
+
 function Chart() {
   const [isOpen, setOpen] = useState(false)
   const name = isOpen ? 'Close the chart' : 'Open the chart'

@@ -1,6 +1,5 @@
 import { useCreateSegment } from '@pages/features/segments/use-create-segment'
 import { Button } from '@pages/foundation/kit/button'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -19,7 +18,8 @@ export function FirstSegment() {
         size="lg"
         data-tutorial="first-segment"
         disabled={isPending}
-        onClick={onFirstClick(() => write(undefined, { onError: sayFailed }))}
+        data-one-click
+        onClick={() => write(undefined, { onError: sayFailed })}
       >
         <Glyph name="plus" />
         {t('dashboard.firstSegment.write')}

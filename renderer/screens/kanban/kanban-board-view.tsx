@@ -2,7 +2,6 @@ import { DndContext, useDroppable } from '@dnd-kit/core'
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
 import { useMoveKanbanCard, useReorderKanbanColumns } from '@pages/foundation/data/kanban/kanban'
 import { useCreateLabel } from '@pages/foundation/data/labels/project-labels'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { reorderVisibleItems } from '@pages/foundation/kit/sections/sidebar-section-layout'
@@ -129,7 +128,8 @@ function KanbanNewColumnDropZone({
       type="button"
       className="kanban-new-column"
       data-drop-target={isOver || undefined}
-      onClick={onFirstClick(onClick)}
+      data-one-click
+      onClick={onClick}
     >
       <Glyph name="plus" />
       {t('kanban.columns.new')}

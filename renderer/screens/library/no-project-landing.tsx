@@ -8,7 +8,6 @@ import {
   useArchivedProjects,
 } from '@pages/foundation/data/library/project-lists'
 import { Button, buttonVariants } from '@pages/foundation/kit/button'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { ProjectLibrarySkeleton } from '@pages/foundation/kit/project-library-skeleton'
@@ -113,7 +112,8 @@ function FirstProject() {
           variant="ghost"
           size="lg"
           disabled={isCreating}
-          onClick={onFirstClick(() => template.mutate(null))}
+          data-one-click
+          onClick={() => template.mutate(null)}
         >
           {t('overview.templateStory')}
         </Button>
@@ -122,7 +122,8 @@ function FirstProject() {
           autoFocus
           data-tutorial="new-project"
           disabled={isCreating}
-          onClick={onFirstClick(() => blank.mutate(null))}
+          data-one-click
+          onClick={() => blank.mutate(null)}
         >
           <Glyph name="plus" />
           {t('common.newProject')}

@@ -1,6 +1,5 @@
 import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
@@ -44,7 +43,7 @@ export function SidebarEmptyState({
         </div>
       )}
       {onCreateAction && createButtonText && (
-        <Button variant="secondary" size="sm" onClick={onFirstClick(onCreateAction)}>
+        <Button variant="secondary" size="sm" data-one-click onClick={onCreateAction}>
           <Glyph name="plus" />
           {createButtonText}
         </Button>

@@ -1,6 +1,5 @@
 import { useCreateManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { Button } from '@pages/foundation/kit/button'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
@@ -25,11 +24,12 @@ export function ManuscriptEmptyState({ onCreate }: { readonly onCreate: () => vo
         <Button
           className="mt-2"
           disabled={isPending}
-          onClick={onFirstClick(() => {
+          data-one-click
+          onClick={() => {
             onCreate()
             const name = t('sidebar.manuscripts.newManuscriptName')
             void attempt(() => withTypingHeld(() => create(name)))
-          })}
+          }}
         >
           {t('sidebar.manuscripts.createManuscript')}
         </Button>

@@ -3,7 +3,6 @@ import Link04Icon from '@hugeicons/core-free-icons/Link04Icon'
 import { useCreateNote } from '@pages/foundation/data/notes/notes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { ContextMenuItem, ContextMenuSeparator } from '@pages/foundation/kit/context-menu'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useGoTo } from '@pages/workspace/navigation'
@@ -74,7 +73,8 @@ function SegmentGraphSegmentActions({ node }: { readonly node: SegmentNode }) {
       <GraphButton
         icon={scopeIcons.note}
         tooltip={t('planning.addNoteTo', { name })}
-        onClick={onFirstClick(() => attempt(addNote))}
+        data-one-click
+        onClick={() => attempt(addNote)}
       />
       <GraphButton
         icon={Link04Icon}

@@ -3,7 +3,6 @@ import { CSS } from '@dnd-kit/utilities'
 import { useCreateKanbanCard } from '@pages/foundation/data/kanban/kanban'
 import { cardDragProps } from '@pages/foundation/kit/card-drag'
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
-import { onFirstClick } from '@pages/foundation/kit/first-click'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { attempt } from '@pages/foundation/kit/report-failure'
 import { besideRow } from '@pages/foundation/kit/use-drag-speech'
@@ -89,7 +88,8 @@ const ColumnBody = memo(function ColumnBody({ column, isNew, cardDrag, ...props 
             data-hint={t('kanban.columns.dropHere')}
             data-action={t('common.shared.addNote')}
             aria-label={t('kanban.columns.addNoteIn', { name })}
-            onClick={onFirstClick(addNote)}
+            data-one-click
+            onClick={addNote}
           />
         </div>
       )}

@@ -94,6 +94,7 @@ export function NewMapDialog({ projectId, mapCount, onCreated, onClose }: Props)
             {t('common.cancel')}
           </Button>
           <Button
+            data-one-click
             disabled={isPending || !isValid}
             onClick={() => create().catch(reportAs('mapEditor.toasts.createMapFailed'))}
           >

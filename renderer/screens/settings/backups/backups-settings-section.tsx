@@ -89,6 +89,7 @@ export function BackupsSettingsSection() {
             <Button
               ref={createButton}
               data-testid="create-backup-button"
+              data-one-click
               disabled={isBusy}
               onClick={createBackup}
             >
