@@ -119,6 +119,12 @@ export const databaseFilesOf = ({
 export const newestFirst = (manifests: readonly SnapshotManifest[]) =>
   manifests.toSorted((a, b) => b.createdAt - a.createdAt || (a.id < b.id ? 1 : -1))
 
+/** The last that one computer published, whose clock may have been put back since an earlier one. */
+export const lastPublished = (manifests: readonly SnapshotManifest[]) =>
+  newestFirst(manifests).find(
+    each => !manifests.some(other => other.id !== each.id && descendsFrom(other, each)),
+  )
+
 /** The snapshots that the tip neither is nor builds on, newest first. */
 export const findFreshSnapshots = (tip: SnapshotTip | null, remote: readonly SnapshotManifest[]) =>
   newestFirst(remote.filter(manifest => !tip || !descendsFrom(tipLineage(tip), manifest)))

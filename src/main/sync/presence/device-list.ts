@@ -9,7 +9,7 @@ import {
   siblingDeviceDir,
   snapshotsDirOf,
 } from '../common/folder-layout'
-import { newestFirst, type SnapshotManifest } from '../format/manifest'
+import { lastPublished, type SnapshotManifest } from '../format/manifest'
 import { readDeviceManifests } from '../format/read-manifests'
 import { openSyncFolder, type SyncPlace } from '../state/sync-folder'
 import { syncReplacedDevicesStore } from '../state/sync-stores'
@@ -40,8 +40,8 @@ export function toSyncDevices(facts: DeviceFacts): SyncDevice[] {
 function describeDevice(name: string, facts: DeviceFacts): SyncDevice {
   const { snapshots, ownManifests, ownDevice, now } = facts
   const presence = facts.presenceByDevice.get(name)
-  const [newest] = newestFirst(snapshots.filter(({ device }) => device === name))
-  const [newestOwn] = newestFirst(ownManifests)
+  const newest = lastPublished(snapshots.filter(({ device }) => device === name))
+  const newestOwn = lastPublished(ownManifests)
   const seen = ownManifests.find(({ id }) => id === presence?.seen[ownDevice])
   const times = {
     lastPublishedAt: newest?.createdAt ?? null,
@@ -53,7 +53,7 @@ function describeDevice(name: string, facts: DeviceFacts): SyncDevice {
     ...times,
     openSince: isActive ? presence.openSince : null,
     hasChangesFromAt: seen?.createdAt ?? null,
-    hasYourLatest: !newestOwn || (seen?.createdAt ?? -1) >= newestOwn.createdAt,
+    hasYourLatest: seen?.id === newestOwn?.id,
     retired: now - latestActivity(times) >= SYNC_DEVICE_RETIRED_MS,
   }
 }

@@ -7,7 +7,7 @@ import {
 } from '../common/constants'
 import { settleWithin } from '../common/settle-within'
 import { warnOnFailure } from '../common/warn-on-failure'
-import { newestFirst, type SnapshotManifest } from '../format/manifest'
+import { lastPublished, type SnapshotManifest } from '../format/manifest'
 import { openSyncFolder } from '../state/sync-folder'
 import { syncStateStore } from '../state/sync-state'
 import {
@@ -23,13 +23,12 @@ const seenSnapshotsByWorkspace = new Map<string, Record<string, string>>()
 
 /** Notes the newest snapshot of each other computer, for the next presence write. */
 export function recordSeenRemoteSnapshots(uuid: string, snapshots: readonly SnapshotManifest[]) {
-  const seen = newestFirst(snapshots)
-    .toReversed()
-    .map(({ device, id }) => [device, id])
-  seenSnapshotsByWorkspace.set(uuid, {
-    ...seenSnapshotsByWorkspace.get(uuid),
-    ...Object.fromEntries(seen),
-  })
+  const seen = { ...seenSnapshotsByWorkspace.get(uuid) }
+  for (const { device } of snapshots) {
+    const last = lastPublished(snapshots.filter(each => each.device === device))
+    if (last) seen[device] = last.id
+  }
+  seenSnapshotsByWorkspace.set(uuid, seen)
 }
 
 let lastWrite: Promise<unknown> = Promise.resolve()

@@ -18,7 +18,7 @@ import {
 import { stageDatabase } from '@main/storage/database-swap'
 import { getSetupStore } from '@main/storage/setup-record'
 import { hashString } from '@main/utils/hash'
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it, onTestFinished, vi } from 'vitest'
 import { blobPathOf } from '../common/folder-layout'
 import type { SnapshotManifest } from '../format/manifest'
 import { encodePageDelta } from '../format/page-delta'
@@ -221,6 +221,18 @@ it('offers a new computer the workspaces in the folder when there are several', 
     workspaces: [{ device: 'Other', projects: ['The Lighthouse'] }, { device: 'Attic' }],
   })
   expect(await publishWorkspaceSnapshot()).toEqual({ status: 'untouched' })
+})
+
+it('knows which computer has its latest changes, also after its clock was put back', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 60 * 60 * 1000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await writeChapter('Flood', 'a: Written an hour ago, it seems.')
+  await publish()
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat', hasYourLatest: false }] })
+  on('Boat')
+  await pull()
+  on('Attic')
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat', hasYourLatest: true }] })
 })
 
 it('goes on from its tip after losing the application data, and hides its old folder', async () => {
