@@ -47,6 +47,7 @@ export async function openShowcase() {
   return {
     async openPage(theme) {
       const page = await browser.newPage({ viewport: { width: 1600, height: 900 } })
+      page.setDefaultTimeout(120_000) // on a busy machine the pickers alone may take half a minute
       await page.goto(`${addressOf(server)}?theme=${theme}`)
       await page.waitForLoadState('networkidle') // icons come by and by
       // the picker comes last of all, and moves what is in the columns beside it
