@@ -4,7 +4,14 @@ import { Tooltip, TooltipContent } from '@pages/foundation/kit/tooltip'
 import type { Translate } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { clamp } from '@shared/utils/clamp'
-import { type CSSProperties, type KeyboardEvent, memo, type ReactNode, useState } from 'react'
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  memo,
+  type ReactNode,
+  useMemo,
+  useState,
+} from 'react'
 import type { ActivityCell, WordActivityView } from './activity-cells'
 import './activity-grid.css'
 
@@ -23,8 +30,17 @@ const VALUE_TEXTS = {
   cumulative: 'cumulativeWords',
 } as const
 
-const labelOf = ({ date, value }: ActivityCell, view: WordActivityView, t: Translate) =>
-  `${formatDay(date)} · ${t(`dashboard.wordCountCalendar.${VALUE_TEXTS[view]}`, { value: formatCount(value) })}`
+/** Most days are alike, and to fill in a text for each of a year's takes longer than to draw them. */
+function labelCells(cells: readonly ActivityCell[], view: WordActivityView, t: Translate) {
+  const words = new Map<number, string>()
+  return cells.map(({ date, value }) => {
+    const text =
+      words.get(value) ??
+      t(`dashboard.wordCountCalendar.${VALUE_TEXTS[view]}`, { value: formatCount(value) })
+    words.set(value, text)
+    return `${formatDay(date)} · ${text}`
+  })
+}
 
 /** The squares of a year. They share one tooltip and one tab stop. */
 export function ActivityGrid({ cells, view, today, renderDayTooltip }: ActivityGridProps) {
@@ -35,7 +51,9 @@ export function ActivityGrid({ cells, view, today, renderDayTooltip }: ActivityG
     0,
     cells.findIndex(({ date }) => date === focusedDate),
   )
-  const pointedCell = cells.find(({ date }) => date === pointed?.date)
+  const labels = useMemo(() => labelCells(cells, view, t), [cells, view, t])
+  const pointedAt = cells.findIndex(({ date }) => date === pointed?.date)
+  const pointedCell = cells[pointedAt]
 
   const moveFocus = (event: KeyboardEvent) => {
     const step = stepOf(event.key, view === 'daily' ? 7 : 1)
@@ -59,7 +77,7 @@ export function ActivityGrid({ cells, view, today, renderDayTooltip }: ActivityG
           <Cell
             key={cell.date}
             cell={cell}
-            view={view}
+            label={labels[index]!}
             isToday={view === 'daily' && cell.date === today}
             isTabStop={index === tabStop}
             onPoint={setPointed}
@@ -69,8 +87,7 @@ export function ActivityGrid({ cells, view, today, renderDayTooltip }: ActivityG
       <Tooltip open={pointedCell !== undefined} onOpenChange={() => setPointed(null)}>
         <TooltipContent anchor={pointed?.element} className="pointer-events-none max-w-none">
           {pointedCell &&
-            ((view === 'daily' && renderDayTooltip?.(pointedCell)) ||
-              labelOf(pointedCell, view, t))}
+            ((view === 'daily' && renderDayTooltip?.(pointedCell)) || labels[pointedAt])}
         </TooltipContent>
       </Tooltip>
     </>
@@ -86,14 +103,13 @@ function stepOf(key: string, week: number): number | undefined {
 
 type CellProps = {
   readonly cell: ActivityCell
-  readonly view: WordActivityView
+  readonly label: string
   readonly isToday: boolean
   readonly isTabStop: boolean
   readonly onPoint: (pointed: Pointed) => void
 }
 
-const Cell = memo(function Cell({ cell, view, isToday, isTabStop, onPoint }: CellProps) {
-  const { t } = useTranslation()
+const Cell = memo(function Cell({ cell, label, isToday, isTabStop, onPoint }: CellProps) {
   const { date, column, row, levels } = cell
   const point = ({ currentTarget }: { currentTarget: HTMLElement }) =>
     onPoint({ date, element: currentTarget })
@@ -101,7 +117,7 @@ const Cell = memo(function Cell({ cell, view, isToday, isTabStop, onPoint }: Cel
     <button
       type="button"
       tabIndex={isTabStop ? 0 : -1}
-      aria-label={labelOf(cell, view, t)}
+      aria-label={label}
       aria-current={isToday ? 'date' : undefined}
       data-activity-date={date}
       data-activity-future={cell.isFuture || undefined}
