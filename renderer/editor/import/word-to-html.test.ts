@@ -86,7 +86,12 @@ it.each([
     '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
-  ['a scene break of ours', p(run('─'.repeat(50))), '<hr>'],
+  ['a scene break of ours', p(run('─'.repeat(50)), '<w:jc w:val="center"/>'), '<hr>'],
+  [
+    'a row that is no head of its table',
+    cell(p(run('a'))).replace('<w:tc>', '<w:trPr><w:tblHeader w:val="false"/></w:trPr><w:tc>'),
+    '<table><tr><td><p>a</p></td></tr></table>',
+  ],
   ['a box as no scene break', p(run('a'), borders('top', 'left', 'bottom', 'right')), '<p>a</p>'],
   [
     'a drop cap',

@@ -44,7 +44,7 @@ const SIDES = new Map([
 ])
 
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
-const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p>─{50}<\/p>/g
+const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p(?: class="center")?>─{50}<\/p>/g
 
 const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
 

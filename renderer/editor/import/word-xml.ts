@@ -17,6 +17,8 @@ const READING_AID =
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 const PAGE_BREAK = '<w:br w:type="page"/>'
 
+/** Mammoth takes it for a head whatever it says. */
+const NO_TABLE_HEAD = /<w:tblHeader w:val="(?:false|0|off)"\/>/g
 const MOVED_MARK = /<w:moveFrom(?: [^<>]*)?\/>/g
 const DROP_CAP = 'LarkspineDropCap'
 
@@ -50,6 +52,7 @@ function rewriteTags(xml: string): string {
   const known = xml
     .replace(UNKNOWN_TAG, (_, name) => KNOWN_TAGS[name] ?? '')
     .replace(MOVED_MARK, '<w:del/>')
+    .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
   const words = known.includes('<m:')
     ? known.replace(FORMULA_TAG, (_, slash, name) =>
