@@ -143,23 +143,44 @@ function ParagraphDensityDots({ insights, choice }: Props) {
     return <p className="insight-empty">{t('wordUsage.noParagraphs')}</p>
   return (
     <div className="insight-dots">
-      {insights.paragraphDensityDots.map((density, paragraphIndex) => {
-        const facts = {
-          index: paragraphIndex + 1,
-          label: t(`wordUsage.densityLabels.${density}`),
-          wordCount: insights.paragraphWordCounts[paragraphIndex]!,
-        }
-        return (
-          <button
-            key={facts.index}
-            type="button"
-            data-kind={density}
-            aria-label={t('wordUsage.paragraphDensityDotLabel', facts)}
-            data-tip={t('wordUsage.paragraphDensityTooltip', facts)}
-            {...choice.buttonFor({ paragraphIndex })}
-          />
-        )
-      })}
+      {insights.paragraphDensityDots.map((density, paragraphIndex) => (
+        <ParagraphDot
+          // biome-ignore lint/suspicious/noArrayIndexKey: paragraphs are known by their place alone
+          key={paragraphIndex}
+          wordCount={insights.paragraphWordCounts[paragraphIndex]!}
+          {...{ paragraphIndex, density, choice }}
+        />
+      ))}
     </div>
   )
 }
+
+type DotProps = Pick<Props, 'choice'> & {
+  readonly paragraphIndex: number
+  readonly density: TextInsightsResult['paragraphDensityDots'][number]
+  readonly wordCount: number
+}
+
+/** Memoized: after a pause in typing most paragraphs are as they were. */
+const ParagraphDot = memo(function ParagraphDot({
+  paragraphIndex,
+  density,
+  wordCount,
+  choice,
+}: DotProps) {
+  const { t } = useTranslation()
+  const facts = {
+    index: paragraphIndex + 1,
+    label: t(`wordUsage.densityLabels.${density}`),
+    wordCount,
+  }
+  return (
+    <button
+      type="button"
+      data-kind={density}
+      aria-label={t('wordUsage.paragraphDensityDotLabel', facts)}
+      data-tip={t('wordUsage.paragraphDensityTooltip', facts)}
+      {...choice.buttonFor({ paragraphIndex })}
+    />
+  )
+})

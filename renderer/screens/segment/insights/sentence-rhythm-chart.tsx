@@ -3,7 +3,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { useReducedMotion } from '@pages/foundation/kit/use-media-query'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { TextInsightsResult } from '@shared/prose/text-insights'
-import { useRef, useState } from 'react'
+import { type CSSProperties, memo, useRef, useState } from 'react'
 import type { Choice } from './choice'
 
 export const LENGTH_LABELS = {
@@ -44,30 +44,18 @@ export function SentenceRhythmChart({ sentences, choice }: Props) {
         }
       >
         <div
-          style={{ width: Math.max(280, sentences.length * BAR_PX), paddingLeft: first * BAR_PX }}
+          style={
+            {
+              width: Math.max(280, sentences.length * BAR_PX),
+              paddingLeft: first * BAR_PX,
+              '--longest': longest,
+            } as CSSProperties
+          }
         >
           {sentences.slice(first, first + 5 * BARS_PER_PAGE).map(({ wordCount, bucket }, at) => {
             const sentenceIndex = first + at
-            const index = sentenceIndex + 1
-            const label = t(LENGTH_LABELS[bucket])
             return (
-              <button
-                key={sentenceIndex}
-                type="button"
-                data-kind={bucket}
-                aria-label={t('wordUsage.sentenceRhythmBarLabel', {
-                  index,
-                  wordCount,
-                  label: label.toLowerCase(),
-                })}
-                data-tip={[
-                  t('wordUsage.sentenceLabel', { index }),
-                  t('common.count.words', { count: wordCount }),
-                  label,
-                ].join(' · ')}
-                style={{ height: `${Math.max(12, (wordCount / longest) * 100)}%` }}
-                {...choice.buttonFor({ sentenceIndex })}
-              />
+              <SentenceBar key={sentenceIndex} {...{ sentenceIndex, wordCount, bucket, choice }} />
             )
           })}
         </div>
@@ -93,3 +81,38 @@ export function SentenceRhythmChart({ sentences, choice }: Props) {
     </>
   )
 }
+
+type BarProps = Pick<TextInsightsResult['sentenceRhythm'][number], 'wordCount' | 'bucket'> & {
+  readonly sentenceIndex: number
+  readonly choice: Choice
+}
+
+/** Memoized: after a pause in typing most sentences are as they were. */
+const SentenceBar = memo(function SentenceBar({
+  sentenceIndex,
+  wordCount,
+  bucket,
+  choice,
+}: BarProps) {
+  const { t } = useTranslation()
+  const index = sentenceIndex + 1
+  const label = t(LENGTH_LABELS[bucket])
+  return (
+    <button
+      type="button"
+      data-kind={bucket}
+      aria-label={t('wordUsage.sentenceRhythmBarLabel', {
+        index,
+        wordCount,
+        label: label.toLowerCase(),
+      })}
+      data-tip={[
+        t('wordUsage.sentenceLabel', { index }),
+        t('common.count.words', { count: wordCount }),
+        label,
+      ].join(' · ')}
+      style={{ '--words': wordCount } as CSSProperties}
+      {...choice.buttonFor({ sentenceIndex })}
+    />
+  )
+})
