@@ -1,5 +1,5 @@
 import { onDemand } from '@pages/foundation/kit/on-demand'
-import { Suspense } from 'react'
+import { memo, Suspense } from 'react'
 import { EditorMenus } from '../menus/editor-menus'
 import { LinkHoverPreview } from '../menus/links/link-hover-preview'
 import { EditorDocumentOutline } from '../outline/editor-document-outline'
@@ -25,8 +25,11 @@ type Props = EditorMenuProps & {
   readonly showFormattingBubbleMenu: boolean
 }
 
-/** The editor view with its outline, menus, link preview and search toolbar. */
-export function EditorChrome({
+/**
+ * The editor view with its outline, menus, link preview and search toolbar. Memoized: each save renders the
+ * editor, and none of these shows what is stored.
+ */
+export const EditorChrome = memo(function EditorChrome({
   search,
   searchToolbarContainer,
   editable,
@@ -76,4 +79,4 @@ export function EditorChrome({
       <EditorPage editor={editor} />
     </>
   )
-}
+})

@@ -14,6 +14,7 @@ import { handleUndoKey } from './undo-key'
 import { useEditorAttributes } from './use-editor-attributes'
 import { useEditorSearch } from './use-editor-search'
 import { useHostedEditor } from './use-hosted-editor'
+import { useSteadyCallback } from './use-steady-callback'
 import { useWritingModes } from './writing-modes'
 import '../styles/editor.css'
 
@@ -54,9 +55,9 @@ export function RichTextEditor({ ref, ...props }: Props) {
           currentEntity={props.currentEntity}
           noteAnchorsLocked={props.noteAnchorsLocked}
           onOpenImageSelector={props.onOpenImageSelector}
-          onSplitSegment={props.onSplitSegment}
-          onSplitAtCaret={props.onSplitAtCaret}
-          onDefaultFontSizeChange={props.onDefaultFontSizeChange}
+          onSplitSegment={useSteadyCallback(props.onSplitSegment)}
+          onSplitAtCaret={useSteadyCallback(props.onSplitAtCaret)}
+          onDefaultFontSizeChange={useSteadyCallback(props.onDefaultFontSizeChange)}
           search={search}
           searchToolbarContainer={props.searchToolbarContainer}
           editable={editable}

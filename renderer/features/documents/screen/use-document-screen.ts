@@ -8,7 +8,7 @@ import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import type { DocumentKind } from '@shared/content/rich-content'
 import { notFound } from '@shared/utils/not-found'
 import { useQueryClient } from '@tanstack/react-query'
-import { useCallback, useRef, useState } from 'react'
+import { useCallback, useMemo, useRef, useState } from 'react'
 import {
   forgetCountedWords,
   recordWritingSessionActivity,
@@ -39,7 +39,7 @@ export function useDocumentScreen<Row extends DocumentRecord | null>(options: Op
   const { type, record, opened } = options
   const { id, project_id: projectId } = record
   const { saveKey, isPreview } = opened
-  const owner = { type, id }
+  const owner = useMemo(() => ({ type, id }), [type, id])
   // no save is taken while it lies in the trash
   const isReadOnly = record.readonly === 1 || record.deleted_at !== null
   const isNonPrimaryBranch = opened.nonPrimaryBranchId !== null
