@@ -193,6 +193,46 @@ test('what is typed before and after a press on the grey page is in the chapter 
   await text(page, 'Flood').getByText('The high Flood.').waitFor()
 })
 
+test('what was typed for a chapter is in it, though the writer is elsewhere by then', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await page.keyboard.type('High ')
+    await page.getByRole('button', { name: 'Open folder add menu' }).first().click()
+  })
+  await text(page, 'Flood').getByText('High Flood.').waitFor()
+  await page.keyboard.press('Escape')
+
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Neap').click()
+    await page.keyboard.type('Low ')
+    await page.keyboard.press('Control+p')
+    await page.keyboard.type('flood')
+  })
+  await expect.poll(() => page.getByRole('combobox').inputValue()).toBe('flood')
+  // the dialog hides the page from screen readers
+  await page.locator('.tiptap').getByText('Low Neap.', { exact: true }).waitFor()
+})
+
+test('what was typed for a chapter that gave way to another one can be copied', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await page.keyboard.type('High ')
+    await row(page, 'Neap').click()
+    await page.keyboard.type('Low ')
+  })
+  await text(page, 'Neap').getByText('Low Neap.').waitFor()
+  const notice = page.locator('.toast', { hasText: 'High' })
+  await notice.getByText('Copy', { exact: true }).click()
+  await text(page, 'Neap').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('Control+v')
+  await text(page, 'Neap').getByText('Low Neap.High').waitFor()
+})
+
 test('what is typed while the chapter before still shows is in the new one, whichever way led there', async () => {
   const ways: Record<string, (page: Page, name: string) => Promise<readonly (() => unknown)[]>> = {
     'a click in the tree': async (page, name) => {

@@ -33,7 +33,7 @@ export function useGoTo() {
       const entity = parseEntityPath(path)?.type
       const isElsewhere = router.state.location.pathname !== path
       if (isElsewhere && (entity === 'segment' || entity === 'concept')) {
-        holdTyping()
+        holdTyping({ path })
         const isRequested = store.get(textFocusRequestAtom)?.path === path
         if (!isRequested && !staysWithFocus()) store.set(textFocusRequestAtom, { path })
       }

@@ -1,13 +1,19 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
+import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
 
+/** Of words that are given back; all of them are copied. */
+const LONGEST_SHOWN = 200
+
 /** What was typed, with each paste where it came. A line break stands alone, and is Enter. */
 export type Typed = readonly (string | DataTransfer)[]
 
 type Hold = {
+  /** The page of the text that the words are for; none for what is being made, and for a search. */
+  path: string | undefined
   readonly field: HTMLTextAreaElement
   readonly pastes: DataTransfer[]
   /** Ends the catching of keys; the text stays until it is taken. */
@@ -18,8 +24,9 @@ type Hold = {
   cameFrom?: HTMLElement
 }
 
-let hold: Hold | null = null
-let isComposing = false
+/** The last one catches the keys. The others have words for texts that still load, after the writer went on. */
+let holds: readonly Hold[] = []
+let composingField: EventTarget | null = null
 let keptKeys = ''
 
 /** Private characters stand for pastes in the field, from this one on. */
@@ -33,6 +40,8 @@ const TO_COME = '.loading-place, [data-to-come]'
 const POPUP = '[role="menu"], [role="dialog"], [role="alertdialog"]'
 
 type HoldOptions = {
+  /** The page of a text that is opened. */
+  readonly path?: string | undefined
   /** For what is being made: nothing else can have the focus next. An opened page may never take it. */
   readonly takesFocus?: boolean
   /** The page that still shows may have the focus; the letters are not meant for it. */
@@ -43,9 +52,9 @@ type HoldOptions = {
  * Keeps what a writer types while a page, a note or a name field is on its way. The letters go into a text
  * field that nobody sees, so that input methods, dead keys and corrections work as in any other.
  */
-export function holdTyping({ takesFocus = false, leavesPage }: HoldOptions = {}): void {
+export function holdTyping({ path, takesFocus = false, leavesPage }: HoldOptions = {}): void {
   if (leavesPage) leaveField()
-  const held = currentHold()
+  const held = currentHold(path)
   held.takesFocus ||= takesFocus
   // an older text that is opened now was not what they were meant for
   if (takesFocus) held.field.value += keptKeys
@@ -65,29 +74,38 @@ export function keepKey(key: string): void {
   else if (key.length === 1) keptKeys += key
 }
 
-/** What was just made is opened next, and goes on with the letters so far. */
-function currentHold(): Hold {
-  if (hold && !hold.listeners.signal.aborted) return hold
-  dropTyping()
+function currentHold(path: string | undefined): Hold {
+  const last = holds.at(-1)
+  const isCatching = last !== undefined && !last.listeners.signal.aborted
+  // what was just made is opened next, and goes on with the letters so far
+  if (isCatching) last.path ??= path
+  // an opened text takes the place of the one before; a search or a new note leaves that to come
+  if (path) drop(holds.filter(held => held.path !== path))
+  if (isCatching && last.path === path) return last
+  last?.listeners.abort()
+  if (!path) dropTyping()
   const listeners = new AbortController()
   const options = { capture: true, signal: listeners.signal }
   window.addEventListener('keydown', onKeyDown, options)
   // a menu that closes gives the focus back to its button
   window.addEventListener('focusin', catchFocus, options)
   window.addEventListener('mousedown', onMouseDown, options)
-  const timer = setTimeout(dropTyping, LONGEST_WAIT_MS)
-  hold = { field: makeField(), pastes: [], listeners, timer, takesFocus: false }
+  const timer = setTimeout(() => drop([hold]), LONGEST_WAIT_MS)
+  const hold: Hold = { path, field: makeField(), pastes: [], listeners, timer, takesFocus: false }
+  holds = [...holds, hold]
   return hold
 }
 
 function catchFocus(): void {
   const { activeElement } = document
+  const hold = holds.at(-1)
   if (hold?.takesFocus && isIdle(activeElement) && !activeElement.closest(POPUP)) {
     leadToField(hold, activeElement)
   }
 }
 
 function onKeyDown(event: KeyboardEvent): void {
+  const hold = holds.at(-1)
   if (!hold) return
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
@@ -99,7 +117,7 @@ function onKeyDown(event: KeyboardEvent): void {
 
 /** Whoever presses a place goes on there. */
 function onMouseDown({ target }: MouseEvent): void {
-  if (!(target instanceof Element && target.closest(TO_COME))) hold?.listeners.abort()
+  if (!(target instanceof Element && target.closest(TO_COME))) holds.at(-1)?.listeners.abort()
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {
@@ -107,48 +125,82 @@ function leadToField(to: Hold, from: HTMLElement): void {
   to.field.focus({ preventScroll: true })
 }
 
-/** Whether the writer types already, into a text that is still on its way. */
-export const isTypingHeld = () => hold !== null && hold.field === document.activeElement
+const isInField = ({ field }: Hold) => field === document.activeElement
+
+/** Whether the writer types already, into a text that is still on its way; without a path, into what is none. */
+export const isTypingHeld = (path?: string) =>
+  holds.some(held => held.path === path && isInField(held))
 
 /** Nothing will take what was typed. */
-export function dropTyping(): void {
-  const isInField = hold?.field === document.activeElement
-  const cameFrom = hold?.cameFrom
-  endHold()
-  if (isInField) cameFrom?.focus({ preventScroll: true })
+export const dropTyping = (path?: string) => drop(holds.filter(held => held.path === path))
+
+function drop(dropped: readonly Hold[]): void {
+  const cameFrom = dropped.find(isInField)?.cameFrom
+  const typed = dropped.flatMap(typedInto)
+  dropped.forEach(endHold)
+  cameFrom?.focus({ preventScroll: true })
+  giveBack(typed)
 }
 
-function endHold(): void {
-  if (!hold) return
-  clearTimeout(hold.timer)
-  hold.listeners.abort()
-  hold.field.remove()
-  hold = null
-  isComposing = false
+/** Words that were not seen yet are not thrown away unseen. */
+export function giveBack(typed: Typed): void {
+  const words = lineOf(typed).trim()
+  if (!words) return
+  toast.warning(translate('editor.typedAhead.notTaken'), {
+    description: words.length > LONGEST_SHOWN ? `${words.slice(0, LONGEST_SHOWN)}…` : words,
+    persists: true,
+    action: {
+      label: translate('editor.contextMenu.copy'),
+      onClick: () => void navigator.clipboard.writeText(words),
+    },
+  })
+}
+
+function endHold(held: Hold): void {
+  clearTimeout(held.timer)
+  held.listeners.abort()
+  held.field.remove()
+  holds = holds.filter(other => other !== held)
 }
 
 /**
- * Hands over what was typed, to whatever takes the focus now. Waits for the end of a word that an input
- * method still composes.
+ * Hands over what was typed for the text of this path, or else for what was made, to whatever takes the focus
+ * now. Waits for the end of a word that an input method still composes.
  */
-export function takeTyping(take: (typed: Typed) => void): void {
-  if (isComposing) {
-    hold?.field.addEventListener('compositionend', () => setTimeout(() => takeTyping(take)), {
-      once: true,
-    })
+export function takeTyping(take: (typed: Typed) => void, path?: string): void {
+  const taken = holds.filter(held => held.path === path)
+  const composing = taken.find(({ field }) => field === composingField)
+  if (composing) {
+    composing.field.addEventListener(
+      'compositionend',
+      () => setTimeout(() => takeTyping(take, path)),
+      { once: true },
+    )
     return
   }
-  const pastes = hold?.pastes ?? []
-  const parts = ((hold?.field.value ?? '') + keptKeys).split(PASTES_AND_BREAKS).filter(Boolean)
-  keptKeys = ''
-  endHold()
-  take(parts.map(part => pastes[part.charCodeAt(0) - FIRST_PASTE] ?? part))
+  const typed = taken.flatMap(typedInto)
+  taken.forEach(endHold)
+  take(path ? typed : [...typed, ...takeKeptKeys()])
 }
+
+function takeKeptKeys(): Typed {
+  const keys = partsOf(keptKeys)
+  keptKeys = ''
+  return keys
+}
+
+const partsOf = (text: string) => text.split(PASTES_AND_BREAKS).filter(Boolean)
+
+const typedInto = ({ field, pastes }: Hold): Typed =>
+  partsOf(field.value).map(part => pastes[part.charCodeAt(0) - FIRST_PASTE] ?? part)
 
 /** For what the first of the typed keys have led to. */
 export function typeOn(typed: Typed): void {
-  const held = hold
-  if (!held) return
+  const held = holds.at(-1)
+  if (!held) {
+    giveBack(typed)
+    return
+  }
   const toText = (part: Typed[number]) => (typeof part === 'string' ? part : markFor(part, held))
   held.field.value += typed.map(toText).join('')
 }
@@ -178,10 +230,10 @@ function makeField(): HTMLTextAreaElement {
   field.dataset.typedAhead = ''
   field.ariaLabel = translate('editor.placeholders.start')
   field.addEventListener('compositionstart', () => {
-    isComposing = true
+    composingField = field
   })
   field.addEventListener('compositionend', () => {
-    isComposing = false
+    composingField = null
   })
   field.addEventListener('paste', keepPaste)
   field.addEventListener('beforeinput', keepPasteWhole)
@@ -192,6 +244,7 @@ function makeField(): HTMLTextAreaElement {
 /** As one character, a long paste costs nothing and keeps its formatting. */
 function keepPaste(event: ClipboardEvent): void {
   event.preventDefault()
+  const hold = holds.find(({ field }) => field === event.target)
   if (!hold || !event.clipboardData) return
   // unlike a value that is set, it can be undone
   document.execCommand('insertText', false, markFor(copyOf(event.clipboardData), hold))

@@ -1,3 +1,5 @@
+import { isTypingHeld } from './typed-ahead'
+
 let hasLeftPage = false
 
 const isInPage = (element: Element | null) =>
@@ -29,5 +31,9 @@ export function notePageOpened(): void {
   hasLeftPage = false
 }
 
-/** Whether the writer has gone to the tree, a menu or a dialog while the page was still loading. */
-export const isWriterElsewhere = () => hasLeftPage && !isInPage(document.activeElement)
+/**
+ * Whether the writer has gone to the tree, a menu or a dialog while the page was still loading, or to one that
+ * is still on its way.
+ */
+export const isWriterElsewhere = () =>
+  isTypingHeld() || (hasLeftPage && !isInPage(document.activeElement))

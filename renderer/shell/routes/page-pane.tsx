@@ -29,7 +29,7 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   return (
     <PaneContext value={pane}>
       <PartBoundary resetKey={url}>
-        <Suspense fallback={<LoadingPage page={found.page} />}>
+        <Suspense fallback={<LoadingPage {...found} />}>
           <Screen parameter={found.parameter} />
         </Suspense>
       </PartBoundary>
@@ -37,8 +37,12 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   )
 }
 
-function LoadingPage({ page: { entity, skeleton: layout } }: { readonly page: Page }) {
-  if (entity === 'segment' || entity === 'concept') return <EditorPaneSkeleton kind={entity} />
+type LoadingPageProps = { readonly page: Page; readonly parameter: string }
+
+function LoadingPage({ page: { entity, skeleton: layout }, parameter }: LoadingPageProps) {
+  if (entity === 'segment' || entity === 'concept') {
+    return <EditorPaneSkeleton type={entity} id={Number(parameter)} />
+  }
   const isDocument = layout === 'editor' || layout === 'folder'
   return isDocument ? <PageSkeleton layout={layout} /> : <RouteSkeleton layout={layout} />
 }

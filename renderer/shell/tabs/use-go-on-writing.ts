@@ -12,7 +12,7 @@ export function useGoOnWriting() {
     const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
     const entity = parseEntityPath(path)?.type
     if (entity !== 'segment' && entity !== 'concept') return leaveField()
-    holdTyping({ takesFocus, leavesPage: true })
+    holdTyping({ path, takesFocus, leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }
 }

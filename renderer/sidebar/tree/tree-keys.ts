@@ -79,8 +79,8 @@ function actionFor<Item>(
 
 const linkOf = (row: HTMLElement) => row.querySelector<HTMLElement>('a, button')
 
-function requestFocusIn(page: string | undefined): void {
-  if (page) getDefaultStore().set(textFocusRequestAtom, { path: page })
+function requestFocusIn(path: string | undefined): void {
+  if (path) getDefaultStore().set(textFocusRequestAtom, { path })
 }
 
 function openPage(row: HTMLElement): void {
@@ -91,6 +91,7 @@ function openPage(row: HTMLElement): void {
 /** A click on a chapter leaves the keys in the tree; letters and a paste are meant for the chapter. */
 function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): void {
   if (row.ariaCurrent !== 'page' || !isForText(event)) return
-  holdTyping({ takesFocus: true })
-  requestFocusIn(linkOf(row)?.dataset.to)
+  const path = linkOf(row)?.dataset.to
+  holdTyping({ path, takesFocus: true })
+  requestFocusIn(path)
 }

@@ -178,6 +178,9 @@ export const editorTexts = {
       pasteFailed: 'Could not read the clipboard. Paste with {{keys}} instead.',
       selectAll: 'Select all',
     },
+    typedAhead: {
+      notTaken: 'What you just typed is not in any text, as its page was not there yet',
+    },
     placeholders: {
       start: 'Start writing...',
       note: 'Write a note',

@@ -6,6 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { editorZoomAtom } from '@pages/workspace/editor-zoom'
 import { usePane } from '@pages/workspace/pane'
 import { DOCUMENT_FALLBACK_TITLE } from '@shared/content/entity-mentions'
+import { entityPath } from '@shared/content/entity-path'
 import { isSalvaged } from '@shared/content/rich-content'
 import { editorPreferencesForScope } from '@shared/preferences/editor-preferences-for-scope'
 import { useAtomValue } from 'jotai'
@@ -16,7 +17,7 @@ import { usePageGround } from '../background/use-page-ground'
 import { BlockEditor } from '../block-editor'
 import { useBranchSwitcher } from '../branches/use-branch-switcher'
 import { EntityReferencesSection } from '../references/entity-references-section'
-import { beginWriting } from '../surface/begin-writing'
+import { beginWriting, placeCaret } from '../surface/begin-writing'
 import { useReadingPlace } from '../surface/use-reading-place'
 import { useRequestedFocus } from '../surface/use-requested-focus'
 import { useWritingSurfaceFocus } from '../surface/use-writing-surface-focus'
@@ -134,8 +135,9 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             noteAnchorsLocked={nonPrimaryBranchId !== null}
             onEditorReady={editor => {
               editorProps.onEditorReady?.(editor)
-              if (editor) beginWriting(editor, isActive && !isFocusRequested, place.getCaret())
-              else undoRedo.reset()
+              if (!editor) return undoRedo.reset()
+              placeCaret(editor, place.getCaret())
+              if (!isFocusRequested) beginWriting(editor, entityPath(type, id), isActive)
             }}
             onUpdate={autosave.queueEditorSave}
             onBlurContent={autosave.saveOnBlur}

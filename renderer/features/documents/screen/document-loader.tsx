@@ -41,7 +41,11 @@ function Shown<Row extends DocumentRecord | null>({
   const missing = { type, id, saveKey: opened.saveKey }
   if (useIsGone(record, error)) return <MissingDocument {...missing} error={null} />
   if (record) return <Screen record={record} opened={opened} />
-  return error ? <MissingDocument {...missing} error={error} /> : <EditorPaneSkeleton kind={type} />
+  return error ? (
+    <MissingDocument {...missing} error={error} />
+  ) : (
+    <EditorPaneSkeleton type={type} id={id} />
+  )
 }
 
 /** Memoized, so that the document on screen is not re-rendered while the next one loads. */

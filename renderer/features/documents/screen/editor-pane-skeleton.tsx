@@ -4,11 +4,12 @@ import { useOpenProjectId } from '@pages/workspace/open-project'
 import { useSidebarWidth } from '@pages/workspace/sidebar-width'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { useIsZenShown } from '@pages/workspace/zen-mode'
-import type { DocumentKind } from '@shared/content/rich-content'
+import { entityPath } from '@shared/content/entity-path'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useIsDocumentPanelOpen } from '../inspector/use-document-panel'
 
 /** The frame of a segment or concept that is loading, laid out like the page about to appear. */
-export function EditorPaneSkeleton({ kind }: { readonly kind: DocumentKind }) {
+export function EditorPaneSkeleton({ type: kind, id }: DocumentOwner) {
   const { data: preferences } = useEditorViewPreferences(useOpenProjectId())
   const isZen = useIsZenShown() && kind === 'segment'
   const isPanelOpen = useIsDocumentPanelOpen(kind)
@@ -16,7 +17,7 @@ export function EditorPaneSkeleton({ kind }: { readonly kind: DocumentKind }) {
   return (
     <PageSkeleton
       // whoever presses the text that is still to come writes there as soon as it is
-      onPointerDown={() => holdTyping({ takesFocus: true })}
+      onPointerDown={() => holdTyping({ path: entityPath(kind, id), takesFocus: true })}
       sidebarOpen={isPanelOpen && !isZen}
       sidebarWidth={width}
       editorWidth={preferences?.[`${kind}Appearance`].widthPx}

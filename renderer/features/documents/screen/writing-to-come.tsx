@@ -20,8 +20,9 @@ export function WritingToCome({ loading, children }: Props) {
   const leadOn = (event: SyntheticEvent) => {
     if (!loading) return
     event.stopPropagation()
-    holdTyping({ takesFocus: true, leavesPage: true })
-    requestTextFocus({ path: entityPath(loading.type, loading.id) })
+    const path = entityPath(loading.type, loading.id)
+    holdTyping({ path, takesFocus: true, leavesPage: true })
+    requestTextFocus({ path })
   }
   return (
     <div

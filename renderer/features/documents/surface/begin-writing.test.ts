@@ -3,7 +3,7 @@ import { typeKeys } from '@pages/editor/host/keys'
 import { linesOf, openEditor } from '@pages/editor/testing/open-editor'
 import { title } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
-import { beginWriting } from './begin-writing'
+import { placeCaret } from './begin-writing'
 
 const picture = { type: 'image', attrs: { src: 'uploaded-image://map' } }
 
@@ -12,7 +12,7 @@ it.each([
   ['ends with one', ['Rain', picture], 100, ['Storm', 'RainFog. ', '']],
 ])('types beside the picture of a text that %s', (_where, blocks, lastCaret, lines) => {
   const editor = openEditor([title('Storm'), ...blocks], { requiredTitle: 'Storm' })
-  beginWriting(editor, false, lastCaret)
+  placeCaret(editor, lastCaret)
   typeKeys(editor, 'Fog. ')
   expect(linesOf(editor)).toEqual(lines)
 })

@@ -1,4 +1,4 @@
-import { focusAndType } from '@pages/editor/host/keys'
+import { focusAndType, writeTyped } from '@pages/editor/host/keys'
 import { dropTyping, isTypingHeld, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { clamp } from '@shared/utils/clamp'
@@ -7,19 +7,25 @@ import { Selection } from '@tiptap/pm/state'
 import { hasDocumentContent } from '../saves/document-content'
 
 /**
- * Puts the caret where it was left, and always below the title: whoever begins to type writes the story
- * and not its name. A page without a word waits for the first one, and any page takes what is typed already.
+ * A page without a word waits for the first one. Any page takes what was typed for it while it was loading,
+ * even when the writer is elsewhere by now.
  */
-export function beginWriting(editor: Editor, isActive: boolean, lastCaret = 0): void {
-  if (editor.isEditable) placeCaret(editor, lastCaret)
-  if (!isActive) return
-  const isWaiting = editor.isEditable && (isTypingHeld() || !hasDocumentContent(editor.state.doc))
-  if (isWaiting && !isWriterElsewhere()) takeTyping(typed => focusAndType(editor, typed))
-  else dropTyping()
+export function beginWriting(editor: Editor, path: string, isActive: boolean): void {
+  if (!editor.isEditable) {
+    dropTyping(path)
+    return
+  }
+  const isWaiting = isTypingHeld(path) || !hasDocumentContent(editor.state.doc)
+  const takesFocus = isActive && isWaiting && !isWriterElsewhere()
+  takeTyping(typed => (takesFocus ? focusAndType : writeTyped)(editor, typed), path)
 }
 
-/** Only between words: the first key would replace a picture that is selected. */
-function placeCaret(editor: Editor, lastCaret: number): void {
+/**
+ * Puts the caret where it was left, and always below the title: whoever begins to type writes the story
+ * and not its name. Only between words: the first key would replace a picture that is selected.
+ */
+export function placeCaret(editor: Editor, lastCaret = 0): void {
+  if (!editor.isEditable) return
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
   const place = doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))

@@ -4,7 +4,7 @@ import { writeTyped } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
 import { usePane } from '@pages/workspace/pane'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { dropTyping, type Typed, takeTyping } from '@pages/workspace/typed-ahead'
+import { giveBack, type Typed, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
@@ -23,23 +23,28 @@ export function useRequestedFocus(
   useEffect(() => {
     if (!isRequested) return
     setRequest(null)
-    if (isWriterElsewhere()) return dropTyping()
     takeTyping(typed => {
       const editor = handle.current?.getEditor()
-      if (editor) takeFocus(editor, request, typed)
-    })
+      if (!editor) return giveBack(typed)
+      if (!isWriterElsewhere()) takeFocus(editor)
+      goOn(editor, request, typed)
+    }, request.path)
   }, [isRequested, request, setRequest, handle])
   return isRequested
 }
 
-function takeFocus(editor: Editor, request: TextFocusRequest, typed: Typed): void {
+function takeFocus(editor: Editor): void {
   if (editor.isEditable) editor.view.focus()
   else editor.view.dom.focus({ preventScroll: true })
+}
+
+function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
   if (request.query) goToWords(editor, request.query)
   if (request.selectsTitle) {
     editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
   }
   if (editor.isEditable) writeTyped(editor, typed)
+  else giveBack(typed)
 }
 
 /** The search finds its words apart too; then the first of them is gone to. */

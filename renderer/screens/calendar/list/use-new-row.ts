@@ -10,7 +10,7 @@ export function useNewRow() {
       holdTyping({ takesFocus: true })
       return {
         onSuccess: ({ id }: { readonly id: number }) => setNewId(id),
-        onError: dropTyping,
+        onError: () => dropTyping(),
       }
     },
     isNew: (id: number) => id === newId,
