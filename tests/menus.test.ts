@@ -161,6 +161,30 @@ test('words that are linked to a chapter stay as they are, and a form goes when 
   await expect.poll(stored, PATIENTLY).toContain('"href":"/segments/')
 })
 
+test.each([
+  ['Create block', 'Name', 'Refrain\n'],
+  ['Create external link', 'https', 'https://example.org\n'],
+  ['Create concept from selection', 'Search type', '\n'],
+])('%s: what is typed while it is stored stands behind the words', async (entry, field, keys) => {
+  const { page, text, keyboard } = await openChapter(paragraph('Home'))
+  await text.getByText('Home').dblclick()
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByRole('menuitem', { name: entry }).click()
+  if (field === 'Search type') await page.getByLabel('Concept name').press('Enter')
+  await focusIsOn(page.getByPlaceholder(field))
+  program().pause()
+  try {
+    await keyboard.type(`${keys} is`)
+  } finally {
+    program().resume()
+  }
+  await text.getByText('Home is').waitFor()
+  await focusIsOn(text)
+  await keyboard.type(' far')
+  await expect.poll(() => text.getByRole('paragraph').textContent()).toBe('Home is far')
+  expect(await text.getByRole('link').allTextContents()).not.toContain('Home is far')
+})
+
 test('a picture that is inserted is not replaced by the next word', async () => {
   const { page, text, keyboard } = await openChapter(paragraph('One'))
   await text.locator('p').click()

@@ -151,7 +151,7 @@ export function giveBack(typed: Typed): void {
     persists: true,
     action: {
       label: translate('editor.contextMenu.copy'),
-      onClick: () => void navigator.clipboard.writeText(words),
+      onClick: () => void navigator.clipboard.writeText(words).catch(() => giveBack(typed)),
     },
   })
 }

@@ -7,7 +7,11 @@ import { translate } from '@pages/foundation/texts/translate'
 import type { ExternalLinkValues } from './external-link-form'
 
 /** Stores a new link of the project, and hands it over to be put into the text. */
-export function useCreateLink(projectId: number | null, insert: (link: ExternalLink) => void) {
+export function useCreateLink(
+  projectId: number | null,
+  insert: (link: ExternalLink) => void,
+  onSent?: () => void,
+) {
   const { mutate, isPending } = useCreateExternalLink(projectId)
   const create = (values: ExternalLinkValues) => {
     const title = values.title.trim()
@@ -25,6 +29,7 @@ export function useCreateLink(projectId: number | null, insert: (link: ExternalL
           void toast.error(message || translate('editor.link.createFailed')),
       },
     )
+    onSent?.()
   }
   return { create, isCreating: isPending }
 }

@@ -1,18 +1,30 @@
 import { useCreateProjectBlock } from '@pages/foundation/data/blocks/project-blocks'
 import { useCreateConcept } from '@pages/foundation/data/concepts/concepts'
+import type { ExternalLink } from '@pages/foundation/data/links/external-links'
 import { Input } from '@pages/foundation/kit/input'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { takeTypedName } from '@pages/workspace/new-name-field'
+import { giveBack, keepKey, takeTyping } from '@pages/workspace/typed-ahead'
 import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
-import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
+import type { Transaction } from '@tiptap/pm/state'
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
+import { writeTyped } from '../../host/keys'
 import type { CreateStep } from '../../toolbar/create-menu'
+import { holdTypingUntilLeft } from '../../toolbar/hold-typing'
 import { menuAction } from '../../toolbar/menu-action'
 import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
@@ -55,11 +67,39 @@ const takesTyping = {
   },
 }
 
+/** What is typed next stands behind the words that something was made of, and not in their place. */
+function goOnBehind(editor: Editor): void {
+  editor.chain().setTextSelection(editor.state.selection.to).unsetMark('link').run()
+  takeTyping(typed => writeTyped(editor, typed))
+}
+
+function linkWords(editor: Editor, attributes: Record<string, unknown>): void {
+  menuAction(editor).setMark('link', attributes).run()
+  goOnBehind(editor)
+}
+
+/** Returns a function that keeps what is typed from now on until all is stored: it is meant for the text. */
+function useKeptTyping(isSaving: boolean): () => void {
+  const end = useRef<() => void>(undefined)
+  useEffect(() => {
+    if (!isSaving) return
+    return () => {
+      end.current?.()
+      // it was not stored, or the writer has left
+      takeTyping(giveBack)
+    }
+  }, [isSaving])
+  return () => {
+    const field = document.activeElement
+    if (field instanceof HTMLElement) end.current = holdTypingUntilLeft(field, keepKey)
+  }
+}
+
 const LinkStep = ({ editor, projectId, onDone }: StepProps) => (
   <EntityTargetPicker
     projectId={projectId}
     onPick={target => {
-      menuAction(editor).setMark('link', entityLinkAttributes(target)).run()
+      linkWords(editor, entityLinkAttributes(target))
       onDone()
     }}
     onCancel={onDone}
@@ -67,10 +107,12 @@ const LinkStep = ({ editor, projectId, onDone }: StepProps) => (
 )
 
 function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
-  const { create, isCreating } = useCreateLink(projectId, link => {
-    menuAction(editor).setMark('link', externalLinkAttributes(link)).run()
+  const insert = (link: ExternalLink) => {
+    linkWords(editor, externalLinkAttributes(link))
     onDone()
-  })
+  }
+  const { create, isCreating } = useCreateLink(projectId, insert, () => keepTyping())
+  const keepTyping = useKeptTyping(isCreating)
   return (
     <div className="w-64 p-2">
       <ExternalLinkForm
@@ -90,18 +132,24 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const [name, setName] = useState(words.length <= LONGEST_OFFERED_NAME ? words : '')
   const [isNamed, setIsNamed] = useState(false)
   const { mutate, isPending } = useCreateConcept(projectId)
+  const keepTyping = useKeptTyping(isPending)
   const tieToWords = ({ id }: { readonly id: number }) => {
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
     const mention = editor.schema.node('entityMention', { ...attrs, labelSnapshot: name })
     const isTheName = doc.textBetween(selection.from, selection.to, '\n', '\n') === name
-    const action = menuAction(editor)
-    if (isTheName) action.command(({ tr }) => Boolean(tr.replaceSelectionWith(mention))).run()
-    else action.setMark('link', entityLinkAttributes({ type: 'concept', id, name })).run()
+    if (isTheName) {
+      const putMention = ({ tr }: { readonly tr: Transaction }) =>
+        Boolean(tr.replaceSelectionWith(mention))
+      menuAction(editor).command(putMention).run()
+      goOnBehind(editor)
+    } else linkWords(editor, entityLinkAttributes({ type: 'concept', id, name }))
     onDone()
   }
   const create = (typeId: number | null) => {
-    if (!isPending) mutate({ name, typeId }, { onSuccess: tieToWords, onError: reportFailure })
+    if (isPending) return
+    mutate({ name, typeId }, { onSuccess: tieToWords, onError: reportFailure })
+    keepTyping()
   }
   return isNamed ? (
     <NewConceptTypeList
@@ -126,6 +174,11 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
 function BlockStep({ editor, projectId, onDone }: StepProps) {
   const { t } = useTranslation()
   const { mutate, isPending } = useCreateProjectBlock(projectId)
+  const keepTyping = useKeptTyping(isPending)
+  const goOn = () => {
+    goOnBehind(editor)
+    onDone()
+  }
   const save = (name: string) => {
     const { doc, selection } = editor.state
     // a title would be a second one wherever the block is put in
@@ -133,8 +186,9 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
     const contentJson: RichContentNode = completeNodes(body).toJSON()
     mutate(
       { name, contentJson, previewText: wordsOf(editor) },
-      { onSuccess: onDone, onError: ({ message }) => void toast.error(message) },
+      { onSuccess: goOn, onError: ({ message }) => void toast.error(message) },
     )
+    keepTyping()
   }
   return (
     <NameField
