@@ -115,11 +115,14 @@ test('what is typed at once after making a book is its name', async () => {
   await newProject.waitFor()
   await beforeAnyAnswer(program, async () => {
     await newProject.click()
-    await page.keyboard.type('Slack Water\n')
+    await page.keyboard.type('Slack Water, ')
   })
+  // the book opens under these keys
+  const rest = 'or what the keeper of the northern harbour wrote while the tide was out'
+  await page.keyboard.type(`${rest}\n`)
   const names = () =>
     page.evaluate(async () => (await window.api.getAllProjects()).map(({ name }) => name))
-  await expect.poll(names).toEqual(['Slack Water'])
+  await expect.poll(names).toEqual([`Slack Water, ${rest}`])
 })
 
 test('what is typed while the dialog for a new tag still loads is its name', async () => {

@@ -12,7 +12,8 @@ export function useFirstKeys(): void {
     const onKeyDown = (event: KeyboardEvent) => {
       if (!isForText(event)) return
       end()
-      goOnWriting({ takesFocus: true })
+      // the name of a new book may be typed already while the book opens
+      if (event.target === document.body) goOnWriting({ takesFocus: true })
     }
     window.addEventListener('keydown', onKeyDown, options)
     for (const type of ['focusin', 'pointerdown']) window.addEventListener(type, end, options)
