@@ -52,6 +52,12 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await press(page, 'Restore them too')
   await tab(page, 2).click()
   await page.getByText('The mast broke.').waitFor()
+
+  await deleteRow(page, 'Calm')
+  await press(page, 'Deleted')
+  await page.getByRole('button', { name: 'Restore all' }).press('Enter')
+  const list = page.getByRole('dialog', { name: 'Deleted', exact: true })
+  await list.and(page.locator(':focus')).getByText('Nothing in the trash').waitFor()
 })
 
 async function openBookWithCrew(): Promise<Page> {

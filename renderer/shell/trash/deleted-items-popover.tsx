@@ -9,7 +9,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/p
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { CountBadge } from '../notices/count-badge'
 import { DeletedItemIcon } from './deleted-item-icon'
 
@@ -23,8 +23,14 @@ export function DeletedItemsPopover() {
   const [asked, setAsked] = useState<DeletedItem | 'all'>('all')
   const [isAsking, setIsAsking] = useState(false)
   const trigger = useRef<HTMLButtonElement>(null)
+  const popup = useRef<HTMLDivElement>(null)
   const count = items?.length ?? 0
   const isBusy = running !== null
+
+  useEffect(() => {
+    // a restored item takes the button that was pressed with it
+    if (items && document.activeElement === document.body) popup.current?.focus()
+  }, [items])
 
   const ask = (what: DeletedItem | 'all') => {
     setAsked(what)
@@ -54,6 +60,7 @@ export function DeletedItemsPopover() {
           <CountBadge count={count} />
         </PopoverTrigger>
         <PopoverContent
+          ref={popup}
           aria-label={t('common.deleted')}
           align="end"
           sideOffset={6}
