@@ -13,6 +13,7 @@ import {
 } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import { expect, it, onTestFailed, onTestFinished } from 'vitest'
 import { findBrowser } from '../packages/desktop-shell/src/browser/find-browser.mjs'
 import { makeRelease, writeFeed } from '../scripts/release/make-release.mjs'
@@ -212,6 +213,20 @@ it.skipIf(process.platform !== 'linux')(
     expect(current()).toEqual({ version: '0.2.0', failed: '0.5.0' })
     expect(program.log).toMatch(/better_sqlite3\.node: .*\n[\s\S]*0\.3\.0 did not start/)
     await program.closeWindow()
+
+    // a damaged workspace cannot be backed up, and may need the update all the same
+    offerBroken('0.6.0', () => {})
+    const database = join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE)
+    writeFileSync(database, 'Dear diary, '.repeat(1000))
+    await program.start()
+    const recovery = await program.setupPage()
+    await recovery.getByRole('button', { name: 'Download update' }).click()
+    await program.followRelaunch(recovery.getByRole('button', { name: 'Restart and install' }))
+    const again = await program.setupPage()
+    await again.getByText('Larkspine 0.6.0 did not start on this computer').waitFor()
+    await again.getByRole('button', { name: 'Download update' }).waitFor()
+    await again.close({ runBeforeUnload: true })
+    await program.end()
 
     // one that has opened the workspace never gives way: the version before could not read it
     const kept = { version: '0.2.0', previous: '0.1.0' }

@@ -4,6 +4,7 @@ import { useUpdateStatus } from '@pages/foundation/data/updates/updates'
 import { restartApp } from '@pages/foundation/data/workspace/workspace-location'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import type { UpdateStatus } from '@shared/updates/update-status'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { RecoveryBackupChooser } from './recovery-backup-chooser'
@@ -66,11 +67,26 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
 function UpdateOffer() {
   const { t } = useTranslation()
   const { data: status } = useUpdateStatus()
-  const { isDownloading = false, isDownloaded = false, updateAvailable } = status ?? {}
+  if (!status) return null
+  const { updateAvailable, failedVersion } = status
+  const version = updateAvailable?.version ?? failedVersion
+  return (
+    <>
+      {version && version === failedVersion && (
+        <p className="mt-4 text-center text-muted-foreground">
+          {t('updates.state.failed.title', { version })}
+        </p>
+      )}
+      {updateAvailable && <UpdateButton {...status} />}
+    </>
+  )
+}
+
+function UpdateButton({ isDownloading, isDownloaded }: UpdateStatus) {
+  const { t } = useTranslation()
   const update = useMutation({
     mutationFn: () => (isDownloaded ? window.api.installUpdate() : window.api.downloadUpdate()),
   })
-  if (!updateAvailable || updateAvailable.version === status?.failedVersion) return null
   return (
     <>
       <Button

@@ -33,17 +33,21 @@ export function createUpdateManager(
     // without a workspace that opens, an update may be what it needs
     notifyRenderer: (kind, payload) =>
       (windows.main ?? windows.setup)?.page.send(updaterChannel(kind), payload),
-    backUpBefore: name =>
-      createBackup(UPDATE_BACKUP_DESCRIPTION_PREFIX + name, currentVersion, {
-        kind: 'update',
-        name,
-      }),
+    backUpBefore: async name => {
+      const description = UPDATE_BACKUP_DESCRIPTION_PREFIX + name
+      const backup = createBackup(description, currentVersion, { kind: 'update', name })
+      // a damaged workspace cannot be copied; the new version tries again before it changes one
+      await (windows.main ? backup : backup.catch(logMissingBackup))
+    },
     afterDownload,
     flushEditorSaves: async () => {
       if (windows.main) await flushEditorSavesBeforeQuit(windows.main)
     },
   })
 }
+
+const logMissingBackup = (error: unknown) =>
+  debugLogger.update('warn', 'Updating without a backup of a workspace that did not open', error)
 
 async function afterDownload(toVersion: string): Promise<void> {
   await pruneAutomaticUpdateBackups(KEPT_UPDATE_BACKUPS).catch(error =>

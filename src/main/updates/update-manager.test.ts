@@ -62,6 +62,15 @@ describe('the update manager', () => {
     expect([steps.at(-1), manager.getUpdateStatus().isDownloaded]).toEqual(['update-error', true])
   })
 
+  it('says in plain words why it cannot install, and keeps the download', async () => {
+    const full = Object.assign(new Error('ENOSPC'), { code: 'ENOSPC', syscall: 'write' })
+    const { manager } = setUp({ quitAndInstall: () => Promise.reject(full) })
+    await manager.checkForUpdates()
+    await manager.downloadUpdate()
+    await expect(manager.installUpdate()).rejects.toThrow('There is no room left on the disk.')
+    expect(manager.getUpdateStatus().isDownloaded).toBe(true)
+  })
+
   it.each([
     ['offline', ['update-checking'], /^offline$/],
     ['a bad code signature', ['update-checking', 'update-error'], /could not be verified/],

@@ -1,4 +1,5 @@
 import { onlineActivity } from '@main/services/online-activity'
+import { readableMessageOf } from '@main/storage/file-errors'
 import { debugLogger } from '@main/utils/logger'
 import {
   type AvailableUpdate,
@@ -97,7 +98,7 @@ export class UpdateManager {
     if (!quitAndInstall) return this.clearUpdateInfo()
     await this.surroundings.flushEditorSaves().catch(cause => this.refuse(UNSAVED_CHANGES, cause))
     await quitAndInstall().catch(cause => {
-      throw new Error(`Failed to install update: ${cause}`, { cause })
+      throw new Error(`Failed to install update: ${readableMessageOf(cause)}`, { cause })
     })
   }
 
