@@ -68,6 +68,10 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   for (const key of ['Space', 'ArrowRight', 'ArrowUp', 'Space']) await page.keyboard.press(key)
   await expect.poll(() => cardsOf(page, 'For separate project')).toEqual(['Herald 01', ...moved])
   await card(page, 'Herald 01').and(page.locator(':focus')).waitFor()
+  const speech = page.locator('[aria-live="assertive"]')
+  await speech.getByText(/^Herald 01 moved\..* For separate project.* An exampl/).waitFor()
+  for (const key of ['Space', 'ArrowDown', 'Escape']) await page.keyboard.press(key)
+  await speech.getByText('Herald 01 stays where it was.').waitFor()
 
   await carry(page, column(page, 'Consideration'), column(page, 'For separate project'))
   await column(page, 'For separate project')

@@ -13,8 +13,7 @@ import { useInsertionEffect, useMemo, useRef, useState } from 'react'
 import { type BoardActions, BoardContext, type FocusRequest } from './board-context'
 import { DeleteCardDialog, ImageCardDialog } from './cards/card-dialogs'
 import { KanbanColumnView } from './columns/kanban-column-view'
-import type { CardPlacement } from './drag/card-placement'
-import { KanbanDragPreview, titleOfCard } from './drag/kanban-drag-preview'
+import { KanbanDragPreview } from './drag/kanban-drag-preview'
 import { type CardDrag, type DragData, useBoardDrag } from './drag/use-board-drag'
 import { kanbanViewPreferencesAtom } from './view-preferences'
 
@@ -99,7 +98,9 @@ export function KanbanBoardView({ projectId, columns: all }: BoardProps) {
         </div>
         {cardDrag && !cardDrag.isByKeyboard && <KanbanDragPreview card={cardDrag.card} />}
       </DndContext>
-      <PlacementSpeech drag={cardDrag} columns={columns} />
+      <p aria-live="assertive" className="sr-only">
+        {drag.speech}
+      </p>
       {toDelete && <DeleteCardDialog card={toDelete} onClose={() => requestDelete(null)} />}
       {shownImage && <ImageCardDialog card={shownImage} onClose={() => showImage(null)} />}
     </BoardContext>
@@ -134,27 +135,5 @@ function KanbanNewColumnDropZone({
       <Glyph name="plus" />
       {t('kanban.columns.new')}
     </button>
-  )
-}
-
-function PlacementSpeech({
-  drag,
-  columns,
-}: Pick<BoardProps, 'columns'> & { drag: CardDrag | null }) {
-  const { t } = useTranslation()
-  const say = ({ card }: CardDrag, { toLabelId, toIndex }: CardPlacement) => {
-    const shown = columns.find(({ labelId }) => labelId === toLabelId)
-    if (!shown) return null
-    const { cards, labelName: column } = shown
-    if (card === cards[toIndex]) return t('sidebar.drag.lifted', { name: titleOfCard(card) })
-    const next = cards.filter(other => other !== card)[toIndex]
-    return next
-      ? t('kanban.drag.before', { column, name: titleOfCard(next) })
-      : t('sidebar.drag.lastIn', { name: column })
-  }
-  return (
-    <p aria-live="assertive" className="sr-only">
-      {drag?.isByKeyboard && drag.placement && say(drag, drag.placement)}
-    </p>
   )
 }

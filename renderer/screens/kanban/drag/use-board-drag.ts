@@ -24,6 +24,8 @@ import {
   resolveCardDropPlacement,
   stepPlacement,
 } from './card-placement'
+import { titleOfCard } from './kanban-drag-preview'
+import { sayPlacement } from './say-placement'
 
 export type DragData =
   | ({ readonly type: 'column'; readonly labelId: number } & SpokenDrag & SpokenPlace)
@@ -70,6 +72,7 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
   const { t } = useTranslation()
   const [cardDrag, setCardDrag] = useState<CardDrag | null>(null)
   const [isColumnDrag, setColumnDrag] = useState(false)
+  const [speech, setSpeech] = useState('')
   const sensors = useSensors(useSensor(PointerSensor, POINTER), useSensor(QuickKeySensor, KEYBOARD))
 
   const placementAt = (card: KanbanCard, over: DragData | undefined) => {
@@ -113,8 +116,17 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
     },
   }
 
-  const liftCard = (card: KanbanCard) =>
-    setCardDrag({ card, placement: placementOf(columns, card), isByKeyboard: true })
+  const carryCard = (card: KanbanCard, placement: CardPlacement) => {
+    const lifted = () => t('sidebar.drag.lifted', { name: titleOfCard(card) })
+    setSpeech(sayPlacement(columns, card, placement) ?? lifted())
+    setCardDrag({ card, placement, isByKeyboard: true })
+  }
+  const putDown = (card: KanbanCard, placement?: CardPlacement) => {
+    const name = titleOfCard(card)
+    const place = placement && sayPlacement(columns, card, placement)
+    setSpeech(place ? t('sidebar.drag.moved', { name, place }) : t('sidebar.drag.kept', { name }))
+    clear()
+  }
 
   /** While a card is lifted, the board takes the keys before the card does. */
   const onKeyDownCapture = (event: KeyboardEvent) => {
@@ -123,17 +135,20 @@ export function useBoardDrag({ columns, ...on }: BoardDragOptions) {
     event.stopPropagation()
     const { card, placement } = cardDrag
     const arrow = ARROWS[event.key]
-    if (arrow)
-      setCardDrag({ ...cardDrag, placement: stepPlacement(columns, card, placement, arrow) })
-    if (event.key === ' ' || event.key === 'Enter') on.onMoveCard(card, placement, true)
-    if ([' ', 'Enter', 'Escape'].includes(event.key)) clear()
+    if (arrow) carryCard(card, stepPlacement(columns, card, placement, arrow))
+    if (event.key === 'Escape') putDown(card)
+    if (event.key === ' ' || event.key === 'Enter') {
+      on.onMoveCard(card, placement, true)
+      putDown(card, placement)
+    }
   }
-  const onBlur = () => cardDrag?.isByKeyboard && clear()
+  const onBlur = () => cardDrag?.isByKeyboard && putDown(cardDrag.card)
 
   return {
     cardDrag,
     isColumnDrag,
-    liftCard,
+    speech,
+    liftCard: (card: KanbanCard) => carryCard(card, placementOf(columns, card)),
     dndContextProps,
     keyboardProps: { onKeyDownCapture, onBlur },
   }
