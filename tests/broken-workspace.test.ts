@@ -1,5 +1,5 @@
 import { execFileSync, spawnSync } from 'node:child_process'
-import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { cpSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
@@ -44,8 +44,10 @@ beforeEach(() => {
   cpSync(pristine(), program().documents, { recursive: true })
 })
 
-function changeDatabase(sql: string) {
-  const connection = openSqliteDatabase(database())
+const LATER_MIGRATION = `INSERT INTO __drizzle_migrations (hash, created_at) VALUES ('later', ${Date.UTC(2100, 0)})`
+
+function changeDatabase(sql: string, file = database()) {
+  const connection = openSqliteDatabase(file)
   connection.exec(sql)
   connection.close()
 }
@@ -84,10 +86,7 @@ const troubles: readonly Trouble[] = [
   },
   {
     name: 'of a newer version',
-    harm: () =>
-      changeDatabase(
-        `INSERT INTO __drizzle_migrations (hash, created_at) VALUES ('later', ${Date.UTC(2100, 0)})`,
-      ),
+    harm: () => changeDatabase(LATER_MIGRATION),
     reason: 'This workspace was last used with a newer version of Larkspine.',
   },
 ]
@@ -136,6 +135,22 @@ test.each([...troubles, ...(canMount ? diskTroubles : [])])(
     await expectRestored()
   },
 )
+
+test('says that a backup was made by a newer version', async () => {
+  changeDatabase(LATER_MIGRATION)
+  const [backup = ''] = readdirSync(join(dataFolder(), 'backups'))
+  changeDatabase(LATER_MIGRATION, join(dataFolder(), 'backups', backup, WORKSPACE_DB_FILE))
+  await program().start()
+  const page = await program().setupPage()
+  await page.getByRole('button', { name: 'Restore a backup' }).click()
+  await page.getByRole('radio').check()
+  await page.getByRole('button', { name: 'Restore this backup' }).click()
+  await page
+    .getByRole('alert')
+    .filter({ hasText: /as it was.*newer version/ })
+    .waitFor()
+  await program().quit()
+})
 
 test('says why a book cannot be read in a workspace that opens, and leads back to a backup by keyboard', async () => {
   const connection = openSqliteDatabase(database())

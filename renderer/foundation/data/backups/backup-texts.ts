@@ -35,9 +35,9 @@ export function restoreProblemOf(
   }
   if (error) return { title }
   if (!answer || answer.success) return null
-  const isAsItWas = answer.reason === 'storage-access'
+  const isIncomplete = answer.reason === 'rollback-incomplete'
   return {
-    title: isAsItWas ? title : translate('updates.toast.restoreLeftIncomplete'),
+    title: isIncomplete ? translate('updates.toast.restoreLeftIncomplete') : title,
     description: answer.message,
   }
 }

@@ -2,6 +2,7 @@ import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { restoreBackup } from '@main/backup/backups'
 import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
 import { readOpenDatabaseChangeCount } from '@main/db/database'
+import { UnknownSchemaError } from '@main/db/known-schema'
 import { getHumanReadableSqliteErrorMessage, isStorageError } from '@main/db/readable-errors'
 import { isSqliteCorruptionError } from '@main/db/sqlite-errors'
 import { catchUpReadableBackups } from '@main/readable-backup/catch-up'
@@ -15,11 +16,11 @@ type RestoreAnswer =
   | { readonly success: true }
   | {
       readonly success: false
-      readonly reason: 'storage-access' | 'rollback-incomplete'
+      readonly reason: 'storage-access' | 'unknown-schema' | 'rollback-incomplete'
       readonly message: string
     }
 
-/** The page explains what the disk or the system refused; it must not blame the backup. */
+/** The page explains what the disk or the system refused, and which backups need a newer version. */
 export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
   // No database is open when the writer recovers a lost one from the set-up page.
   const isOpen = readOpenDatabaseChangeCount() !== undefined
@@ -36,6 +37,9 @@ export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
     const cause = error instanceof Error && error.cause
     if (cause instanceof IncompleteRollbackError) {
       return { success: false, reason: 'rollback-incomplete', message: cause.message }
+    }
+    if (cause instanceof UnknownSchemaError) {
+      return { success: false, reason: 'unknown-schema', message: cause.message }
     }
     const message = refusalOf(cause)
     if (!message) throw error
