@@ -32,7 +32,9 @@ export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
     <aside
       ref={panel}
       id={PANEL_ID}
-      className="manuscript-panel"
+      // has the focus once a name in it is left with Enter
+      tabIndex={-1}
+      className="manuscript-panel outline-none"
       aria-label={t('manuscript.panel.label')}
       data-state={look}
       inert={mode === 'closed'}
