@@ -30,7 +30,7 @@ type Timeline = {
  * including what it puts off until the view rests.
  */
 export default {
-  limit: 5,
+  limit: 4.4,
   async measure() {
     const programs = [await launchProgram(), await launchProgram()] as const
     try {

@@ -21,7 +21,7 @@ const PAUSE_MS = 5
  * The longest wait of a save while a large book is duplicated and the copy deleted, over a save that has
  * the program to itself.
  */
-const benchmark: Benchmark = { limit: 25, measure }
+const benchmark: Benchmark = { limit: 20, measure }
 export default benchmark
 
 async function measure() {

@@ -27,7 +27,7 @@ const farOverNear = (hasLeapRules: boolean) =>
  * The higher of the ratios with and without leap rules counts.
  */
 export default {
-  limit: 2,
+  limit: 1.15,
   async measure() {
     const leap = await farOverNear(true)
     const plain = await farOverNear(false)

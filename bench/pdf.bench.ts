@@ -12,7 +12,7 @@ const GIVE_UP_AFTER_MS = 300_000
 
 /** A novel from the click to its PDF, over LibreOffice turning its Word export into one. */
 export default {
-  limit: 2,
+  limit: 1.5,
   async measure() {
     const folder = mkdtempSync(join(tmpdir(), 'larkspine-pdf-'))
     const program = await launchProgram({

@@ -13,7 +13,7 @@ const EDITS = 5
  * that is opened for the first time after a start. Both count from the stored texts to the numbered pages.
  */
 export default {
-  limit: 0.05,
+  limit: 0.03,
   async measure() {
     const list = node(
       'bulletList',

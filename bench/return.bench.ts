@@ -14,7 +14,7 @@ const [EMPTY, OTHER_EMPTY] = ['/nothing', '/nothing-else']
  * for a tab with nothing on its page.
  */
 export default {
-  limit: 9,
+  limit: 6.7,
   async measure() {
     const program = await launchProgram()
     try {

@@ -12,7 +12,7 @@ import { type Benchmark, compare } from './lib/compare'
  * one word.
  */
 export default {
-  limit: 2,
+  limit: 1.95,
   async measure() {
     const folder = mkdtempSync(join(tmpdir(), 'larkspine-start-'))
     const userData = join(folder, 'user')

@@ -5,7 +5,7 @@ import { openBook, saveThroughHandler, typeSentences } from './lib/segment-saves
 import { startPublishing } from './lib/synced-book'
 
 /** Publishing one edit must not take longer as the database grows: 200 MB over 20 MB. */
-const benchmark: Benchmark = { limit: 2, measure }
+const benchmark: Benchmark = { limit: 1.55, measure }
 export default benchmark
 
 const PUBLISHES = 10

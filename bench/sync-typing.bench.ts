@@ -6,7 +6,7 @@ import { openBook } from './lib/segment-saves'
 import { startPublishing } from './lib/synced-book'
 
 /** What a writer feels of sync: the slowest 5% of the saves while it publishes, over the same when idle. */
-const benchmark: Benchmark = { limit: 1.5, measure }
+const benchmark: Benchmark = { limit: 1.3, measure }
 export default benchmark
 
 async function measure() {

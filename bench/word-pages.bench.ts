@@ -23,7 +23,7 @@ async function timeEstimate(page: Page) {
 
 /** The page numbers of a novel's Word file, over LibreOffice turning that file into a PDF. */
 export default {
-  limit: 1,
+  limit: 0.35,
   async measure() {
     const folder = mkdtempSync(join(tmpdir(), 'larkspine-word-pages-'))
     const file = join(folder, 'Novel.docx')
