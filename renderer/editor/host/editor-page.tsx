@@ -19,6 +19,13 @@ export function prepareNodeViews(editor: Editor): void {
 }
 
 /**
+ * Before it changes a page, React walks through the whole text that has the focus, to know where the
+ * selection stands. The editor restores that itself, and a long text would pay for each change of a button.
+ */
+const hideFromReact = (text: HTMLElement): HTMLElement =>
+  Object.defineProperty(text, 'contentEditable', { value: 'inherit', configurable: true })
+
+/**
  * Mounts the view of an editor set up by `prepareNodeViews`. Tiptap's `EditorContent` rebuilds the view on
  * mount and unmount, which is slow for a long chapter; this relies on its private `contentComponent`.
  */
@@ -27,7 +34,7 @@ export function EditorPage({ editor }: { readonly editor: Editor }) {
   const { contentComponent } = editor as EditorWithNodeViews
   const nodeViews = useSyncExternalStore(contentComponent!.subscribe, contentComponent!.getSnapshot)
   useLayoutEffect(() => {
-    place.current?.append(editor.view.dom)
+    place.current?.append(hideFromReact(editor.view.dom))
     editor.view.updateRoot()
     Object.assign(editor, { isEditorContentInitialized: true })
     return () => void Object.assign(editor, { isEditorContentInitialized: false })

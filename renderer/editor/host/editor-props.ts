@@ -45,7 +45,7 @@ export type EditorContentProps = {
 export type EditorEvents = {
   readonly onUpdate?: (editor: Editor) => void
   readonly onEditorReady?: (editor: Editor | null) => void
-  readonly onBlurContent?: (document: RichContentNode, wordCount: number) => void
+  readonly onBlurContent?: (getDocument: () => RichContentNode, countWords: () => number) => void
   readonly onHistoryChange?: (history: HistoryAvailability) => void
 }
 

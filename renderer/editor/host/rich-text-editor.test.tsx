@@ -52,7 +52,7 @@ it('shows newer text once the writer has left, after telling what was written', 
   const told = vi.fn()
   const { lines, show, setFocus } = openEditor({
     ...version('old', 5),
-    onBlurContent: document => told(JSON.stringify(document).includes('old')),
+    onBlurContent: getDocument => told(JSON.stringify(getDocument()).includes('old')),
   })
   setFocus(true)
   show(version('newer', 6))

@@ -53,10 +53,8 @@ export function useHostedEditor(
         },
         onBlur: ({ editor }) => {
           // report the writer's text first: pending content may replace it
-          latest.current.onBlurContent?.(
-            editor.state.doc.toJSON(),
-            editor.storage.wordCount.words(),
-          )
+          const { doc } = editor.state
+          latest.current.onBlurContent?.(() => doc.toJSON(), editor.storage.wordCount.words)
           flushPendingContent(editor, stored)
         },
       }),
