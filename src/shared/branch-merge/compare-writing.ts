@@ -6,14 +6,16 @@ import { documentBlockId } from './merge-block-keys'
 /**
  * Compares without what the editor adds when it first saves a document, an imported one for instance:
  * a title, ids and default attributes. Each branch or computer adds its own, and every block would
- * look changed on both.
+ * look changed on both. Ids count only where all three versions hold them: the base may have those of
+ * one computer, after a merge with another one.
  */
 export function compareWriting(
   base: RichContentNode,
   source: RichContentNode,
   target: RichContentNode,
 ): MergeHunk[] {
-  const agreedIds = new Set(listBlockIds(base))
+  const [ofSource, ofTarget] = [source, target].map(side => new Set(listBlockIds(side)))
+  const agreedIds = new Set(listBlockIds(base).filter(id => ofSource?.has(id) && ofTarget?.has(id)))
   const originals = new Map<RichContentNode, RichContentNode>()
   const strip = (document: RichContentNode) => {
     const bare = withoutForm(document, agreedIds)

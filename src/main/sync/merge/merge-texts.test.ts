@@ -28,6 +28,19 @@ describe('a document that both computers save in the editor for the first time',
     ])
   })
 
+  it('is merged when the text that they share has the ids of one of them', () => {
+    const lines = ['Tide.', 'No.', 'Night.']
+    const [source, target] = [
+      savedOn('boat', 'Tide. No.', 'No.', 'Night.'),
+      savedOn('attic', 'Tide.', 'No.', 'Night. No.'),
+    ]
+    expect(mergeWithoutConflict(savedOn('boat', ...lines), source, target)?.content).toEqual([
+      source.content?.[0],
+      target.content?.[1],
+      target.content?.[2],
+    ])
+  })
+
   it('still conflicts where both wrote', () => {
     expect(mergeWithoutConflict(base, boat, savedOn('attic', 'Tide', 'Gulls', 'Dusk'))).toBeNull()
   })

@@ -30,7 +30,10 @@ export function mergeWithoutConflict(
     const hunks = compare(base, source, target)
     if (hunks.some(hunk => hunk.kind === 'difference' && hunk.changedBy === 'both')) continue
     const { merged } = assembleBranchMerge(target, hunks, defaultMergeChoices(hunks, false))
-    return repeatsPassage(merged, base, [source, target]) ? null : merged
+    const changed = hunks.flatMap(hunk =>
+      hunk.kind === 'same' ? [] : [...hunk.source, ...hunk.target],
+    )
+    return repeatsPassage(merged, base, [source, target], changed) ? null : merged
   }
   return null
 }
@@ -43,20 +46,26 @@ function repeatsPassage(
   merged: RichContentNode,
   base: RichContentNode,
   sides: readonly RichContentNode[],
+  changed: readonly RichContentNode[],
 ): boolean {
   const blocks = sides.map(
     ({ content = [] }) => new Map(content.map(block => [documentBlockId(block), wordsOf(block)])),
   )
   const isKnown = (block: RichContentNode) => blocks.some(each => each.has(documentBlockId(block)))
   if (!merged.content?.every(isKnown)) return true
-  const texts = [merged, ...sides].map(wordsOf)
+  const texts = [merged, base, ...sides].map(wordsOf)
+  const changedWords = wordsOf({ type: 'doc', content: changed })
   return (base.content ?? []).some(block => {
     const id = documentBlockId(block)
-    const hasLeft = (sentence: string) => !blocks.every(each => each.get(id)?.includes(sentence))
-    const moved = id ? splitSentences(wordsOf(block)).filter(hasLeft) : []
+    const hasMoved = (sentence: string) =>
+      changedWords.includes(sentence) && !blocks.every(each => each.get(id)?.includes(sentence))
+    const moved = id ? splitSentences(wordsOf(block)).filter(hasMoved) : []
     return moved.some(sentence => {
-      const [times = 0, ...before] = texts.map(text => text.split(sentence).length)
-      return times > Math.max(...before)
+      const [times = 0, before = 0, one = 0, other = 0] = texts.map(
+        text => text.split(sentence).length,
+      )
+      // Each side may have written it once more, as happens with short ones.
+      return times > Math.max(one, other, one + other - before)
     })
   })
 }

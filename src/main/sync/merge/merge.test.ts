@@ -27,6 +27,7 @@ import {
   query,
   readChapter,
   saveBlocks,
+  toBlock,
   writeChapter,
 } from '../testing/chapters'
 import { publish, pull, readMedia, rewriteManifest, writeMedia } from '../testing/computers'
@@ -181,38 +182,105 @@ it('comes to rest after both computers merged at the same time', async () => {
   expect(query('SELECT count(*) FROM word_count_events')).toEqual([4])
 })
 
-it('asks nobody when three computers load each other’s work at the same moment', async () => {
-  const names = ['Attic', 'Boat', 'Cabin']
-  on('Cabin')
+const SHARED_LINES = ['a: The tide went out.', 'b: Gulls rose.', 'c: Night fell.']
+const toOwnBlock = (line: string, computer: string) =>
+  withAttrs({ blockId: `${computer} ${line[0]}` }, paragraph(line))
+
+it.each<[string, typeof toOwnBlock, () => unknown]>([
+  ['in a text of theirs', toBlock, () => {}],
+  [
+    'in an imported one, where each editor gives the paragraphs their ids',
+    toOwnBlock,
+    async () => {
+      await saveBlocks(
+        chapterId('Ebb'),
+        'Ebb',
+        SHARED_LINES.map(line => paragraph(line)),
+      )
+      await publish()
+    },
+  ],
+])(
+  'asks nobody when three computers load each other’s work at the same moment, %s',
+  async (_, write, prepare) => {
+    const names = ['Attic', 'Boat', 'Cabin']
+    await prepare()
+    for (const name of names.slice(1)) {
+      on(name)
+      await pull()
+    }
+    for (const [index, name] of names.entries()) {
+      on(name)
+      const lines = SHARED_LINES.with(index, `${'abc'[index]}: ${name}.`)
+      await saveBlocks(
+        chapterId('Ebb'),
+        'Ebb',
+        lines.map(line => write(line, name)),
+      )
+      await publish()
+    }
+    const ready = new Map<string, Awaited<ReturnType<typeof pull>>>()
+    for (const name of names) {
+      on(name)
+      ready.set(name, await pull({ installs: false }))
+    }
+    for (const [name, outcome] of ready) {
+      on(name)
+      if (outcome.status !== 'ready') throw new Error(`${name}: ${outcome.status}`)
+      await adoptPreparedSnapshot(outcome.prepared)
+    }
+    const answers: string[] = []
+    for (const name of [...names, ...names, ...names, ...names]) {
+      on(name)
+      answers.push((await pull()).status)
+      await publishWorkspaceSnapshot()
+    }
+    expect(answers).not.toContain('diverged')
+    expect(answers.slice(-3)).toEqual(['none', 'none', 'none'])
+    for (const name of names) {
+      on(name)
+      expect(readChapter('Ebb')).toEqual(['a: Attic.', 'b: Boat.', 'c: Cabin.'])
+      expect(listSyncConflicts()).toEqual([])
+    }
+  },
+)
+
+it('asks nobody when one computer goes back to the first version of an import while another writes', async () => {
+  const imported = SHARED_LINES.map(line => paragraph(line))
+  await saveBlocks(chapterId('Ebb'), 'Ebb', imported)
+  const first = SHARED_LINES.map(line => toOwnBlock(line, 'Attic'))
+  await saveBlocks(chapterId('Ebb'), 'Ebb', first)
+  await publish()
+  on('Boat')
   await pull()
-  for (const [index, name] of names.entries()) {
-    on(name)
-    const lines = ['a: The tide went out.', 'b: Gulls rose.', 'c: Night fell.']
-    await writeChapter('Ebb', ...lines.with(index, `${'abc'[index]}: ${name}.`))
-    await publish()
+  const outcome = await diverge(
+    () => saveBlocks(chapterId('Ebb'), 'Ebb', imported),
+    () => saveBlocks(chapterId('Ebb'), 'Ebb', first.with(1, toOwnBlock('b: Gulls fell.', 'Attic'))),
+  )
+  expect(outcome).toMatchObject({ status: 'installed' })
+  expect(readChapter('Ebb')).toEqual(SHARED_LINES.with(1, 'b: Gulls fell.'))
+  expect(listSyncConflicts()).toEqual([])
+})
+
+it('leaves a passage in both chapters when two computers took it to different ones', async () => {
+  await addChapter('Slack', 'a: Still water.')
+  await publish()
+  on('Boat')
+  await pull()
+  const moveNightTo = (name: string) => async () => {
+    await writeChapter('Ebb', 'a: The tide went out.', 'b: Gulls rose.')
+    await writeChapter(name, ...readChapter(name), 'c: Night fell.')
   }
-  const ready = new Map<string, Awaited<ReturnType<typeof pull>>>()
-  for (const name of names) {
-    on(name)
-    ready.set(name, await pull({ installs: false }))
-  }
-  for (const [name, outcome] of ready) {
-    on(name)
-    if (outcome.status !== 'ready') throw new Error(`${name}: ${outcome.status}`)
-    await adoptPreparedSnapshot(outcome.prepared)
-  }
-  const answers: string[] = []
-  for (const name of [...names, ...names, ...names, ...names]) {
-    on(name)
-    answers.push((await pull()).status)
-    await publishWorkspaceSnapshot()
-  }
-  expect(answers).not.toContain('diverged')
-  expect(answers.slice(-3)).toEqual(['none', 'none', 'none'])
-  for (const name of names) {
-    on(name)
-    expect(readChapter('Ebb')).toEqual(['a: Attic.', 'b: Boat.', 'c: Cabin.'])
-  }
+  expect(await diverge(moveNightTo('Flood'), moveNightTo('Slack'))).toMatchObject({
+    status: 'installed',
+  })
+  await expectBoatToFollow()
+  expect(['Ebb', 'Flood', 'Slack'].map(name => readChapter(name).at(-1))).toEqual([
+    'b: Gulls rose.',
+    'c: Night fell.',
+    'c: Night fell.',
+  ])
+  expect(listSyncConflicts()).toEqual([])
 })
 
 it('asks nobody when a conflict’s branch is on one computer only, and the text is on both', async () => {
