@@ -7,14 +7,17 @@ const EMPTY_HEADING = /<(h\d)><\/\1>/g
 
 /**
  * A blank line parts scenes. Those around headings are only space, and so are single ones in a file that
- * has them between its paragraphs.
+ * has them between its paragraphs, and the first one behind a table, which Word needs there.
  */
 export function keepSceneBreaks(html: string): string {
   const blankCount = html.match(BLANK_LINES)?.length ?? 0
   const paragraphCount = html.split('</p>').length - 1
-  const areSpace = blankCount > paragraphCount / 3
+  const spaceCount = blankCount > paragraphCount / 3 ? 1 : 0
   return html
     .replace(EMPTY_HEADING, '')
-    .replace(BLANK_LINES, lines => (areSpace && lines.split('</p>').length === 2 ? '' : BLANK_LINE))
+    .replace(BLANK_LINES, (lines, at: number, text: string) => {
+      const count = lines.split('</p>').length - 1 - (text.endsWith('</table>', at) ? 1 : 0)
+      return count > spaceCount ? BLANK_LINE : ''
+    })
     .replace(BESIDE_HEADING, '')
 }

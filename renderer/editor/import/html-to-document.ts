@@ -11,12 +11,32 @@ export function htmlToDocument(html: string): RichContentNode {
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
-/** A picture is a block of its own: the paragraph around it would stay behind as an empty line. */
+/** A picture is a block of its own, and parts the paragraph that it stands in. */
 function freePictures(body: HTMLElement): void {
-  for (const paragraph of body.querySelectorAll('p')) {
-    if (paragraph.textContent.trim() !== '' || !paragraph.querySelector('img')) continue
-    paragraph.replaceWith(...paragraph.querySelectorAll('img'))
+  for (const picture of body.querySelectorAll('p img')) {
+    const paragraph = picture.closest('p')!
+    for (const beside of [picture.previousSibling, picture.nextSibling]) {
+      if (beside?.nodeName === 'BR') beside.remove()
+    }
+    const before = takeBefore(picture, paragraph)
+    if (before.textContent.trim() !== '') {
+      paragraph.before(before)
+      paragraph.removeAttribute('data-drop-cap-lines')
+    }
+    paragraph.before(picture)
+    if (paragraph.textContent.trim() === '' && !paragraph.querySelector('img')) paragraph.remove()
   }
+}
+
+/** Moves what stands before an element into a copy of its paragraph. */
+function takeBefore(element: Element, paragraph: Element): Element {
+  const parent = element.parentElement!
+  const before = parent.cloneNode() as Element
+  while (parent.firstChild !== element) before.append(parent.firstChild!)
+  if (parent === paragraph) return before
+  const outer = takeBefore(parent, paragraph)
+  outer.append(before)
+  return outer
 }
 
 /** In verse and addresses, an indent of the first line alone would look like a mistake. */

@@ -92,6 +92,17 @@ describe('an imported file', () => {
     expect(content.map(({ attrs }) => attrs?.firstLineIndent)).toEqual(['flush', null])
   })
 
+  it.each([
+    ['He <b>saw <i>it</i> <img src="a"> and</b> left.', ['He saw it', 'a', 'and left.']],
+    ['<img src="a"> She left.', ['a', 'She left.']],
+    ['<img src="a"> <img src="b">', ['a', 'b']],
+    ['At six<br><img src="a"><br>the bay<br>is <img src="b">', ['At six', 'a', 'the bay\nis', 'b']],
+  ])('lets pictures part a paragraph, without blanks or empty lines: %s', (html, blocks) => {
+    const { content = [] } = htmlToDocument(`<p data-drop-cap-lines="2">${html}</p>`)
+    expect(content.map(block => block.attrs?.src ?? richContentToPlainText(block))).toEqual(blocks)
+    expect(content.filter(({ attrs }) => attrs?.dropCapLines).length).toBeLessThan(2)
+  })
+
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
     expect((await importMarkdown('', '.md')).name).toBe('Imported document')
     await expect(importMarkdown('', 'a.pdf')).rejects.toThrow('Unsupported file type for a.pdf')

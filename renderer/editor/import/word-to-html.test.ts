@@ -85,6 +85,11 @@ it.each([
     p(run('a')) + p('') + p(run('b')) + p('') + p(run('c')) + p('') + p('') + p(run('d')),
     '<p>a</p><p>b</p><p>c</p><p></p><p>d</p>',
   ],
+  [
+    'a blank line behind a table, but not the one that Word needs there',
+    cell(p(run('a'))) + p('') + p(run('b')) + cell(p(run('c'))) + p('') + p('') + p(run('d')),
+    '<table><tr><td><p>a</p></td></tr></table><p>b</p><table><tr><td><p>c</p></td></tr></table><p></p><p>d</p>',
+  ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
   ['a scene break of ours', p(run('─'.repeat(50)), '<w:jc w:val="center"/>'), '<hr>'],
   [
