@@ -16,7 +16,9 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
-  '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>'
+  '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Inhalt"><w:name w:val="TOC Heading"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
 
 const RELATIONSHIPS =
   '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/a.png"/></Relationships>'
@@ -49,6 +51,10 @@ const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}
   <w:num w:numId="4"><w:abstractNumId w:val="2"/></w:num>
   <w:num w:numId="2"><w:abstractNumId w:val="1"/></w:num>
   <w:num w:numId="3"><w:abstractNumId w:val="1"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>`
+const shade = (color: string) => `<w:shd w:val="clear" w:color="auto" w:fill="${color}"/>`
+const fieldPart = (type: string) => `<w:r><w:fldChar w:fldCharType="${type}"/></w:r>`
+const openField = (instruction: string) =>
+  `${fieldPart('begin')}<w:r><w:instrText> ${instruction} </w:instrText></w:r>${fieldPart('separate')}`
 const DELETED_MARK = '<w:rPr><w:del w:id="1" w:author="Ed"/></w:rPr>'
 const borders = (...sides: string[]) =>
   `<w:pBdr>${sides.map(side => `<w:${side} w:val="single"/>`).join('')}</w:pBdr>`
@@ -159,6 +165,27 @@ it.each([
     'the size of a picture, and its description',
     picture(146, 'descr="A &quot;bay&quot;"') + picture(604, 'name="a" title="Sea"'),
     '<p><img alt="A &quot;bay&quot;" width="146" src="data:image/png;base64,AA==" /></p><p><img alt="Sea" width="100%" src="data:image/png;base64,AA==" /></p>',
+  ],
+  [
+    'the colours of highlighted words, but no grey from a web page',
+    p(run('a', shade('E6DC8A')) + run('b', shade('ffff00')) + run('c', shade('F7F8FA'))),
+    '<p><mark data-color="#E6DC8A">a</mark><mark>b</mark>c</p>',
+  ],
+  [
+    'no table of contents',
+    p(run('Contents'), '<w:pStyle w:val="Inhalt"/>') +
+      p(run('Ebb 3'), '<w:pStyle w:val="Verzeichnis1"/>') +
+      p(run('Thanks'), '<w:pStyle w:val="Inhalt"/>') +
+      p(run('to all.')),
+    '<p>Thanks</p><p>to all.</p>',
+  ],
+  [
+    'the words behind a table of contents that only its field tells',
+    p(run('Tides')) +
+      p(openField('TOC \\h') + run('Ebb') + openField('PAGEREF a') + run('3') + fieldPart('end')) +
+      p(run('Flood 5')) +
+      p(fieldPart('end') + run('The sea')),
+    '<p>Tides</p><p>The sea</p>',
   ],
   [
     'words in another direction, and a reading aid',

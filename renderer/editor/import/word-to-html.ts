@@ -1,4 +1,5 @@
 import { keepSceneBreaks } from './blank-lines'
+import { withoutContents } from './word-contents'
 import { numberReader, restoreNumbers } from './word-numbers'
 import { prepareWordXml, RULE_STYLE, restoreDropCaps } from './word-xml'
 
@@ -57,7 +58,8 @@ export type PictureNamer = (picture: Blob) => string
 /** Pictures stay in the HTML as data, unless `namePicture` takes them. */
 export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer): Promise<string> {
   const [{ default: mammoth }, zip] = await loadWordReader()
-  const file = { arrayBuffer: repack(bytes, zip).buffer as ArrayBuffer }
+  const highlights = new Set<string>()
+  const file = { arrayBuffer: repack(bytes, zip, highlights).buffer as ArrayBuffer }
   const convertImage = mammoth.images.imgElement(async image => ({
     ...readDescription(image),
     src: namePicture
@@ -66,7 +68,13 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
   }))
   const { value } = await mammoth
     .convertToHtml(file, {
-      styleMap: STYLE_MAP,
+      styleMap: [
+        ...Array.from(
+          highlights,
+          color => `highlight[color='${color}'] => mark[data-color='#${color}']`,
+        ),
+        ...STYLE_MAP,
+      ],
       ignoreEmptyParagraphs: false,
       convertImage,
       transformDocument: styleAlignment,
@@ -91,7 +99,9 @@ function readDescription(picture: object) {
 function styleAlignment(element: WordElement): WordElement {
   if (element.type === 'paragraph') return styleParagraph(element)
   const { children } = element
-  return children ? { ...element, children: children.map(styleAlignment) } : element
+  return children
+    ? { ...element, children: withoutContents(children).map(styleAlignment) }
+    : element
 }
 
 /** Headings and lists keep the style they have. */
@@ -111,6 +121,7 @@ function styleParagraph(paragraph: WordElement): WordElement {
 function repack(
   bytes: Uint8Array,
   { strFromU8, strToU8, unzipSync, zipSync }: typeof import('fflate'),
+  highlights: Set<string>,
 ): Uint8Array {
   let unpacked = 0
   const isWithinLimit = ({ originalSize }: { originalSize: number }) => {
@@ -129,7 +140,7 @@ function repack(
   for (const [name, part] of Object.entries(parts)) {
     if (!TEXT_PART.test(name)) continue
     const xml = strFromU8(part)
-    const prepared = prepareWordXml(xml, readNumber)
+    const prepared = prepareWordXml(xml, readNumber, highlights)
     if (prepared !== xml) parts[name] = strToU8(prepared)
   }
   return zipSync(parts, { level: 0 })

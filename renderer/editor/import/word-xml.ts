@@ -1,3 +1,4 @@
+import { styleContents } from './word-contents'
 import type { ReadNumber } from './word-numbers'
 
 /** The style of the paragraphs that `prepareWordXml` puts in the place of drawn rules. */
@@ -9,8 +10,10 @@ const EMUS_PER_PIXEL = 9525
 const PARAGRAPH_END = '</w:p>'
 
 /** Mammoth drops these with all that they hold, or reads no blank between two words. */
-const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab)(?=[ />])(?:[^<>"]|"[^<"]*")*>/g
+const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab|shd)(?=[ />])(?:[^<>"]|"[^<"]*")*>/g
 const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:tab/>' }
+/** Highlighted words without a colour, in our own Word files. */
+const PLAIN_HIGHLIGHT = 'FFFF00'
 const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*>/g
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
@@ -30,9 +33,15 @@ const BLANK = '<w:r><w:t xml:space="preserve"> </w:t></w:r>'
 /**
  * Rewrites what Mammoth would drop, split or misplace: the text of fields and formulas, drawn rules,
  * drop caps, which Word keeps in a paragraph of their own, and paragraphs joined by a tracked deletion.
+ * Adds the colours of highlighted words to `highlights`.
  */
-export function prepareWordXml(xml: string, readNumber: ReadNumber): string {
-  const pieces = rewriteTags(xml).split(PARAGRAPH_END).map(keepPagesApart)
+export function prepareWordXml(
+  xml: string,
+  readNumber: ReadNumber,
+  highlights: Set<string>,
+): string {
+  const paragraphs = rewriteTags(xml, highlights).split(PARAGRAPH_END)
+  const pieces = styleContents(paragraphs).map(keepPagesApart)
   const rest = pieces.pop() ?? ''
   const close = (piece: string, at: number) =>
     closeParagraph(piece, pieces[at + 1] ?? rest, readNumber)
@@ -48,9 +57,11 @@ export const restoreDropCaps = (html: string) =>
     )
     .replace(new RegExp(`<a id="${DROP_CAP}-\\d"></a>`, 'g'), '')
 
-function rewriteTags(xml: string): string {
+function rewriteTags(xml: string, highlights: Set<string>): string {
   const known = xml
-    .replace(UNKNOWN_TAG, (_, name) => KNOWN_TAGS[name] ?? '')
+    .replace(UNKNOWN_TAG, (tag, name) =>
+      name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
+    )
     .replace(MOVED_MARK, '<w:del/>')
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
@@ -62,6 +73,22 @@ function rewriteTags(xml: string): string {
   return words.includes('<w:ruby>')
     ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')
     : words
+}
+
+/**
+ * Word has only a few colours to highlight words with, so our own Word files shade them. Words that were
+ * copied from a web page bring its background along, which is a shade of grey.
+ */
+function readShading(tag: string, highlights: Set<string>): string {
+  const fill = /w:fill="([\dA-F]{6})"/i.exec(tag)?.[1]?.toUpperCase()
+  if (!fill || isGrey(fill)) return ''
+  if (fill !== PLAIN_HIGHLIGHT) highlights.add(fill)
+  return `<w:highlight w:val="${fill}"/>`
+}
+
+function isGrey(color: string): boolean {
+  const channels = color.match(/../g)!.map(byte => Number.parseInt(byte, 16))
+  return Math.max(...channels) - Math.min(...channels) < 24
 }
 
 /** Mammoth passes on the description of a picture, but not its size. */

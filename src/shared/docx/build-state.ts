@@ -45,6 +45,9 @@ export type ListMarker = Pick<
 /** By its name other programs, and our own import, know a quotation. */
 export const QUOTE_STYLE = { id: 'Quote', name: 'Quote', basedOn: 'Normal' }
 
+/** By its name other programs, and our own import, know a line of the contents. */
+export const CONTENTS_STYLE = { id: 'TOC1', name: 'toc 1', basedOn: 'Normal' }
+
 export type MapNode = (node: RichContentNode, state: BuildState, marker?: ListMarker) => DocxBlock[]
 
 /** A paragraph that pays the owed page breaks: it carries the last, empty paragraphs the others. */

@@ -7,7 +7,13 @@ import {
   TabStopPosition,
 } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
-import { type BuildState, type DocxBlock, paragraphAfterBreaks, QUOTE_STYLE } from './build-state'
+import {
+  type BuildState,
+  CONTENTS_STYLE,
+  type DocxBlock,
+  paragraphAfterBreaks,
+  QUOTE_STYLE,
+} from './build-state'
 import type { DocxGeometry, DocxOptions, DocxStyleTokens } from './options'
 import { processNode } from './process-node'
 import { createRunningHeaderFooter } from './running-texts'
@@ -118,7 +124,7 @@ function stylesOf({ baseStyle }: DocxStyleTokens, language?: string): IStylesOpt
   }
   const line = baseStyle?.lineSpacing && Math.round(baseStyle.lineSpacing * 240)
   return {
-    paragraphStyles: [QUOTE_STYLE],
+    paragraphStyles: [QUOTE_STYLE, CONTENTS_STYLE],
     default: {
       document: {
         run,

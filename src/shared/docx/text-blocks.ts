@@ -12,6 +12,7 @@ import {
 import type { RichContentNode } from '../content/rich-content'
 import {
   type BuildState,
+  CONTENTS_STYLE,
   type ListMarker,
   paragraphAfterBreaks,
   takePendingBookmark,
@@ -165,6 +166,7 @@ function createTocEntryParagraph(
 ): Paragraph {
   const page = new SimpleField(`PAGEREF ${anchor} \\h`, state.bookmarkPages?.get(anchor) ?? '')
   const options = {
+    style: CONTENTS_STYLE.id,
     // Lines of a fixed height: were they a font's own, the contents could take another page where Word
     // has to substitute the font, and every number in them would be wrong.
     spacing: typography && exactLines(typography),
