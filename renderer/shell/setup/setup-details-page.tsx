@@ -1,7 +1,9 @@
 import { Button } from '@pages/foundation/kit/button'
-import { Field, FieldDescription, FieldLabel } from '@pages/foundation/kit/field'
+import { Field, FieldDescription, FieldError, FieldLabel } from '@pages/foundation/kit/field'
 import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { getWorkspaceNameError } from '@shared/storage/workspace-name'
+import { type SubmitEvent, useRef, useState } from 'react'
 import type { WorkspaceEntry } from './use-workspace-entry'
 
 interface SetupDetailsPageProps {
@@ -12,32 +14,46 @@ interface SetupDetailsPageProps {
 
 export function SetupDetailsPage({ entry, onBack, onContinue }: SetupDetailsPageProps) {
   const { t } = useTranslation()
-  const isComplete = Boolean(entry.workspaceName.trim() && entry.authorName.trim())
+  const nameField = useRef<HTMLInputElement>(null)
+  const [isNameTyped, setNameTyped] = useState(false)
+  const workspaceName = entry.workspaceName.trim()
+  const nameError = workspaceName ? getWorkspaceNameError(workspaceName) : null
+  const isNameRefused = isNameTyped && nameError !== null
+  const isComplete = Boolean(workspaceName && entry.authorName.trim())
+  const submit = (event: SubmitEvent) => {
+    event.preventDefault()
+    if (!isComplete) return
+    if (!nameError) return onContinue()
+    setNameTyped(true)
+    nameField.current?.focus()
+  }
   return (
-    <form
-      className="contents"
-      onSubmit={event => {
-        event.preventDefault()
-        if (isComplete) onContinue()
-      }}
-    >
+    <form className="contents" onSubmit={submit}>
       <h1 className="setup-title mt-5">{t('setup.details.title')}</h1>
       <p className="mt-2 text-center text-base text-muted-foreground">
         {t('setup.details.subtitle')}
       </p>
-      <Field className="mt-8">
+      <Field className="mt-8" invalid={isNameRefused}>
         <FieldLabel>{t('common.workspaceName')}</FieldLabel>
         <Input
+          ref={nameField}
           id="project-name"
           required
           autoFocus
           placeholder={t('setup.details.workspaceNamePlaceholder')}
           value={entry.workspaceName}
-          onValueChange={entry.setWorkspaceName}
+          onValueChange={name => {
+            setNameTyped(false)
+            entry.setWorkspaceName(name)
+          }}
+          onBlur={() => setNameTyped(true)}
         />
         <FieldDescription className="text-pretty">
           {t('setup.details.workspaceNameHint')}
         </FieldDescription>
+        <FieldError match={isNameRefused} role="alert" className="text-pretty">
+          {nameError}
+        </FieldError>
       </Field>
       <Field className="mt-6">
         <FieldLabel>{t('setup.details.authorName')}</FieldLabel>

@@ -3,10 +3,10 @@ import { clearDbInstance } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import type { SetupRecord } from '@main/storage/setup-store'
 import { debugLogger } from '@main/utils/logger'
+import { validateWorkspaceName } from '@shared/storage/workspace-name'
 import { findWorkspace } from './find-workspace'
 import { resolveTypedFolder } from './typed-folder'
 import { createWorkspaceFolder } from './workspace-folder'
-import { validateWorkspaceName } from './workspace-name'
 
 /** What the program around has to do when the writer goes into a workspace. */
 export type WorkspaceDoor = {

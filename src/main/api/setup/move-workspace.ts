@@ -10,9 +10,9 @@ import {
   WORKSPACE_DB_FILE,
 } from '@main/storage/setup-record'
 import { debugLogger } from '@main/utils/logger'
+import { validateWorkspaceName } from '@shared/storage/workspace-name'
 import type { WorkspaceDoor } from './enter-workspace'
 import { databasePathIn, type OnMoved, transferWorkspaceUnsafe } from './transfer-workspace'
-import { validateWorkspaceName } from './workspace-name'
 
 export type MoveHooks = {
   /** Fails while a page still holds text. */

@@ -1,7 +1,8 @@
+import { MAX_FILE_NAME_BYTES } from './file-name'
+
 const reservedNames = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])(?:\..*)?$/i
 /** The last part stands for the control characters, everything before the blank. */
 const forbiddenCharacters = /[<>:"/\\|?*]|[^ -\u{10ffff}]/u
-const longestName = 255
 
 /**
  * The name as a folder can carry it. The rules are those of the strictest system, so that a workspace
@@ -22,6 +23,7 @@ export function getWorkspaceNameError(name: string): string | null {
   }
   if (/[. ]$/.test(name)) return 'Workspace name cannot end with a period or space'
   if (reservedNames.test(name)) return `"${name}" is a reserved folder name`
-  if (Buffer.byteLength(name) > longestName) return 'Workspace name is too long'
+  const bytes = new TextEncoder().encode(name).length
+  if (bytes > MAX_FILE_NAME_BYTES) return 'Workspace name is too long'
   return null
 }
