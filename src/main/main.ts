@@ -34,7 +34,7 @@ import { openSetupStore } from './storage/setup-store'
 import { initializeSyncRuntime } from './sync/state/staging'
 import { keepDesktopEntry } from './updates/desktop-entry'
 import { endTrial, findInstallation, isOnTrial } from './updates/installation'
-import { checkForUpdatesSoon, createUpdateManager } from './updates/start-updates'
+import { checkForUpdatesDaily, createUpdateManager } from './updates/start-updates'
 import { tryNativeModules } from './updates/try-native-modules'
 import { runDataMigrations } from './upgrade/data-migrations'
 import { startupStep as step } from './utils/logger'
@@ -87,7 +87,7 @@ async function startUp() {
   const missing = shell.findMissing()
   if (missing) return endWithMessage(shell, missing)
   await step('Open workspace', () => openWorkspace(shell, windows))
-  checkForUpdatesSoon(updates)
+  checkForUpdatesDaily(updates)
   void keepDesktopEntry(installation)
   void startDiscordPresence()
   void online.sendUnsentProfile()

@@ -15,6 +15,8 @@ import { findScriptedClient } from './scripted-client'
 import { UpdateManager } from './update-manager'
 
 const FIRST_CHECK_DELAY_MS = 2000
+const HOUR_MS = 60 * 60 * 1000
+const DAY_MS = 24 * HOUR_MS
 const KEPT_UPDATE_BACKUPS = 2
 
 export function createUpdateManager(
@@ -63,11 +65,22 @@ async function afterDownload(toVersion: string): Promise<void> {
 const isWindowsStoreDistribution = () =>
   process.platform === 'win32' && /\\WindowsApps\\/i.test(findProgramFolder())
 
-/** A computer that is offline hears nothing of it. */
-export function checkForUpdatesSoon(updates: UpdateManager): void {
+/**
+ * Soon after the start and then once a day, since a writer may leave the program open for weeks. A computer
+ * that is offline hears nothing of it.
+ */
+export function checkForUpdatesDaily(
+  updates: Pick<UpdateManager, 'getUpdateStatus' | 'checkForUpdates'>,
+): void {
   const { hasFeed, isStoreManaged } = updates.getUpdateStatus()
   if (!hasFeed || isStoreManaged || testSwitch('LARKSPINE_E2E_DISABLE_AUTO_UPDATE_CHECK')) return
-  // the manager has logged the failure
-  const check = () => updates.checkForUpdates({ suppressErrorNotification: true }).catch(() => {})
+  let checkedAt = Date.now()
+  const check = () => {
+    checkedAt = Date.now()
+    // the manager has logged the failure
+    updates.checkForUpdates({ suppressErrorNotification: true }).catch(() => {})
+  }
   setTimeout(check, FIRST_CHECK_DELAY_MS).unref()
+  // timers stand still while the computer sleeps: one of a day could take a week
+  setInterval(() => Date.now() - checkedAt >= DAY_MS && check(), HOUR_MS).unref()
 }

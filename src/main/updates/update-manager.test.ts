@@ -1,6 +1,9 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
+import { checkForUpdatesDaily } from './start-updates'
 import type { UpdateClient } from './update-client'
 import { UpdateManager, type UpdateSurroundings } from './update-manager'
+
+const HOUR_MS = 60 * 60 * 1000
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -90,4 +93,17 @@ describe('the update manager', () => {
   ])('refuses with %j', (surroundings, message) =>
     expect(setUp({}, surroundings).manager.checkForUpdates()).rejects.toThrow(message),
   )
+
+  it('checks soon after the start, and again after a day that the computer has slept through', async () => {
+    vi.useFakeTimers()
+    onTestFinished(() => void vi.useRealTimers())
+    const { manager, steps } = setUp()
+    const countChecks = () => steps.filter(step => step === 'update-checking').length
+    checkForUpdatesDaily(manager)
+    await vi.advanceTimersByTimeAsync(3 * HOUR_MS)
+    expect(countChecks()).toBe(1)
+    vi.setSystemTime(Date.now() + 22 * HOUR_MS)
+    await vi.advanceTimersByTimeAsync(3 * HOUR_MS)
+    expect(countChecks()).toBe(2)
+  })
 })
