@@ -1,5 +1,5 @@
 // npm run release -- --key PRIVATE_KEY.pem [--feed https://…/] [--out FOLDER]
-import { createPrivateKey } from 'node:crypto'
+import { createPrivateKey, createPublicKey, verify } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { buildProgram } from './lib/build.mjs'
@@ -32,9 +32,14 @@ if (new URL(feed).hostname.endsWith('.example')) {
 if (!findChangelog(version)) {
   giveUp(`write what is new to packages/content/changelog/DATE-v${version}.md`)
 }
-const published = await readPublishedVersion()
-if (published && published.localeCompare(version, 'en', { numeric: true }) >= 0) {
-  giveUp(`${feed} has version ${published} already; raise the version in package.json`)
+const published = await readPublishedFeed()
+if (published && published.version.localeCompare(version, 'en', { numeric: true }) >= 0) {
+  giveUp(`${feed} has version ${published.version} already; raise the version in package.json`)
+}
+if (published && !published.hasOurKey) {
+  giveUp(
+    `the installed programs would refuse this release: version ${published.version} at ${feed} was signed with another key than ${key}. Name that key; if it is lost, use another address, and ask the writers to download the release themselves`,
+  )
 }
 
 await ensurePackages()
@@ -56,12 +61,25 @@ function readKey(file) {
 }
 
 /** Null before the first release, when there may not even be a server. */
-async function readPublishedVersion() {
+async function readPublishedFeed() {
   try {
-    const response = await fetch(new URL(`${SYSTEM}/latest.json`, feed))
-    return response.status === 404 ? null : (await response.json()).version
+    const [latest, signature] = await Promise.all(
+      ['latest.json', 'latest.json.sig'].map(readFeedFile),
+    )
+    if (!latest) return null
+    const { version } = JSON.parse(latest.toString())
+    const hasOurKey = signature && verify(null, latest, createPublicKey(privateKey), signature)
+    return { version, hasOurKey }
   } catch {
-    say(`${feed} does not answer with a feed; make sure that ${version} was not published before`)
+    say(
+      `${feed} does not answer with a feed; make sure that ${version} was not published before, and that ${key} has signed the releases so far`,
+    )
     return null
   }
+}
+
+/** Null when there is none. */
+async function readFeedFile(name) {
+  const response = await fetch(new URL(`${SYSTEM}/${name}`, feed))
+  return response.status === 404 ? null : Buffer.from(await response.arrayBuffer())
 }

@@ -1,5 +1,5 @@
-import { execFileSync, spawn, spawnSync } from 'node:child_process'
-import { generateKeyPairSync } from 'node:crypto'
+import { execFile, execFileSync, spawn, spawnSync } from 'node:child_process'
+import { generateKeyPairSync, type KeyObject } from 'node:crypto'
 import {
   cpSync,
   existsSync,
@@ -13,7 +13,9 @@ import {
 } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
+import { promisify } from 'node:util'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
+import { findProgramFolder } from '@main/utils/program-folder'
 import { expect, it, onTestFailed, onTestFinished } from 'vitest'
 import { findBrowser } from '../packages/desktop-shell/src/browser/find-browser.mjs'
 import { makeRelease, writeFeed } from '../scripts/release/make-release.mjs'
@@ -22,6 +24,8 @@ import { Program, setUpWorkspace } from './lib/program'
 import { leaveTabsOpen, makeSampleProject } from './lib/sample-project'
 
 const newKey = () => generateKeyPairSync('ed25519').privateKey
+
+const execute = promisify(execFile)
 
 const writeJson = (file: string, value: unknown) => writeFileSync(file, JSON.stringify(value))
 
@@ -236,3 +240,27 @@ it.skipIf(process.platform !== 'linux')(
     expect(current()).toEqual(kept)
   },
 )
+
+it('makes no release that the installed programs would refuse', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'larkspine-feed-'))
+  const server = await startHttpsServer(folder, ({ url = '' }, response) =>
+    response.end(readFileSync(join(folder, basename(url)))),
+  )
+  onTestFinished(() => {
+    server.close()
+    rmSync(folder, { recursive: true, force: true })
+  })
+  const publishedKey = newKey()
+  const keyFile = join(folder, 'signing-key.pem')
+  writeFileSync(join(folder, 'archive.tgz'), '')
+  const release = async (version: string, key: KeyObject) => {
+    writeFeed(folder, { version, file: 'archive.tgz' }, publishedKey)
+    writeFileSync(keyFile, key.export({ type: 'pkcs8', format: 'pem' }))
+    const script = [join(findProgramFolder(), 'scripts/release.mjs')]
+    const env = { ...process.env, ...server.environment }
+    const options = ['--key', keyFile, '--feed', server.url]
+    return execute(process.execPath, [...script, ...options], { env }).catch(({ stderr }) => stderr)
+  }
+  expect(await release('0.0.1', newKey())).toContain('signed with another key')
+  expect(await release('99.0.0', publishedKey)).toContain('has version 99.0.0 already')
+})
