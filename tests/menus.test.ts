@@ -71,7 +71,8 @@ describe('the handle of a block', () => {
     await text.getByText('Cell').click()
     await page.getByRole('toolbar', { name: 'Table' }).waitFor()
     await keyboard.press('Alt+Enter')
-    await page.getByRole('menuitem', { name: 'Move up' }).press('Enter')
+    const menu = page.getByRole('menu', { name: 'Block options' })
+    await menu.getByRole('menuitem', { name: 'Move up' }).press('Enter')
     await expect.poll(lines).toEqual([name, 'Cell', 'One'])
 
     // a toolbar that was sent away comes when it is asked for

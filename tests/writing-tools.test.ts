@@ -21,11 +21,14 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
   // by the keyboard alone: from the text to its toolbar, and back
   await keyboard.press('Home')
   for (const _ of 'The bell') await keyboard.press('Shift+ArrowRight')
-  const bold = page
-    .getByRole('toolbar', { name: 'Formatting' })
-    .getByRole('button', { name: 'Bold' })
+  const controls = page.getByRole('toolbar', { name: 'Formatting' }).getByRole('button')
+  const bold = controls.and(page.getByRole('button', { name: 'Bold' }))
   await bold.waitFor()
   await keyboard.press('Alt+F10')
+  await keyboard.press('End')
+  await controls.last().and(page.locator(':focus')).waitFor()
+  await keyboard.press('Home')
+  await controls.first().and(page.locator(':focus')).waitFor()
   while (!(await bold.evaluate(button => button === document.activeElement))) {
     await keyboard.press('ArrowRight')
   }

@@ -13,20 +13,30 @@ import {
 } from 'react'
 import './toolbar.css'
 
+/** The place among the controls that they lead to. */
+const END_KEYS: Readonly<Record<string, number>> = { Home: 0, End: -1 }
+
 type EditorToolbarProps = {
   readonly editor: Editor
   readonly label: string
   readonly children: ReactNode
 }
 
-/** A row of controls for the text. The arrow keys walk along it, Escape leads back to the text. */
+/** A row of controls for the text. Arrow keys, Home and End walk along it, Escape leads back to the text. */
 export function EditorToolbar({ editor, label, children }: EditorToolbarProps) {
   const bar = useRef<HTMLDivElement>(null)
   useToolbarKey(editor, bar)
-  const leave = (event: KeyboardEvent<HTMLElement>) => {
-    if (event.key !== 'Escape' || !event.currentTarget.contains(event.target as Node)) return
-    event.stopPropagation()
-    editor.commands.focus()
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
+    // React also bubbles up the keys of an open menu
+    if (!event.currentTarget.contains(event.target as Node)) return
+    if (event.key === 'Escape') {
+      event.stopPropagation()
+      editor.commands.focus()
+    }
+    const end = END_KEYS[event.key]
+    if (end === undefined) return
+    event.preventDefault()
+    Array.from(event.currentTarget.querySelectorAll('button')).at(end)?.focus()
   }
   return (
     <Toolbar.Root
@@ -34,7 +44,7 @@ export function EditorToolbar({ editor, label, children }: EditorToolbarProps) {
       aria-label={label}
       className="editor-toolbar"
       onMouseDown={keepFocusInText}
-      onKeyDown={leave}
+      onKeyDown={onKeyDown}
     >
       {children}
     </Toolbar.Root>

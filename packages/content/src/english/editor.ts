@@ -31,6 +31,7 @@ export const editorTexts = {
         'Import a large document in Settings to split it into multiple segments or concepts by heading.',
     },
     blockMenu: {
+      name: 'Block options',
       optionsAndDrag: 'Click for options, drag to move',
       copyToClipboard: 'Copy to clipboard',
       moveUp: 'Move up',

@@ -101,6 +101,7 @@ export function BlockDragHandle({ editor }: Props) {
           </Button>
           <DropdownMenu open={isOpen} onOpenChange={open => open || release()}>
             <DropdownMenuContent
+              aria-label={t('editor.blockMenu.name')}
               className="min-w-48"
               anchor={grip}
               finalFocus={() => editor.view.dom}

@@ -30,7 +30,8 @@ export function CalendarPresetDetails({ preset }: { readonly preset: CalendarPre
   )
   return (
     <article className="grid gap-4">
-      <header className="grid gap-1">
+      {/* who has just chosen it with the keyboard is elsewhere */}
+      <header aria-live="polite" className="grid gap-1">
         <div className="flex items-center gap-2">
           <h3 className="font-medium font-serif text-lg">{preset.name}</h3>
           <Badge>{t(`timeSystem.presetSelector.categories.${preset.category}`)}</Badge>
