@@ -182,6 +182,18 @@ test('the keys, the open page and the way to it keep up with the tree', async ()
   await expect.poll(() => study.getAttribute('aria-current')).toBe('page')
 })
 
+test('a row that comes to lie under the pointer shows its actions', async () => {
+  const page = await openBook([
+    { name: 'Ebb', scenes: ['Dawn'] },
+    { name: 'Flood', scenes: [] },
+  ])
+  await row(page, 'Ebb').focus()
+  await row(page, 'Dawn').hover()
+  await page.keyboard.press('ArrowLeft')
+  await row(page, 'Flood').getByLabel('Open folder add menu').click()
+  await page.getByRole('menuitem', { name: 'New folder' }).waitFor()
+})
+
 test('a secondary click opens the menu of a row that is wider than the sidebar', async () => {
   const depth = 20
   const parts = Array.from({ length: depth }, (_, at) => ({ name: `Part ${at}`, scenes: [] }))

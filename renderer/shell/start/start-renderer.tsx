@@ -3,6 +3,7 @@ import '@pages/foundation/styles/pages.css'
 import { createQueryClient } from '@pages/foundation/data/query-client'
 import { markBrokenImages } from '@pages/foundation/kit/broken-images'
 import { keepDisabledFocus } from '@pages/foundation/kit/keep-disabled-focus'
+import { reportRemovedUnderPointer } from '@pages/foundation/kit/removed-under-pointer'
 import { refuseStrayClicks } from '@pages/foundation/kit/stray-click'
 import { TooltipProvider } from '@pages/foundation/kit/tooltip'
 import {
@@ -36,6 +37,7 @@ export async function startRenderer(): Promise<void> {
   guardUnsavedText()
   keepDisabledFocus(document.body)
   refuseStrayClicks()
+  reportRemovedUnderPointer()
   markBrokenImages()
   window.api.setFlushPendingEditorSavesHandler(waitForEditorSaves)
   applyStoredThemeAttributes()
