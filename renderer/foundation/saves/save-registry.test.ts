@@ -124,36 +124,71 @@ describe('the save registry', () => {
     expect(await play(story)).toBe(outcome)
   })
 
-  it.each([
-    ['while it runs', true],
-    ['while it waits for its turn', false],
-  ])(
-    'sends a text by itself when the request that was to store it fails, though another editor changed the document %s',
-    async (_, isRunning) => {
-      const key = noteSaveKey(++notes)
-      const sent: string[] = []
-      const openPane = () => ({ session: openSaveSession({ headId: 1, branchId: 1 }) })
-      const edit = (pane: ReturnType<typeof openPane>, text: string) => {
-        const save = async () => sent.push(text)
-        const session = captureSaveSession(pane)
-        registerEditorChange(key, { content: () => ({ type: 'doc' }), save, session, pauseMs: 750 })
+  /** Two editors of one document, of which neither shows what the other has. */
+  function openPanes() {
+    const key = noteSaveKey(++notes)
+    const sent: string[] = []
+    const failing = new Set<string>()
+    const openPane = () => ({ session: openSaveSession({ headId: 1, branchId: 1 }) })
+    const left = openPane()
+    const right = openPane()
+    const edit = (pane: typeof left, text: string) => {
+      const save = async () => {
+        if (failing.has(text)) throw new Error('disk full')
+        sent.push(text)
       }
-      const left = openPane()
-      edit(left, 'typed')
-      let fail = () => {}
-      void retryEditorSave(key)
-      const split = runReportedSave(key, captureSaveSession(left), () => {
-        return new Promise((_, reject) => (fail = () => reject(new Error('disk full'))))
-      })
-      if (isRunning) await vi.advanceTimersByTimeAsync(0)
-      edit(openPane(), 'changed by the program')
+      const session = captureSaveSession(pane)
+      registerEditorChange(key, { content: () => ({ type: 'doc' }), save, session, pauseMs: 750 })
+    }
+    return {
+      sent,
+      failing,
+      type: () => edit(left, 'typed'),
+      changeElsewhere: () => edit(right, 'changed elsewhere'),
+      /** Asks for a split of what was typed, and returns how to answer. */
+      split: () => {
+        let answer = (_error?: Error) => {}
+        void retryEditorSave(key)
+        const outcome = runReportedSave(key, captureSaveSession(left), () => {
+          return new Promise<void>((resolve, reject) => {
+            answer = error => (error ? reject(error) : resolve())
+          })
+        })
+        return { outcome, answer: (error?: Error) => answer(error) }
+      },
+    }
+  }
+
+  it.each(['just before', 'while it waits for its turn', 'while it runs'])(
+    'sends a text by itself when the request that was to store it fails, though another editor changed the document %s',
+    async when => {
+      const { sent, type, changeElsewhere, split } = openPanes()
+      type()
+      if (when === 'just before') changeElsewhere()
+      const { outcome, answer } = split()
+      if (when === 'while it runs') await vi.advanceTimersByTimeAsync(0)
+      if (when !== 'just before') changeElsewhere()
       await vi.advanceTimersByTimeAsync(0)
-      fail()
-      await expect(split).rejects.toThrow('disk full')
+      answer(new Error('disk full'))
+      await expect(outcome).rejects.toThrow('disk full')
       await vi.advanceTimersByTimeAsync(99_000)
-      expect(sent).toEqual(['typed', 'changed by the program'])
+      expect(sent).toEqual(['typed', 'changed elsewhere'])
     },
   )
+
+  it('never sends a text after the request that has stored it', async () => {
+    const { sent, failing, type, changeElsewhere, split } = openPanes()
+    failing.add('typed')
+    type()
+    changeElsewhere()
+    const { outcome, answer } = split()
+    await vi.advanceTimersByTimeAsync(0)
+    answer()
+    await outcome
+    failing.clear()
+    await vi.advanceTimersByTimeAsync(99_000)
+    expect(sent).toEqual(['changed elsewhere'])
+  })
 
   it('waits a minute between retries from the fourth on', async () => {
     const { sent, steps } = openEditor()

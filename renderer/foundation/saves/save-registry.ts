@@ -82,24 +82,27 @@ export async function runReportedSave<Result>(
   session: DocumentSaveSession | undefined,
   save: () => Promise<Result>,
 ): Promise<Result> {
-  const typed = entryOf(key)
-  if (!typed?.unsaved || typed.unsaved.session !== session) return runUnlessHeld(key, save)
-  const { unsaved } = typed
-  putEntry(key, { ...typed, status: 'saving' })
-  requested.add(unsaved)
+  const { unsaved, overtaken = [] } = entryOf(key) ?? {}
+  // another editor may have changed the document since
+  const typed = [unsaved, ...overtaken.toReversed()].find(text => text?.session === session)
+  if (!typed) return runUnlessHeld(key, save)
+  if (typed === unsaved) putEntry(key, { ...entryOf(key)!, status: 'saving' })
+  requested.add(typed)
   try {
     return await runUnlessHeld(key, async () => {
       const result = await save().catch(error => {
-        // Another editor may have changed the document meanwhile; its save, which comes next, sends this text first.
-        if (session) session.newest ??= unsaved
+        // The next save of the document, in whichever editor, sends this text first.
+        if (session) session.newest ??= typed
         throw error
       })
-      requested.delete(unsaved)
-      markEditorSaved(key, typed.revision)
+      requested.delete(typed)
+      const entry = entryOf(key)!
+      if (entry.unsaved === typed) markEditorSaved(key, entry.revision)
+      else forgetOvertaken(key, typed)
       return result
     })
   } catch (error) {
-    requested.delete(unsaved)
+    requested.delete(typed)
     const entry = entryOf(key)!
     if (entry.unsaved && entry.status === 'saving') {
       putEntry(key, { ...entry, status: entry.hasError ? 'error' : 'unsaved' })
@@ -135,10 +138,14 @@ async function saveOvertaken(key: string): Promise<void> {
       console.error(`Editor save failed for ${key}:`, error)
       continue
     }
-    const entry = entryOf(key)!
-    const overtaken = entry.overtaken?.filter(other => other !== text)
-    rememberInEntry(key, { ...entry, overtaken })
+    forgetOvertaken(key, text)
   }
+}
+
+function forgetOvertaken(key: string, text: UnsavedText): void {
+  const entry = entryOf(key)!
+  const overtaken = entry.overtaken?.filter(other => other !== text)
+  rememberInEntry(key, { ...entry, overtaken })
 }
 
 /** Texts that are part of a request which has not ended. Until then they may be stored by themselves too. */
