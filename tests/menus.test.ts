@@ -51,6 +51,18 @@ async function openChapter(...content: RichContentNode[]) {
 const focusIsOn = (element: Locator) =>
   expect.poll(() => element.evaluate(it => it === document.activeElement), PATIENTLY).toBe(true)
 
+/** Types into a field, and goes on as an input method does, which sends no keys. */
+async function typeBeforeAnyAnswer({ keyboard }: Page, keys: string, words: string, last?: string) {
+  program().pause()
+  try {
+    await keyboard.type(keys)
+    await keyboard.insertText(words)
+    if (last) await keyboard.press(last)
+  } finally {
+    program().resume()
+  }
+}
+
 const grip = (page: Page) => page.getByRole('button', { name: 'Click for options, drag to move' })
 
 describe('the handle of a block', () => {
@@ -173,17 +185,44 @@ test.each([
   await page.getByRole('menuitem', { name: entry }).click()
   if (field === 'Search type') await page.getByLabel('Concept name').press('Enter')
   await focusIsOn(page.getByPlaceholder(field))
-  program().pause()
-  try {
-    await keyboard.type(`${keys} is`)
-  } finally {
-    program().resume()
-  }
+  await typeBeforeAnyAnswer(page, keys, ' is')
   await text.getByText('Home is').waitFor()
   await focusIsOn(text)
   await keyboard.type(' far')
   await expect.poll(() => text.getByRole('paragraph').textContent()).toBe('Home is far')
   expect(await text.getByRole('link').allTextContents()).not.toContain('Home is far')
+})
+
+test.each([
+  ['@Ida', 'Create concept', 'Search type', '\n', 'Home Ida is'],
+  ['/external', 'External link', 'https', 'https://example.org\n', 'Home Map is'],
+])(
+  '%s: what is typed while it is stored stands behind it',
+  async (command, name, field, keys, line) => {
+    const { page, text, keyboard } = await openChapter(paragraph('Home '))
+    await text.locator('p').click()
+    await keyboard.press('End')
+    await keyboard.type(command)
+    await page.getByRole('option', { name }).click()
+    if (field === 'https') await page.getByPlaceholder('Link title').fill('Map')
+    await page.getByPlaceholder(field).focus()
+    await typeBeforeAnyAnswer(page, keys, ' is')
+    await expect.poll(() => text.getByRole('paragraph').textContent(), PATIENTLY).toBe(line)
+    await focusIsOn(text)
+  },
+)
+
+test('what was typed for the text while a block was stored can be copied after Escape', async () => {
+  const { page, text } = await openChapter(paragraph('Home'))
+  await text.getByText('Home').dblclick()
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Create block' }).click()
+  await focusIsOn(page.getByPlaceholder('Name'))
+  await typeBeforeAnyAnswer(page, 'Verse\n', 'is far', 'Escape')
+  await focusIsOn(text)
+  const notice = page.locator('.toast', { hasText: 'is far' })
+  await notice.getByText('Copy', { exact: true }).waitFor()
+  expect(await text.getByRole('paragraph').textContent()).toBe('Home')
 })
 
 test('a picture that is inserted is not replaced by the next word', async () => {

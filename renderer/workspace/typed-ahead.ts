@@ -62,6 +62,23 @@ export function holdTyping({ path, takesFocus = false, leavesPage }: HoldOptions
   catchFocus()
 }
 
+/**
+ * Keeps what is typed while something that a popup has asked for is stored: it is meant for the text below. The
+ * popup stays open. Its field still gets Escape, and has the focus again if nothing takes the words.
+ */
+export function holdTypingInPopup(): void {
+  const asked = document.activeElement as HTMLElement
+  const held = currentHold(undefined)
+  // the answer comes, however long it takes
+  clearTimeout(held.timer)
+  held.field.addEventListener('keydown', event => {
+    event.stopPropagation()
+    if (event.key === 'Escape') asked.dispatchEvent(new KeyboardEvent('keydown', event))
+  })
+  asked.closest('[data-slot="popover-content"]')?.append(held.field)
+  leadToField(held, asked)
+}
+
 /** Lets a field keep what it holds: one that is removed with its page hears nothing of that. */
 export function leaveField(): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()

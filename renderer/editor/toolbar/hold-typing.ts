@@ -8,9 +8,8 @@ const changesText = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
  * Keeps typed keys out of a text until the focus has left it. A menu gives the focus back to the text
  * before the field that it opens can take it; a writer who types the name at once would write it over the
  * selected words. With `keep`, the keys are handed over in place of being lost, those in the menu too.
- * Returns a function that ends it earlier.
  */
-export function holdTypingUntilLeft(text: HTMLElement, keep?: (key: string) => void): () => void {
+export function holdTypingUntilLeft(text: HTMLElement, keep?: (key: string) => void): void {
   const over = new AbortController()
   const refuse = (event: Event, keys: Iterable<string>) => {
     const target = event.target as Element
@@ -27,5 +26,4 @@ export function holdTypingUntilLeft(text: HTMLElement, keep?: (key: string) => v
   text.ownerDocument.addEventListener('paste', onPaste, options)
   text.addEventListener('focusout', () => over.abort(), options)
   setTimeout(() => over.abort(), LONGEST_HOLD_MS)
-  return () => over.abort()
 }

@@ -4,34 +4,37 @@ import {
 } from '@pages/foundation/data/links/external-links'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import type { Editor } from '@tiptap/core'
+import { changeText, useKeptTyping } from '../use-kept-typing'
 import type { ExternalLinkValues } from './external-link-form'
 
 /** Stores a new link of the project, and hands it over to be put into the text. */
 export function useCreateLink(
+  editor: Editor,
   projectId: number | null,
   insert: (link: ExternalLink) => void,
-  onSent?: () => void,
 ) {
-  const { mutate, isPending } = useCreateExternalLink(projectId)
+  const creation = useCreateExternalLink(projectId)
+  const keepTyping = useKeptTyping(creation)
   const create = (values: ExternalLinkValues) => {
     const title = values.title.trim()
     const url = values.url.trim()
     const missing = whatIsMissing(projectId, title, url)
     if (missing) return void toast.error(missing)
-    mutate(
+    creation.mutate(
       { title, url, note: values.note.trim() || null },
       {
         onSuccess: link => {
-          insert(link)
+          changeText(editor, () => insert(link))
           toast.success(translate('editor.link.created'))
         },
         onError: ({ message }) =>
           void toast.error(message || translate('editor.link.createFailed')),
       },
     )
-    onSent?.()
+    keepTyping()
   }
-  return { create, isCreating: isPending }
+  return { create, isCreating: creation.isPending }
 }
 
 function whatIsMissing(projectId: number | null, title: string, url: string): string | null {

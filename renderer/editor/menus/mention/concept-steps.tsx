@@ -9,6 +9,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
 import type { MentionChoice } from '../../mentions/create-mention'
+import { changeText, useKeptTyping } from '../use-kept-typing'
 import { MentionPanel } from './mention-panel'
 
 type StepProps = {
@@ -96,13 +97,17 @@ export function DisplayStep(props: ConceptStepProps) {
 function NewAliasStep({ editor, projectId, concept, onInsert, onBack }: ConceptStepProps) {
   const { t } = useTranslation()
   const [value, setValue] = useState('')
-  const { mutate: add, isPending } = useAddConceptAlias({ id: concept.id, project_id: projectId })
+  const addition = useAddConceptAlias({ id: concept.id, project_id: projectId })
+  const keepTyping = useKeptTyping(addition)
   const insert = (alias: Alias) => onInsert(asAlias(concept, alias))
   const onSubmit = () => {
     const name = collapseSpaces(value)
     const existing = concept.aliases.find(alias => alias.name.toLowerCase() === name.toLowerCase())
-    if (existing) insert(existing)
-    else if (name && !isPending) add(name, { onSuccess: insert, onError: reportFailure })
+    if (existing) return insert(existing)
+    if (!name || addition.isPending) return
+    const onSuccess = (alias: Alias) => changeText(editor, () => insert(alias))
+    addition.mutate(name, { onSuccess, onError: reportFailure })
+    keepTyping()
   }
   return (
     <MentionPanel
@@ -132,22 +137,21 @@ export function NewConceptStep({
   const surface = useSurface('popover')
   const [filter, setFilter] = useState('')
   const { data: types = [] } = useConceptTypes(projectId)
-  const { mutate: create, isPending } = useCreateConcept(projectId)
-  const createAs = (typeId: number | null) =>
-    create(
-      { typeId, name },
-      {
-        onSuccess: made => onInsert({ type: 'concept', id: made.id, label: made.name }),
-        onError: reportFailure,
-      },
-    )
+  const creation = useCreateConcept(projectId)
+  const keepTyping = useKeptTyping(creation)
+  const createAs = (typeId: number | null) => {
+    const onSuccess = (made: { readonly id: number; readonly name: string }) =>
+      changeText(editor, () => onInsert({ type: 'concept', id: made.id, label: made.name }))
+    creation.mutate({ typeId, name }, { onSuccess, onError: reportFailure })
+    keepTyping()
+  }
   const rows = [{ id: null, name: t('common.shared.noType'), icon: null, color: null }, ...types]
     .filter(type => type.name.toLowerCase().includes(filter.trim().toLowerCase()))
     .map(type => ({
       key: type.id ?? 'none',
       label: type.name,
       icon: <ConceptIcon type={type} surface={surface} />,
-      disabled: isPending,
+      disabled: creation.isPending,
       onSelect: () => createAs(type.id),
     }))
   const emptyNote = rows.length === 0 && t('editor.mention.noMatchingTypes')
@@ -157,7 +161,7 @@ export function NewConceptStep({
       title={t('editor.mention.createAs', { name: name || t('navigation.untitledConcept') })}
       field={{ value: filter, onChange: setFilter, placeholder: t('editor.mention.searchType') }}
       rows={rows}
-      note={isPending ? t('common.shared.creatingConcept') : emptyNote}
+      note={creation.isPending ? t('common.shared.creatingConcept') : emptyNote}
       onBack={onBack}
     />
   )

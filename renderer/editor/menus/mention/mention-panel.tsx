@@ -191,8 +191,10 @@ function StepField({ field, onChange, onKeyDown, onLeave }: StepFieldProps) {
         event.preventDefault()
         event.stopPropagation()
       }}
-      // another window takes nothing away
-      onBlur={() => document.hasFocus() && onLeave()}
+      onBlur={({ relatedTarget }) => {
+        // another window takes nothing away, nor does what keeps the letters while the answer is stored
+        if (document.hasFocus() && !relatedTarget?.matches('[data-typed-ahead]')) onLeave()
+      }}
     />
   )
 }

@@ -6,30 +6,21 @@ import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { takeTypedName } from '@pages/workspace/new-name-field'
-import { giveBack, keepKey, takeTyping } from '@pages/workspace/typed-ahead'
 import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import type { Transaction } from '@tiptap/pm/state'
-import {
-  type FocusEvent,
-  type KeyboardEvent,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from 'react'
+import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useState } from 'react'
 import { completeNodes } from '../../extensions/blocks/complete-nodes'
 import { endOfTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
-import { writeTyped } from '../../host/keys'
 import type { CreateStep } from '../../toolbar/create-menu'
-import { holdTypingUntilLeft } from '../../toolbar/hold-typing'
 import { menuAction } from '../../toolbar/menu-action'
 import { EntityTargetPicker } from '../links/entity-target-picker'
 import { ExternalLinkForm, keepKeysUnlessEscape } from '../links/external-link-form'
 import { entityLinkAttributes, externalLinkAttributes } from '../links/link-attributes'
 import { useCreateLink } from '../links/use-create-link'
+import { changeText, useKeptTyping } from '../use-kept-typing'
 import { NewConceptTypeList } from './new-concept-type-list'
 import { useKeptSelection } from './use-kept-selection'
 
@@ -68,40 +59,23 @@ const takesTyping = {
 }
 
 /** What is typed next stands behind the words that something was made of, and not in their place. */
-function goOnBehind(editor: Editor): void {
+const goBehind = (editor: Editor) =>
   editor.chain().setTextSelection(editor.state.selection.to).unsetMark('link').run()
-  takeTyping(typed => writeTyped(editor, typed))
-}
 
 function linkWords(editor: Editor, attributes: Record<string, unknown>): void {
   menuAction(editor).setMark('link', attributes).run()
-  goOnBehind(editor)
-}
-
-/** Returns a function that keeps what is typed from now on until all is stored: it is meant for the text. */
-function useKeptTyping(isSaving: boolean): () => void {
-  const end = useRef<() => void>(undefined)
-  useEffect(() => {
-    if (!isSaving) return
-    return () => {
-      end.current?.()
-      // it was not stored, or the writer has left
-      takeTyping(giveBack)
-    }
-  }, [isSaving])
-  return () => {
-    const field = document.activeElement
-    if (field instanceof HTMLElement) end.current = holdTypingUntilLeft(field, keepKey)
-  }
+  goBehind(editor)
 }
 
 const LinkStep = ({ editor, projectId, onDone }: StepProps) => (
   <EntityTargetPicker
     projectId={projectId}
-    onPick={target => {
-      linkWords(editor, entityLinkAttributes(target))
-      onDone()
-    }}
+    onPick={target =>
+      changeText(editor, () => {
+        linkWords(editor, entityLinkAttributes(target))
+        onDone()
+      })
+    }
     onCancel={onDone}
   />
 )
@@ -111,8 +85,7 @@ function ExternalLinkStep({ editor, projectId, onDone }: StepProps) {
     linkWords(editor, externalLinkAttributes(link))
     onDone()
   }
-  const { create, isCreating } = useCreateLink(projectId, insert, () => keepTyping())
-  const keepTyping = useKeptTyping(isCreating)
+  const { create, isCreating } = useCreateLink(editor, projectId, insert)
   return (
     <div className="w-64 p-2">
       <ExternalLinkForm
@@ -131,8 +104,8 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const words = wordsOf(editor)
   const [name, setName] = useState(words.length <= LONGEST_OFFERED_NAME ? words : '')
   const [isNamed, setIsNamed] = useState(false)
-  const { mutate, isPending } = useCreateConcept(projectId)
-  const keepTyping = useKeptTyping(isPending)
+  const creation = useCreateConcept(projectId)
+  const keepTyping = useKeptTyping(creation)
   const tieToWords = ({ id }: { readonly id: number }) => {
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
@@ -142,13 +115,15 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
       const putMention = ({ tr }: { readonly tr: Transaction }) =>
         Boolean(tr.replaceSelectionWith(mention))
       menuAction(editor).command(putMention).run()
-      goOnBehind(editor)
+      goBehind(editor)
     } else linkWords(editor, entityLinkAttributes({ type: 'concept', id, name }))
     onDone()
   }
   const create = (typeId: number | null) => {
-    if (isPending) return
-    mutate({ name, typeId }, { onSuccess: tieToWords, onError: reportFailure })
+    if (creation.isPending) return
+    const onSuccess = (concept: { readonly id: number }) =>
+      changeText(editor, () => tieToWords(concept))
+    creation.mutate({ name, typeId }, { onSuccess, onError: reportFailure })
     keepTyping()
   }
   return isNamed ? (
@@ -173,10 +148,10 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
 
 function BlockStep({ editor, projectId, onDone }: StepProps) {
   const { t } = useTranslation()
-  const { mutate, isPending } = useCreateProjectBlock(projectId)
-  const keepTyping = useKeptTyping(isPending)
+  const creation = useCreateProjectBlock(projectId)
+  const keepTyping = useKeptTyping(creation)
   const goOn = () => {
-    goOnBehind(editor)
+    goBehind(editor)
     onDone()
   }
   const save = (name: string) => {
@@ -184,16 +159,19 @@ function BlockStep({ editor, projectId, onDone }: StepProps) {
     // a title would be a second one wherever the block is put in
     const body = doc.cut(Math.max(selection.from, endOfTitle(doc)), selection.to)
     const contentJson: RichContentNode = completeNodes(body).toJSON()
-    mutate(
+    creation.mutate(
       { name, contentJson, previewText: wordsOf(editor) },
-      { onSuccess: goOn, onError: ({ message }) => void toast.error(message) },
+      {
+        onSuccess: () => changeText(editor, goOn),
+        onError: ({ message }) => void toast.error(message),
+      },
     )
     keepTyping()
   }
   return (
     <NameField
       placeholder={t('editor.createMenu.blockName')}
-      isSaving={isPending}
+      isSaving={creation.isPending}
       onSave={name => name && save(name)}
       onCancel={onDone}
     />

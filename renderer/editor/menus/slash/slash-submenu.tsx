@@ -130,7 +130,7 @@ const searchTextOf = (block: ProjectBlock) =>
     .toLowerCase()
 
 function LinkPanel({ editor, projectId, onBack }: PanelProps) {
-  const { create, isCreating } = useCreateLink(projectId, link => {
+  const { create, isCreating } = useCreateLink(editor, projectId, link => {
     // the text may have changed while the link was made: what was typed is asked for anew
     const typed = editor.storage.slashCommand.get()
     if (!typed) return
