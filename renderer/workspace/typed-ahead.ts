@@ -294,16 +294,17 @@ const isIdle = (target: EventTarget | null): target is HTMLElement =>
 
 type Keys = Pick<
   KeyboardEvent,
-  'key' | 'ctrlKey' | 'altKey' | 'metaKey' | 'shiftKey' | 'getModifierState'
+  'key' | 'ctrlKey' | 'altKey' | 'metaKey' | 'shiftKey' | 'getModifierState' | 'target'
 >
 
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
 
 function isLetter(keys: Keys): boolean {
-  const { key, ctrlKey, altKey, metaKey } = keys
+  const { key, ctrlKey, altKey, metaKey, target } = keys
   // a space presses the button that has the focus
-  const isWritten = key === 'Dead' || (key !== ' ' && [...key].length === 1)
+  const isPress = key === ' ' && target !== document.body
+  const isWritten = key === 'Dead' || (!isPress && [...key].length === 1)
   const isShortcut = ctrlKey || metaKey || (altKey && !isMac())
   return isWritten && (!isShortcut || keys.getModifierState('AltGraph'))
 }
