@@ -31,6 +31,7 @@ import { TextStyleCommands } from './formatting/text-style'
 import { CaretInSight } from './keys/caret-in-sight'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
+import { NothingToPaste } from './keys/nothing-to-paste'
 import { PlainTextPaste } from './keys/plain-text-paste'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
@@ -142,6 +143,7 @@ const keys: Extensions = [
   StagedSelectAll,
   SteadyUnderPointer,
   PlainTextPaste,
+  NothingToPaste,
   TabKey,
   ListKeys,
   TaskListEditing,

@@ -209,6 +209,17 @@ describe('pasting', () => {
     expect(linesOf(editor)).toEqual(['one', 'two'])
   })
 
+  it('leaves the keys where they are, and what is selected, when there is nothing to paste', () => {
+    const editor = openEditor(['Rain'])
+    document.body.append(editor.view.dom)
+    editor.commands.selectAll()
+    editor.view.focus()
+    const clipboardData = new DataTransfer()
+    editor.view.dom.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    expect(document.activeElement).toBe(editor.view.dom)
+    expect(linesOf(editor)).toEqual(['Rain'])
+  })
+
   it('takes the file of a picture that a browser copied, but no drawing', async () => {
     const editor = openEditor([''])
     const clipboardData = {
