@@ -27,6 +27,17 @@ test('once a book has text, its name no longer waits to be typed over', async ()
   await page.locator('.rail').getByRole('button', { name: 'Study' }).click()
   await region(page, 'Continue editing').waitFor()
   expect(await page.locator('h1 textarea:focus').count()).toBe(0)
+
+  // nor when its last text has gone
+  await page.locator('h1 textarea').fill('Tides')
+  await page.locator('h1 textarea').press('Enter')
+  const text = page.getByRole('treeitem', { name: 'Ebb' })
+  await text.press('Enter')
+  await page.getByRole('textbox', { name: 'Ebb' }).waitFor()
+  await text.press('Shift+F10')
+  await item(page, 'Delete Ebb').press('Enter')
+  await button(page, 'Write the first segment').waitFor()
+  await button(page, 'New segment').and(page.locator(':focus')).waitFor()
 })
 
 test('a goal is set, and footer, timer and study count the same words', async () => {

@@ -44,7 +44,7 @@ function Study({ projectId }: { readonly projectId: number }) {
       <DashboardProjectBanner project={project} image={data.images} />
       {!items.isPending && !isOutdated && (
         <div className="relative mx-auto -mt-10 box-content max-w-4xl px-8">
-          <ProjectName project={project} isNew={isNewBook} />
+          <ProjectName project={project} isEmpty={isNewBook} />
           {isNewBook ? (
             <div className="grid justify-items-center gap-3">
               <FirstSegment />

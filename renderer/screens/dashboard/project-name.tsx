@@ -1,16 +1,19 @@
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { takeTypedName } from '@pages/workspace/new-name-field'
 import { ProjectNameEditor } from '@pages/workspace/project-name-editor'
+import { NEW_PROJECT_NAME } from '@shared/library/new-project-name'
 import type { Project } from './use-save-project'
 
 export function ProjectName({
   project,
-  isNew,
+  isEmpty,
 }: {
   readonly project: Project
-  readonly isNew: boolean
+  readonly isEmpty: boolean
 }) {
   const { t } = useTranslation()
+  // a book whose last text was deleted has a name, which the next key must not replace
+  const isNew = isEmpty && project.name === NEW_PROJECT_NAME
   return (
     <h1 tabIndex={-1} data-tutorial="project-name">
       <ProjectNameEditor

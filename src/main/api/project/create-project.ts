@@ -2,6 +2,7 @@ import { assertShelfExists } from '@main/api/library/shelves'
 import { inTransaction, type Transaction } from '@main/db/database'
 import { randomDistinctColor } from '@shared/colors/distinct-colors'
 import { projectsTable } from '@shared/db/schemas/project'
+import { NEW_PROJECT_NAME } from '@shared/library/new-project-name'
 import {
   type FeatureFlags,
   serializeProjectFeatureFlags,
@@ -19,7 +20,7 @@ export function createProject(shelfId?: number | null): Promise<ProjectRecord> {
     const scenes = await readCloudScenes()
     return inTransaction(transaction => {
       const project = insertProject(transaction, {
-        name: 'New Project',
+        name: NEW_PROJECT_NAME,
         description: '[]',
         shelfId,
       })
