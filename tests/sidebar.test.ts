@@ -127,6 +127,17 @@ test('a book is arranged by keyboard alone, and by pointer', async () => {
   expect(await findSeriousFaults(page, '.sidebar-frame')).toEqual([])
 })
 
+test('the keyboard goes on when the last row, or the page of a link, takes the focus along', async () => {
+  const page = await openBook([{ name: 'Ebb', scenes: [] }])
+  const focused = page.locator(':focus')
+  await row(page, 'Ebb').focus()
+  await page.keyboard.press('Shift+F10')
+  await page.getByRole('menuitem', { name: 'Delete folder' }).press('Enter')
+  await page.getByRole('button', { name: 'New segment' }).and(focused).waitFor()
+  await page.getByRole('main').getByRole('link', { name: 'Library' }).press('Enter')
+  await page.getByRole('main').and(focused).waitFor()
+})
+
 test('the keys, the open page and the way to it keep up with the tree', async () => {
   const scenes = Array.from({ length: 40 }, (_, at) => `Scene ${at}`)
   const page = await openBook(

@@ -22,9 +22,17 @@ for (const type of ['keydown', 'pointerdown'])
 /** A shortcut may lead there, such as that of the search. */
 const FIELD = 'input, textarea, [contenteditable]'
 
+let lastFocused: Element | null = null
+
 window.addEventListener('focusin', event => {
-  if (event.target instanceof Element && event.target.matches(FIELD)) noteLeaving(event)
+  if (!(event.target instanceof Element)) return
+  lastFocused = event.target
+  if (lastFocused.matches(FIELD)) noteLeaving(event)
 })
+
+/** Whether what had the focus has gone from the window, and nothing has taken it since. */
+export const isFocusLost = () =>
+  document.activeElement === document.body && lastFocused?.isConnected === false
 
 /** What the writer pressed until now led to this page. */
 export function notePageOpened(): void {

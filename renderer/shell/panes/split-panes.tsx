@@ -69,6 +69,7 @@ function SplitPane({ side, tabId, split }: SplitPanesProps & { readonly side: Pa
       className="pane"
       data-active={isActive || undefined}
       aria-label={title}
+      tabIndex={-1}
       inert={isZen && !isActive}
       onMouseDownCapture={() => !isActive && focusPane(tabId, side)}
       onFocusCapture={() => !isActive && focusPane(tabId, side)}

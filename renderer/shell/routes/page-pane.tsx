@@ -6,8 +6,9 @@ import { MissingPage } from '@pages/workspace/missing-page'
 import type { Page } from '@pages/workspace/pages/page'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { PaneContext, type PaneId } from '@pages/workspace/pane'
-import { notePageOpened } from '@pages/workspace/writer-place'
+import { isFocusLost, notePageOpened } from '@pages/workspace/writer-place'
 import { Suspense, useLayoutEffect, useMemo } from 'react'
+import { focusMainContent } from '../main-content'
 import { PartBoundary } from '../part-boundary'
 import { pageScreens } from './page-screens'
 
@@ -31,10 +32,19 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
       <PartBoundary resetKey={url}>
         <Suspense fallback={<LoadingPage {...found} />}>
           <Screen parameter={found.parameter} />
+          <LostFocusTaker key={url} />
         </Suspense>
       </PartBoundary>
     </PaneContext>
   )
+}
+
+/** The link that led to a page goes with the page before, and the focus with it. */
+function LostFocusTaker() {
+  useLayoutEffect(() => {
+    if (isFocusLost()) focusMainContent()
+  }, [])
+  return null
 }
 
 type LoadingPageProps = { readonly page: Page; readonly parameter: string }

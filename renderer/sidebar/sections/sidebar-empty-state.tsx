@@ -3,6 +3,8 @@ import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import type { SidebarTone } from '@pages/foundation/kit/sidebar/sidebar-tone'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { isFocusLost } from '@pages/workspace/writer-place'
+import { useLayoutEffect, useRef } from 'react'
 
 type SidebarEmptyStateProps = {
   readonly description: string
@@ -23,6 +25,11 @@ export function SidebarEmptyState({
   className,
 }: SidebarEmptyStateProps) {
   const { t } = useTranslation()
+  const createButton = useRef<HTMLButtonElement>(null)
+  // the last item of the section was deleted by its own menu
+  useLayoutEffect(() => {
+    if (isFocusLost()) createButton.current?.focus()
+  }, [])
   return (
     <div
       className={mergeClassNames(
@@ -43,7 +50,13 @@ export function SidebarEmptyState({
         </div>
       )}
       {onCreateAction && createButtonText && (
-        <Button variant="secondary" size="sm" data-one-click onClick={onCreateAction}>
+        <Button
+          ref={createButton}
+          variant="secondary"
+          size="sm"
+          data-one-click
+          onClick={onCreateAction}
+        >
           <Glyph name="plus" />
           {createButtonText}
         </Button>
