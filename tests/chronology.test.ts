@@ -186,6 +186,7 @@ test('a preset comes by the palette; months are dragged and wheels turned by han
   await page.keyboard.press('Enter')
   await button(page, 'Use preset').click()
   await button(page, 'Apply preset').click()
+  await page.getByText('Gregorian Calendar is now your calendar.').waitFor()
 
   await page.getByTestId('time-system-section-months').click()
   await dragBy(page, button(page, 'Move January'), 36 * 3)

@@ -265,6 +265,7 @@ export const chronologyTexts = {
       totalYears: 'Total years',
     },
     presetSelector: {
+      applied: '{{preset}} is now your calendar.',
       apply: 'Apply',
       applyFailed: 'Could not apply the preset. Your calendar is unchanged.',
       applyPreset: 'Apply preset',

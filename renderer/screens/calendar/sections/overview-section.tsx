@@ -14,6 +14,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { findEra } from '@shared/calendar/eras'
 import { formatYear } from '@shared/calendar/format-date'
 import { baseMonthLength } from '@shared/calendar/months'
+import { useState } from 'react'
 import { presetToApplyPayload } from '../presets/calendar-preset'
 import { CalendarPresetSelector } from '../presets/calendar-preset-selector'
 import { Block, EmptyNote, SectionFrame, type SectionProps } from './section-frame'
@@ -27,6 +28,7 @@ export function OverviewSection({ projectId }: SectionProps) {
   const span = useYearSpan(projectId)
   const dates = useProjectConceptDates(projectId)
   const applyPreset = useApplyCalendarPreset()
+  const [applied, setApplied] = useState('')
 
   const { months, weekdays, eras, intercalaryDays } = calendar
   const hasData = [months, weekdays, eras, intercalaryDays, moons.data, seasons.data].some(
@@ -57,8 +59,16 @@ export function OverviewSection({ projectId }: SectionProps) {
           <CalendarPresetSelector
             hasExistingData={hasData}
             isApplying={applyPreset.isPending}
-            onSelect={preset => applyPreset.mutate(presetToApplyPayload(preset, projectId))}
+            onSelect={preset =>
+              applyPreset.mutate(presetToApplyPayload(preset, projectId), {
+                onSuccess: () => setApplied(preset.name),
+              })
+            }
           />
+          {/* the figures below change without a word */}
+          <p aria-live="polite" className="sr-only">
+            {applied && t('timeSystem.presetSelector.applied', { preset: applied })}
+          </p>
         </div>
       </Block>
       <Block title={t('timeSystem.overview.calendarStructure')}>
