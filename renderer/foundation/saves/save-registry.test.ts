@@ -96,6 +96,10 @@ describe('the save registry', () => {
       'edit → save by request → edit → save → save by request → stored → stored → 99 s',
       'saved, all stored, sent R R',
     ],
+    [
+      'edit → save → edit → save → save by request → edit → stored → stored → 1 s → stored → 99 s',
+      'saved, all stored, sent 1 R 3',
+    ],
     ['edit → save by request → failed → 1 s → stored', 'saved, all stored, sent R 1'],
     ['edit → save → save by request → stored → failed → 99 s', 'saved, all stored, sent 1 R'],
     // failures and retries

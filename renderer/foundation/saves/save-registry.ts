@@ -85,9 +85,9 @@ export async function runReportedSave<Result>(
   const { unsaved, overtaken = [] } = entryOf(key) ?? {}
   // another editor may have changed the document since
   const typed = [unsaved, ...overtaken.toReversed()].find(text => text?.session === session)
-  if (!typed) return runUnlessHeld(key, save)
-  if (typed === unsaved) putEntry(key, { ...entryOf(key)!, status: 'saving' })
-  requested.add(typed)
+  const request = { key, session, typed }
+  requests.add(request)
+  if (typed && typed === unsaved) putEntry(key, { ...entryOf(key)!, status: 'saving' })
   try {
     return await runUnlessHeld(key, async () => {
       const result = await save().catch(error => {
@@ -95,16 +95,16 @@ export async function runReportedSave<Result>(
         if (session) session.newest ??= typed
         throw error
       })
-      requested.delete(typed)
-      const entry = entryOf(key)!
-      if (entry.unsaved === typed) markEditorSaved(key, entry.revision)
-      else forgetOvertaken(key, typed)
+      requests.delete(request)
+      const entry = entryOf(key)
+      if (typed && entry?.unsaved === typed) markEditorSaved(key, entry.revision)
+      else if (typed) forgetOvertaken(key, typed)
       return result
     })
   } catch (error) {
-    requested.delete(typed)
-    const entry = entryOf(key)!
-    if (entry.unsaved && entry.status === 'saving') {
+    requests.delete(request)
+    const entry = entryOf(key)
+    if (entry?.unsaved && entry.status === 'saving') {
       putEntry(key, { ...entry, status: entry.hasError ? 'error' : 'unsaved' })
       saveAfterPause(key)
     }
@@ -133,6 +133,7 @@ async function runUnlessHeld<Result>(key: string, save: () => Promise<Result>): 
 async function saveOvertaken(key: string): Promise<void> {
   for (const text of entryOf(key)?.overtaken ?? []) {
     try {
+      if (followsRequest(key, text)) continue
       if (!isOutdated(text)) await text.save(text.content())
     } catch (error) {
       console.error(`Editor save failed for ${key}:`, error)
@@ -148,11 +149,25 @@ function forgetOvertaken(key: string, text: UnsavedText): void {
   rememberInEntry(key, { ...entry, overtaken })
 }
 
-/** Texts that are part of a request which has not ended. Until then they may be stored by themselves too. */
-const requested = new Set<UnsavedText>()
+type Request = {
+  readonly key: string
+  readonly session?: DocumentSaveSession
+  /** Is part of what the request stores. Until that has ended, it may be stored by itself too. */
+  readonly typed?: UnsavedText
+}
+
+/** Those that have not ended. */
+const requests = new Set<Request>()
+
+const isRequested = (text: UnsavedText) => [...requests].some(({ typed }) => typed === text)
 
 /** Old text must never follow new text that builds on it. */
-const isOutdated = (text: UnsavedText) => text.session?.newest !== text && !requested.has(text)
+const isOutdated = (text: UnsavedText) => text.session?.newest !== text && !isRequested(text)
+
+/** Typed since a whole text was to be stored, which would otherwise take the place of the newer one. */
+const followsRequest = (key: string, text: UnsavedText) =>
+  !isRequested(text) &&
+  [...requests].some(request => request.key === key && request.session === text.session)
 
 async function saveNewestText(key: string): Promise<void> {
   await saveOvertaken(key)
@@ -160,7 +175,7 @@ async function saveNewestText(key: string): Promise<void> {
     const document = getEditorSaveSnapshot(key)
     const entry = entryOf(key)!
     // The save before this one has stored it, or one that was asked for since is about to.
-    if (!document || entry.status === 'saving') return
+    if (!document || entry.status === 'saving' || followsRequest(key, entry.unsaved!)) return
     putEntry(key, { ...entry, status: 'saving' })
     await entry.unsaved!.save(document)
     markEditorSaved(key, entry.revision)

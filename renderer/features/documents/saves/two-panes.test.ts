@@ -76,6 +76,7 @@ function openChapter(seed: number) {
       getEditor: () => editor,
       getDocumentSaveSession: () => state.session,
       captureSaveSession: () => captureSaveSession(state),
+      acknowledgeExternalContentHash: () => {},
       replaceWithStoredContent: (content, hash, head) =>
         writeStoredContent(editor, state, { content, hash, head }),
     }
@@ -98,6 +99,9 @@ function openChapter(seed: number) {
       words: () => wordsOf(editor.getJSON() as RichContentNode),
       type: (word: string) =>
         editor.commands.insertContentAt(editor.state.doc.content.size - 1, `${word} `),
+      /** As a new title in the tree does. */
+      storeByRequest: () =>
+        void autosave.saveDescription(editor.getJSON() as RichContentNode).catch(() => {}),
       setFocus: (isFocused: boolean) => {
         Object.defineProperty(editor, 'isFocused', { value: isFocused, configurable: true })
         if (isFocused) return
@@ -161,12 +165,13 @@ test.each([
     let inUse = 0
     chapter.click(inUse)
     for (let step = 0; step < 50; step += 1) {
-      const event = random.integer(isDisturbed ? 10 : 7)
+      const event = random.integer(isDisturbed ? 11 : 7)
       if (event < 3) panes[inUse]!.type(nextWord())
       else if (event < 5) await pass(random.integer(2 * AUTOSAVE_PAUSE_MS))
       else if (event === 5) chapter.close(random.integer(2))
       else if (event === 6) inUse = 1 - inUse
       else if (event === 7) chapter.writeElsewhere(nextWord())
+      else if (event === 8) panes[random.integer(2)]?.storeByRequest()
       else panes[1 - inUse]?.type(nextWord())
       if (event === 5 || event === 6) chapter.click(inUse)
     }
