@@ -279,3 +279,30 @@ test('a press on a text while a menu is open closes the menu and goes on in the 
   await keyboard.type(' bells')
   await expect.poll(lines, PATIENTLY).toEqual(expect.arrayContaining(['One bell', 'Two bells']))
 })
+
+test('what is typed after a menu, a dialog or a press beside the text is in the text', async () => {
+  const { page, text, keyboard, lines } = await openChapter(paragraph('Bell'))
+  const button = (name: string | RegExp) => page.getByRole('button', { name }).first()
+  await text.getByText('Bell').click()
+  await keyboard.press('End')
+  for (const name of ['More options: Segments', 'Calendar system']) {
+    await button(name).click()
+    await page.locator('[role="menu"], [role="dialog"]').waitFor()
+    await keyboard.press('Escape')
+    await focusIsOn(text)
+    await keyboard.type(' rang')
+  }
+
+  const sheet = (await page.locator('.editor-scroller').boundingBox())!
+  await page.mouse.click(sheet.x + 8, sheet.y + sheet.height / 2)
+  await keyboard.type(' margin')
+
+  await button('Branches').click()
+  await page.getByRole('menuitem', { name: 'New branch' }).click()
+  await keyboard.type('Dark')
+  await keyboard.press('Enter')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: /Branch “Dark” is open/ }).waitFor()
+  await keyboard.type('!')
+  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang margin!')
+})

@@ -5,6 +5,7 @@ export type TextFocusRequest = {
   readonly path: string
   /** Words to put the caret behind. */
   readonly query?: string
+  readonly edge?: 'start' | 'end'
   /** For a new document: the first thing that the writer types is its name. */
   readonly selectsTitle?: boolean
 }

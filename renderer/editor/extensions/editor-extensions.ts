@@ -28,6 +28,7 @@ import { FirstLineIndent } from './formatting/first-line-indent'
 import { RightToLeftText } from './formatting/right-to-left-text'
 import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
+import { BackToText } from './keys/back-to-text'
 import { CaretInSight } from './keys/caret-in-sight'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
@@ -140,6 +141,7 @@ const keys: Extensions = [
   CaretInSight,
   SelectionBoundaryDelete,
   EnterOverBlocks,
+  BackToText,
   StagedSelectAll,
   SteadyUnderPointer,
   PlainTextPaste,

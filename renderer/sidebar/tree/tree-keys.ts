@@ -1,4 +1,5 @@
-import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { isMac } from '@pages/foundation/format/shortcuts'
+import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping, isForText } from '@pages/workspace/typed-ahead'
 import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'
@@ -79,8 +80,8 @@ function actionFor<Item>(
 
 const linkOf = (row: HTMLElement) => row.querySelector<HTMLElement>('a, button')
 
-function requestFocusIn(path: string | undefined): void {
-  if (path) getDefaultStore().set(textFocusRequestAtom, { path })
+function requestFocusIn(path: string | undefined, edge?: TextFocusRequest['edge']): void {
+  if (path) getDefaultStore().set(textFocusRequestAtom, { path, ...(edge && { edge }) })
 }
 
 function openPage(row: HTMLElement): void {
@@ -88,10 +89,18 @@ function openPage(row: HTMLElement): void {
   linkOf(row)?.click()
 }
 
-/** A click on a chapter leaves the keys in the tree; letters and a paste are meant for the chapter. */
+/** The keys that lead to the start or the end of a text. */
+function edgeOfText({ key, ctrlKey, metaKey }: KeyboardEvent): TextFocusRequest['edge'] {
+  const [start, end] = isMac() ? ['ArrowUp', 'ArrowDown'] : ['Home', 'End']
+  if (!(isMac() ? metaKey : ctrlKey)) return undefined
+  return key === end ? 'end' : key === start ? 'start' : undefined
+}
+
+/** A click on a chapter leaves the keys in the tree; those that write or lead through a text are meant for it. */
 function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): void {
-  if (row.ariaCurrent !== 'page' || !isForText(event)) return
+  const edge = edgeOfText(event)
+  if (row.ariaCurrent !== 'page' || !(edge || isForText(event))) return
   const path = linkOf(row)?.dataset.to
   holdTyping({ path, takesFocus: true })
-  requestFocusIn(path)
+  requestFocusIn(path, edge)
 }

@@ -49,7 +49,8 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
   const surface = useWritingSurfaceFocus(handle)
-  const place = useReadingPlace(`${type}-${id}`, handle)
+  const editorKey = `${type}-${id}-${record.branchId}-${readonly}`
+  const place = useReadingPlace(`${type}-${id}`, editorKey, handle)
   const isFocusRequested = useRequestedFocus(owner, handle)
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
@@ -65,7 +66,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
       showScrollbar={hasScrollbar && !isZenMode}
       backgroundColor={background.color}
       background={<EditorBackgroundLayer style={background.imageStyle} />}
-      onPointerDown={surface.focusWritingSurface}
+      onClick={surface.focusWritingSurface}
       onKeyDown={surface.selectAllFromSurface}
     >
       {slots => (
@@ -93,7 +94,7 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
             </p>
           )}
           <BlockEditor
-            key={`${type}-${id}-${record.branchId}-${readonly}`}
+            key={editorKey}
             ref={handle}
             headingActions={
               <div style={ground.style}>

@@ -9,9 +9,15 @@ const SETTLING_MS = 2000
 const places = new Map<string, ReadingPlace>()
 
 /** Opens each document where it was left: one scroll container shows one document after another. */
-export function useReadingPlace(documentKey: string, handle: RefObject<EditorHandle | null>) {
+export function useReadingPlace(
+  documentKey: string,
+  /** Another branch of the document has an editor of its own, with a caret of its own. */
+  editorKey: string,
+  handle: RefObject<EditorHandle | null>,
+) {
   const key = `${usePane().paneId}:${documentKey}`
   const scroller = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the handle leads to another editor then
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
@@ -43,6 +49,6 @@ export function useReadingPlace(documentKey: string, handle: RefObject<EditorHan
       window.removeEventListener('pagehide', store)
       rememberCaret()
     }
-  }, [key, handle])
+  }, [key, editorKey, handle])
   return { scroller, getCaret: () => places.get(key)?.caret }
 }

@@ -40,6 +40,7 @@ function takeFocus(editor: Editor): void {
 
 function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
   if (request.query) goToWords(editor, request.query)
+  if (request.edge) editor.commands.focus(request.edge)
   if (request.selectsTitle) {
     editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
   }

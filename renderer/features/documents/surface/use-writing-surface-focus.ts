@@ -1,6 +1,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isMac } from '@pages/foundation/format/shortcuts'
-import type { KeyboardEvent, PointerEvent, RefObject } from 'react'
+import { isForText } from '@pages/workspace/typed-ahead'
+import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect } from 'react'
 
 const isEditable = (target: EventTarget) =>
   target instanceof HTMLElement &&
@@ -11,14 +12,20 @@ const isSelectAll = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent)
 
 /** Makes the empty page around a text behave like the text. */
 export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, enabled = true) {
+  useEffect(() => {
+    const leadOn = (event: globalThis.KeyboardEvent) => leadLettersOn(event, handle.current)
+    // after those that keep letters for a field on its way
+    window.addEventListener('keydown', leadOn)
+    return () => window.removeEventListener('keydown', leadOn)
+  }, [handle])
   return {
-    /** A press beside the text leaves the caret where it is. */
-    focusWritingSurface: (event: PointerEvent<HTMLElement>) => {
-      if (!enabled || event.button !== 0 || event.target !== event.currentTarget) return
-      // The scroll bar belongs to the surface too.
-      if (event.nativeEvent.offsetX >= event.currentTarget.clientWidth) return
-      event.preventDefault()
-      handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
+    /** A click beside the text leaves the caret where it is. */
+    focusWritingSurface: ({ target }: MouseEvent<HTMLElement>) => {
+      const editor = handle.current?.getEditor()
+      if (!enabled || !editor || !getSelection()?.isCollapsed) return
+      const text = editor.view.dom
+      const isBeside = target instanceof Element && target !== text && target.contains(text)
+      if (isBeside) editor.commands.focus(null, { scrollIntoView: false })
     },
     selectAllFromSurface: (event: KeyboardEvent<HTMLElement>) => {
       if (!enabled || !isSelectAll(event) || isEditable(event.target)) return
@@ -27,4 +34,13 @@ export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, e
       handle.current?.getEditor()?.chain().focus().selectAll().run()
     },
   }
+}
+
+/** A menu or dialog of the page leaves the focus on its button. The words typed next are meant for the text. */
+function leadLettersOn(event: globalThis.KeyboardEvent, handle: EditorHandle | null): void {
+  const editor = handle?.getEditor()
+  const button = event.target instanceof HTMLButtonElement && event.target
+  if (!editor?.isEditable || !button || event.defaultPrevented || !isForText(event)) return
+  const isOfPage = button.closest('.document-screen')?.contains(editor.view.dom)
+  if (isOfPage && !button.closest('aside')) editor.view.focus()
 }

@@ -1,4 +1,4 @@
-import type { KeyboardEvent, PointerEvent, ReactNode, Ref } from 'react'
+import type { KeyboardEvent, MouseEvent, ReactNode, Ref } from 'react'
 import { useState } from 'react'
 import './writing-surface.css'
 
@@ -14,7 +14,7 @@ type WritingSurfaceProps = {
   readonly showScrollbar: boolean
   readonly backgroundColor?: string
   readonly background?: ReactNode
-  readonly onPointerDown: (event: PointerEvent<HTMLElement>) => void
+  readonly onClick: (event: MouseEvent<HTMLElement>) => void
   readonly onKeyDown: (event: KeyboardEvent<HTMLElement>) => void
   readonly children: (slots: SurfaceSlots) => ReactNode
 }
@@ -26,7 +26,7 @@ export function WritingSurface({
   showScrollbar,
   backgroundColor,
   background,
-  onPointerDown,
+  onClick,
   onKeyDown,
   children,
 }: WritingSurfaceProps) {
@@ -49,7 +49,7 @@ export function WritingSurface({
             data-typewriter-scroll-container="true"
             data-scrollbar={showScrollbar || undefined}
             style={{ backgroundColor }}
-            onPointerDown={onPointerDown}
+            onClick={onClick}
             onKeyDown={onKeyDown}
           >
             {children({ toolbar, search })}
