@@ -10,10 +10,17 @@ type MaybeEra = Era | null | undefined
 
 /** The absolute year that the era numbers 0. */
 function originOf(era: Era, settings: EraYearSettings): number {
+  const first = firstCountedYear(era)
+  if (first === null || settings?.eras_continue_years) return 0
+  if (settings?.eras_start_on_zero_year) return first
+  return era.is_backward ? first + 1 : first - 1
+}
+
+/** Whoever enters "3000 to 1" for a backward era has named its far end first: it still counts from its last year. */
+function firstCountedYear(era: Era): number | null {
   const anchor = getEraAnchorYear(era)
-  if (anchor === null || settings?.eras_continue_years) return 0
-  if (settings?.eras_start_on_zero_year) return anchor
-  return era.is_backward ? anchor + 1 : anchor - 1
+  if (anchor === null || era.end_year === null) return anchor
+  return era.is_backward ? Math.max(anchor, era.end_year) : Math.min(anchor, era.end_year)
 }
 
 /** The number shown for an absolute year. A backward era counts up into the past. */

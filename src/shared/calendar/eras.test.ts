@@ -45,6 +45,15 @@ describe('years within an era', () => {
     expect(toAbsoluteYear(shown, era(anchor), settings(fields))).toBe(year)
   })
 
+  it.each([
+    [-3000, -1],
+    [-1, -3000],
+  ])('a backward era entered as %i to %i counts from its last year', (anchor, end_year) => {
+    const bells = era(anchor, { end_year })
+    expect([-1, -3000].map(year => toDisplayYear(year, bells, null))).toEqual([1, 3000])
+    expect(toAbsoluteYear(3000, bells, null)).toBe(-3000)
+  })
+
   it('steps over year zero only where there is none', () => {
     expect([shiftYear(1, -1, null), shiftYear(-2, 3, null), shiftYear(3, -1, null)]).toEqual([
       -1, 2, 2,

@@ -66,7 +66,9 @@ export function PickerCalendar(props: PickerCalendarProps) {
   const title = (
     <>
       {precision !== 'year' && <span className="truncate">{month?.name}</span>}{' '}
-      {!isYearly && <span className="flex-none">{formatYear(year, era, calendar)}</span>}
+      {!isYearly && (
+        <span className="max-w-3/5 flex-none truncate">{formatYear(year, era, calendar)}</span>
+      )}
     </>
   )
   const coarseAction = mode !== 'range' ? 'select' : selection.pending ? 'setEnd' : 'setStart'
@@ -85,7 +87,7 @@ export function PickerCalendar(props: PickerCalendarProps) {
   return (
     <div className="flex">
       <div
-        className="grid min-w-72 grid-cols-1 content-start gap-2 p-3"
+        className="grid min-w-80 grid-cols-1 content-start gap-2 p-3"
         style={{ width: calendar.weekdays.length * 40 + 24 }}
       >
         <div className="flex items-center gap-1">
