@@ -218,6 +218,20 @@ test('what was typed for a chapter is in it, though the writer is elsewhere by t
   await page.locator('.tiptap').getByText('Low Neap.', { exact: true }).waitFor()
 })
 
+test('what is typed for a new chapter is in it, though the writer goes to a tab before it is there', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await chooseByKeys(page, 'Open folder add menu', 'New segment')
+    await page.keyboard.type('Neap')
+    await page.keyboard.press('Control+1')
+    await page.keyboard.type('Low ')
+  })
+  await text(page, 'Neap').waitFor()
+  await row(page, 'Ebb').click()
+  await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
+})
+
 test('what was typed for a chapter that gave way to another one can be copied', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()

@@ -20,6 +20,8 @@ type Hold = {
   readonly listeners: AbortController
   readonly timer: ReturnType<typeof setTimeout>
   takesFocus: boolean
+  /** The words are for something that has no page yet: no other page may have them. */
+  making?: 'now' | 'done'
   /** Has the focus again if nothing takes it. */
   cameFrom?: HTMLElement
 }
@@ -95,9 +97,10 @@ function currentHold(path: string | undefined): Hold {
   const last = holds.at(-1)
   const isCatching = last !== undefined && !last.listeners.signal.aborted
   // what was just made is opened next, and goes on with the letters so far
-  if (isCatching) last.path ??= path
+  const made = holds.find(({ making }) => making === 'done') ?? (isCatching ? last : undefined)
+  if (made && made.making !== 'now') made.path ??= path
   // an opened text takes the place of the one before; a search or a new note leaves that to come
-  if (path) drop(holds.filter(held => held.path !== path))
+  if (path) drop(holds.filter(held => held.path !== path && held.making !== 'now'))
   if (isCatching && last.path === path) return last
   last?.listeners.abort()
   if (!path) dropTyping()
@@ -233,8 +236,12 @@ export const lineOf = (typed: Typed): string =>
 /** Makes something whose editor or name field will take the focus. */
 export async function withTypingHeld<Made>(make: () => Promise<Made>): Promise<Made> {
   holdTyping({ takesFocus: true })
+  const held = holds.at(-1)!
+  held.making = 'now'
   try {
-    return await make()
+    const made = await make()
+    held.making = 'done'
+    return made
   } catch (error) {
     dropTyping()
     throw error
