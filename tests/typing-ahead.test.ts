@@ -232,6 +232,18 @@ test('what is typed for a new chapter is in it, though the writer goes to a tab 
   await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
 })
 
+test('what is typed after a chapter was picked up by keyboard is in the text, blanks and line breaks too', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await row(page, 'Ebb').press('Space')
+  await page.locator('[id^="DndLiveRegion"]').getByText('Ebb lifted.').waitFor()
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Low\n water.')
+  await text(page, 'Ebb').getByText('Ebb. Low', { exact: true }).waitFor()
+  await text(page, 'Ebb').getByText('water.', { exact: true }).waitFor()
+})
+
 test('what was typed for a chapter that gave way to another one can be copied', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()

@@ -23,10 +23,14 @@ export class QuickKeySensor implements SensorInstance {
 
   constructor(private readonly props: SensorProps<KeyboardSensorOptions>) {
     const { signal } = this.listeners
-    const cancel = (event: Event) => this.end(props.onCancel, event)
+    const cancel = () => this.end(props.onCancel)
     props.activeNode.node.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
     props.onStart({ x: 0, y: 0 })
     document.addEventListener('keydown', event => this.answer(event), { signal })
+    // Before the focus has moved: else dnd-kit would call it back to the item.
+    const early = { signal, capture: true }
+    document.addEventListener('pointerdown', cancel, early)
+    document.addEventListener('keydown', event => isMeantElsewhere(event) && cancel(), early)
     document.addEventListener('visibilitychange', cancel, { signal })
     window.addEventListener('resize', cancel, { signal })
   }
@@ -35,9 +39,13 @@ export class QuickKeySensor implements SensorInstance {
     // the key that lifted the item is still on its way up to the document
     if (event === this.props.event) return
     const { onEnd, onCancel } = this.props
-    if (DROP_CODES.includes(event.code)) this.end(onEnd, event)
-    else if (event.code === 'Escape') this.end(onCancel, event)
-    else this.move(event)
+    const isDropped = DROP_CODES.includes(event.code)
+    if (!isDropped && event.code !== 'Escape') {
+      this.move(event)
+      return
+    }
+    event.preventDefault()
+    this.end(isDropped ? onEnd : onCancel)
   }
 
   private move(event: KeyboardEvent): void {
@@ -54,12 +62,15 @@ export class QuickKeySensor implements SensorInstance {
     onMove({ x: next.x - scrolled.x - this.start.x, y: next.y - scrolled.y - this.start.y })
   }
 
-  private end(report: () => void, event: Event): void {
-    event.preventDefault()
+  private end(report: () => void): void {
     this.listeners.abort()
     report()
   }
 }
+
+/** A letter or a shortcut. Whoever goes on with one needs the blanks and arrows there, and not for the item. */
+const isMeantElsewhere = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
+  key !== ' ' && (key.length === 1 || ctrlKey || metaKey || altKey)
 
 /** Scrolls at once until an item at `place` is in view. Returns how far the page has moved for that. */
 function scrollToShow(place: Point, { collisionRect, scrollableAncestors }: SensorContext): Point {
