@@ -303,6 +303,6 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   await keyboard.press('Enter')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await page.getByRole('button', { name: /Branch “Dark” is open/ }).waitFor()
-  await keyboard.type('!')
-  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang margin!')
+  await keyboard.type(' again')
+  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang margin again')
 })

@@ -13,10 +13,22 @@ const isSelectAll = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent)
 /** Makes the empty page around a text behave like the text. */
 export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, enabled = true) {
   useEffect(() => {
-    const leadOn = (event: globalThis.KeyboardEvent) => leadLettersOn(event, handle.current)
+    let pressed: EventTarget | null = null
+    const onMouseDown = ({ target }: globalThis.MouseEvent) => {
+      const button = target instanceof Element && target.closest('button')
+      if (button) pressed = button
+    }
+    const onKeyDown = (event: globalThis.KeyboardEvent) => {
+      // whoever came to a button by keyboard presses it with a space
+      const isSpace = event.key === ' ' && event.target === pressed
+      if (isSpace || isForText(event)) leadIntoText(event, handle.current)
+    }
+    const listeners = new AbortController()
+    const { signal } = listeners
+    window.addEventListener('mousedown', onMouseDown, { capture: true, signal })
     // after those that keep letters for a field on its way
-    window.addEventListener('keydown', leadOn)
-    return () => window.removeEventListener('keydown', leadOn)
+    window.addEventListener('keydown', onKeyDown, { signal })
+    return () => listeners.abort()
   }, [handle])
   return {
     /** A click beside the text leaves the caret where it is. */
@@ -37,10 +49,10 @@ export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, e
 }
 
 /** A menu or dialog of the page leaves the focus on its button. The words typed next are meant for the text. */
-function leadLettersOn(event: globalThis.KeyboardEvent, handle: EditorHandle | null): void {
+function leadIntoText(event: globalThis.KeyboardEvent, handle: EditorHandle | null): void {
   const editor = handle?.getEditor()
   const button = event.target instanceof HTMLButtonElement && event.target
-  if (!editor?.isEditable || !button || event.defaultPrevented || !isForText(event)) return
+  if (!editor?.isEditable || !button || event.defaultPrevented) return
   const isOfPage = button.closest('.document-screen')?.contains(editor.view.dom)
   if (isOfPage && !button.closest('aside')) editor.view.focus()
 }
