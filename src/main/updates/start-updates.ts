@@ -41,7 +41,11 @@ export function createUpdateManager(
       // a damaged workspace cannot be copied; the new version tries again before it changes one
       await (windows.main ? backup : backup.catch(logMissingBackup))
     },
-    afterDownload,
+    pruneBackups: () =>
+      pruneAutomaticUpdateBackups(KEPT_UPDATE_BACKUPS).catch(error =>
+        debugLogger.update('warn', 'Failed to prune automatic update backups', error),
+      ),
+    countUpdate,
     flushEditorSaves: async () => {
       if (windows.main) await flushEditorSavesBeforeQuit(windows.main)
     },
@@ -51,10 +55,7 @@ export function createUpdateManager(
 const logMissingBackup = (error: unknown) =>
   debugLogger.update('warn', 'Updating without a backup of a workspace that did not open', error)
 
-async function afterDownload(toVersion: string): Promise<void> {
-  await pruneAutomaticUpdateBackups(KEPT_UPDATE_BACKUPS).catch(error =>
-    debugLogger.update('warn', 'Failed to prune automatic update backups after download', error),
-  )
+function countUpdate(toVersion: string): void {
   const { platform, arch } = process
   reportUpdateCount({ fromVersion: getAppVersion(), toVersion, platform, arch }).catch(error =>
     debugLogger.update('warn', 'Could not count the completed update', error),

@@ -26,7 +26,8 @@ function setUp(client: Partial<UpdateClient> = {}, surroundings: Partial<UpdateS
     isStoreManaged: false,
     notifyRenderer: kind => steps.push(kind),
     backUpBefore: step('backup'),
-    afterDownload: step('prune'),
+    pruneBackups: step('prune'),
+    countUpdate: step('count'),
     flushEditorSaves: step('flush'),
     ...surroundings,
   })
@@ -43,7 +44,7 @@ describe('the update manager', () => {
     await download
     await manager.installUpdate()
     expect(steps.join(' ')).toBe(
-      'update-checking update-available backup update-download-starting download prune update-downloaded flush quit',
+      'update-checking update-available backup prune update-download-starting download count update-downloaded flush quit',
     )
   })
 
@@ -55,6 +56,36 @@ describe('the update manager', () => {
       ['update-error'],
       false,
     ])
+  })
+
+  it('keeps no more backups than usual when downloads fail again and again', async () => {
+    const { manager, steps } = setUp({ download: failing('full') })
+    await manager.checkForUpdates()
+    await expect(manager.downloadUpdate()).rejects.toThrow('full')
+    expect(steps).toContain('prune')
+  })
+
+  it.each([
+    ['fails', '0.2.0', failing('offline')],
+    ['finds a newer version', '0.3.0', async () => ({ version: '0.3.0', releaseDate: '' })],
+  ])('waits with a download for a check that %s', async (_, version, secondCheck) => {
+    let answer = () => {}
+    const answered = new Promise<void>(resolve => {
+      answer = resolve
+    })
+    const check = vi
+      .fn<UpdateClient['check']>(() => answered.then(secondCheck))
+      .mockResolvedValueOnce({ version: '0.2.0', releaseDate: '' })
+    const backUpBefore = vi.fn(async () => {})
+    const { manager } = setUp({ check }, { backUpBefore })
+    await manager.checkForUpdates()
+    const daily = manager.checkForUpdates().catch(() => {})
+    const download = manager.downloadUpdate()
+    answer()
+    await daily
+    expect(manager.getUpdateStatus().isDownloading).toBe(true)
+    await download
+    expect(backUpBefore.mock.calls).toEqual([[version]])
   })
 
   it('does not quit over unsaved text, and keeps the download', async () => {

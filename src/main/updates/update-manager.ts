@@ -28,14 +28,16 @@ export type UpdateSurroundings = Readonly<{
   isStoreManaged: boolean
   notifyRenderer: (kind: UpdaterEventKind, payload: unknown) => void
   backUpBefore: (version: string) => Promise<unknown>
-  /** Housekeeping after a download. It must not fail. */
-  afterDownload: (version: string) => Promise<void>
+  /** Housekeeping. It must not fail. */
+  pruneBackups: () => Promise<void>
+  countUpdate: (version: string) => void
   flushEditorSaves: () => Promise<void>
 }>
 
 /** Finds, downloads and installs releases. Only the writer starts a download or an install. */
 export class UpdateManager {
   private status: UpdateStatus
+  private lastCheck: Promise<void> = Promise.resolve()
 
   constructor(private readonly surroundings: UpdateSurroundings) {
     const { client, currentVersion, failedVersion = null, isStoreManaged } = surroundings
@@ -62,30 +64,34 @@ export class UpdateManager {
     if (this.status.isChecking) throw new Error('Update check already in progress')
     // a check that failed meanwhile would end the download in the status, but not on the wire
     if (this.status.isDownloading) throw new Error('Update download already in progress')
+    this.lastCheck = this.askClient(client, suppressErrorNotification)
+    await this.lastCheck
+  }
+
+  private async askClient(client: UpdateClient, isQuiet: boolean): Promise<void> {
     this.announce('update-checking', undefined)
     try {
       const update = await onlineActivity.track('update-check', client.check)
       if (update) this.announce('update-available', update)
       else this.announce('update-not-available', undefined)
     } catch (error) {
-      throw this.clientFailure(error, { isCheck: true, isQuiet: suppressErrorNotification })
+      throw this.clientFailure(error, { isCheck: true, isQuiet })
     }
   }
 
   async downloadUpdate(): Promise<void> {
     const client = this.clientOrRefuse()
-    const { updateAvailable: update, isDownloading } = this.status
-    if (!update) throw new Error('No update available to download')
-    if (isDownloading) throw new Error('Update download already in progress')
+    if (!this.status.updateAvailable) throw new Error('No update available to download')
+    if (this.status.isDownloading) throw new Error('Update download already in progress')
     // before the backup, so that a second request does not take a second one
     this.change({ isDownloading: true, isDownloaded: false, downloadProgress: null })
+    // the daily one may be under way, and find a newer version than the one on the page
+    await this.lastCheck.catch(() => {})
+    const update = this.status.updateAvailable
     const isReal = client.quitAndInstall !== undefined
-    if (isReal)
-      await this.surroundings
-        .backUpBefore(update.version)
-        .catch(cause => this.refuse(BACKUP_FAILED, cause))
+    if (isReal) await this.backUpBefore(update.version)
     await this.fetchUpdate(client, update)
-    if (isReal) await this.surroundings.afterDownload(update.version)
+    if (isReal) this.surroundings.countUpdate(update.version)
     this.announce('update-downloaded', {
       version: update.version,
       releaseNotes: update.releaseNotes,
@@ -100,6 +106,13 @@ export class UpdateManager {
     await quitAndInstall().catch(cause => {
       throw new Error(`Failed to install update: ${readableMessageOf(cause)}`, { cause })
     })
+  }
+
+  /** Prunes at once: a download that fails is tried again, and each time takes a backup, maybe on a full disk. */
+  private async backUpBefore(version: string): Promise<void> {
+    const { backUpBefore, pruneBackups } = this.surroundings
+    await backUpBefore(version).catch(cause => this.refuse(BACKUP_FAILED, cause))
+    await pruneBackups()
   }
 
   private async fetchUpdate(client: UpdateClient, { version }: AvailableUpdate): Promise<void> {

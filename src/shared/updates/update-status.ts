@@ -65,10 +65,8 @@ export const statusAfterEvent: {
   'update-download-starting': () => ({ isDownloading: true }),
   'update-download-progress': downloadProgress => ({ downloadProgress }),
   'update-downloaded': () => ({ isDownloading: false, isDownloaded: true }),
-  'update-error': ({ message, isCheck }) => ({
-    isChecking: false,
-    isDownloading: false,
-    downloadProgress: null,
-    ...(isCheck && { checkFailure: message }),
-  }),
+  'update-error': ({ message, isCheck }) =>
+    isCheck
+      ? { isChecking: false, checkFailure: message }
+      : { isDownloading: false, downloadProgress: null },
 }
