@@ -35,6 +35,7 @@ export function TimerPanel({
       />
       <div className="flex items-center justify-between">
         <Button
+          data-one-click
           variant="ghost"
           size="sm"
           disabled={!isRunning && timeLeft === 0}

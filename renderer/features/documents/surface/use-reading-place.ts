@@ -8,16 +8,20 @@ const SETTLING_MS = 2000
 /** By pane and document, for as long as the page lives. The last one outlives it. */
 const places = new Map<string, ReadingPlace>()
 
+/** Of each branch: the same place in another one may be in the middle of a sentence. */
+const carets = new Map<string, number>()
+
 /** Opens each document where it was left: one scroll container shows one document after another. */
 export function useReadingPlace(
   documentKey: string,
-  /** Another branch of the document has an editor of its own, with a caret of its own. */
+  /** Another branch of the document has an editor of its own. */
   editorKey: string,
   handle: RefObject<EditorHandle | null>,
 ) {
-  const key = `${usePane().paneId}:${documentKey}`
+  const { paneId } = usePane()
+  const key = `${paneId}:${documentKey}`
+  const caretKey = `${paneId}:${editorKey}`
   const scroller = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the handle leads to another editor then
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
@@ -35,7 +39,9 @@ export function useReadingPlace(
       place.scrollTop = element.scrollTop
     }
     const rememberCaret = () => {
-      if (editor && !editor.isDestroyed) place.caret = editor.state.selection.head
+      if (!editor || editor.isDestroyed) return
+      place.caret = editor.state.selection.head
+      carets.set(caretKey, place.caret)
     }
     const store = () => {
       rememberCaret()
@@ -49,6 +55,6 @@ export function useReadingPlace(
       window.removeEventListener('pagehide', store)
       rememberCaret()
     }
-  }, [key, editorKey, handle])
-  return { scroller, getCaret: () => places.get(key)?.caret }
+  }, [key, caretKey, handle])
+  return { scroller, getCaret: () => carets.get(caretKey) ?? places.get(key)?.caret }
 }
