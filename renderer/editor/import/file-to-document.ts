@@ -1,6 +1,7 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { convertWordFile } from './convert-word-file'
 import { htmlToDocument } from './html-to-document'
+import { withoutWrittenContents } from './written-contents'
 
 export type SourceFormat = 'markdown' | 'docx'
 
@@ -12,7 +13,7 @@ export async function fileToDocument(file: Blob, format: SourceFormat): Promise<
   if (text.includes('\0')) throw new Error('This file holds no text.')
   const { markdownToDocument } = await import('./markdown-to-document')
   try {
-    return markdownToDocument(text)
+    return withoutWrittenContents(markdownToDocument(text))
   } catch (cause) {
     // Marked reports a call stack that overflowed, and asks for a bug report
     throw new Error('This file is too large, or nested too deeply.', { cause })

@@ -48,6 +48,14 @@ export const QUOTE_STYLE = { id: 'Quote', name: 'Quote', basedOn: 'Normal' }
 /** By its name other programs, and our own import, know a line of the contents. */
 export const CONTENTS_STYLE = { id: 'TOC1', name: 'toc 1', basedOn: 'Normal' }
 
+/** A heading that stays out of the outline: the contents are no chapter. Our own import knows it, too. */
+export const CONTENTS_TITLE_STYLE = {
+  id: 'TOCHeading',
+  name: 'TOC Heading',
+  basedOn: 'Heading2',
+  paragraph: { outlineLevel: 9 },
+}
+
 export type MapNode = (node: RichContentNode, state: BuildState, marker?: ListMarker) => DocxBlock[]
 
 /** A paragraph that pays the owed page breaks: it carries the last, empty paragraphs the others. */

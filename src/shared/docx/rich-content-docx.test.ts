@@ -164,7 +164,8 @@ it('shows estimated pages in the contents, and survives a failed estimate', asyn
     withAttrs({ manuscriptEntryKind: 'toc', manuscriptTocTargetEntryId: id }, paragraph('Row'))
   const chapter = (manuscriptEntryId: number) =>
     withAttrs({ manuscriptEntryId }, node('heading', 'Chapter'))
-  const blocks = [line('4'), line('5'), chapter(4), chapter(5)]
+  const contents = withAttrs({ level: 2, isContentsTitle: true }, node('heading', 'Contents'))
+  const blocks = [line('4'), line('5'), chapter(4), chapter(5), contents]
   const { paragraphs } = await build(blocks, {
     pageNumbers: async () => new Map([['_TocEntry5', '12']]),
     blockTypography: () => ({
@@ -176,12 +177,14 @@ it('shows estimated pages in the contents, and survives a failed estimate', asyn
       spacingAfterPx: 18,
     }),
   })
-  expect(paragraphs.map(wordsOf)).toEqual(['Row', 'Row12', 'Chapter', 'Chapter'])
+  expect(paragraphs.map(wordsOf)).toEqual(['Row', 'Row12', 'Chapter', 'Chapter', 'Contents'])
   expect(paragraphs[3]).toContain('w:name="_TocEntry5" w:id="2"')
+  // no chapter, for Word's outline and for our own import
+  expect(paragraphs[4]).toContain('<w:pStyle w:val="TOCHeading"/>')
   // so that the contents take as many pages whatever font Word finds
   expect(paragraphs[0]).toContain('<w:spacing w:line="360" w:lineRule="exact"/>')
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(
     (await build(blocks, { pageNumbers: () => Promise.reject(new Error('No fonts')) })).paragraphs,
-  ).toHaveLength(4)
+  ).toHaveLength(5)
 })

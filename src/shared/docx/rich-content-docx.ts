@@ -10,6 +10,7 @@ import type { RichContentNode } from '../content/rich-content'
 import {
   type BuildState,
   CONTENTS_STYLE,
+  CONTENTS_TITLE_STYLE,
   type DocxBlock,
   paragraphAfterBreaks,
   QUOTE_STYLE,
@@ -124,7 +125,7 @@ function stylesOf({ baseStyle }: DocxStyleTokens, language?: string): IStylesOpt
   }
   const line = baseStyle?.lineSpacing && Math.round(baseStyle.lineSpacing * 240)
   return {
-    paragraphStyles: [QUOTE_STYLE, CONTENTS_STYLE],
+    paragraphStyles: [QUOTE_STYLE, CONTENTS_STYLE, CONTENTS_TITLE_STYLE],
     default: {
       document: {
         run,

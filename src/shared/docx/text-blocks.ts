@@ -13,6 +13,7 @@ import type { RichContentNode } from '../content/rich-content'
 import {
   type BuildState,
   CONTENTS_STYLE,
+  CONTENTS_TITLE_STYLE,
   type ListMarker,
   paragraphAfterBreaks,
   takePendingBookmark,
@@ -64,7 +65,9 @@ export function mapParagraph(
 export function mapHeading(node: RichContentNode, state: BuildState): Paragraph[] {
   const typography = state.blockTypography?.(node)
   const options = {
-    heading: HEADING_LEVELS[Number(node.attrs?.level ?? 1) - 1],
+    ...(node.attrs?.isContentsTitle
+      ? { style: CONTENTS_TITLE_STYLE.id }
+      : { heading: HEADING_LEVELS[Number(node.attrs?.level ?? 1) - 1] }),
     alignment: getAlignment(node.attrs?.textAlign),
     ...paragraphStyleOf(typography),
     children: [

@@ -67,7 +67,7 @@ function nodesOf(entry: PublicationEntry, settings: ParagraphSettings): RichCont
       ]
     case 'toc':
       return [
-        segmentTitle(entry.title),
+        segmentTitle(entry.title, { isContentsTitle: true }),
         ...entry.entries.map(({ title, targetEntryId }) =>
           textBlock('paragraph', title, {
             manuscriptEntryKind: 'toc',
@@ -78,15 +78,15 @@ function nodesOf(entry: PublicationEntry, settings: ParagraphSettings): RichCont
     case 'segment': {
       const { titleAlignment, blocks } = readSegmentContent(entry.description)
       return [
-        ...(entry.showTitle ? [segmentTitle(entry.title, titleAlignment)] : []),
+        ...(entry.showTitle ? [segmentTitle(entry.title, { textAlign: titleAlignment })] : []),
         ...applyParagraphSettings(blocks, settings),
       ]
     }
   }
 }
 
-const segmentTitle = (title: string, textAlign?: unknown) =>
-  textBlock('heading', title, { level: 2, manuscriptEntryKind: 'segment-title', textAlign })
+const segmentTitle = (title: string, attrs: RichContentAttributes) =>
+  textBlock('heading', title, { level: 2, manuscriptEntryKind: 'segment-title', ...attrs })
 
 const tagged = (
   node: RichContentNode,
