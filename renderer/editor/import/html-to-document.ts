@@ -15,6 +15,9 @@ export function htmlToDocument(html: string): RichContentNode {
 function freePictures(body: HTMLElement): void {
   for (const picture of body.querySelectorAll('p img')) {
     const paragraph = picture.closest('p')!
+    const side = paragraph.getAttribute('align')
+    if (side && !picture.hasAttribute('data-alignment'))
+      picture.setAttribute('data-alignment', side)
     for (const beside of [picture.previousSibling, picture.nextSibling]) {
       if (beside?.nodeName === 'BR') beside.remove()
     }

@@ -114,6 +114,18 @@ describe('an imported file', () => {
     ['not at levels it has not', '# Book\n\na\n\n## Two\n\nb', [3], ['Book 3']],
     ['never into one', '# Book\n\n## One\n\na b', [2], ['Book 3']],
     [
+      'without the contents of our own files',
+      '# Book\n\n## Contents\n\nOne\n\nTwo\n\n## One\n\na\n\n### Bay\n\n## Two\n\nb',
+      [2],
+      ['One 2', 'Two 1'],
+    ],
+    [
+      'never without a chapter that says more than the names of others',
+      '## Names\n\nOne\n\nTwo!\n\n## One\n\na\n\n## Two\n\nb',
+      [2],
+      ['Names 2', 'One 1', 'Two 1'],
+    ],
+    [
       'with parts that are only a title',
       '# I\n\n## One\n\na\n\n# II\n\n## Two\n\na b\n\n##\n\n## Three\n\nb',
       [1, 2],
@@ -152,6 +164,17 @@ it('gives each chapter the notes that it refers to', () => {
     return list && `${list.attrs?.start}: ${richContentToPlainText(list, { blockSeparator: ', ' })}`
   })
   expect(lists).toEqual(['1: first, second', undefined, '3: third, fourth'])
+})
+
+it.each([
+  ['on', 2],
+  ['anew', 1],
+])('leaves notes that stand behind their chapters there, counted %s', async (_how, number) => {
+  const book = `# One\n\na<sup>[1]</sup>\n\n1. first\n\n# Two\n\nb<sup>[${number}]</sup>\n\n${number}. second`
+  const pieces = splitImportedDocument(await importMarkdown(book), [1])
+  expect(
+    pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
+  ).toEqual(['a[1]|first', `b[${number}]|second`])
 })
 
 it('gives each chapter of a Markdown file its own footnotes', async () => {

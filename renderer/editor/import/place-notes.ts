@@ -11,19 +11,21 @@ export const placeNotes = (blocks: Blocks, isBorder: IsBorder): Blocks =>
 /** The notes of a Word file are a numbered list, which goes on counting from piece to piece. */
 function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
   const list = blocks.at(-1)
-  if (list?.type !== 'orderedList') return undefined
+  if (list?.type !== 'orderedList' || Number(list.attrs?.start ?? 1) > 1) return undefined
   const notes = list.content ?? []
   let placedCount = 0
+  let isEachPieceCountedAnew = false
   const placed = behindEachPiece(blocks.slice(0, -1), isBorder, piece => {
     const start = placedCount
     const references = piece.flatMap(referencesIn).filter(number => number <= notes.length)
+    isEachPieceCountedAnew ||= references.some(number => number <= start)
     placedCount = Math.max(start, ...references)
     const attrs = { ...list.attrs, start: start + 1, blockId: crypto.randomUUID() }
     const content = notes.slice(start, placedCount)
     return content.length > 0 ? [{ ...list, attrs, content }] : []
   })
-  // Any other list at the end is the writer's own.
-  return placedCount === notes.length ? placed : undefined
+  // Any other list at the end is the writer's own, or has the notes of the last chapter of our own files.
+  return placedCount === notes.length && !isEachPieceCountedAnew ? placed : undefined
 }
 
 /** The converter writes them as "[12]", in superscript. */

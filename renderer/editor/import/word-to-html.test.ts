@@ -35,9 +35,10 @@ const wordFile = (body: string) =>
 const run = (text: string, properties = '') =>
   `<w:r><w:rPr>${properties}</w:rPr><w:t>${text}</w:t></w:r>`
 const p = (content: string, properties = '') => `<w:p><w:pPr>${properties}</w:pPr>${content}</w:p>`
-const picture = (pixels: number, description: string) =>
+const picture = (pixels: number, description: string, properties = '', place = '') =>
   p(
-    `<w:r><w:drawing><wp:inline><wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`,
+    `<w:r><w:drawing><wp:inline>${place}<wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`,
+    properties,
   )
 const cell = (content: string) => `<w:tbl><w:tr><w:tc>${content}</w:tc></w:tr></w:tbl>`
 const listed = (id: number, level = 0) =>
@@ -165,6 +166,18 @@ it.each([
     'the size of a picture, and its description',
     picture(146, 'descr="A &quot;bay&quot;"') + picture(604, 'name="a" title="Sea"'),
     '<p><img alt="A &quot;bay&quot;" width="146" src="data:image/png;base64,AA==" /></p><p><img alt="Sea" width="100%" src="data:image/png;base64,AA==" /></p>',
+  ],
+  [
+    'the side at which a picture stands, or floats',
+    picture(9, 'descr="a"', '<w:jc w:val="left"/>') +
+      picture(9, 'descr="b"', '<w:jc w:val="right"/>') +
+      picture(
+        9,
+        'descr="c"',
+        '',
+        '<wp:positionH relativeFrom="column"><wp:align>right</wp:align></wp:positionH>',
+      ),
+    '<p align="left"><img alt="a" width="9" src="data:image/png;base64,AA==" /></p><p align="right"><img alt="b" width="9" src="data:image/png;base64,AA==" /></p><p><img alt="c" width="9" data-alignment="right" src="data:image/png;base64,AA==" /></p>',
   ],
   [
     'the colours of highlighted words, but no grey from a web page',

@@ -22,7 +22,7 @@ const STYLE_MAP = [
   "r[style-name='Subtle Emphasis'] => em",
   "r[style-name='Intense Emphasis'] => em",
   `p.${RULE_STYLE} => p.rule:fresh`,
-  ...['center', 'right'].flatMap(side => [
+  ...['left', 'center', 'right'].flatMap(side => [
     `p.Larkspine-${side} => p.${side}:fresh`,
     `p.Larkspine-${side}-quotation => blockquote > p.${side}:fresh`,
   ]),
@@ -43,6 +43,9 @@ const SIDES = new Map([
   ['right', 'right'],
   ['end', 'right'],
 ])
+
+/** What is at the left as text is by itself; a picture would stand in the middle. */
+const PICTURE_SIDES = new Map([...SIDES, ['left', 'left'], ['start', 'left']])
 
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
 const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p(?: class="center")?>─{50}<\/p>/g
@@ -82,17 +85,24 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
     .catch(refuse)
   const html = restoreDropCaps(restoreNumbers(value))
     .replace(RULE_PARAGRAPH, '<hr>')
-    .replace(/<p class="(center|right)">/g, '<p align="$1">')
+    .replace(/<p class="(left|center|right)">/g, '<p align="$1">')
   return keepSceneBreaks(html)
 }
 
-/** `prepareWordXml` puts the width before the words. One of nearly the whole text fills any column. */
+/**
+ * `prepareWordXml` puts the width before the words, and the side at which a picture floats. One of nearly
+ * the whole text fills any column.
+ */
 function readDescription(picture: object) {
   // missing in Mammoth's types
   const { altText = '' } = picture as { readonly altText?: string }
-  const [, width, alt] = /^(\d+)px (.*)$/s.exec(altText) ?? []
+  const [, width, side, alt] = /^(\d+)px(?:-(left|right))? (.*)$/s.exec(altText) ?? []
   if (!width) return {}
-  return { alt: alt!, width: Number(width) < WIDEST_PICTURE_PX ? width : '100%' }
+  return {
+    alt: alt!,
+    width: Number(width) < WIDEST_PICTURE_PX ? width : '100%',
+    ...(side && { 'data-alignment': side }),
+  }
 }
 
 /** Mammoth maps styles, but no alignments. No paragraph stands within another. */
@@ -104,10 +114,13 @@ function styleAlignment(element: WordElement): WordElement {
     : element
 }
 
+const isPicture = ({ type, children }: WordElement): boolean =>
+  type === 'image' || (children?.length === 1 && isPicture(children[0]!))
+
 /** Headings and lists keep the style they have. */
 function styleParagraph(paragraph: WordElement): WordElement {
   const { alignment, styleName, numbering } = paragraph
-  const side = SIDES.get(alignment ?? '')
+  const side = (isPicture(paragraph) ? PICTURE_SIDES : SIDES).get(alignment ?? '')
   if (!side || numbering || /^(heading|title)/i.test(styleName ?? '')) return paragraph
   const isQuotation = QUOTATION_STYLES.includes(styleName ?? '')
   const styleId = `Larkspine-${side}${isQuotation ? '-quotation' : ''}`

@@ -18,6 +18,9 @@ const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*>/g
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
+/** Text flows around such a picture, which stands at one side of it. */
+const FLOATING_PICTURE =
+  /(<wp:positionH [^<>]*><wp:align>(left|right)<\/wp:align>(?:(?!<wp:docPr ).)*<wp:docPr [^<>]*?descr="\d+px)/gs
 const PAGE_BREAK = '<w:br w:type="page"/>'
 
 /** Mammoth takes it for a head whatever it says. */
@@ -65,6 +68,7 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(MOVED_MARK, '<w:del/>')
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
+    .replace(FLOATING_PICTURE, '$1-$2')
   const words = known.includes('<m:')
     ? known.replace(FORMULA_TAG, (_, slash, name) =>
         /^[rt]$/.test(name) ? `<${slash}w:${name}>` : '',
