@@ -29,6 +29,11 @@ if (!/^https:\/\/.+\/$/.test(feed)) giveUp('the feed must be an https address th
 if (new URL(feed).hostname.endsWith('.example')) {
   giveUp('name the address that you will serve as "updateFeed" in package.json')
 }
+if (!/^\d+\.\d+\.\d+$/.test(version)) {
+  giveUp(
+    `the installed programs would refuse version ${version}; name it in package.json with three numbers, such as 1.2.0`,
+  )
+}
 if (!findChangelog(version)) {
   giveUp(`write what is new to packages/content/changelog/DATE-v${version}.md`)
 }

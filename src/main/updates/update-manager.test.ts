@@ -65,6 +65,18 @@ describe('the update manager', () => {
     expect(steps).toContain('prune')
   })
 
+  it('looks again after a download that failed, since the feed may have moved on to another version', async () => {
+    const check = vi
+      .fn<UpdateClient['check']>(async () => ({ version: '0.3.0', releaseDate: '' }))
+      .mockResolvedValueOnce({ version: '0.2.0', releaseDate: '' })
+    const { manager } = setUp({ check, download: failing('status 404') })
+    await manager.checkForUpdates()
+    await expect(manager.downloadUpdate()).rejects.toThrow('status 404')
+    await expect
+      .poll(() => manager.getUpdateStatus(), { timeout: 3000 })
+      .toMatchObject({ isChecking: false, updateAvailable: { version: '0.3.0' } })
+  })
+
   it.each([
     ['fails', '0.2.0', failing('offline')],
     ['finds a newer version', '0.3.0', async () => ({ version: '0.3.0', releaseDate: '' })],

@@ -81,13 +81,14 @@ export class UpdateManager {
 
   async downloadUpdate(): Promise<void> {
     const client = this.clientOrRefuse()
-    if (!this.status.updateAvailable) throw new Error('No update available to download')
-    if (this.status.isDownloading) throw new Error('Update download already in progress')
+    const { updateAvailable: offered, isDownloading } = this.status
+    if (!offered) throw new Error('No update available to download')
+    if (isDownloading) throw new Error('Update download already in progress')
     // before the backup, so that a second request does not take a second one
     this.change({ isDownloading: true, isDownloaded: false, downloadProgress: null })
     // the daily one may be under way, and find a newer version than the one on the page
     await this.lastCheck.catch(() => {})
-    const update = this.status.updateAvailable
+    const update = this.status.updateAvailable ?? offered
     const isReal = client.quitAndInstall !== undefined
     if (isReal) await this.backUpBefore(update.version)
     await this.fetchUpdate(client, update)
@@ -123,7 +124,10 @@ export class UpdateManager {
         client.download(progress => this.announce('update-download-progress', progress)),
       )
     } catch (error) {
-      throw this.clientFailure(error)
+      const failure = this.clientFailure(error)
+      // the feed may have moved on and hold this version no more: the next attempt shall get the newer one
+      this.checkForUpdates({ suppressErrorNotification: true }).catch(() => {})
+      throw failure
     }
   }
 
