@@ -157,6 +157,8 @@ test('what is typed at once after opening something is in it, to the letter', as
   await beforeAnyAnswer(program, async () => {
     await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
     await page.keyboard.type('High ')
+    // nothing was copied yet
+    for (const keys of ['Shift+Home', 'Control+v', 'End']) await page.keyboard.press(keys)
   })
   await text(page, 'Flood').getByText('High Flood.').waitFor()
   await page.keyboard.press('Control+p')

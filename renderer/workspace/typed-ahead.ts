@@ -269,7 +269,8 @@ function makeField(): HTMLTextAreaElement {
 function keepPaste(event: ClipboardEvent): void {
   event.preventDefault()
   const hold = holds.find(({ field }) => field === event.target)
-  if (!hold || !event.clipboardData) return
+  // nothing to paste takes no place, nor that of selected words
+  if (!hold || !event.clipboardData?.types.length) return
   // unlike a value that is set, it can be undone
   document.execCommand('insertText', false, markFor(copyOf(event.clipboardData), hold))
 }
