@@ -10,10 +10,13 @@ export function escapeMarkdown(text: string): string {
     .replace(/(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu, '\\_')
 }
 
-/** For the start of a paragraph or of a line in it, where a dash begins a list and "1." does too. */
+/**
+ * For the start of a paragraph or of a line in it, where a dash begins a list and "1." does too. Blanks
+ * there would make it code; the fixed ones that indent a line of verse do not.
+ */
 export function escapeLineStart(line: string): string {
   return line
-    .trimStart()
+    .replace(/^[^\S\u00a0]+/, '')
     .replace(/^(?:#{1,6}(?=\s|$)|>|[+-](?=\s|$)|=+\s*$|-[-\s]*$)/, '\\$&')
     .replace(/^(\d{1,9})([.)])(?=\s|$)/, '$1\\$2')
 }

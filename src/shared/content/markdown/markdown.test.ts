@@ -40,6 +40,11 @@ describe('richContentToMarkdown', () => {
       paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder] <ghost>' } }),
     ],
     ['a hard break', 'one  \ntwo', paragraph('one', { type: 'hardBreak' }, 'two')],
+    [
+      'verse with a fixed indent',
+      'one  \n\u00a0\u00a0two',
+      paragraph(' one', { type: 'hardBreak' }, '\u00a0\u00a0two'),
+    ],
     ['a quote', '> one\n> \n> two', block('blockquote', paragraph('one'), paragraph('two'))],
     ['code', '```js\na\n```', withAttrs({ language: 'js' }, block('codeBlock', text('a')))],
     [
