@@ -8,6 +8,7 @@ export function htmlToDocument(html: string): RichContentNode {
   freePictures(body)
   dropInnerLinks(body)
   alignLines(body)
+  alignCells(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
@@ -46,6 +47,17 @@ function takeBefore(element: Element, paragraph: Element): Element {
 function alignLines(body: HTMLElement): void {
   for (const lineBreak of body.querySelectorAll('p br'))
     lineBreak.closest('p')!.setAttribute('data-first-line-indent', 'flush')
+}
+
+/** Markdown aligns the cells of a column; the editor aligns the paragraphs in them. */
+function alignCells(body: HTMLElement): void {
+  for (const cell of body.querySelectorAll('td[align], th[align]')) {
+    if (cell.querySelector('p')) continue
+    const paragraph = body.ownerDocument.createElement('p')
+    paragraph.setAttribute('align', cell.getAttribute('align')!)
+    paragraph.append(...cell.childNodes)
+    cell.append(paragraph)
+  }
 }
 
 /** Footnotes and tables of contents lead to places that a document no longer has. */

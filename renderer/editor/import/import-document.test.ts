@@ -75,6 +75,21 @@ describe('an imported file', () => {
     ])
   })
 
+  it('aligns the columns of a table as our own Markdown does', async () => {
+    const rule = '| a | b | c |\n| --- | :---: | ---: |\n| d | e<br>f | g |'
+    const { description } = await importMarkdown(`It.\n\n${rule}`)
+    expect(
+      JSON.stringify(description)
+        .match(/"textAlign":[^,]*/g)
+        ?.slice(1),
+    ).toEqual(
+      ['null', '"center"', '"right"', 'null', '"center"', '"right"'].map(
+        side => `"textAlign":${side}`,
+      ),
+    )
+    expect(richContentToMarkdown(description)).toContain(rule)
+  })
+
   it('is refused when it is no text, whatever its name says', async () => {
     await expect(importMarkdown('PK\u0003\u0004\0\0')).rejects.toThrow('no text')
   })
