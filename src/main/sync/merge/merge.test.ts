@@ -5,8 +5,9 @@ import { getEntityEditorRecoveries } from '@main/api/editor-save/project-recover
 import { beginEditorRecoverySession } from '@main/api/editor-save/recovery-copies'
 import { saveEditorContentWithRecovery } from '@main/api/editor-save/save-editor-content'
 import { deleteSegment, renameSegment } from '@main/api/segment/change-segment'
+import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { permanentlyDeleteItem } from '@main/api/trash/delete-item-permanently'
-import { listBackups, restoreBackup } from '@main/backup/backups'
+import { createBackup, listBackups, restoreBackup } from '@main/backup/backups'
 import { getDb, getSqliteConnection } from '@main/db/database'
 import { UNFINISHED } from '@main/db/live-rows'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
@@ -19,6 +20,7 @@ import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { chooseSyncVersion } from '../pull/choose-version'
 import { adoptPreparedSnapshot } from '../pull/install-snapshot'
+import { recordRestoreForSync } from '../state/database-replaced'
 import {
   addChapter,
   chapterId,
@@ -99,6 +101,22 @@ it('keeps both texts of a paragraph that both changed', async () => {
     'SELECT description FROM document_branches WHERE NOT is_primary AND deleted_at IS NULL',
   )
   expect(branches.map(linesOf)).toEqual([['a: Written on the boat.']])
+})
+
+it('asks again about a conflict when a backup from before its answer is restored', async () => {
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  const [conflict] = listSyncConflicts() ?? []
+  const { id: backup } = await createBackup('Before the answer', '1', { kind: 'manual' })
+  const mergedHeadId = query<number>(
+    'SELECT head_id FROM document_branches WHERE id = ?',
+    conflict!.branchId,
+  )[0]!
+  const document = doc(paragraph('Written on both.'))
+  await updateSegmentContent(conflict!.ownerId, { document, origin: { mergedHeadId } })
+  dismissSyncConflict(conflict!.branchId)
+  expect(listSyncConflicts()).toEqual([])
+  await restoreBackup(backup, '1', recordRestoreForSync)
+  expect(listSyncConflicts()).toEqual([conflict])
 })
 
 it.each<[string, () => unknown]>([

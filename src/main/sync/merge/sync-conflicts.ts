@@ -31,8 +31,12 @@ export const listSyncConflicts = (): SyncConflict[] | undefined =>
       .all({ dismissed: JSON.stringify(readDismissed()) }),
   )
 
-/** Remembered on this computer, and by uuid: an install may number the branches anew. */
+/**
+ * Remembered on this computer, and by uuid: an install may number the branches anew. One that a merge has
+ * settled needs no remembering, and is open again when a backup from before that merge is restored.
+ */
 export function dismissSyncConflict(branchId: number): void {
+  if (!listSyncConflicts()?.some(conflict => conflict.branchId === branchId)) return
   const query =
     'SELECT uuid FROM document_branches WHERE id = ? AND imported_from_device IS NOT NULL'
   const uuid = readOpenDatabase(connection =>
