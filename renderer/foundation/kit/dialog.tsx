@@ -26,10 +26,17 @@ export const DialogDescription = part(
 )
 export const DialogFooter = part('div', 'dialog-footer', 'mt-5 flex flex-wrap justify-end gap-2')
 
+/** An entry that opens a dialog goes with its menu, but the menu's own trigger stays. */
+function triggerOfMenu(element: Element | null): Element | null {
+  const menu = element?.closest('.menu')
+  const trigger = document.getElementById(menu?.getAttribute('aria-labelledby') ?? '')
+  return trigger ? triggerOfMenu(trigger) : element
+}
+
 /** Gives the focus back to what had it before, also where no trigger has opened the dialog. */
 export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
   // Read before it is in the page: a field in it may then take the focus at once.
-  const [opener] = useState(() => document.activeElement)
+  const [opener] = useState(() => triggerOfMenu(document.activeElement))
   const goBack = () =>
     opener instanceof HTMLElement && opener !== document.body && opener.isConnected ? opener : null
   return <Primitive.Popup finalFocus={finalFocusUnlessMoved(finalFocus ?? goBack)} {...props} />
