@@ -10,8 +10,8 @@ export function InsightsSummary({ insights }: { readonly insights: TextInsightsR
     [t('wordUsage.uniqueWords'), `${insights.vocabularyDiversityPercent}%`],
   ]
   return (
-    <div className="grid gap-3 px-4 pt-3 pb-1">
-      <div className="flex items-center gap-3">
+    <div className="grid grid-cols-1 gap-3 px-4 pt-3 pb-1">
+      <div className="flex flex-wrap items-center gap-3">
         <div className="insight-ring">
           <svg viewBox="0 0 86 86" aria-hidden="true">
             <circle cx={43} cy={43} r={38.5} />
@@ -41,7 +41,7 @@ export function InsightsSummary({ insights }: { readonly insights: TextInsightsR
           )}
         </div>
       </div>
-      <dl className="flex justify-between gap-2">
+      <dl className="flex flex-wrap justify-between gap-2">
         {metrics.map(([label, value]) => (
           <div key={label} className="flex min-w-0 flex-col-reverse">
             <dt className="insight-note truncate">{label}</dt>
