@@ -292,6 +292,16 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
     await focusIsOn(text)
     await keyboard.type(' rang')
   }
+  // nor does the menu or popover take any of it while it fades
+  for (const name of ['More options: Segments', 'Deleted']) {
+    const { x, y, width, height } = (await button(name).boundingBox())!
+    const press = () => page.mouse.click(x + width / 2, y + height / 2)
+    await press()
+    await page.locator('[role="menu"], [role="dialog"]').waitFor()
+    await press()
+    await keyboard.type(' on')
+    await page.locator('[role="menu"], [role="dialog"]').waitFor({ state: 'detached' })
+  }
 
   const sheet = (await page.locator('.editor-scroller').boundingBox())!
   await page.mouse.click(sheet.x + 8, sheet.y + sheet.height / 2)
@@ -304,5 +314,5 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await page.getByRole('button', { name: /Branch “Dark” is open/ }).waitFor()
   await keyboard.type(' again')
-  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang margin again')
+  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang on on margin again')
 })
