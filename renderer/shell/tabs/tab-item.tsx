@@ -33,10 +33,14 @@ export function TabItem({ tab, index, actions, dropMark, onDragStart, ...drag }:
   const element = useRef<HTMLElement>(null)
   useEffect(() => {
     if (!tab.active) return
-    const show = () => element.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-    show()
-    window.addEventListener('resize', show)
-    return () => window.removeEventListener('resize', show)
+    const own = element.current!
+    // the tab grows with a second pane and with the size of the text, the strip with the window
+    const sizes = new ResizeObserver(() =>
+      own.scrollIntoView({ block: 'nearest', inline: 'nearest' }),
+    )
+    sizes.observe(own)
+    sizes.observe(own.parentElement!)
+    return () => sizes.disconnect()
   }, [tab.active])
   return (
     <TabMenu

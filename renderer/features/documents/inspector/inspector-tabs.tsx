@@ -25,7 +25,7 @@ export function InspectorTabs({ tabs, value, onValueChange }: Props) {
     <InspectorSurface variant="secondary">
       <Tabs className="min-h-0 flex-1" value={selected.value} onValueChange={onValueChange}>
         <InspectorHeader>
-          <TabsList variant="line" className="overflow-x-auto [scrollbar-width:none]">
+          <TabsList variant="line" className="h-auto flex-wrap">
             {tabs.map(tab => (
               <TabsTrigger key={tab.value} value={tab.value} data-tutorial={tab.tutorial}>
                 {tab.label}

@@ -83,12 +83,9 @@ export function SegmentGraphCardFrame({ node, isCollapsed, ...props }: FrameProp
               </button>
             )}
           </div>
-          <p
-            // large text has fewer lines, but whole ones
-            className={`max-h-[round(down,100%,1lh)] self-start text-xs wrap-anywhere text-muted-foreground ${node.type === 'folder' ? 'line-clamp-3' : 'line-clamp-5'}`}
-          >
-            {node.excerpt || t('sidebar.preview.empty')}
-          </p>
+          <div className="graph-card-excerpt text-xs text-muted-foreground">
+            <p>{node.excerpt || t('sidebar.preview.empty')}</p>
+          </div>
         </div>
         {props.footer}
       </ContextMenuTrigger>
