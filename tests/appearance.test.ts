@@ -118,3 +118,32 @@ it('sets the text in a font of the writer’s through the studio, and names a da
     )
     .toBe('loaded')
 })
+
+it('shows coloured words in a shade that can be read by day and by night', async () => {
+  const { page } = await openBook(['One'])
+  const stored = await page.evaluate(async () => {
+    const words = (color: string) => ({
+      type: 'text',
+      text: `${color} `,
+      marks: [{ type: 'textStyle', attrs: { color } }],
+    })
+    const content = [{ type: 'paragraph', content: ['#000000', '#FFFFFF'].map(words) }]
+    const description = { type: 'doc', content } as const
+    const projectId = Number(localStorage.getItem('currentProjectId'))
+    return (await window.api.importSegment({ projectId, name: 'Ink', description })).id
+  })
+  await page.locator(`[data-to="/segments/${stored}"]`).first().click()
+  const words = page.locator('.writing-surface .tiptap span[style]')
+  await words.last().waitFor()
+  const lightness = (appearance: string) =>
+    page.evaluate(appearance => {
+      document.documentElement.dataset.appearance = appearance
+      const words = document.querySelectorAll('.writing-surface .tiptap span[style]')
+      return [...words].map(each => {
+        const [, lightness] = /oklch\(([\d.]+)/.exec(getComputedStyle(each).color) ?? []
+        return Number(Number(lightness).toFixed(2))
+      })
+    }, appearance)
+  expect(await lightness('light')).toEqual([0, 0.64])
+  expect(await lightness('dark')).toEqual([0.6, 1])
+})

@@ -127,6 +127,8 @@ const openHtml = (html: string) => {
 }
 
 const span = (style: string, words: string) => `<span style="${style}">${words}</span>`
+const colored = (color: string, words: string) =>
+  `<span data-color="${color}" style="color: ${color}">${words}</span>`
 
 describe('fonts, sizes and colours', () => {
   it('go one at a time from words that differ in the others', () => {
@@ -134,9 +136,7 @@ describe('fonts, sizes and colours', () => {
       `<p>${span('color: red; font-size: 30px', 'one')}${span('color: blue', 'two')}three</p>`,
     )
     editor.chain().selectAll().unsetFontSize().run()
-    expect(htmlOf(editor)).toBe(
-      `<p>${span('color: red', 'one')}${span('color: blue', 'two')}three</p>`,
-    )
+    expect(htmlOf(editor)).toBe(`<p>${colored('red', 'one')}${colored('blue', 'two')}three</p>`)
   })
 
   it('belong to the paragraph only while all of it has them', () => {
@@ -162,9 +162,7 @@ describe('fonts, sizes and colours', () => {
     const editor = openEditor([paragraph('one', { fontSize: '30px' })])
     editor.chain().setTextSelection(4).setColor('red').unsetFontSize().run()
     editor.view.dispatch(editor.state.tr.insertText('two'))
-    expect(htmlOf(editor)).toBe(
-      `<p>${span('font-size: 30px', 'one')}${span('color: red', 'two')}</p>`,
-    )
+    expect(htmlOf(editor)).toBe(`<p>${span('font-size: 30px', 'one')}${colored('red', 'two')}</p>`)
   })
 })
 

@@ -12,12 +12,13 @@ export function usePageGround(backgroundColor: string | undefined) {
   const background = useSurface('background')
   const foreground = useThemeTokenValue('foreground')
   const muted = useThemeTokenValue('muted-foreground')
-  if (!backgroundColor) return { surface: background, style: undefined }
+  if (!backgroundColor) return { surface: background, style: undefined, shade: undefined }
   const surface = blendOver(backgroundColor, background)
   const style = {
     '--foreground': pickMostContrastingColor(surface, [foreground, background]),
     '--muted-foreground': colorForSurface(cssColorToHex(muted), surface),
     '--wash': 'color-mix(in oklab, var(--foreground) 8%, transparent)',
   } as CSSProperties
-  return { surface, style }
+  const isDark = pickMostContrastingColor(surface, ['#000000', '#ffffff']) === '#ffffff'
+  return { surface, style, shade: isDark ? 'dark' : 'light' }
 }

@@ -70,7 +70,10 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
       onKeyDown={surface.selectAllFromSurface}
     >
       {slots => (
-        <div style={{ '--editor-width': `${appearance.widthPx}px` } as CSSProperties}>
+        <div
+          data-page-shade={ground.shade}
+          style={{ '--editor-width': `${appearance.widthPx}px` } as CSSProperties}
+        >
           {header}
           {!record.deleted_at && (
             <EditorRecoveryNotice

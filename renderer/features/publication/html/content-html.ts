@@ -79,6 +79,7 @@ function tidy(container: HTMLElement): void {
   for (const block of all('p, h1, h2, h3, h4, h5, h6, summary, pre, ul, ol, blockquote'))
     setDirection(block)
   for (const mark of all('sup')) joinToWordBefore(mark)
+  for (const words of all('span[data-color]')) words.removeAttribute('data-color')
   // An empty paragraph is a line of space, which HTML would drop.
   for (const paragraph of all('p:empty')) paragraph.innerHTML = '<br>'
   for (const checkbox of all('input')) checkbox.setAttribute('disabled', '')

@@ -72,7 +72,11 @@ export const SavedContentAttributes = Extension.create({
           color: {
             default: null,
             parseHTML: ({ style }) => withoutQuotes(style.color),
-            renderHTML: ({ color }) => styleAttribute('color', color),
+            renderHTML: ({ color }) => {
+              const safe = safeStyleValue(color)
+              // the style sheet shows a shade of it that can be read on the page
+              return safe ? { 'data-color': safe, style: `color: ${safe}` } : {}
+            },
           },
         },
       },
