@@ -5,10 +5,10 @@ import { DOMParser as ContentParser } from '@tiptap/pm/model'
 /** What a page of HTML says, as a document. It is read without loading or running anything of it. */
 export function htmlToDocument(html: string): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
+  alignCells(body)
   freePictures(body)
   dropInnerLinks(body)
   alignLines(body)
-  alignCells(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 

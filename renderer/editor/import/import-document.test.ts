@@ -88,6 +88,8 @@ describe('an imported file', () => {
       ),
     )
     expect(richContentToMarkdown(description)).toContain(rule)
+    const picture = htmlToDocument('<table><tr><td align="right"><img src="a"></td></tr></table>')
+    expect(JSON.stringify(picture)).not.toContain('paragraph')
   })
 
   it('is refused when it is no text, whatever its name says', async () => {
@@ -139,6 +141,12 @@ describe('an imported file', () => {
       '## Names\n\nOne\n\nTwo!\n\n## One\n\na\n\n## Two\n\nb',
       [2],
       ['Names 2', 'One 1', 'Two 1'],
+    ],
+    [
+      'nor without one that says only the name of another',
+      '## One\n\na\n\n## Echo\n\nOne\n\n## Two\n\n### Bay\n\nb',
+      [2],
+      ['One 1', 'Echo 1', 'Two 2'],
     ],
     [
       'with parts that are only a title',

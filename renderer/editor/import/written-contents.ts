@@ -9,7 +9,7 @@ export function withoutWrittenContents(document: RichContentNode): RichContentNo
   const blocks = document.content ?? []
   const headings = blocks.filter(isHeading)
   const isContents = (heading: RichContentNode, at: number) => {
-    if (!isHeading(heading) || blocks[at + 1]?.type !== 'paragraph') return false
+    if (!isHeading(heading)) return false
     const named = headings.filter(
       other => other !== heading && other.attrs?.level === heading.attrs?.level,
     )
@@ -17,7 +17,7 @@ export function withoutWrittenContents(document: RichContentNode): RichContentNo
     return (
       named.length > 1 &&
       isHeading(blocks[end]) &&
-      named.every((other, index) => nameOf(other) === nameOf(blocks[at + 1 + index]!))
+      named.every((other, index) => isLineNaming(other, blocks[at + 1 + index]))
     )
   }
   const start = blocks.findIndex(isContents)
@@ -27,5 +27,8 @@ export function withoutWrittenContents(document: RichContentNode): RichContentNo
 }
 
 const isHeading = (block?: RichContentNode) => block?.type === 'heading'
+
+const isLineNaming = (heading: RichContentNode, line?: RichContentNode) =>
+  line?.type === 'paragraph' && nameOf(line) === nameOf(heading)
 
 const nameOf = (block: RichContentNode) => richContentToPlainText(block).trim()
