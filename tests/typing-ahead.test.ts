@@ -152,7 +152,7 @@ test('what is typed at once after adding a column to the board is its name', asy
 })
 
 test('what is typed at once after opening something is in it, to the letter', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood'])
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
     await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
@@ -171,6 +171,19 @@ test('what is typed at once after opening something is in it, to the letter', as
     await page.keyboard.type('ebb')
   })
   await page.getByRole('option', { name: /Ebb/ }).first().waitFor()
+  await page.keyboard.press('Escape')
+
+  await page.locator('.rail').getByRole('button', { name: 'Study', exact: true }).click()
+  const link = page.getByRole('main').locator('[data-to^="/segments/"]', { hasText: 'Neap' })
+  await link.first().waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await link.first().click()
+    // the link has gone with its page
+    await page.locator('main:focus').waitFor()
+    await page.keyboard.type(' tide')
+  })
+  const line = text(page, 'Neap').getByRole('paragraph')
+  await expect.poll(() => line.textContent()).toBe(' tideNeap.')
 })
 
 test('the first keys after a restart go on where the writer left off', async () => {
