@@ -312,7 +312,11 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   await keyboard.type('Dark')
   await keyboard.press('Enter')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
-  await page.getByRole('button', { name: /Branch “Dark” is open/ }).waitFor()
+  const branches = page.getByRole('button', { name: /Branch “Dark” is open/ })
+  await branches.waitFor()
   await keyboard.type(' again')
   await expect.poll(lines, PATIENTLY).toContain('Bell rang rang on on margin again')
+
+  await branches.press('Space')
+  await page.getByRole('menu').waitFor()
 })

@@ -3,6 +3,9 @@ import { isMac } from '@pages/foundation/format/shortcuts'
 import { isForText } from '@pages/workspace/typed-ahead'
 import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect } from 'react'
 
+/** Menus and dialogs stand outside. */
+const SCREEN = '.document-screen'
+
 const isEditable = (target: EventTarget) =>
   target instanceof HTMLElement &&
   (target.isContentEditable || target.matches('input, textarea, select'))
@@ -19,8 +22,10 @@ export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, e
       if (button) pressed = button
     }
     const onKeyDown = (event: globalThis.KeyboardEvent) => {
-      // whoever came to a button by keyboard presses it with a space
-      const isSpace = event.key === ' ' && event.target === pressed
+      const { target } = event
+      // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
+      if (target !== pressed && target instanceof Element && target.closest(SCREEN)) pressed = null
+      const isSpace = event.key === ' ' && target === pressed
       if (isSpace || isForText(event)) leadIntoText(event, handle.current)
     }
     const listeners = new AbortController()
@@ -53,6 +58,6 @@ function leadIntoText(event: globalThis.KeyboardEvent, handle: EditorHandle | nu
   const editor = handle?.getEditor()
   const button = event.target instanceof HTMLButtonElement && event.target
   if (!editor?.isEditable || !button || event.defaultPrevented) return
-  const isOfPage = button.closest('.document-screen')?.contains(editor.view.dom)
+  const isOfPage = button.closest(SCREEN)?.contains(editor.view.dom)
   if (isOfPage && !button.closest('aside')) editor.view.focus()
 }
