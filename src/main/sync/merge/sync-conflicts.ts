@@ -37,8 +37,7 @@ export const listSyncConflicts = (): SyncConflict[] | undefined =>
  */
 export function dismissSyncConflict(branchId: number): void {
   if (!listSyncConflicts()?.some(conflict => conflict.branchId === branchId)) return
-  const query =
-    'SELECT uuid FROM document_branches WHERE id = ? AND imported_from_device IS NOT NULL'
+  const query = 'SELECT uuid FROM document_branches WHERE id = ?'
   const uuid = readOpenDatabase(connection =>
     connection.prepare<[number], string>(query).pluck().get(branchId),
   )
