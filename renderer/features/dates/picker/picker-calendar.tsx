@@ -87,7 +87,7 @@ export function PickerCalendar(props: PickerCalendarProps) {
   return (
     <div className="flex">
       <div
-        className="grid min-w-80 grid-cols-1 content-start gap-2 p-3"
+        className="grid min-w-[min(--spacing(80),48vw)] grid-cols-1 content-start gap-2 p-3"
         style={{ width: calendar.weekdays.length * 40 + 24 }}
       >
         <div className="flex items-center gap-1">
