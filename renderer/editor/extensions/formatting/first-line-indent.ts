@@ -69,9 +69,12 @@ const setOnTargets =
   ({ tr, state, dispatch }: { tr: Transaction; state: EditorState; dispatch: unknown }) => {
     const targets = firstLineIndentTargets(state)
     if (!dispatch) return targets.length > 0
-    const changes = targets.map(
-      target => [target.position, { firstLineIndent: styleFor(target, state) }] as const,
-    )
+    const changes = targets.flatMap(target => {
+      const firstLineIndent = styleFor(target, state)
+      // or a second Tab would be a step to undo that changes nothing
+      const isSame = firstLineIndent === target.node.attrs.firstLineIndent
+      return isSame ? [] : [[target.position, { firstLineIndent }] as const]
+    })
     setBlockAttributes(tr, new Map(changes))
     return targets.length > 0
   }

@@ -82,6 +82,17 @@ describe('the first lines of paragraphs', () => {
     editor.commands.stepFirstLineIndent('out')
     expect(indents(editor)).toBe('flush in in')
   })
+
+  it('leave nothing more to undo when the key is pressed once more', () => {
+    const editor = openEditor(['one'])
+    editor.commands.stepFirstLineIndent('in')
+    let changes = 0
+    editor.on('update', () => {
+      changes += 1
+    })
+    editor.commands.stepFirstLineIndent('in')
+    expect([indents(editor), changes]).toEqual(['in', 0])
+  })
 })
 
 describe('spacing', () => {
