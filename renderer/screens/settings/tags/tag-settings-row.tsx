@@ -19,7 +19,7 @@ export function TagSettingsHead() {
         <th>{t('common.name')}</th>
         <th className="w-16">{t('tags.settings.usage')}</th>
         <th>{t('common.shared.scope')}</th>
-        <th className="w-32">{t('common.shared.created')}</th>
+        <th className="w-32 @max-xl/tags:hidden">{t('common.shared.created')}</th>
         <th className="w-14">
           <span className="sr-only">{t('common.actions')}</span>
         </th>
@@ -77,7 +77,9 @@ export function TagSettingsRow({ label, absoluteIndex, usageCount, ...on }: TagS
       <td className="truncate pe-4 text-muted-foreground" title={scopeText}>
         {scopeText}
       </td>
-      <td className="truncate text-muted-foreground">{formatRelativeTime(label.created_at)}</td>
+      <td className="truncate text-muted-foreground @max-xl/tags:hidden">
+        {formatRelativeTime(label.created_at)}
+      </td>
       <td>
         <span className="flex justify-end gap-1">
           <Button

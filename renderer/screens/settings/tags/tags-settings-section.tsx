@@ -106,23 +106,25 @@ function TagTable({ projectId, labels, shown }: TagTableProps) {
     deletion.mutate(toDelete.id, { onSuccess: () => setToDelete(null), onError: reportFailure })
   return (
     <DndContext {...dndContextProps}>
-      <table ref={table} aria-label={t('common.tags')} className="w-full table-fixed">
-        <TagSettingsHead />
-        <tbody>
-          <SortableContext items={idsOf(shown)} strategy={verticalListSortingStrategy}>
-            {shown.map(label => (
-              <TagSettingsRow
-                key={label.id}
-                label={label}
-                absoluteIndex={labels.indexOf(label)}
-                usageCount={usage && (usage.get(label.id) ?? 0)}
-                onEdit={() => setEditedId(label.id)}
-                onDelete={() => askToDelete(label)}
-              />
-            ))}
-          </SortableContext>
-        </tbody>
-      </table>
+      <div className="@container/tags">
+        <table ref={table} aria-label={t('common.tags')} className="w-full table-fixed">
+          <TagSettingsHead />
+          <tbody>
+            <SortableContext items={idsOf(shown)} strategy={verticalListSortingStrategy}>
+              {shown.map(label => (
+                <TagSettingsRow
+                  key={label.id}
+                  label={label}
+                  absoluteIndex={labels.indexOf(label)}
+                  usageCount={usage && (usage.get(label.id) ?? 0)}
+                  onEdit={() => setEditedId(label.id)}
+                  onDelete={() => askToDelete(label)}
+                />
+              ))}
+            </SortableContext>
+          </tbody>
+        </table>
+      </div>
       {shown.length === 0 && (
         <p className="empty-state">
           {t(labels.length === 0 ? 'tags.settings.empty' : 'kanban.cards.noMatchingTags')}
