@@ -20,8 +20,8 @@ type Hold = {
   readonly listeners: AbortController
   readonly timer: ReturnType<typeof setTimeout>
   takesFocus: boolean
-  /** The words are for something that has no page yet: no other page may have them. */
-  making?: 'now' | 'done'
+  /** The words are for something new that has no page, or none yet: no other page may have them. */
+  isForNew?: boolean
   /** Has the focus again if nothing takes it. */
   cameFrom?: HTMLElement
 }
@@ -96,11 +96,10 @@ export function keepKey(key: string): void {
 function currentHold(path: string | undefined): Hold {
   const last = holds.at(-1)
   const isCatching = last !== undefined && !last.listeners.signal.aborted
-  // what was just made is opened next, and goes on with the letters so far
-  const made = holds.find(({ making }) => making === 'done') ?? (isCatching ? last : undefined)
-  if (made && made.making !== 'now') made.path ??= path
+  // what is opened next goes on with the letters so far
+  if (isCatching && !last.isForNew) last.path ??= path
   // an opened text takes the place of the one before; a search or a new note leaves that to come
-  if (path) drop(holds.filter(held => held.path !== path && held.making !== 'now'))
+  if (path) drop(holds.filter(held => held.path !== path && !held.isForNew))
   if (isCatching && last.path === path) return last
   last?.listeners.abort()
   if (!path) dropTyping()
@@ -233,14 +232,17 @@ export const lineOf = (typed: Typed): string =>
     )
     .join('')
 
-/** Makes something whose editor or name field will take the focus. */
-export async function withTypingHeld<Made>(make: () => Promise<Made>): Promise<Made> {
+/** Makes something whose editor or name field will take the focus. `pathOf` tells the page of a new text. */
+export async function withTypingHeld<Made>(
+  make: () => Promise<Made>,
+  pathOf?: (made: Made) => string,
+): Promise<Made> {
   holdTyping({ takesFocus: true })
   const held = holds.at(-1)!
-  held.making = 'now'
+  held.isForNew = true
   try {
     const made = await make()
-    held.making = 'done'
+    if (pathOf) Object.assign(held, { path: pathOf(made), isForNew: false })
     return made
   } catch (error) {
     dropTyping()

@@ -7,6 +7,8 @@ import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
 
+const pathOf = ({ id }: { readonly id: number }) => entityPath('concept', id)
+
 /** Returns a function that makes a concept in a type, or without one, and opens it. */
 export function useCreateAndOpenConcept(projectId: number | null) {
   const goTo = useGoTo()
@@ -14,8 +16,7 @@ export function useCreateAndOpenConcept(projectId: number | null) {
   const { mutateAsync: create } = useCreateConcept(projectId)
   return (typeId: number | null = null) =>
     attempt(async () => {
-      const { id } = await withTypingHeld(() => create({ typeId }))
-      const path = entityPath('concept', id)
+      const path = pathOf(await withTypingHeld(() => create({ typeId }), pathOf))
       requestTextFocus({ path, selectsTitle: true })
       await goTo(path)
       advanceTour(TOUR_STEP_AFTER.newConcept)

@@ -16,6 +16,8 @@ function useSendSegment() {
   }
 }
 
+const pathOf = ({ id }: { readonly id: number }) => entityPath('segment', id)
+
 /** Makes a segment in a folder, or at the top, and opens it. */
 export function useCreateSegment(
   folderId?: number | null,
@@ -29,13 +31,13 @@ export function useCreateSegment(
     mutationKey: ['createSegment', folderId],
     mutationFn: () => {
       const send = async () => create(folderId)
-      return navigateOnSuccess ? withTypingHeld(send) : send()
+      return navigateOnSuccess ? withTypingHeld(send, pathOf) : send()
     },
     onSuccess: async made => {
       addToProjectFiles(client, made)
       void refreshAfter(client, 'segmentCreated', { projectId: made.project_id })
       if (!navigateOnSuccess) return
-      const path = entityPath('segment', made.id)
+      const path = pathOf(made)
       requestTextFocus({ path, selectsTitle: true })
       await goTo(path)
     },
