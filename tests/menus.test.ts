@@ -304,8 +304,17 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   }
 
   const sheet = (await page.locator('.editor-scroller').boundingBox())!
-  await page.mouse.click(sheet.x + 8, sheet.y + sheet.height / 2)
+  const pressBeside = () => page.mouse.click(sheet.x + 8, sheet.y + sheet.height / 2)
+  await pressBeside()
   await keyboard.type(' margin')
+  const menu = page.getByRole('menu')
+  for (const leave of [() => keyboard.press('Escape'), pressBeside]) {
+    await keyboard.press('Alt+Enter')
+    await menu.waitFor()
+    await leave()
+    await keyboard.type(' off')
+    await menu.waitFor({ state: 'detached' })
+  }
 
   await button('Branches').click()
   await page.getByRole('menuitem', { name: 'New branch' }).click()
@@ -315,7 +324,7 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   const branches = page.getByRole('button', { name: /Branch “Dark” is open/ })
   await branches.waitFor()
   await keyboard.type(' again')
-  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang on on margin again')
+  await expect.poll(lines, PATIENTLY).toContain('Bell rang rang on on margin off off again')
 
   await branches.press('Space')
   await page.getByRole('menu').waitFor()

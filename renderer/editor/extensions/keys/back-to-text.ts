@@ -4,8 +4,8 @@ import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 
 /**
- * A writer presses a button beside the text, closes what it has opened, and types on. The focus is on the
- * button by then: the letters would be lost, and a space would press it again.
+ * A writer presses a button beside the text, or opens a menu in it, closes what has opened, and types on. The
+ * focus is on the button by then, or nowhere: the letters would be lost, and a space would press it again.
  */
 export const BackToText = Extension.create({
   name: 'backToText',
@@ -14,51 +14,64 @@ export const BackToText = Extension.create({
 
 const POPUP = '.popup, .dialog, .command-dialog'
 
+const FIELD = 'input, textarea, select, [contenteditable="true"]'
+
 const isIn = (place: string, target: EventTarget | null) =>
   target instanceof Element && target.closest(place) !== null
 
 /** A popup has the focus until it has faded, and would choose among its entries by what is typed. */
-const isInClosedPopup = ({ target }: Event, { ariaExpanded }: HTMLButtonElement) =>
-  isIn('[data-closed]', target) || (target === document.body && ariaExpanded === 'false')
+const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
+  isIn('[data-closed]', target) ||
+  (target === document.body && (opener.isContentEditable || opener.ariaExpanded === 'false'))
 
 function leadBack(view: EditorView) {
-  let pressed: HTMLButtonElement | null = null
+  /** The button, or the text itself. */
+  let opener: HTMLElement | null = null
   let isEscape = false
   /** Whoever chose something in a popup may type for what it leads to. */
   let hasChosen = false
 
   const goBack = () => {
-    pressed = null
+    opener = null
     view.focus()
   }
-  const onMouseDown = ({ target }: MouseEvent) => {
+  const onMouseDown = ({ target, button }: MouseEvent) => {
     isEscape = false
     hasChosen = isIn(POPUP, target)
-    if (view.hasFocus()) pressed = target instanceof Element ? target.closest('button') : null
+    if (!view.hasFocus() || !(target instanceof Element)) return
+    // a press beside a context menu goes to no element, and takes the focus off the text
+    const isForMenu = button === 2 || target === document.body
+    opener = isForMenu ? view.dom : target.closest('button')
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (pressed && !hasChosen && isInClosedPopup(event, pressed) && event.key !== 'Tab') {
+    if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab') {
       goBack()
       event.stopPropagation()
       return
     }
     isEscape = event.key === 'Escape'
-    hasChosen = !isEscape && (hasChosen || ['Enter', ' '].includes(event.key))
+    const isChoice = ['Enter', ' '].includes(event.key) && isIn(POPUP, event.target)
+    hasChosen = !isEscape && (hasChosen || isChoice)
     // who goes on with the button by keyboard wants to stay there
-    if (event.target === pressed && ['Enter', 'Tab'].includes(event.key)) pressed = null
+    if (event.target === opener && ['Enter', 'Tab'].includes(event.key)) opener = null
     // The menu gives the focus back once it has faded, when the next words are on their way.
-    if (isEscape && pressed?.ariaExpanded === 'true')
-      setTimeout(() => pressed?.ariaExpanded === 'false' && goBack())
+    if (isEscape && opener?.ariaExpanded === 'true')
+      setTimeout(() => opener?.ariaExpanded === 'false' && goBack())
   }
   /** The letter itself then goes into the text, unless it was kept for a field on its way. */
   const onLetter = (event: KeyboardEvent) => {
-    if (event.target === pressed && (event.key === ' ' || isForText(event))) goBack()
+    if (event.target === opener && (event.key === ' ' || isForText(event))) goBack()
   }
-  const onFocusIn = ({ target }: FocusEvent) => {
-    // the writer goes on in this text or in another
-    if (target instanceof HTMLElement && target.isContentEditable && !isIn(POPUP, target))
-      pressed = null
-    if (isEscape && target === pressed) goBack()
+  const onFocusIn = ({ target, relatedTarget }: FocusEvent) => {
+    if (relatedTarget === view.dom && isIn(POPUP, target)) {
+      opener = view.dom
+      hasChosen = false
+    }
+    if (isIn(POPUP, target)) return
+    // the writer goes on in this text, or in another field
+    if (isIn(FIELD, target)) opener = null
+    // a context menu gives the focus to what it was opened on
+    if (isEscape && (target === opener || opener === view.dom)) goBack()
   }
 
   const listeners = new AbortController()
