@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
 import { openBook, PATIENTLY } from './lib/open-book'
-import { openTabs } from './lib/sample-project'
+import { loadAnew, openTabs } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
@@ -285,4 +285,20 @@ test('an archived book can be brought back after the last other one is deleted',
   await button(page, 'Delete').click()
   await button(page, 'Restore: Moth').click()
   await page.getByRole('heading', { name: 'Continue where you left off' }).waitFor()
+})
+
+test('a name that is typed into the menu for a new book chooses nothing', async () => {
+  const program = await startProgram()
+  const page = await program.mainPage()
+  await button(page, 'New project').waitFor()
+  await page.evaluate(() => window.api.createProject(null))
+  await loadAnew(page)
+  await button(page, 'New story').click()
+  await item(page, 'Template story').waitFor()
+  await page.keyboard.type('Tides\n')
+  await page.keyboard.press('ArrowDown')
+  await item(page, 'New project').press('Enter')
+  await page.locator('h1 textarea:focus').waitFor()
+  const books = await page.evaluate(async () => (await window.api.getAllProjects()).length)
+  expect(books).toBe(2)
 })
