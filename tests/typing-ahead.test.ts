@@ -259,6 +259,15 @@ test('what is typed after a chapter was picked up by keyboard is in the text, bl
   await text(page, 'Ebb').getByText('water.', { exact: true }).waitFor()
 })
 
+test('letters typed after opening a folder leave the focus in the tree, as its page takes none', async () => {
+  const { page } = await openSampleBook('/kanban')
+  const folder = row(page, 'Thread One')
+  await folder.click()
+  await folder.and(page.locator('[aria-current="page"]')).waitFor()
+  await page.keyboard.type('Low')
+  await folder.and(page.locator(':focus')).waitFor()
+})
+
 test('what was typed for a chapter that gave way to another one can be copied', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()

@@ -1,5 +1,5 @@
 import { Link } from '@pages/foundation/kit/link'
-import { parseEntityPath } from '@shared/content/entity-path'
+import { isDocumentPath } from '@shared/content/entity-path'
 import { useRouter } from '@tanstack/react-router'
 import { useSetAtom, useStore } from 'jotai'
 import { type ComponentProps, type MouseEvent, useCallback } from 'react'
@@ -30,9 +30,8 @@ export function useGoTo() {
       if (paneId !== 'single' && !isActive) {
         changeTabs(tabs => focusPane(tabs, activeTabOf(tabs)?.id ?? 0, paneId))
       }
-      const entity = parseEntityPath(path)?.type
       const isElsewhere = router.state.location.pathname !== path
-      if (isElsewhere && (entity === 'segment' || entity === 'concept')) {
+      if (isElsewhere && isDocumentPath(path)) {
         holdTyping({ path })
         const isRequested = store.get(textFocusRequestAtom)?.path === path
         if (!isRequested && !staysWithFocus()) store.set(textFocusRequestAtom, { path })

@@ -2,7 +2,7 @@ import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping, leaveField } from '@pages/workspace/typed-ahead'
-import { parseEntityPath } from '@shared/content/entity-path'
+import { isDocumentPath } from '@shared/content/entity-path'
 import { useStore } from 'jotai'
 
 /** Whoever comes to another tab can type at once, where the caret was left. */
@@ -10,8 +10,7 @@ export function useGoOnWriting() {
   const store = useStore()
   return ({ takesFocus = false } = {}) => {
     const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
-    const entity = parseEntityPath(path)?.type
-    if (entity !== 'segment' && entity !== 'concept') return leaveField()
+    if (!isDocumentPath(path)) return leaveField()
     holdTyping({ path, takesFocus, leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }

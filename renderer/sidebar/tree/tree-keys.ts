@@ -1,6 +1,7 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping, isForText } from '@pages/workspace/typed-ahead'
+import { isDocumentPath } from '@shared/content/entity-path'
 import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'
 import { branchLinkIn, rowBeside } from '../branches/branch-rows'
@@ -101,6 +102,8 @@ function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): void {
   const edge = edgeOfText(event)
   if (row.ariaCurrent !== 'page' || !(edge || isForText(event))) return
   const path = linkOf(row)?.dataset.to
+  // the page of a folder takes no words
+  if (!path || !isDocumentPath(path)) return
   holdTyping({ path, takesFocus: true })
   requestFocusIn(path, edge)
 }

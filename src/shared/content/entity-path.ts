@@ -10,3 +10,9 @@ export function parseEntityPath(path: string): { type: PageEntity; id: number } 
   const [, type, id] = /^\/(segment|concept|folder|manuscript)s\/(\d+)$/.exec(path) ?? []
   return type ? { type: type as PageEntity, id: Number(id) } : null
 }
+
+/** Whether the page holds a text that the writer can type into. */
+export function isDocumentPath(path: string): boolean {
+  const type = parseEntityPath(path)?.type
+  return type === 'segment' || type === 'concept'
+}
