@@ -138,6 +138,10 @@ test('what is typed while the dialog for a new tag still loads is its name', asy
   await name.and(page.locator(':focus')).waitFor()
   await page.keyboard.type('fall')
   await expect.poll(() => name.inputValue()).toBe('Nightfall')
+  await page.keyboard.press('Enter')
+  await name.waitFor({ state: 'detached' })
+  await page.keyboard.type('Low ')
+  await text(page, 'Ebb').getByText('Low ').waitFor()
 })
 
 test('what is typed at once after adding a column to the board is its name', async () => {

@@ -1,6 +1,8 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isMac } from '@pages/foundation/format/shortcuts'
+import { usePane } from '@pages/workspace/pane'
 import { isForText } from '@pages/workspace/typed-ahead'
+import { isFocusLost } from '@pages/workspace/writer-place'
 import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect } from 'react'
 
 /** Menus and dialogs stand outside. */
@@ -15,6 +17,7 @@ const isSelectAll = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent)
 
 /** Makes the empty page around a text behave like the text. */
 export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, enabled = true) {
+  const { isActive } = usePane()
   useEffect(() => {
     let pressed: EventTarget | null = null
     const onMouseDown = ({ target }: globalThis.MouseEvent) => {
@@ -26,7 +29,7 @@ export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, e
       // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
       if (target !== pressed && target instanceof Element && target.closest(SCREEN)) pressed = null
       const isSpace = event.key === ' ' && target === pressed
-      if (isSpace || isForText(event)) leadIntoText(event, handle.current)
+      if (isSpace || isForText(event)) leadIntoText(event, handle.current, isActive)
     }
     const listeners = new AbortController()
     const { signal } = listeners
@@ -34,7 +37,7 @@ export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, e
     // after those that keep letters for a field on its way
     window.addEventListener('keydown', onKeyDown, { signal })
     return () => listeners.abort()
-  }, [handle])
+  }, [handle, isActive])
   return {
     /** A click beside the text leaves the caret where it is. */
     focusWritingSurface: ({ target }: MouseEvent<HTMLElement>) => {
@@ -54,10 +57,23 @@ export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, e
 }
 
 /** A menu or dialog of the page leaves the focus on its button. The words typed next are meant for the text. */
-function leadIntoText(event: globalThis.KeyboardEvent, handle: EditorHandle | null): void {
+function leadIntoText(
+  { target, defaultPrevented }: globalThis.KeyboardEvent,
+  handle: EditorHandle | null,
+  isActive: boolean,
+): void {
   const editor = handle?.getEditor()
-  const button = event.target instanceof HTMLButtonElement && event.target
-  if (!editor?.isEditable || !button || event.defaultPrevented) return
-  const isOfPage = button.closest(SCREEN)?.contains(editor.view.dom)
-  if (isOfPage && !button.closest('aside')) editor.view.focus()
+  if (!editor?.isEditable || defaultPrevented || !(target instanceof HTMLElement)) return
+  const isOfPage =
+    target instanceof HTMLButtonElement &&
+    !target.closest('aside') &&
+    target.closest(SCREEN)?.contains(editor.view.dom)
+  if (isOfPage || (isActive && isLeftBehind(target))) editor.view.focus()
 }
+
+const OPEN_POPUP =
+  ':is([role="dialog"], [role="alertdialog"], [role="menu"])[data-open]:not(.toast)'
+
+/** A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. */
+const isLeftBehind = (target: HTMLElement) =>
+  (isFocusLost() || target.closest('.toast') !== null) && !document.querySelector(OPEN_POPUP)
