@@ -171,6 +171,8 @@ function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: Re
     <div className="editor-search-row">
       <InputGroup data-quiet className="editor-search-field">
         <InputGroupInput
+          // what is typed next is the replacement; a search that opens with this row takes the focus after it
+          autoFocus
           placeholder={t('tooltips.editor.replaceWithPlaceholder')}
           aria-label={t('tooltips.editor.replaceWithPlaceholder')}
           value={replacement}
