@@ -35,6 +35,7 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await trashed.getByRole('button', { name: 'Delete permanently' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete permanently' }).click()
   await trashed.waitFor({ state: 'detached' })
+  await story.locator('[data-label-snapshot="Jack"]').waitFor({ state: 'attached' })
   await keyboard.press('Escape')
   await story.click()
   await keyboard.press('End')

@@ -66,9 +66,10 @@ export function holdTyping({ path, takesFocus = false, leavesPage }: HoldOptions
 
 /**
  * Keeps what is typed while something that a popup has asked for is stored: it is meant for the text below. The
- * popup stays open. Its field still gets Escape, and has the focus again if nothing takes the words.
+ * popup stays open. Its field still gets Escape, and has the focus again if nothing takes the words. Returns a
+ * function that gives them back, unless they were taken.
  */
-export function holdTypingInPopup(): void {
+export function holdTypingInPopup(): () => void {
   const asked = document.activeElement as HTMLElement
   const held = currentHold(undefined)
   // the answer comes, however long it takes
@@ -79,6 +80,7 @@ export function holdTypingInPopup(): void {
   })
   asked.closest('[data-slot="popover-content"]')?.append(held.field)
   leadToField(held, asked)
+  return () => drop(holds.filter(hold => hold === held))
 }
 
 /** Lets a field keep what it holds: one that is removed with its page hears nothing of that. */

@@ -1,23 +1,22 @@
-import { dropTyping, holdTypingInPopup, takeTyping } from '@pages/workspace/typed-ahead'
+import { holdTypingInPopup, takeTyping } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useRef } from 'react'
 import { focusAndType } from '../host/keys'
-
-type Saving = { readonly isPending: boolean; readonly isError: boolean }
 
 /**
  * For a popup over the text that has to store something before it changes the text. Returns a function that
- * keeps what is typed from then on: it is meant for the text, where `changeText` takes it.
+ * keeps what is typed from then on: it is meant for the text, where `changeText` takes it. After a failure, or
+ * when the writer leaves the popup first, the words are given back.
  */
-export function useKeptTyping({ isPending, isError }: Saving): () => void {
+export function useKeptTyping({ isError }: { readonly isError: boolean }): () => void {
+  const drop = useRef<() => void>(undefined)
   useEffect(() => {
-    if (isError) dropTyping()
+    if (isError) drop.current?.()
   }, [isError])
-  const leave = useEffectEvent(() => {
-    if (isPending) dropTyping()
-  })
-  useEffect(() => () => leave(), [])
-  return holdTypingInPopup
+  useEffect(() => () => drop.current?.(), [])
+  return () => {
+    drop.current = holdTypingInPopup()
+  }
 }
 
 /** Changes the text, and goes on there with what was typed meanwhile. */
