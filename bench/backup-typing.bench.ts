@@ -8,7 +8,7 @@ import { openBook } from './lib/segment-saves'
  * What a writer feels of a backup: the slowest 5% of the saves while one runs, over the same while
  * none does.
  */
-const benchmark: Benchmark = { limit: 1.5, measure }
+const benchmark: Benchmark = { limit: 1.35, measure }
 export default benchmark
 
 async function measure() {

@@ -5,7 +5,7 @@ import { openBigWorkspace } from './lib/big-workspace'
 import { type Benchmark, compare } from './lib/compare'
 
 /** A verified backup of 50 MB, over the same with SQLite's own commands and nothing around them. */
-const benchmark: Benchmark = { limit: 1.3, measure }
+const benchmark: Benchmark = { limit: 1.1, measure }
 export default benchmark
 
 async function measure() {

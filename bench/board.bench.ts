@@ -13,7 +13,7 @@ const WARM_UPS = 2
  * The page's work until the move is stored and answered is reported beside it.
  */
 export default {
-  limit: 3,
+  limit: 1.3,
   async measure() {
     const programs: Program[] = []
     try {

@@ -15,7 +15,7 @@ const WARM_UPS = 5
  * of the browser that is called and answered with nothing in between.
  */
 export default {
-  limit: 1.5,
+  limit: 0.8,
   async measure() {
     const program = await launchProgram()
     const bare = await openBareTransport()

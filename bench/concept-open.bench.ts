@@ -11,7 +11,7 @@ const WARM_UPS = 4
  * of 5,000 concepts over one of 50. It counts what the page works and how long its requests take.
  */
 export default {
-  limit: 1.5,
+  limit: 1.1,
   async measure() {
     const programs = [await launchProgram(), await launchProgram()] as const
     try {

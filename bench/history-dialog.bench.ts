@@ -16,7 +16,7 @@ const WARM_UPS = 2
 
 /** From the click on History to timeline and text on screen: 20,000 revisions over 200. */
 export default {
-  limit: 5,
+  limit: 4.3,
   async measure() {
     const program = await launchProgram()
     try {

@@ -15,7 +15,7 @@ const IDLE_MS = 60_000
  * time that passed. The caret blinks in the text, in a real window if there is a display.
  */
 export default {
-  limit: 0.03,
+  limit: 0.02,
   async measure() {
     const hasDisplay = Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY)
     const program = await launchProgram({

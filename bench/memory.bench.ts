@@ -24,7 +24,7 @@ const PURGE_MS = 5000
  * closed three times, over after the first time.
  */
 export default {
-  limit: 1.15,
+  limit: 1.1,
   async measure() {
     const program = await launchProgram()
     try {

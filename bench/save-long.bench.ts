@@ -2,7 +2,7 @@ import { type Benchmark, compare } from './lib/compare'
 import { openBook, saveThroughHandler, typeSentences } from './lib/segment-saves'
 
 /** A whole book in one segment: ten times the words may take little more than ten times as long. */
-const benchmark: Benchmark = { limit: 12, measure }
+const benchmark: Benchmark = { limit: 7.6, measure }
 export default benchmark
 
 async function measure() {

@@ -12,7 +12,7 @@ import { type Benchmark, compare } from './lib/compare'
  * What a search costs beyond the full-text index. Four million words, searched through the request's
  * handler, over the same statements alone.
  */
-const benchmark: Benchmark = { limit: 2, measure }
+const benchmark: Benchmark = { limit: 1.15, measure }
 export default benchmark
 
 const SEGMENTS = 1600

@@ -26,7 +26,7 @@ const WORLD = `
  * circles and lines, which are recorded from a frame of the graph.
  */
 export default {
-  limit: 3,
+  limit: 1.75,
   async measure() {
     const program = await launchProgram()
     try {

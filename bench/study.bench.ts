@@ -13,7 +13,7 @@ const ROUNDS = 5
  * main process say what a key, and its save, would meet in the other pane meanwhile.
  */
 export default {
-  limit: 3,
+  limit: 1.35,
   async measure() {
     const programs = [await launchProgram(), await launchProgram()] as const
     try {

@@ -12,7 +12,7 @@ const SEGMENTS = 5000
  * What the sidebar waits for: the file tree of a very large manuscript, over one plain statement that
  * reads the same columns of the same rows.
  */
-const benchmark: Benchmark = { limit: 3, measure }
+const benchmark: Benchmark = { limit: 1.55, measure }
 export default benchmark
 
 async function measure() {

@@ -3,7 +3,7 @@ import { chapterOf, compareTyping, TypingDesk } from './lib/typing'
 
 /** A key on a segment's page at 100,000 words, over one at 10,000. */
 export default {
-  limit: 4,
+  limit: 2.75,
   async measure() {
     const desk = new TypingDesk()
     try {
