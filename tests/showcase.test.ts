@@ -130,13 +130,16 @@ describe('in high contrast', () => {
   ])('%s looks different from the others', async (_, open, marked, other) => {
     await open(page)
     const [markedEdge, otherEdge] = [page.locator(marked).first(), page.locator(other).first()]
-    expect(await edgeOf(markedEdge)).not.toBe(await edgeOf(otherEdge))
+    // a popup may still be fading in
+    await expect
+      .poll(async () => (await edgeOf(markedEdge)) !== (await edgeOf(otherEdge)))
+      .toBe(true)
     await page.keyboard.press('Escape')
   })
 
   test('a popup ends with a line', async () => {
     await toMenu()
     const menu = page.locator('.menu')
-    expect(await edgeOf(menu, -2)).not.toBe(await edgeOf(menu, -12))
+    await expect.poll(async () => (await edgeOf(menu, -2)) !== (await edgeOf(menu, -12))).toBe(true)
   })
 })
