@@ -82,6 +82,7 @@ export const conceptsTable = sqliteTable(
       table.type_id,
       table.exclude_from_word_count,
       table.word_count,
+      table.position,
     ),
     index('concepts_project_type_idx').on(table.project_id, table.type_id),
     index('concepts_deleted_at_idx').on(table.deleted_at),

@@ -67,13 +67,15 @@ export const segmentsTable = sqliteTable(
     updated_at: updatedAt(),
   },
   table => [
-    // A word total is read with every save; without this it would read all texts to get at the counts.
+    // A word total is read with every save, and the last position with every new segment; without this
+    // both would read all texts to get at them.
     index('segments_counted_words_idx').on(
       table.project_id,
       table.deleted_at,
       table.folder_id,
       table.exclude_from_word_count,
       table.word_count,
+      table.position,
     ),
     index('segments_project_recent_idx').on(
       table.project_id,
