@@ -1,12 +1,16 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { richContentSchema } from '@shared/content/schema/rich-content-schema'
 import { DOMParser as ContentParser } from '@tiptap/pm/model'
+import { isNoteAddress } from './place-notes'
+
+const BLOCKS = 'img, ul, ol, table, blockquote, pre, hr, details, h1, h2, h3, h4, h5, h6'
 
 /** What a page of HTML says, as a document. It is read without loading or running anything of it. */
 export function htmlToDocument(html: string): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   alignCells(body)
   freePictures(body)
+  openItems(body)
   dropInnerLinks(body)
   alignLines(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
@@ -43,6 +47,16 @@ function takeBefore(element: Element, paragraph: Element): Element {
   return outer
 }
 
+/** An item begins with a paragraph. At another block there, the parser would end the list. */
+function openItems(body: HTMLElement): void {
+  for (const item of body.querySelectorAll('li')) {
+    const first = Array.from(item.childNodes).find(
+      child => child instanceof Element || child.textContent?.trim(),
+    )
+    if (first instanceof Element && first.matches(BLOCKS)) first.before(document.createElement('p'))
+  }
+}
+
 /** In verse and addresses, an indent of the first line alone would look like a mistake. */
 function alignLines(body: HTMLElement): void {
   for (const lineBreak of body.querySelectorAll('p br'))
@@ -60,12 +74,16 @@ function alignCells(body: HTMLElement): void {
   }
 }
 
-/** Footnotes and tables of contents lead to places that a document no longer has. */
+/**
+ * Tables of contents lead to places that a document no longer has. The references of a Word file stay links
+ * until its notes have their places.
+ */
 function dropInnerLinks(body: HTMLElement): void {
   for (const link of body.querySelectorAll('a[href^="#"]')) {
-    const isWayBackFromNote = /^#(foot|end)note-ref-/.test(link.getAttribute('href')!)
+    const address = link.getAttribute('href')!
+    const isWayBackFromNote = /^#(foot|end)note-ref-/.test(address)
     if (isWayBackFromNote) link.remove()
-    else link.replaceWith(...link.childNodes)
+    else if (!isNoteAddress(address)) link.replaceWith(...link.childNodes)
   }
 }
 

@@ -3,7 +3,7 @@ import { richContentToMarkdown } from '@shared/content/markdown/rich-content-to-
 import { richContentToPlainText } from '@shared/content/plain-text'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { parseRichContent } from '@shared/content/schema/rich-content-schema'
-import { node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import { node, paragraph, text } from '@shared/content/testing/documents'
 import { strToU8, zipSync } from 'fflate'
 import { describe, expect, it } from 'vitest'
 import { htmlToDocument } from './html-to-document'
@@ -120,6 +120,20 @@ describe('an imported file', () => {
     expect(content.filter(({ attrs }) => attrs?.dropCapLines).length).toBeLessThan(2)
   })
 
+  it.each([
+    ['a picture', '<p><img src="a">two</p>'],
+    ['a list', '<ul><li>two</li></ul>'],
+    ['a table', '<table><tr><td>two</td></tr></table>'],
+  ])('goes on with a list in which an item begins with %s', (_what, item) => {
+    const list = htmlToDocument(`<ol><li>one</li><li> ${item}</li><li>three</li></ol>`)
+    expect(blocksOf(list)).toEqual(['orderedList'])
+    expect(list.content![0]!.content!.map(node => richContentToPlainText(node).trim())).toEqual([
+      'one',
+      'two',
+      'three',
+    ])
+  })
+
   it('has a name even when the file has none, and is refused when it is of another kind', async () => {
     expect((await importMarkdown('', '.md')).name).toBe('Imported document')
     await expect(importMarkdown('', 'a.pdf')).rejects.toThrow('Unsupported file type for a.pdf')
@@ -160,23 +174,16 @@ describe('an imported file', () => {
   })
 })
 
-it('gives each chapter the notes that it refers to', () => {
-  const reference = (number: number) => text(`[${number}]`, 'superscript')
-  const heading = (...title: Parameters<typeof node>[1][]) =>
-    withAttrs({ level: 1 }, node('heading', ...title))
-  const note = (words: string) => node('listItem', paragraph(words))
+it('gives each chapter of a Word file the notes that it refers to, whatever else is raised', () => {
+  const reference = (number: number) =>
+    `<sup><a href="#footnote-${number}" id="footnote-ref-${number}">[${number}]</a></sup>`
+  const html = `<h1>One</h1><p>a<sup>[4]</sup>${reference(1)} b${reference(2)}</p>
+    <h1>Two</h1><p>no reference<sup>[1]</sup></p>
+    <h1>Three${reference(3)}${reference(4)}</h1><blockquote><p>c${reference(5)}</p></blockquote>
+    <ol>${['first', 'second', 'third', 'fourth', 'fifth'].map(note => `<li>${note}</li>`).join('')}</ol>`
   const book = {
     name: 'Book',
-    description: node(
-      'doc',
-      heading('One'),
-      paragraph('a', reference(1), ' b', reference(2)),
-      heading('Two'),
-      paragraph('[4] is no reference'),
-      heading('Three', reference(3)),
-      node('blockquote', paragraph('c', reference(4))),
-      node('orderedList', note('first'), note('second'), note('third'), note('fourth')),
-    ),
+    description: htmlToDocument(html),
     wordCount: 0,
     sourceFormat: 'docx' as const,
   }
@@ -186,7 +193,8 @@ it('gives each chapter the notes that it refers to', () => {
     const list = description.content?.find(({ type }) => type === 'orderedList')
     return list && `${list.attrs?.start}: ${richContentToPlainText(list, { blockSeparator: ', ' })}`
   })
-  expect(lists).toEqual(['1: first, second', undefined, '3: third, fourth'])
+  expect(lists).toEqual(['1: first, second', undefined, '3: third, fourth, fifth'])
+  expect(JSON.stringify(pieces)).not.toContain('#footnote')
 })
 
 it.each([

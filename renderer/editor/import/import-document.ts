@@ -2,7 +2,7 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
 import { fileToDocument, type SourceFormat } from './file-to-document'
-import { type Blocks, placeNotes, takeReferences } from './place-notes'
+import { type Blocks, placeNotes, takeReferences, unlinkNotes } from './place-notes'
 
 export type ImportedDocument = {
   readonly name: string
@@ -86,7 +86,8 @@ export function splitImportedDocument(
     blocks = []
   }
   endPiece()
-  return pieces.length > 1 ? pieces : [imported]
+  const entries = pieces.length > 1 ? pieces : [imported]
+  return entries.map(entry => ({ ...entry, description: unlinkNotes(entry.description) }))
 }
 
 export const holdsOnlyTitle = ({ description }: ImportedDocument) =>

@@ -1,5 +1,5 @@
 import { richContentToPlainText } from '@shared/content/plain-text'
-import type { RichContentNode } from '@shared/content/rich-content'
+import type { RichContentMark, RichContentNode } from '@shared/content/rich-content'
 
 export type Blocks = readonly RichContentNode[]
 type IsBorder = (block: RichContentNode) => boolean
@@ -11,29 +11,38 @@ export const placeNotes = (blocks: Blocks, isBorder: IsBorder): Blocks =>
 /** The notes of a Word file are a numbered list, which goes on counting from piece to piece. */
 function placeNoteList(blocks: Blocks, isBorder: IsBorder): Blocks | undefined {
   const list = blocks.at(-1)
-  if (list?.type !== 'orderedList' || Number(list.attrs?.start ?? 1) > 1) return undefined
+  if (list?.type !== 'orderedList') return undefined
   const notes = list.content ?? []
   let placedCount = 0
-  let isEachPieceCountedAnew = false
   const placed = behindEachPiece(blocks.slice(0, -1), isBorder, piece => {
     const start = placedCount
-    const references = piece.flatMap(referencesIn).filter(number => number <= notes.length)
-    isEachPieceCountedAnew ||= references.some(number => number <= start)
-    placedCount = Math.max(start, ...references)
+    placedCount = Math.max(start, ...piece.flatMap(referencesIn))
     const attrs = { ...list.attrs, start: start + 1, blockId: crypto.randomUUID() }
     const content = notes.slice(start, placedCount)
     return content.length > 0 ? [{ ...list, attrs, content }] : []
   })
-  // Any other list at the end is the writer's own, or has the notes of the last chapter of our own files.
-  return placedCount === notes.length && !isEachPieceCountedAnew ? placed : undefined
+  // Any other list at the end is the writer's own.
+  return placedCount === notes.length ? placed : undefined
 }
 
-/** The converter writes them as "[12]", in superscript. */
-function referencesIn(node: RichContentNode): readonly number[] {
-  const { text, content = [] } = node
+export const isNoteAddress = (address: unknown) => /^#(foot|end)note-\d/.test(String(address))
+
+const isNoteLink = ({ attrs }: RichContentMark) => isNoteAddress(attrs?.href)
+
+/** The converter writes them as "[12]". A writer may have typed the same, which is no link. */
+function referencesIn({ text, marks = [], content = [] }: RichContentNode): readonly number[] {
   if (!text) return content.flatMap(referencesIn)
-  if (!isRaised(node)) return []
-  return Array.from(text.matchAll(/\[(\d+)\]/g), ([, number]) => Number(number))
+  return marks.some(isNoteLink) ? [Number(text.slice(1, -1))] : []
+}
+
+/** A stored document has no places that such links could lead to. */
+export function unlinkNotes(node: RichContentNode): RichContentNode {
+  const { marks, content } = node
+  return {
+    ...node,
+    ...(marks && { marks: marks.filter(mark => !isNoteLink(mark)) }),
+    ...(content && { content: content.map(unlinkNotes) }),
+  }
 }
 
 const isRaised = ({ marks = [] }: RichContentNode) =>
@@ -44,7 +53,7 @@ export function takeReferences(heading: Blocks) {
   const isReference = (node: RichContentNode) =>
     /^\[\^.+\]$/.test(node.text ?? '') || (isRaised(node) && /^\[\d+\]$/.test(node.text ?? ''))
   const pieces = heading.flatMap(node =>
-    node.text ? node.text.split(/(\[\^[^\]]+\])/).map(text => ({ ...node, text })) : [node],
+    node.text ? node.text.split(/(\[[^\]]+\])/).map(text => ({ ...node, text })) : [node],
   )
   return {
     words: pieces.filter(piece => !isReference(piece)),
