@@ -210,7 +210,7 @@ it('lists all files of a project with their labels, and none from a folder in th
   }
   const files = await getProjectFiles(projectId)
   expect(files.folders).toMatchObject([{ id: folder, labels: [] }])
-  expect(files.segments).toMatchObject([
+  expect(files.segments.toSorted((a, b) => a.id - b.id)).toMatchObject([
     {
       id: segment,
       hasAlternateBranches: true,
