@@ -46,8 +46,9 @@ test('whatever one pane does with branches, the words just typed in the other st
   await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
   await page.keyboard.press('Enter')
   await right.locator('button:focus', { hasText: 'Darker' }).waitFor()
-
-  await writeOn(right, 'Ebb. Both.', 'Dark.')
+  // the caret was on the left
+  await page.keyboard.type(' Dark.')
+  await right.getByText('Ebb. Both. Dark.').waitFor()
   await writeOn(left, 'Ebb. Both.', 'Light.')
   await chooseInMenu(right, 'Make this the main text')
   await confirm(page, 'Make main text')

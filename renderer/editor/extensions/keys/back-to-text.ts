@@ -35,13 +35,19 @@ function leadBack(view: EditorView) {
     opener = null
     view.focus()
   }
+  const openerAt = (target: Element, button: number) => {
+    // a press beside a context menu goes to no element, and takes the focus off the text
+    const isForMenu = button === 2 || target === document.body
+    return isForMenu ? view.dom : target.closest('button')
+  }
   const onMouseDown = ({ target, button }: MouseEvent) => {
     isEscape = false
     hasChosen = isIn(POPUP, target)
-    if (!view.hasFocus() || !(target instanceof Element)) return
-    // a press beside a context menu goes to no element, and takes the focus off the text
-    const isForMenu = button === 2 || target === document.body
-    opener = isForMenu ? view.dom : target.closest('button')
+    if (!(target instanceof Element)) return
+    // a button of the other pane belongs to what is shown there
+    const pane = target.closest('.pane')
+    if (pane && !pane.contains(view.dom)) opener = null
+    else if (view.hasFocus()) opener = openerAt(target, button)
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab') {

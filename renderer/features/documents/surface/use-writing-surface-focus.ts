@@ -3,7 +3,7 @@ import { isMac } from '@pages/foundation/format/shortcuts'
 import { usePane } from '@pages/workspace/pane'
 import { isForText } from '@pages/workspace/typed-ahead'
 import { isFocusLost } from '@pages/workspace/writer-place'
-import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect } from 'react'
+import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect, useRef } from 'react'
 
 /** Menus and dialogs stand outside. */
 const SCREEN = '.document-screen'
@@ -18,17 +18,19 @@ const isSelectAll = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent)
 /** Makes the empty page around a text behave like the text. */
 export function useWritingSurfaceFocus(handle: RefObject<EditorHandle | null>, enabled = true) {
   const { isActive } = usePane()
+  // the press itself can make the pane active
+  const pressed = useRef<EventTarget>(null)
   useEffect(() => {
-    let pressed: EventTarget | null = null
     const onMouseDown = ({ target }: globalThis.MouseEvent) => {
       const button = target instanceof Element && target.closest('button')
-      if (button) pressed = button
+      if (button) pressed.current = button
     }
     const onKeyDown = (event: globalThis.KeyboardEvent) => {
       const { target } = event
       // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
-      if (target !== pressed && target instanceof Element && target.closest(SCREEN)) pressed = null
-      const isSpace = event.key === ' ' && target === pressed
+      const isElsewhere = target !== pressed.current
+      if (isElsewhere && target instanceof Element && target.closest(SCREEN)) pressed.current = null
+      const isSpace = event.key === ' ' && !isElsewhere
       if (isSpace || isForText(event)) leadIntoText(event, handle.current, isActive)
     }
     const listeners = new AbortController()
