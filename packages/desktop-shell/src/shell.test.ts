@@ -154,13 +154,16 @@ describe('a page', () => {
 
   it('keeps its zoom when it is loaded anew', async () => {
     const zoom = () => page.evaluate(() => devicePixelRatio)
+    const reload = () =>
+      Promise.all([page.waitForEvent('load'), program.run(({ window }) => window.page.reload())])
     await program.run(({ window }) => window.page.setZoomFactor(1.5))
     await soon(() => expect(zoom()).resolves.toBe(1.5))
-    await Promise.all([
-      page.waitForEvent('load'),
-      program.run(({ window }) => window.page.reload()),
-    ])
+    for (let times = 0; times < 6; times++) await reload()
     await soon(() => expect(zoom()).resolves.toBe(1.5))
+
+    await program.run(({ window }) => window.page.setZoomFactor(1))
+    await reload()
+    expect(await zoom()).toBe(1)
   })
 
   it('tells where a file lies that was picked or dropped', async () => {

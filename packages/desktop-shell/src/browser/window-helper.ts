@@ -32,6 +32,8 @@ type BrowserWindow = {
   readonly state: string
 }
 
+type ZoomSettings = { readonly scope: 'per-origin' | 'per-tab' }
+
 export type HelperListener = {
   /** The window has other bounds. Its new state may not be known yet. */
   readonly windowChanged?: (windowId: number) => void
@@ -45,6 +47,7 @@ export type HelperListener = {
  */
 export class WindowHelper {
   readonly #worker: Session
+  #zooming = Promise.resolve()
 
   private constructor(worker: Session) {
     this.#worker = worker
@@ -95,9 +98,24 @@ export class WindowHelper {
   }
 
   /** Only this tab is zoomed; by itself the browser would zoom every page of the same address. */
-  async zoomTab(tabId: number, factor: number): Promise<void> {
+  zoomTab(tabId: number, factor: number): Promise<void> {
+    const zoom = () => this.#zoomTab(tabId, factor)
+    this.#zooming = this.#zooming.then(zoom, zoom)
+    return this.#zooming
+  }
+
+  async #zoomTab(tabId: number, factor: number): Promise<void> {
     await this.#call('chrome.tabs.setZoomSettings', [tabId, { scope: 'per-tab' }], '() => null')
     await this.#call('chrome.tabs.setZoom', [tabId, factor], '() => null')
+    const settings = await this.#call<ZoomSettings>(
+      'chrome.tabs.getZoomSettings',
+      [tabId],
+      'it => it',
+    )
+    // A new document takes the tab back to the zoom of its address. The browser keeps that one for good,
+    // and a window at 100 % would come up with it at the next start.
+    if (settings.scope === 'per-origin')
+      await this.#call('chrome.tabs.setZoom', [tabId, 0], '() => null')
   }
 
   async displays(): Promise<readonly (Display & { readonly isPrimary: boolean })[]> {
