@@ -101,6 +101,10 @@ describe('the handle of a block', () => {
     await focusIsOn(text)
     await keyboard.press('Alt+F10')
     await focusIsOn(page.getByRole('button', { name: 'Add column before' }))
+
+    // Tab leads back as Escape does
+    await keyboard.press('Tab')
+    await focusIsOn(text)
   })
 })
 

@@ -45,6 +45,7 @@ export function BubbleMenuHost<Place>({
   const [dismissed, setDismissed] = useState<Place | null>(null)
   const [content, setContent] = useState<HTMLElement | null>(null)
   const hasOpenPopup = useHasOpenPopup(content)
+  useWayBack(editor, content)
   if (place !== null && place !== lastPlace) setLastPlace(place)
   // Escape holds until the writer goes elsewhere, or asks for the toolbar, which then has to be there
   // before the key goes on
@@ -106,6 +107,19 @@ function visiblePartOf(editor: Editor, place: DOMRect, roomBelow: number): DOMRe
   // a selection that fills the page would leave a form no room above or below it
   const bottom = Math.min(place.bottom, page.bottom, Math.max(top + 24, page.bottom - roomBelow))
   return top < bottom ? new DOMRect(place.left, top, place.width, bottom - top) : place
+}
+
+/** Tab leads from the last control back to the text. No button opened the popover, so its focus guards lead nowhere. */
+function useWayBack(editor: Editor, content: HTMLElement | null): void {
+  useEffect(() => {
+    const place = content?.parentElement
+    const leadBack = ({ target }: FocusEvent) => {
+      const isGuard = (target as HTMLElement).hasAttribute('data-base-ui-focus-guard')
+      if (isGuard) editor.commands.focus()
+    }
+    place?.addEventListener('focusin', leadBack)
+    return () => place?.removeEventListener('focusin', leadBack)
+  }, [editor, content])
 }
 
 const BUBBLE_POPUP_ATTRIBUTES = ['aria-expanded', 'data-popup-open']
