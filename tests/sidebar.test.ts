@@ -215,6 +215,26 @@ test('a secondary click opens the menu of a row that is wider than the sidebar',
   await row(page, 'Part 19').waitFor({ state: 'detached' })
 })
 
+test('a name in Hebrew that is cut off shows its beginning, in the tree, its tab and the way to it', async () => {
+  const name = 'הסיפור הארוך על שומר המגדלור שאיבד את המטרייה שלו על חומת הים בסערה הגדולה'
+  const page = await openBook([{ name: 'Part', scenes: [name] }], { atLastScene: true })
+  const beginnings = () =>
+    page.locator('.sidebar-name, .tab-title, .crumb > span').evaluateAll(boxes =>
+      boxes
+        .filter(box => box.scrollWidth > box.clientWidth)
+        .map(box => {
+          const letter = document.createRange()
+          const text = document.createTreeWalker(box, NodeFilter.SHOW_TEXT).nextNode()!
+          letter.setStart(text, 0)
+          letter.setEnd(text, 1)
+          const { left, right } = letter.getBoundingClientRect()
+          const place = box.getBoundingClientRect()
+          return left >= place.left && right <= place.right
+        }),
+    )
+  await expect.poll(beginnings).toEqual([true, true, true])
+})
+
 test('of a long book only what is in view is in the page', async () => {
   const scenes = Array.from({ length: 20 }, (_, at) => `Scene ${at}`)
   const page = await openBook(

@@ -146,7 +146,9 @@ function TabLabel({ title, url, icon, isCurrent, index, onOpen, onClose }: TabLa
           onClick={toWriting(onOpen)}
         >
           {icon ?? <RouteIcon url={url} />}
-          <span className="tab-title">{title}</span>
+          <span dir="auto" className="tab-title">
+            {title}
+          </span>
         </TooltipTrigger>
         <TooltipContent side="bottom">
           <ShortcutTip text={title} shortcut={switchTab} />

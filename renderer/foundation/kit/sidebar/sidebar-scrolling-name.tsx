@@ -29,6 +29,7 @@ export function SidebarScrollingName({
   return (
     <span
       ref={box}
+      dir="auto"
       className={mergeClassNames('sidebar-name', className)}
       style={style}
       onPointerEnter={event => measureNameOverflow(event.currentTarget)}
