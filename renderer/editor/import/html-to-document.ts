@@ -12,6 +12,7 @@ export function htmlToDocument(html: string): RichContentNode {
   freePictures(body)
   openItems(body)
   dropInnerLinks(body)
+  unmarkBoldHeadings(body)
   alignLines(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
@@ -54,6 +55,13 @@ function openItems(body: HTMLElement): void {
       child => child instanceof Element || child.textContent?.trim(),
     )
     if (first instanceof Element && first.matches(BLOCKS)) first.before(document.createElement('p'))
+  }
+}
+
+/** Word files, also our own, make a heading bold word by word. */
+function unmarkBoldHeadings(body: HTMLElement): void {
+  for (const bold of body.querySelectorAll(':is(h1, h2, h3, h4, h5, h6) > strong:only-child')) {
+    if (bold.textContent === bold.parentElement!.textContent) bold.replaceWith(...bold.childNodes)
   }
 }
 

@@ -110,6 +110,13 @@ describe('an imported file', () => {
   })
 
   it.each([
+    ['<h1><strong>The <em>Bay</em></strong></h1>', 'no'],
+    ['<h1>The <strong>Bay</strong></h1>', 'a'],
+  ])('%s has %s bold word', (html, count) => {
+    expect(JSON.stringify(htmlToDocument(html)).includes('"bold"')).toBe(count === 'a')
+  })
+
+  it.each([
     ['He <b>saw <i>it</i> <img src="a"> and</b> left.', ['He saw it', 'a', 'and left.']],
     ['<img src="a"> She left.', ['a', 'She left.']],
     ['<img src="a"> <img src="b">', ['a', 'b']],

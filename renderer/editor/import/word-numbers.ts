@@ -26,7 +26,8 @@ const LIST_TYPES = new Map([
 ])
 
 const BOOKMARK = 'LarkspineNumber'
-const FIRST_OF_LIST = new RegExp(`<ol><li><a id="${BOOKMARK}-(.)-(\\d+)"></a>`, 'g')
+const FIRST_OF_LIST = new RegExp(`<ol><li><a id="${BOOKMARK}-(.)-(\\d+)[^"]*"></a>`, 'g')
+const FIRST_OF_NEXT_LIST = new RegExp(`</li>(<li><a id="${BOOKMARK}-.-\\d+-anew"></a>)`, 'g')
 const OTHERS = new RegExp(`<a id="${BOOKMARK}-[^"]*"></a>`, 'g')
 
 /** Returns what to put before the words of a paragraph, given its properties. */
@@ -34,7 +35,8 @@ export type ReadNumber = (properties: string) => string
 
 /**
  * Mammoth passes on that a paragraph is numbered, but neither its number nor its letter. Those of lists
- * travel as bookmarks, out of which `restoreNumbers` makes the first number and the type of each list.
+ * travel as bookmarks, out of which `restoreNumbers` makes the first number and the type of each list. It also parts lists that
+ * follow one another, such as a list and the notes behind it, which Mammoth makes one of.
  * Those of headings become text: "Chapter 1" may be all that a chapter is called.
  */
 export function numberReader(numberingXml: string, stylesXml: string): ReadNumber {
@@ -45,6 +47,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
   const styled = new Map(
     [...lists.values()].flatMap(list => list.levels.map(({ style }) => [style, list])),
   )
+  const previous: string[] = []
   return properties => {
     // what follows are the properties before a tracked change
     const current = properties.split('<w:pPrChange')[0]!
@@ -59,14 +62,18 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     const number = countOn(list, at, level)
     if (style && headings.includes(style)) return headingNumber(list)
     const type = LIST_TYPES.get(level.format)
-    return type && `${type}${number}` !== '11'
-      ? `<w:bookmarkStart w:name="${BOOKMARK}-${type}-${number}"/>`
-      : ''
+    if (!type) return ''
+    const isAnew = previous[at] !== undefined && previous[at] !== `${type}-${number - 1}`
+    previous.length = at
+    previous[at] = `${type}-${number}`
+    if (previous[at] === '1-1' && !isAnew) return ''
+    return `<w:bookmarkStart w:name="${BOOKMARK}-${previous[at]}${isAnew ? '-anew' : ''}"/>`
   }
 }
 
 export const restoreNumbers = (html: string) =>
   html
+    .replace(FIRST_OF_NEXT_LIST, '</li></ol><ol>$1')
     .replace(
       FIRST_OF_LIST,
       (_, type, start) => `<ol${type === '1' ? '' : ` type="${type}"`} start="${start}"><li>`,

@@ -158,6 +158,16 @@ it.each([
     '<ol><li>tea</li></ol><p>Then</p><ol start="2"><li>rum</li></ol><p>Or</p><ol start="7"><li>ale</li></ol>',
   ],
   [
+    'the numbers of lists that follow one another',
+    p(run('tea'), listed(2)) +
+      p(run('Green'), listed(1, 1)) +
+      p(run('rum'), listed(2)) +
+      p(run('ale'), listed(3)) +
+      p(run('gin'), listed(3)) +
+      p(run('ice'), listed(1)),
+    '<ol><li>tea<ol type="i" start="3"><li>Green</li></ol></li><li>rum</li></ol><ol start="7"><li>ale</li><li>gin</li></ol><ol type="a" start="1"><li>ice</li></ol>',
+  ],
+  [
     'the numbers of chapters, which may be all that they are called',
     p('', '<w:pStyle w:val="Titre1"/>') + p(run('Ebb'), '<w:pStyle w:val="Titre1"/>'),
     '<h1>Chapter I. </h1><h1>Chapter II. Ebb</h1>',

@@ -64,6 +64,12 @@ describe('richContentToMarkdown', () => {
       ),
     ],
     [
+      'notes behind a list with their own numbers',
+      '1. one\n\n<!-- -->\n\n12. a note',
+      block('orderedList', block('listItem', paragraph('one'))),
+      withAttrs({ start: 12 }, block('orderedList', block('listItem', paragraph('a note')))),
+    ],
+    [
       'tasks',
       '- [x] done\n- [ ] open',
       block(

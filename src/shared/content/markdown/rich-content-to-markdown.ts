@@ -22,17 +22,22 @@ function renderNodes(nodes: readonly unknown[], separator: string): string {
     parts.push(renderInline(inline))
     inline = []
   }
-  for (const node of nodes) {
+  for (const [at, node] of nodes.entries()) {
     if (isInlineNode(node)) {
       inline.push(node)
     } else if (isLooseNode(node)) {
       endText()
+      if (separator === '\n\n' && continuesList(nodes[at - 1], node)) parts.push('<!-- -->')
       parts.push(renderBlock(node))
     }
   }
   endText()
   return parts.filter(part => part !== '').join(separator)
 }
+
+/** Markdown would make one list of both, and give the notes behind a list other numbers than their marks. */
+const continuesList = (before: unknown, { type }: LooseNode) =>
+  type === 'orderedList' && isLooseNode(before) && before.type === type
 
 function renderBlock(node: LooseNode): string {
   const children = childrenOf(node)
