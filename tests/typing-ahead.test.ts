@@ -237,7 +237,7 @@ test('what was typed for a chapter is in it, though the writer is elsewhere by t
   await page.locator('.tiptap').getByText('Low Neap.', { exact: true }).waitFor()
 })
 
-test('what is typed for a new chapter is in it, though the writer goes to a tab before it is there', async () => {
+test('what is typed for a new chapter is in it, though the writer goes to a tab or the search before it is there', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
@@ -249,6 +249,17 @@ test('what is typed for a new chapter is in it, though the writer goes to a tab 
   await text(page, 'Neap').waitFor()
   await row(page, 'Ebb').click()
   await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
+
+  await beforeAnyAnswer(program, async () => {
+    await chooseByKeys(page, 'Open folder add menu', 'New segment')
+    await page.keyboard.type('Spring')
+    await page.keyboard.press('Control+p')
+    await page.keyboard.type('ebb')
+  })
+  // the dialog hides the page from screen readers
+  await page.locator('.tiptap').getByText('Spring', { exact: true }).waitFor()
+  await page.keyboard.type(' tide')
+  await expect.poll(() => page.getByRole('combobox').inputValue()).toBe('ebb tide')
 })
 
 test('what is typed after a chapter was picked up by keyboard is in the text, blanks and line breaks too', async () => {

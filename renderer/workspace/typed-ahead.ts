@@ -20,7 +20,7 @@ type Hold = {
   readonly listeners: AbortController
   readonly timer: ReturnType<typeof setTimeout>
   takesFocus: boolean
-  /** The words are for something new that has no page, or none yet: no other page may have them. */
+  /** The words are for something new that has no page, or none yet: nothing else may have them. */
   isForNew?: boolean
   /** Has the focus again if nothing takes it. */
   cameFrom?: HTMLElement
@@ -37,6 +37,9 @@ const PASTES_AND_BREAKS = /([\n\uE000-\uF8FF])/
 
 /** What is pressed there is nothing yet: the writer means what will be in its place. */
 const TO_COME = '.loading-place, [data-to-come]'
+
+/** In place of the page of a text that is still being made. */
+const PAGE_TO_COME = 'to come'
 
 /** They keep the focus until they have closed. */
 const POPUP = '[role="menu"], [role="dialog"], [role="alertdialog"]'
@@ -102,7 +105,7 @@ function currentHold(path: string | undefined): Hold {
   if (isCatching && !last.isForNew) last.path ??= path
   // an opened text takes the place of the one before; a search or a new note leaves that to come
   if (path) drop(holds.filter(held => held.path !== path && !held.isForNew))
-  if (isCatching && last.path === path) return last
+  if (isCatching && !last.isForNew && last.path === path) return last
   last?.listeners.abort()
   if (!path) dropTyping()
   const listeners = new AbortController()
@@ -148,9 +151,9 @@ function leadToField(to: Hold, from: HTMLElement): void {
 
 const isInField = ({ field }: Hold) => field === document.activeElement
 
-/** Whether the writer types already, into a text that is still on its way; without a path, into what is none. */
+/** Whether the writer types already, into a text that is still on its way; without a path, into what has none yet. */
 export const isTypingHeld = (path?: string) =>
-  holds.some(held => held.path === path && isInField(held))
+  holds.some(held => (held.isForNew ? undefined : held.path) === path && isInField(held))
 
 /** Nothing will take what was typed. */
 export const dropTyping = (path?: string) => drop(holds.filter(held => held.path === path))
@@ -242,12 +245,13 @@ export async function withTypingHeld<Made>(
   holdTyping({ takesFocus: true })
   const held = holds.at(-1)!
   held.isForNew = true
+  if (pathOf) held.path = PAGE_TO_COME
   try {
     const made = await make()
     if (pathOf) Object.assign(held, { path: pathOf(made), isForNew: false })
     return made
   } catch (error) {
-    dropTyping()
+    drop(holds.filter(hold => hold === held))
     throw error
   }
 }

@@ -34,9 +34,14 @@ window.addEventListener('focusin', event => {
 export const isFocusLost = () =>
   document.activeElement === document.body && lastFocused?.isConnected === false
 
-/** What the writer pressed until now led to this page. */
+/** Those that still close are none. */
+export const OPEN_POPUP =
+  ':is([role="dialog"], [role="alertdialog"], [role="menu"])[data-open]:not(.toast)'
+
+/** What the writer pressed until now led to this page, unless they write in a dialog by now, such as the search. */
 export function notePageOpened(): void {
-  hasLeftPage = false
+  const { activeElement } = document
+  hasLeftPage = Boolean(activeElement?.matches(FIELD) && activeElement.closest(OPEN_POPUP))
 }
 
 /**

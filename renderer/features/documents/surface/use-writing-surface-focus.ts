@@ -2,7 +2,7 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { usePane } from '@pages/workspace/pane'
 import { isForText } from '@pages/workspace/typed-ahead'
-import { isFocusLost } from '@pages/workspace/writer-place'
+import { isFocusLost, OPEN_POPUP } from '@pages/workspace/writer-place'
 import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect, useRef } from 'react'
 
 /** Menus and dialogs stand outside. */
@@ -72,9 +72,6 @@ function leadIntoText(
     target.closest(SCREEN)?.contains(editor.view.dom)
   if (isOfPage || (isActive && isLeftBehind(target))) editor.view.focus()
 }
-
-const OPEN_POPUP =
-  ':is([role="dialog"], [role="alertdialog"], [role="menu"])[data-open]:not(.toast)'
 
 /** A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. */
 const isLeftBehind = (target: HTMLElement) =>
