@@ -1,6 +1,6 @@
 import { Dialog as DialogPrimitive } from '@base-ui/react/dialog'
-import { Command } from 'cmdk'
-import type { FC } from 'react'
+import { Command, useCommandState } from 'cmdk'
+import { type FC, type RefObject, useEffect, useRef } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
 import { DialogPopup } from './dialog'
@@ -41,20 +41,39 @@ export const CommandMenuSeparator = ({ className, ...props }: PartProps<'div'>) 
   </Command.Separator>
 )
 
-export const CommandMenuInput = ({ className, ...props }: PartProps<typeof Command.Input>) => (
-  <div data-slot="command-input-wrapper" className="p-1 pb-0">
-    <InputGroup data-quiet>
-      <Command.Input
-        data-slot="command-input"
-        className={mergeClassNames('field-control', className)}
-        {...props}
-      />
-      <InputGroupAddon>
-        <Glyph name="search" size={16} className="opacity-50" />
-      </InputGroupAddon>
-    </InputGroup>
-  </div>
-)
+export function CommandMenuInput({ className, ...props }: PartProps<typeof Command.Input>) {
+  const wrapper = useRef<HTMLDivElement>(null)
+  useToldSelection(wrapper)
+  return (
+    <div ref={wrapper} data-slot="command-input-wrapper" className="p-1 pb-0">
+      <InputGroup data-quiet>
+        <Command.Input
+          data-slot="command-input"
+          className={mergeClassNames('field-control', className)}
+          {...props}
+        />
+        <InputGroupAddon>
+          <Glyph name="search" size={16} className="opacity-50" />
+        </InputGroupAddon>
+      </InputGroup>
+    </div>
+  )
+}
+
+/**
+ * Points the field to the selected option, so that a screen reader tells what Enter will choose. When
+ * cmdk selects the first option by itself, it looks for it before React has marked it.
+ */
+function useToldSelection(wrapper: RefObject<HTMLElement | null>): void {
+  // renders the field with each change of the selection
+  useCommandState(({ value }) => value)
+  useEffect(() => {
+    const field = wrapper.current?.querySelector('[cmdk-input]')
+    const option = field?.closest('[cmdk-root]')?.querySelector('[cmdk-item][aria-selected="true"]')
+    if (option) field?.setAttribute('aria-activedescendant', option.id)
+    else field?.removeAttribute('aria-activedescendant')
+  })
+}
 
 export const CommandMenuItem = ({
   className,
