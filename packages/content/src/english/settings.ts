@@ -423,10 +423,10 @@ export const settingsTexts = {
         useDefault: 'Keep copies on this computer',
       },
       copyInAppDataDescription:
-        'Copies the newest backups to another place on this computer, in case the workspace folder is damaged or deleted.',
+        'Copies the newest daily backups to another place on this computer, in case the workspace folder is damaged or deleted.',
       copyInCloudFolderDescription:
-        'Copies the newest backups to your sync folder. From there your cloud service takes them off this computer.',
-      copyInFolderDescription: 'Copies the newest backups to your sync folder.',
+        'Copies the newest daily backups to your sync folder. From there your cloud service takes them off this computer.',
+      copyInFolderDescription: 'Copies the newest daily backups to your sync folder.',
       copyTitle: 'Backup copies',
       copyUnavailable: 'There is no place for copies yet.',
       createBackup: 'Create backup',
