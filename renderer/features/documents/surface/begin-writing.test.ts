@@ -9,11 +9,12 @@ import { beginWriting, placeCaret } from './begin-writing'
 const picture = { type: 'image', attrs: { src: 'uploaded-image://map' } }
 
 it.each([
-  ['begins with one', [picture, 'Rain'], 0, ['Storm', '', 'Fog. Rain']],
-  ['ends with one', ['Rain', picture], 100, ['Storm', 'RainFog. ', '']],
-])('types beside the picture of a text that %s', (_where, blocks, lastCaret, lines) => {
+  ['begins with a picture', [picture, 'Rain'], 0, ['Storm', '', 'Fog. Rain']],
+  ['ends with a picture', ['Rain', picture], 100, ['Storm', 'RainFog. ', '']],
+  ['is longer than before', ['Rain fell', 'Hail'], 10, ['Storm', 'Rain fellFog. ', 'Hail']],
+])('types between the words of a text that %s', (_how, blocks, at, lines) => {
   const editor = openEditor([title('Storm'), ...blocks], { requiredTitle: 'Storm' })
-  placeCaret(editor, lastCaret)
+  placeCaret(editor, { at, textSize: 12 })
   typeKeys(editor, 'Fog. ')
   expect(linesOf(editor)).toEqual(lines)
 })

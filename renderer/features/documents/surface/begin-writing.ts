@@ -5,6 +5,7 @@ import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
 import { hasDocumentContent } from '../saves/document-content'
+import type { Caret } from './last-place'
 
 /**
  * A page without a word waits for the first one. Any page takes what was typed for it while it was loading,
@@ -22,13 +23,16 @@ export function beginWriting(editor: Editor, path: string, isActive: boolean): v
 
 /**
  * Puts the caret where it was left, and always below the title: whoever begins to type writes the story
- * and not its name. Only between words: the first key would replace a picture that is selected.
+ * and not its name. Only between words: the first key would replace a picture that is selected. In a text that
+ * has changed, the same place may be within a word, so the caret goes to the end of that paragraph.
  */
-export function placeCaret(editor: Editor, lastCaret = 0): void {
+export function placeCaret(editor: Editor, last?: Caret): void {
   if (!editor.isEditable) return
   const { doc, tr } = editor.state
   const endOfTitle = doc.firstChild?.nodeSize ?? 0
-  const place = doc.resolve(clamp(lastCaret, endOfTitle, doc.content.size))
+  const lastPlace = doc.resolve(clamp(last?.at ?? 0, endOfTitle, doc.content.size))
+  const isMoved = last !== undefined && last.textSize !== doc.content.size && lastPlace.depth > 0
+  const place = isMoved ? doc.resolve(lastPlace.end()) : lastPlace
   const caret = Selection.findFrom(place, 1, true) ?? Selection.findFrom(place, -1, true)
   if (caret) editor.view.dispatch(tr.setSelection(caret))
 }

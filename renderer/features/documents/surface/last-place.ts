@@ -1,17 +1,22 @@
 import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
-export type ReadingPlace = { scrollTop: number; caret?: number }
+/** The size tells whether the text is still the same. */
+export type Caret = { readonly at: number; readonly textSize: number }
 
-type LastPlace = ReadingPlace & { readonly key: string; readonly textSize: number }
+type LastPlace = { readonly key: string; readonly scrollTop: number; readonly caret: Caret }
 
 const STORAGE_KEY = 'lastReadingPlace'
 
 const sizeOf = ({ state }: Editor) => state.doc.content.size
 
+export const caretOf = (editor: Editor): Caret => ({
+  at: editor.state.selection.head,
+  textSize: sizeOf(editor),
+})
+
 /** Keeps where the writer was when the window closed. */
-export function storeLastPlace(key: string, editor: Editor, place: ReadingPlace): void {
-  const last: LastPlace = { ...place, key, textSize: sizeOf(editor) }
+export function storeLastPlace(last: LastPlace): void {
   localStorage.setItem(STORAGE_KEY, JSON.stringify(last))
 }
 
@@ -19,8 +24,7 @@ export function storeLastPlace(key: string, editor: Editor, place: ReadingPlace)
 export function lastPlaceIn(
   key: string,
   editor: Editor | null | undefined,
-): ReadingPlace | undefined {
+): LastPlace | undefined {
   const last = parseJson(localStorage.getItem(STORAGE_KEY)) as LastPlace | undefined
-  if (!editor || last?.key !== key || last.textSize !== sizeOf(editor)) return undefined
-  return { scrollTop: last.scrollTop, caret: last.caret }
+  return editor && last?.key === key && last.caret?.textSize === sizeOf(editor) ? last : undefined
 }

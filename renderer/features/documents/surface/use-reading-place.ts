@@ -1,15 +1,15 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { usePane } from '@pages/workspace/pane'
 import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { lastPlaceIn, type ReadingPlace, storeLastPlace } from './last-place'
+import { type Caret, caretOf, lastPlaceIn, storeLastPlace } from './last-place'
 
 const SETTLING_MS = 2000
 
 /** By pane and document, for as long as the page lives. The last one outlives it. */
-const places = new Map<string, ReadingPlace>()
+const places = new Map<string, { scrollTop: number }>()
 
-/** Of each branch: the same place in another one may be in the middle of a sentence. */
-const carets = new Map<string, number>()
+/** Of each branch, and the last one of each document for a branch that has none yet. */
+const carets = new Map<string, Caret>()
 
 /** Opens each document where it was left: one scroll container shows one document after another. */
 export function useReadingPlace(
@@ -26,8 +26,10 @@ export function useReadingPlace(
     const element = scroller.current
     if (!element) return
     const editor = handle.current?.getEditor()
-    const place = places.get(key) ?? lastPlaceIn(key, editor) ?? { scrollTop: 0 }
+    const last = places.has(key) ? undefined : lastPlaceIn(key, editor)
+    const place = places.get(key) ?? { scrollTop: last?.scrollTop ?? 0 }
     places.set(key, place)
+    if (last) carets.set(key, last.caret)
     element.scrollTop = place.scrollTop
     // The tags below the title come a moment later; scroll anchoring would add their height again.
     element.style.overflowAnchor = 'none'
@@ -40,12 +42,10 @@ export function useReadingPlace(
     }
     const rememberCaret = () => {
       if (!editor || editor.isDestroyed) return
-      place.caret = editor.state.selection.head
-      carets.set(caretKey, place.caret)
+      for (const each of [key, caretKey]) carets.set(each, caretOf(editor))
     }
     const store = () => {
-      rememberCaret()
-      if (editor) storeLastPlace(key, editor, place)
+      if (editor) storeLastPlace({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
     }
     element.addEventListener('scroll', remember, { passive: true })
     window.addEventListener('pagehide', store)
@@ -56,5 +56,5 @@ export function useReadingPlace(
       rememberCaret()
     }
   }, [key, caretKey, handle])
-  return { scroller, getCaret: () => carets.get(caretKey) ?? places.get(key)?.caret }
+  return { scroller, getCaret: () => carets.get(caretKey) ?? carets.get(key) }
 }
