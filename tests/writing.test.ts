@@ -148,3 +148,19 @@ test('who changes panes in mid-sentence goes on in the same text', async () => {
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain(`"${wanted}"`)
   for (const pane of await panes.all()) await pane.getByText(wanted, { exact: true }).waitFor()
 })
+
+test('selected words go with the pointer, however fast that leaves them', async () => {
+  const { page } = await openBook(['Ebb'])
+  const lines = text(page, 'Ebb').getByRole('paragraph')
+  await lines.click()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type('\nLow ')
+  await page.keyboard.press('Shift+Home')
+  await lines.last().hover({ position: { x: 10, y: 10 } })
+  await page.mouse.down()
+  const { x, y, height } = (await lines.first().boundingBox())!
+  await page.mouse.move(x + 40, y + height / 2)
+  await page.mouse.move(x + 1, y + height / 2, { steps: 5 })
+  await page.mouse.up()
+  await lines.first().getByText('Low Ebb.').waitFor()
+})

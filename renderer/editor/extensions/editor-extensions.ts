@@ -34,6 +34,7 @@ import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
 import { NothingToPaste } from './keys/nothing-to-paste'
 import { PlainTextPaste } from './keys/plain-text-paste'
+import { QuickDrag } from './keys/quick-drag'
 import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
@@ -143,6 +144,7 @@ const keys: Extensions = [
   EnterOverBlocks,
   BackToText,
   StagedSelectAll,
+  QuickDrag,
   SteadyUnderPointer,
   PlainTextPaste,
   NothingToPaste,
