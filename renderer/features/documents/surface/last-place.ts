@@ -21,10 +21,7 @@ export function storeLastPlace(last: LastPlace): void {
 }
 
 /** Undefined for another text, and for one that has changed since: the caret would be among other words. */
-export function lastPlaceIn(
-  key: string,
-  editor: Editor | null | undefined,
-): LastPlace | undefined {
+export function lastPlaceIn(key: string, editor: Editor | null | undefined): LastPlace | undefined {
   const last = parseJson(localStorage.getItem(STORAGE_KEY)) as LastPlace | undefined
   return editor && last?.key === key && last.caret?.textSize === sizeOf(editor) ? last : undefined
 }
