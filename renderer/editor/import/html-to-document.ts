@@ -48,8 +48,18 @@ function takeBefore(element: Element, paragraph: Element): Element {
   return outer
 }
 
-/** An item begins with a paragraph. At another block there, the parser would end the list. */
+/**
+ * An item begins with a paragraph. At another block there, the parser would end the list. A first item
+ * of nothing but another list stands for the depth at which Word has that one.
+ */
 function openItems(body: HTMLElement): void {
+  for (const list of body.querySelectorAll('li:first-child > :is(ul, ol):only-child')) {
+    const item = list.parentElement!
+    if (item.textContent !== list.textContent) continue
+    item.parentElement!.before(list)
+    if (item.nextElementSibling) item.remove()
+    else item.parentElement!.remove()
+  }
   for (const item of body.querySelectorAll('li')) {
     const first = Array.from(item.childNodes).find(
       child => child instanceof Element || child.textContent?.trim(),

@@ -110,6 +110,15 @@ describe('an imported file', () => {
   })
 
   it.each([
+    ['', ['orderedList']],
+    ['<li>b</li>', ['orderedList', 'bulletList']],
+  ])('has no empty item above a list that Word has at a greater depth: %j', (next, blocks) => {
+    const list = htmlToDocument(`<ul><li><ol start="7"><li>a</li></ol></li>${next}</ul>`)
+    expect(blocksOf(list)).toEqual(blocks)
+    expect(list.content![0]!.attrs?.start).toBe(7)
+  })
+
+  it.each([
     ['<h1><strong>The <em>Bay</em></strong></h1>', 'no'],
     ['<h1>The <strong>Bay</strong></h1>', 'a'],
   ])('%s has %s bold word', (html, count) => {

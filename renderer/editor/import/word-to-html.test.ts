@@ -144,6 +144,12 @@ it.each([
     '<p>Before</p><table><tr><td><p>inside</p></td></tr></table><p>after</p>',
   ],
   [
+    'the indents of verse, but none of prose',
+    p(run('\tHe sang.')) +
+      p(`${run('  Yo')}<w:r><w:br/><w:tab/></w:r>${run('ho')}<w:r><w:br/></w:r>${run('ho.')}`),
+    '<p>\tHe sang.</p><p>\u00a0\u00a0Yo<br />\u00a0\u00a0\u00a0\u00a0ho<br />ho.</p>',
+  ],
+  [
     'the letters of a list',
     p(run('tea'), listed(1)) + p(run('Green'), listed(1, 1)) + p(run('rum'), listed(1)),
     '<ol type="a" start="1"><li>tea<ol type="i" start="3"><li>Green</li></ol></li><li>rum</li></ol>',

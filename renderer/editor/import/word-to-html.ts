@@ -1,3 +1,4 @@
+import { toFixedBlanks } from '@shared/content/fixed-blanks'
 import { keepSceneBreaks } from './blank-lines'
 import { withoutContents } from './word-contents'
 import { numberReader, restoreNumbers } from './word-numbers'
@@ -50,6 +51,10 @@ const PICTURE_SIDES = new Map([...SIDES, ['left', 'left'], ['start', 'left']])
 /** Our own Word files have a line of dashes for a scene break without an ornament. */
 const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p(?: class="center")?>─{50}<\/p>/g
 
+/** Of a line behind a break, and of a paragraph that has one. */
+const VERSE_INDENT =
+  /(<br \/>(?:<\w[^<>]*>)*|<p(?: [^<>]*)?>(?:<\w[^<>]*>)*(?=[ \t]+[^ \t](?:(?!<\/p>).)*<br \/>))([ \t]+)/gs
+
 const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
 
 /** Loaded on demand: both packages are large. */
@@ -85,6 +90,10 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
     .catch(refuse)
   const html = restoreDropCaps(restoreNumbers(value))
     .replace(RULE_PARAGRAPH, '<hr>')
+    .replace(VERSE_INDENT, (_, start, blanks) =>
+      // one blank alone is a slip
+      blanks === ' ' ? start : start + toFixedBlanks(blanks),
+    )
     .replace(/<p class="(left|center|right)">/g, '<p align="$1">')
   return keepSceneBreaks(html)
 }

@@ -45,6 +45,11 @@ describe('richContentToMarkdown', () => {
       'one  \n\u00a0\u00a0two',
       paragraph(' one', { type: 'hardBreak' }, '\u00a0\u00a0two'),
     ],
+    [
+      'verse with a typed indent',
+      '\u00a0\u00a0one  \n\u00a0\u00a0\u00a0\u00a0two',
+      paragraph('  one', { type: 'hardBreak' }, '\ttwo'),
+    ],
     ['a quote', '> one\n> \n> two', block('blockquote', paragraph('one'), paragraph('two'))],
     ['code', '```js\na\n```', withAttrs({ language: 'js' }, block('codeBlock', text('a')))],
     [
@@ -60,6 +65,18 @@ describe('richContentToMarkdown', () => {
             block('bulletList', block('listItem', paragraph('two'))),
           ),
           block('listItem', paragraph('three')),
+        ),
+      ),
+    ],
+    [
+      'a list within an item that starts elsewhere',
+      '- one\n\n  5. five',
+      block(
+        'bulletList',
+        block(
+          'listItem',
+          paragraph('one'),
+          withAttrs({ start: 5 }, block('orderedList', block('listItem', paragraph('five')))),
         ),
       ),
     ],

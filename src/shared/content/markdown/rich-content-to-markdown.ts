@@ -1,3 +1,4 @@
+import { toFixedBlanks } from '../fixed-blanks'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'
 import { escapeLineStart } from './escape-markdown'
 import { isInlineNode, longerFence, renderInline } from './inline'
@@ -43,7 +44,10 @@ function renderBlock(node: LooseNode): string {
   const children = childrenOf(node)
   switch (node.type) {
     case 'paragraph':
-      return renderNodes(children, ' ').split('\n').map(escapeLineStart).join('\n')
+      return keepVerseIndents(renderNodes(children, ' '))
+        .split('\n')
+        .map(escapeLineStart)
+        .join('\n')
     case 'heading':
       return `${'#'.repeat(headingLevel(node))} ${renderNodes(children, ' ').replace(/\s*\n/g, ' ')}`
     case 'entityHeading':
@@ -70,6 +74,10 @@ function renderBlock(node: LooseNode): string {
       return renderNodes(children, '\n\n')
   }
 }
+
+/** Markdown ignores ordinary blanks there. */
+const keepVerseIndents = (text: string) =>
+  text.includes('\n') ? text.replace(/^(?: {2,}|\t+)/gm, toFixedBlanks) : text
 
 function headingLevel(node: LooseNode): number {
   const level = Number(attributesOf(node).level)
@@ -111,7 +119,9 @@ function renderItem(item: LooseNode): string {
     .filter(isLooseNode)
     .reduce((text, child) => {
       const isList = typeof child.type === 'string' && child.type.endsWith('List')
+      // a number other than 1 would be part of the words
+      const isClose = isList && firstNumber(child) === 1
       const block = isInlineNode(child) ? renderInline([child]) : renderBlock(child)
-      return text && block ? text + (isList ? '\n' : '\n\n') + block : text + block
+      return text && block ? text + (isClose ? '\n' : '\n\n') + block : text + block
     }, '')
 }
