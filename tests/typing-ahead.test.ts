@@ -412,3 +412,16 @@ test('a text that was opened by a click takes what is typed next, wherever the c
     await text(page, name).getByText(`Word${at} `).waitFor()
   }
 })
+
+test('who clicks an empty place of the window writes on in the text', async () => {
+  const { page } = await openBook(['Ebb'])
+  const places = ['.tab-strip', '.status-bar', '.rail', '.document-top-bar', '.project-scroll']
+  for (const place of places) {
+    await text(page, 'Ebb').getByRole('paragraph').click()
+    await page.keyboard.press('End')
+    const { x, y, width, height } = (await page.locator(place).first().boundingBox())!
+    await page.mouse.click(x + width - 3, y + height - 3)
+    await page.keyboard.type(` after ${place}`)
+    await text(page, 'Ebb').getByText(`after ${place}`).waitFor()
+  }
+})

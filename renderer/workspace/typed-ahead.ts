@@ -314,7 +314,7 @@ type Keys = Pick<
 >
 
 /** One of these has the focus when nothing on the page has it. */
-const PAGE = 'body, main, .pane'
+export const PAGE = 'body, main, .pane'
 
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)

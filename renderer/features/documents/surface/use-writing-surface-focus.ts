@@ -1,8 +1,8 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { usePane } from '@pages/workspace/pane'
-import { isForText } from '@pages/workspace/typed-ahead'
-import { isFocusLost, OPEN_POPUP } from '@pages/workspace/writer-place'
+import { isForText, PAGE } from '@pages/workspace/typed-ahead'
+import { OPEN_POPUP } from '@pages/workspace/writer-place'
 import { type KeyboardEvent, type MouseEvent, type RefObject, useEffect, useRef } from 'react'
 
 /** Menus and dialogs stand outside. */
@@ -73,6 +73,9 @@ function leadIntoText(
   if (isOfPage || (isActive && isLeftBehind(target))) editor.view.focus()
 }
 
+/** A click on an empty place of the window leaves the focus there, or nowhere. */
+const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
+
 /** A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. */
 const isLeftBehind = (target: HTMLElement) =>
-  (isFocusLost() || target.closest('.toast') !== null) && !document.querySelector(OPEN_POPUP)
+  target.matches(`${EMPTY_PLACE}, .toast, .toast *`) && !document.querySelector(OPEN_POPUP)
