@@ -39,6 +39,7 @@ import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
+import { TypeBelowPicture } from './keys/type-below-picture'
 import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
@@ -142,6 +143,7 @@ const keys: Extensions = [
   CaretInSight,
   SelectionBoundaryDelete,
   EnterOverBlocks,
+  TypeBelowPicture,
   BackToText,
   StagedSelectAll,
   QuickDrag,

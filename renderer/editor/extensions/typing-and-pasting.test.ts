@@ -41,6 +41,13 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
+it.each(['image', 'horizontalRule', 'decoration'])('types below a selected %s', type => {
+  const editor = openEditor(['Rain', node(type), 'Hail'])
+  editor.commands.setNodeSelection(6)
+  typeKeys(editor, 'Fog')
+  expect(linesOf(editor)).toEqual(['Rain', '', 'Fog', 'Hail'])
+})
+
 it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {
   const editor = openEditor([''])
   typeKeys(editor, 'Rain')
