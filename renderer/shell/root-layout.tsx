@@ -8,6 +8,7 @@ import {
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
+import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { holdTyping } from '@pages/workspace/typed-ahead'
@@ -24,7 +25,6 @@ import {
   SyncStatusListener,
 } from './listeners/sync-listeners'
 import { ThemeApplier } from './listeners/theme-applier'
-import { focusMainContent, MAIN_CONTENT_ID } from './main-content'
 import { WorkspaceNotices } from './notices/workspace-notices'
 import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'

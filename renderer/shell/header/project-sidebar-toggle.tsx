@@ -12,10 +12,10 @@ import {
   sidebarWidthAtom,
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { focusMainContent } from '@pages/workspace/main-content'
 import { ShortcutTip } from '@pages/workspace/shortcuts/shortcut-tip'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useAtom, useSetAtom } from 'jotai'
-import { focusMainContent } from '../main-content'
 
 export function ProjectSidebarToggle() {
   const { t } = useTranslation()

@@ -1,9 +1,9 @@
 import { CommandMenuDialog } from '@pages/foundation/kit/command-menu'
 import { globalSearchOpenAtom } from '@pages/foundation/preferences/interface-preferences'
+import { focusMainContent } from '@pages/workspace/main-content'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useAtom } from 'jotai'
 import { type RefObject, useRef, useState } from 'react'
-import { focusMainContent } from '../main-content'
 import { PaletteFooter } from './palette-footer'
 
 type Props = {

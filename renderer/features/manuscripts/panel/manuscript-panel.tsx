@@ -1,6 +1,7 @@
 import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
+import { focusMainContent } from '@pages/workspace/main-content'
 import { type KeyboardEvent, memo, useLayoutEffect, useRef, useState } from 'react'
 import { ManuscriptCoverEditor } from '../cover/manuscript-cover-editor'
 import { ManuscriptEntryList } from '../entries/manuscript-entry-list'
@@ -19,7 +20,11 @@ export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
   usePeekClosing(mode === 'peek', setPeeking)
   useLayoutEffect(() => {
     const isLeftBehind = mode === 'closed' && panel.current?.contains(document.activeElement)
-    if (isLeftBehind) document.getElementById(PANEL_TOGGLE_ID)?.focus()
+    if (!isLeftBehind) return
+    const toggle = document.getElementById(PANEL_TOGGLE_ID)
+    // the sidebar of settings and help has none
+    if (toggle) toggle.focus()
+    else focusMainContent()
   }, [mode])
   const onKeyDown = (event: KeyboardEvent) => {
     // The keys of its menus and dialogs pass here too.
