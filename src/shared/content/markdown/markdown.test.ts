@@ -102,7 +102,7 @@ describe('richContentToMarkdown', () => {
         'table',
         block(
           'tableRow',
-          block('tableHeader', paragraph('a|b')),
+          block('tableHeader', withAttrs({ level: 2 }, block('heading', text('a|b')))),
           block('tableHeader', paragraph('c'), paragraph('d')),
         ),
         block('tableRow', block('tableCell', paragraph('e'))),

@@ -35,8 +35,12 @@ const columnsOf = (cell: LooseNode) =>
 
 /** A cell over several columns leaves the others empty. */
 function renderCell(cell: LooseNode, render: RenderChildren): string[] {
-  const text = render(childrenOf(cell), '\n')
+  const text = render(childrenOf(cell).map(withoutLevel), '\n')
     .replace(/\|/g, '\\|')
     .replace(/\s*\n+\s*/g, '<br>')
   return [text, ...Array<string>(columnsOf(cell) - 1).fill('')]
 }
+
+/** In a cell, the signs of a heading would be part of its words. */
+const withoutLevel = (block: unknown) =>
+  isLooseNode(block) && block.type === 'heading' ? { ...block, type: 'paragraph' } : block
