@@ -5,7 +5,7 @@ import { openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 test('the trash takes no word from a text, and gives back what open pages show', async () => {
-  const page = await openBookWithCrew()
+  const { program, page } = await openBookWithCrew()
   const { keyboard } = page
   const story = page.locator('.ProseMirror').getByText(/^Then .* went below/)
   await story.waitFor()
@@ -33,13 +33,18 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await press(page, 'Deleted')
   const trashed = page.getByRole('listitem').filter({ hasText: /^Jack/ })
   await trashed.getByRole('button', { name: 'Delete permanently' }).click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete permanently' }).click()
-  await trashed.waitFor({ state: 'detached' })
-  await story.locator('[data-label-snapshot="Jack"]').waitFor({ state: 'attached' })
+  const question = page.getByRole('alertdialog')
+  program.pause()
+  await question.getByRole('button', { name: 'Delete permanently' }).click()
+  // the writer goes on before he is gone
+  await keyboard.press('Escape')
+  await question.waitFor({ state: 'detached' })
   await keyboard.press('Escape')
   await story.click()
   await keyboard.press('End')
   await keyboard.type(' Not one.')
+  program.resume()
+  await story.locator('[data-label-snapshot="Jack"]').waitFor({ state: 'attached' })
   const stored = () => page.evaluate(() => window.api.getProjectWritingText(1))
   await expect.poll(stored, PATIENTLY).toContain('Then Jack went below. Nobody saw him. Not one.')
 
@@ -61,7 +66,7 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await list.and(page.locator(':focus')).getByText('Nothing in the trash').waitFor()
 })
 
-async function openBookWithCrew(): Promise<Page> {
+async function openBookWithCrew() {
   const program = await startProgram()
   const page = await program.mainPage()
   await page.getByRole('heading', { level: 1 }).waitFor()
@@ -99,7 +104,7 @@ async function openBookWithCrew(): Promise<Page> {
     return { uuid, urls: urls.map(url => `/${url}`) }
   })
   await openTabs(page, uuid, urls)
-  return page
+  return { program, page }
 }
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()

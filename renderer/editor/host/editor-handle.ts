@@ -6,7 +6,8 @@ import {
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { type Ref, useImperativeHandle } from 'react'
-import { type StoredContentState, writeStoredContent } from '../saves/stored-content'
+import { writeStoredContent } from '../saves/stored-content'
+import type { StoredContentState } from '../saves/stored-state'
 
 /** The imperative API that a screen gets through the editor's `ref`. */
 export type EditorHandle = {

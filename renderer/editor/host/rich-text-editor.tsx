@@ -22,11 +22,12 @@ type Props = RichTextEditorProps & { readonly ref?: Ref<EditorHandle> }
 
 /** The rich-text editor. It saves nothing itself: the screen does, through the handle. */
 export function RichTextEditor({ ref, ...props }: Props) {
-  const { editable = true, content, contentHash: hash, documentHead: head } = props
+  const { editable = true, contentHash: hash, documentHead: head } = props
+  const content = props.content ?? undefined
   const isCompact = props.variant === 'compact'
   const currentProjectId = useAtomValue(currentProjectIdAtom)
   const projectId = props.projectId ?? currentProjectId
-  const stored = useStoredContent(hash, head)
+  const stored = useStoredContent({ content, hash, head })
   const search = useEditorSearch()
   const [headingActions] = useState(createPlaceStore)
 
@@ -38,7 +39,7 @@ export function RichTextEditor({ ref, ...props }: Props) {
   useDialogueHighlight(editor, projectId, props)
   useTypewriterScroll(editor, props.preferences?.typewriterMode ?? false)
   useHistoryAvailability(editor, props.onHistoryChange)
-  useIncomingContentSync(editor, stored, { content: content ?? undefined, hash, head })
+  useIncomingContentSync(editor, stored, { content, hash, head })
   useEditorHandle(ref, editor, stored, search.open)
 
   return (

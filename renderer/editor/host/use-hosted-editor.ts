@@ -11,7 +11,8 @@ import {
   type EditorExtensionOptions,
 } from '../extensions/editor-extensions'
 import { storePicture } from '../nodes/image/store-picture'
-import { flushPendingContent, type StoredContentState } from '../saves/stored-content'
+import { flushPendingContent } from '../saves/stored-content'
+import type { StoredContentState } from '../saves/stored-state'
 import { prepareNodeViews } from './editor-page'
 import type { RichTextEditorProps } from './editor-props'
 import type { PlaceStore } from './place-store'

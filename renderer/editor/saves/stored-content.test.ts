@@ -8,6 +8,9 @@ import {
   saveInSession,
   type TextBase,
 } from '@pages/foundation/saves/save-session'
+import { mentionsIn } from '@shared/content/entity-mentions'
+import type { RichContentNode } from '@shared/content/rich-content'
+import { doc, node } from '@shared/content/testing/documents'
 import { describe, expect, it } from 'vitest'
 import { linesOf, openEditor, paragraph } from '../testing/open-editor'
 import {
@@ -200,6 +203,28 @@ describe('stored text that reaches an open editor', () => {
     expect(linesOf(editor)).toEqual(['new'])
     expect(flushPendingContent(editor, state)).toBe(false)
     expect(updates).toEqual([])
+  })
+
+  it.each([
+    ['waits to be stored', true],
+    ['is stored', false],
+  ])('gives people who are gone their last names, while what was typed %s', (_when, isTyped) => {
+    const naming = (labelSnapshot: string, words: string) => {
+      const attrs = { entityType: 'concept', entityId: 1, labelSnapshot }
+      return doc(node('paragraph', { type: 'entityMention', attrs }, words))
+    }
+    const typed = isTyped ? ' rang twice.' : ' rang.'
+    const editor = openEditor(naming('Tom', typed).content as RichContentNode[])
+    const state = openStoredContent('hash-5', head(5), naming('Tom', ' rang.'))
+    const { session } = state
+    if (isTyped) typedIn(session)
+    const updates: unknown[] = []
+    editor.on('update', () => updates.push(0))
+    Object.defineProperty(editor, 'isFocused', { value: true })
+    receiveStoredContent(editor, state, { content: naming('Jack', ' rang.'), head: head(6) })
+    expect(mentionsIn(editor.getJSON())[0]?.labelSnapshot).toBe('Jack')
+    expect(linesOf(editor)).toEqual([typed])
+    expect([session.head, state.pending, updates]).toEqual([head(6), null, isTyped ? [0] : []])
   })
 
   it('replaces exactly what differs', () => {

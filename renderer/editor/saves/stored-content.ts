@@ -1,5 +1,4 @@
 import {
-  type DocumentSaveSession,
   joinSaveSession,
   openSaveSession,
   sessionOfText,
@@ -9,39 +8,25 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
+import { followNames } from './follow-names'
+import type { StoredContentState, StoredDocument } from './stored-state'
 
-/** Stored content with its hash and revision. */
-export type StoredDocument = {
-  readonly content: RichContentNode
-  readonly hash?: string | null
-  readonly head?: TextBase | null
-}
-
-/** Tracks which stored version an editor shows. */
-export type StoredContentState = {
-  /** Another one begins whenever stored content takes the place of the editor's. */
-  session: DocumentSaveSession
-  syncedHash: string | null
-  /** Newer content, held back until the editor loses focus. */
-  pending: StoredDocument | null
-  /** True while stored content is being loaded; `onUpdate` ignores those transactions. */
-  isSetting: boolean
-}
-
-export function useStoredContent(
-  contentHash?: string | null,
-  head?: TextBase | null,
-): StoredContentState {
-  const [state] = useState(() => openStoredContent(contentHash, head))
+export function useStoredContent({
+  content,
+  hash,
+  head,
+}: Partial<StoredDocument>): StoredContentState {
+  const [state] = useState(() => openStoredContent(hash, head, content))
   return state
 }
 
 export function openStoredContent(
   hash?: string | null,
   head?: TextBase | null,
+  content?: RichContentNode,
 ): StoredContentState {
   const state = { session: openSaveSession(), syncedHash: null, pending: null, isSetting: false }
-  setBase(state, { hash, head })
+  setBase(state, { content, hash, head })
   return state
 }
 
@@ -68,7 +53,13 @@ export function receiveStoredContent(
   stored: StoredDocument,
 ): void {
   state.pending = null
-  if (isKnown(editor, state, stored)) return
+  if (isKnown(editor, state, stored)) {
+    noteKnown(state, stored)
+    return
+  }
+  // a text that nobody is writing in is simply replaced, which costs less
+  const isWrittenIn = editor.isFocused || state.session.newest !== undefined
+  if (isWrittenIn && followNames(editor, state, stored)) return
   if (editor.isFocused) state.pending = stored
   else writeStoredContent(editor, state, stored)
 }
@@ -94,12 +85,18 @@ export function writeStoredContent(
   } finally {
     state.isSetting = false
   }
-  setBase(state, { hash, head })
+  setBase(state, { content, hash, head })
 }
 
-function setBase(state: StoredContentState, { hash, head }: Omit<StoredDocument, 'content'>): void {
-  state.syncedHash = hash ?? null
-  joinSaveSession(state, sessionOfText(head ?? undefined))
+function setBase(state: StoredContentState, stored: Partial<StoredDocument>): void {
+  state.syncedHash = stored.hash ?? null
+  joinSaveSession(state, sessionOfText(stored.head ?? undefined))
+  noteKnown(state, stored)
+}
+
+function noteKnown(state: StoredContentState, { content, head }: Partial<StoredDocument>): void {
+  const text = head?.stored ?? (head?.unsaved ? undefined : content)
+  if (head?.headId && text) state.known = { headId: head.headId, content: text }
 }
 
 /** Whether the editor's base is already this version or a later one. */

@@ -11,8 +11,23 @@ export class EditorSaveHeldError extends Error {
 
 let hold: Promise<void> | undefined
 
-/** What a save has to wait for before it may start, if anything. */
 export const currentHold = () => hold
+
+let pause: Promise<unknown> | undefined
+
+/** What a save has to wait for before it may start, if anything. */
+export const whenSavesMayStart = () => hold ?? pause?.then(currentHold)
+
+/** Makes saves wait for a moment in which the writer may go on typing. */
+export async function pauseEditorSaves<Result>(during: () => Promise<Result>): Promise<Result> {
+  const running = during()
+  const ended = Promise.allSettled([pause, running])
+  pause = ended
+  void ended.then(() => {
+    if (pause === ended) pause = undefined
+  })
+  return running
+}
 
 /**
  * Makes every save that starts from now on wait. Returns a function that lets them go on, or with false

@@ -1,5 +1,5 @@
 import { tellListeners } from './save-entries'
-import { currentHold } from './save-hold'
+import { whenSavesMayStart } from './save-hold'
 
 /** The last save in the queue of each document, until it has ended. */
 const lastSaves = new Map<string, Promise<unknown>>()
@@ -16,7 +16,7 @@ export const lastSaveOf = (key: string) => lastSaves.get(key)
  */
 export async function runInTurn<Result>(key: string, save: () => Promise<Result>): Promise<Result> {
   const running = Promise.allSettled([lastSaves.get(key)])
-    .then(currentHold)
+    .then(whenSavesMayStart)
     .then(save)
   // Before anything is awaited, so that whoever waits for saves from now on waits for this one.
   lastSaves.set(key, running)

@@ -37,7 +37,11 @@ export type SavedDocumentHead = {
 }
 
 /** A text's base revision, and the text as the registry knows it while it is not stored. */
-export type TextBase = SavedDocumentHead & { readonly unsaved?: UnsavedText }
+export type TextBase = SavedDocumentHead & {
+  readonly unsaved?: UnsavedText
+  /** What that revision says, where the text has gone on since. */
+  readonly stored?: RichContentNode
+}
 
 export function openSaveSession({ branchId, headId }: SavedDocumentHead = {}): DocumentSaveSession {
   const head = branchId && headId ? { branchId, headId } : undefined

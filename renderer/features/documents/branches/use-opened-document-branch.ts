@@ -61,18 +61,20 @@ export function useOpenedDocumentBranch<Row extends OpenedRecord | null>(
   const opened = useMemo(() => {
     const typed = getEditorSaveSnapshot(saveKey, { branchId, headId })
     const unsaved = typed && entryOf(saveKey)?.unsaved
-    const document = toEditorDocument(description)
+    const stored = toEditorDocument(description) as RichContentNode
     return {
-      documentHead: { branchId, headId, unsaved },
-      unsupportedContent: isValidStoredDocument(document, content_hash) ? undefined : document,
+      documentHead: { branchId, headId, unsaved, stored },
+      unsupportedContent: isValidStoredDocument(stored, content_hash) ? undefined : stored,
       /** Goes on with what was typed in this page and is not stored yet. */
-      editorContent: typed ?? (document as RichContentNode),
+      editorContent: typed ?? stored,
     }
   }, [saveKey, branchId, headId, description, content_hash, readonly])
 
   return {
     ...opened,
     documentQuery,
+    /** Another branch was chosen, and this one shows until that is there. */
+    isBranchToCome: isPlaceholderData,
     isPreview: opened.unsupportedContent !== undefined,
     nonPrimaryBranchId,
     saveKey,

@@ -1,7 +1,7 @@
 import type { LinkSource } from '@shared/documents/link-source'
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
-import { betweenSaves, whenScreensFollowed } from '../documents/between-saves'
+import { betweenSaves } from '../documents/between-saves'
 import type { WindowApi } from '../window-api'
 import { linkKeys } from './link-keys'
 
@@ -58,8 +58,7 @@ export function useUpdateExternalLink(projectId: ProjectId) {
   return useMutation({
     mutationKey: ['updateExternalLink', projectId],
     mutationFn: ({ id, changes }: { readonly id: number; readonly changes: LinkChanges }) =>
-      betweenSaves(() => window.api.updateExternalLink(id, changes)),
-    onSuccess: ({ changedDocuments }) => refresh(client, projectId, changedDocuments),
+      rewriteTexts(client, projectId, () => window.api.updateExternalLink(id, changes)),
   })
 }
 
@@ -77,19 +76,22 @@ export function useDeleteExternalLink(projectId: ProjectId) {
   const client = useQueryClient()
   return useMutation({
     mutationKey: ['deleteExternalLink', projectId],
-    mutationFn: (id: number) => betweenSaves(() => window.api.deleteExternalLink(id)),
-    onSuccess: ({ changedDocuments }) => refresh(client, projectId, changedDocuments),
+    mutationFn: (id: number) =>
+      rewriteTexts(client, projectId, () => window.api.deleteExternalLink(id)),
   })
 }
 
-async function refresh(
+const rewriteTexts = <Answer extends { readonly changedDocuments: readonly LinkSource[] }>(
   client: QueryClient,
   projectId: ProjectId,
-  changedDocuments: readonly LinkSource[],
-) {
-  await refreshAfter(client, 'externalLinkChanged', { projectId, changedDocuments })
-  await whenScreensFollowed()
-}
+  change: () => Promise<Answer>,
+) =>
+  betweenSaves(async () => {
+    const answer = await change()
+    const { changedDocuments } = answer
+    await refreshAfter(client, 'externalLinkChanged', { projectId, changedDocuments })
+    return answer
+  })
 
 /** Opens an address outside the program. Resolves to whether that succeeded. */
 export async function openExternalLink(url: string): Promise<boolean> {

@@ -1,7 +1,7 @@
 import type { LinkSource } from '@shared/documents/link-source'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
-import { betweenSaves, whenScreensFollowed } from '../documents/between-saves'
+import { betweenSaves } from '../documents/between-saves'
 import type { WindowApi } from '../window-api'
 import { trashKeys } from './trash-keys'
 
@@ -46,12 +46,11 @@ export function usePermanentlyDeleteItems(projectId: ProjectId) {
           changedDocuments.push(...(await window.api.permanentlyDeleteItem(toReference(item))))
         }
       }
-      try {
-        await betweenSaves(remove)
-      } finally {
-        await refreshAfter(client, 'trashItemsPurged', { projectId, changedDocuments })
-        await whenScreensFollowed()
-      }
+      await betweenSaves(() =>
+        remove().finally(() =>
+          refreshAfter(client, 'trashItemsPurged', { projectId, changedDocuments }),
+        ),
+      )
     },
   })
 }
