@@ -128,15 +128,16 @@ test('what is typed at once after making a book is its name', async () => {
 test('what is typed while the dialog for a new tag still loads is its name', async () => {
   const { program, page } = await openBook(['Ebb'])
   await page.getByRole('button', { name: 'Add tag' }).first().click()
-  const newTag = page.getByRole('menuitem', { name: 'Create new tag' })
+  await page.getByPlaceholder('Filter tags').fill('Night')
+  const newTag = page.getByRole('menuitem', { name: 'Create "Night"' })
   await newTag.waitFor()
   await beforeAnyAnswer(program, async () => {
     await newTag.click()
-    await page.keyboard.type('Night')
+    await page.keyboard.type('fal')
   })
   const name = page.getByRole('dialog').getByRole('textbox', { name: 'Tag name' })
   await name.and(page.locator(':focus')).waitFor()
-  await page.keyboard.type('fall')
+  await page.keyboard.type('l')
   await expect.poll(() => name.inputValue()).toBe('Nightfall')
   await page.keyboard.press('Enter')
   await name.waitFor({ state: 'detached' })
@@ -356,6 +357,65 @@ test('what is typed while the chapter before still shows is in the new one, whic
         throw new Error(`after ${way}`, { cause: error })
       })
   }
+})
+
+test('what is typed for the open chapter is in it, when the writer comes back before another one has loaded', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  const places = await Promise.all(
+    ['Flood', 'Ebb'].map(async name => (await row(page, name).boundingBox())!),
+  )
+  await beforeAnyAnswer(program, async () => {
+    // quickly, or the chapter gives way to a grey page, and is opened anew
+    await Promise.all(places.map(({ x, y }) => page.mouse.click(x + 60, y + 9)))
+    await page.keyboard.type('Low ')
+  })
+  await text(page, 'Ebb').getByText('Low Ebb.').waitFor()
+})
+
+test('what is typed while an older text is restored or another branch opened is in the text that comes', async () => {
+  const { program, page, ids } = await openBook(['Ebb'])
+  await page.evaluate(
+    id => window.api.createDocumentBranch({ type: 'segment', id: id! }, 'Darker'),
+    ids[0],
+  )
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Late.')
+  await page.getByRole('button', { name: 'History', exact: true }).click()
+  const history = page.locator('.history-dialog')
+  await history.locator('input[type=range]:focus').press('Home')
+  const restore = history.getByRole('button', { name: 'Restore this text', disabled: false })
+  await restore.waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await restore.click()
+    await page.keyboard.type('Then the water rose.')
+  })
+  await text(page, 'Ebb').getByText('Ebb.Then the water rose.', { exact: true }).waitFor()
+  await page.keyboard.type(' Slowly.')
+  await text(page, 'Ebb').getByText('Ebb.Then the water rose. Slowly.', { exact: true }).waitFor()
+
+  await page.getByRole('button', { name: /^Branch/ }).click()
+  const branch = page.getByRole('menuitemradio', { name: 'Darker' })
+  await branch.waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await branch.click()
+    await page.keyboard.type('Night came.')
+  })
+  await text(page, 'Ebb').getByText('Ebb.Night came.', { exact: true }).waitFor()
+})
+
+test('Escape cancels a search that is still on its way', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  // none waits for the one before: the page has no time to open the search
+  await Promise.all([
+    page.keyboard.down('Control'),
+    page.keyboard.press('p'),
+    page.keyboard.up('Control'),
+    ...['Escape', ...'Low'].map(key => page.keyboard.press(key)),
+  ])
+  await text(page, 'Ebb').getByText('Low').waitFor()
 })
 
 test('a word that an input method still composes is finished before the new chapter takes it', async () => {

@@ -40,6 +40,11 @@ test('a page is written, formatted, searched and corrected, and all of it is sto
   const search = page.getByRole('search')
   await search.getByPlaceholder('Search...').fill('bell')
   await search.getByText('1/3').waitFor()
+  await search.getByRole('button', { name: 'Match Whole Word' }).click()
+  await keyboard.type('s') // goes on with what is searched for, not with the text
+  await search.getByText('0/0').waitFor()
+  await keyboard.press('Backspace')
+  await search.getByText('1/3').waitFor()
   await pressByKeyboard(page, 'Show Replace')
   await search.getByPlaceholder('Replace with...').and(page.locator(':focus')).waitFor()
   await keyboard.type('Bell')

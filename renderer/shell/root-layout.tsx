@@ -11,7 +11,7 @@ import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
-import { holdTyping } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
@@ -134,11 +134,16 @@ function PaletteHost() {
   const [isOpen, setOpen] = useAtom(globalSearchOpenAtom)
   const [isWanted, setIsWanted] = useState(isOpen)
   const openedFrom = useRef<HTMLElement | null>(null)
+  const cancel = () => {
+    setOpen(false)
+    dropTyping()
+    openedFrom.current?.focus()
+  }
   useAppShortcut('search.open', () => {
     if (isOpen) return
     openedFrom.current = document.activeElement as HTMLElement | null
     // until the dialog has the focus, the letters would go into the text below
-    holdTyping({ takesFocus: true, leavesPage: true })
+    holdTyping({ takesFocus: true, leavesPage: true, onEscape: cancel })
     setOpen(true)
   })
   useEffect(() => {

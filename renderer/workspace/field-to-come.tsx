@@ -19,5 +19,6 @@ function handOver({ target }: FocusEvent) {
   // the menu that asked for the dialog may have a field too, and is still closing
   if (!(target instanceof HTMLInputElement) || target.closest('.menu')) return
   window.removeEventListener('focusin', handOver)
-  takeTypedName(target)
+  // a name that was begun before goes on
+  takeTypedName(target, target.value.length)
 }

@@ -32,9 +32,13 @@ export function useGoTo() {
       }
       const isElsewhere = router.state.location.pathname !== path
       if (isElsewhere && isDocumentPath(path)) {
-        holdTyping({ path })
-        const isRequested = store.get(textFocusRequestAtom)?.path === path
-        if (!isRequested && !staysWithFocus()) store.set(textFocusRequestAtom, { path })
+        const requestFocus = () => {
+          if (store.get(textFocusRequestAtom)?.path !== path)
+            store.set(textFocusRequestAtom, { path })
+        }
+        // the text may still be on screen, when the writer comes back before another one has loaded
+        holdTyping({ path, onTyped: requestFocus })
+        if (!staysWithFocus()) requestFocus()
       }
       return router.navigate({ to: path, search, hash })
     },

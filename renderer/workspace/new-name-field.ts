@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
-import { dropTyping, lineOf, type Typed, takeTyping, typeOn } from './typed-ahead'
+import { dropTyping, giveBack, lineOf, type Typed, takeTyping, typeOn } from './typed-ahead'
 
 const isInOtherField = () =>
   document.activeElement?.matches('input, textarea:not([data-typed-ahead]), [contenteditable]')
@@ -34,20 +34,24 @@ export function useNewNameField(
   return field
 }
 
-/** Puts what was typed before the field was there in place of its text. */
-export const takeTypedName = (field: HTMLInputElement) =>
-  takeTyping(typed => typed.length > 0 && typeInto(field, typed))
+/** Puts what was typed before the field was there in place of its text, or of a part of that. */
+export const takeTypedName = (field: HTMLInputElement, from = 0) =>
+  takeTyping(typed => typed.length > 0 && typeInto(field, typed, from))
 
-function typeInto(field: HTMLInputElement, typed: Typed): void {
+function typeInto(field: HTMLInputElement, typed: Typed, from: number): void {
   const enter = typed.indexOf('\n')
   const name = lineOf(enter < 0 ? typed : typed.slice(0, enter))
   // Enter alone takes the name that was offered
   if (name) {
-    field.setRangeText(name, 0, field.value.length, 'end')
+    field.setRangeText(name, from, field.value.length, 'end')
     field.dispatchEvent(new Event('input', { bubbles: true }))
   }
+  if (enter < 0) return
   // a search has found nothing yet that could be chosen
-  if (enter < 0 || field.role === 'combobox') return
-  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
-  typeOn(typed.slice(enter + 1))
+  const isChoosable = field.role !== 'combobox'
+  if (isChoosable)
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  const rest = typed.slice(enter + 1)
+  if (isChoosable) typeOn(rest)
+  else giveBack(rest)
 }

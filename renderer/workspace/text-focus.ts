@@ -12,7 +12,7 @@ export type TextFocusRequest = {
 
 const requestAtom = atom<TextFocusRequest | null>(null)
 
-/** Set by whoever opens a page to write in; the editor of that page takes the focus and clears it. */
+/** Set by whoever opens a page to write in; the editor of that page takes the focus. */
 export const textFocusRequestAtom = atom(
   get => get(requestAtom),
   (_, set, request: TextFocusRequest | null) => {
@@ -20,3 +20,8 @@ export const textFocusRequestAtom = atom(
     set(requestAtom, request)
   },
 )
+
+/** Clears a request that was followed. The writer may have asked for another text since. */
+export const followedTextFocusAtom = atom(null, (get, set, request: TextFocusRequest) => {
+  if (get(requestAtom) === request) set(requestAtom, null)
+})

@@ -1,6 +1,6 @@
-import { isMac } from '@pages/foundation/format/shortcuts'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import { isForText } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
@@ -18,8 +18,10 @@ type Hold = {
   readonly pastes: DataTransfer[]
   /** Ends the catching of keys; the text stays until it is taken. */
   readonly listeners: AbortController
-  readonly timer: ReturnType<typeof setTimeout>
+  timer?: ReturnType<typeof setTimeout>
   takesFocus: boolean
+  onTyped?: () => void
+  onEscape?: () => void
   /** The words are for something new that has no page, or none yet: nothing else may have them. */
   isForNew?: boolean
   /** Has the focus again if nothing takes it. */
@@ -44,6 +46,9 @@ const PAGE_TO_COME = 'to come'
 /** They keep the focus until they have closed. */
 const POPUP = '[role="menu"], [role="dialog"], [role="alertdialog"]'
 
+/** These take the focus back from everything around them. */
+const FOCUS_TRAP = ':is([data-slot="popover-content"], .dialog):not([data-closed])'
+
 type HoldOptions = {
   /** The page of a text that is opened. */
   readonly path?: string | undefined
@@ -51,16 +56,30 @@ type HoldOptions = {
   readonly takesFocus?: boolean
   /** The page that still shows may have the focus; the letters are not meant for it. */
   readonly leavesPage?: boolean
+  /** Called with the first key: whoever types for a text wants to be in it. */
+  readonly onTyped?: () => void
+  /** For what can be cancelled before it is there. */
+  readonly onEscape?: () => void
 }
 
 /**
  * Keeps what a writer types while a page, a note or a name field is on its way. The letters go into a text
  * field that nobody sees, so that input methods, dead keys and corrections work as in any other.
  */
-export function holdTyping({ path, takesFocus = false, leavesPage }: HoldOptions = {}): void {
+export function holdTyping({
+  path,
+  takesFocus = false,
+  leavesPage,
+  onTyped,
+  onEscape,
+}: HoldOptions = {}): void {
   if (leavesPage) leaveField()
   const held = currentHold(path)
+  clearTimeout(held.timer)
+  held.timer = setTimeout(() => drop([held]), LONGEST_WAIT_MS)
   held.takesFocus ||= takesFocus
+  held.onTyped ??= onTyped
+  held.onEscape ??= onEscape
   // an older text that is opened now was not what they were meant for
   if (takesFocus) held.field.value += keptKeys
   keptKeys = ''
@@ -81,7 +100,6 @@ export function holdTypingInPopup(): () => void {
     event.stopPropagation()
     if (event.key === 'Escape') asked.dispatchEvent(new KeyboardEvent('keydown', event))
   })
-  asked.closest('[data-slot="popover-content"]')?.append(held.field)
   leadToField(held, asked)
   return () => drop(holds.filter(hold => hold === held))
 }
@@ -114,8 +132,7 @@ function currentHold(path: string | undefined): Hold {
   // a menu that closes gives the focus back to its button
   window.addEventListener('focusin', catchFocus, options)
   window.addEventListener('mousedown', onMouseDown, options)
-  const timer = setTimeout(() => drop([hold]), LONGEST_WAIT_MS)
-  const hold: Hold = { path, field: makeField(), pastes: [], listeners, timer, takesFocus: false }
+  const hold: Hold = { path, field: makeField(), pastes: [], listeners, takesFocus: false }
   holds = [...holds, hold]
   return hold
 }
@@ -133,19 +150,25 @@ function onKeyDown(event: KeyboardEvent): void {
   if (!hold) return
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
+    if (event.key === 'Escape') hold.onEscape?.()
   } else if (isForText(event) && isIdle(event.target)) {
     event.stopPropagation()
     leadToField(hold, event.target)
+    hold.onTyped?.()
   }
 }
 
-/** Whoever presses a place goes on there. */
-function onMouseDown({ target }: MouseEvent): void {
-  if (!(target instanceof Element && target.closest(TO_COME))) holds.at(-1)?.listeners.abort()
+/** Whoever presses a place goes on there. A double click still means what its first half has opened. */
+function onMouseDown({ target, detail }: MouseEvent): void {
+  const isForPageToCome = detail > 1 || (target instanceof Element && target.closest(TO_COME))
+  if (!isForPageToCome) holds.at(-1)?.listeners.abort()
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {
   to.cameFrom = from
+  const place = from.closest(FOCUS_TRAP) ?? document.body
+  // a field that moves loses the focus
+  if (to.field.parentElement !== place) place.append(to.field)
   to.field.focus({ preventScroll: true })
 }
 
@@ -267,10 +290,19 @@ function makeField(): HTMLTextAreaElement {
   field.addEventListener('compositionend', () => {
     composingField = null
   })
+  field.addEventListener('keydown', keepFromDialog)
   field.addEventListener('paste', keepPaste)
   field.addEventListener('beforeinput', keepPasteWhole)
   document.body.append(field)
   return field
+}
+
+/** A dialog that is about to close may have keys of its own, such as a space that plays a history. */
+function keepFromDialog(event: KeyboardEvent): void {
+  const { key, target, ctrlKey, altKey, metaKey } = event
+  const isInDialog = target instanceof Element && target.closest(FOCUS_TRAP) !== null
+  const isShortcut = ctrlKey || altKey || metaKey || ['Escape', 'Tab'].includes(key)
+  if (isInDialog && !isShortcut) event.stopPropagation()
 }
 
 /** As one character, a long paste costs nothing and keeps its formatting. */
@@ -307,26 +339,3 @@ const isIdle = (target: EventTarget | null): target is HTMLElement =>
   target instanceof HTMLElement &&
   !target.isContentEditable &&
   !target.matches('input, textarea, select')
-
-type Keys = Pick<
-  KeyboardEvent,
-  'key' | 'ctrlKey' | 'altKey' | 'metaKey' | 'shiftKey' | 'getModifierState' | 'target'
->
-
-/** One of these has the focus when nothing on the page has it. */
-export const PAGE = 'body, main, .pane'
-
-/** Whether the keys write something, where a text has the focus. */
-export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
-
-function isLetter(keys: Keys): boolean {
-  const { key, ctrlKey, altKey, metaKey, target } = keys
-  // a space presses the button that has the focus
-  const isPress = key === ' ' && !(target instanceof Element && target.matches(PAGE))
-  const isWritten = key === 'Dead' || (!isPress && [...key].length === 1)
-  const isShortcut = ctrlKey || metaKey || (altKey && !isMac())
-  return isWritten && (!isShortcut || keys.getModifierState('AltGraph'))
-}
-
-const isPaste = ({ key, ctrlKey, metaKey, shiftKey }: Keys) =>
-  key.toLowerCase() === 'v' ? (isMac() ? metaKey : ctrlKey) : key === 'Insert' && shiftKey

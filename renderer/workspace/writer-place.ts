@@ -2,6 +2,9 @@ import { isTypingHeld } from './typed-ahead'
 
 let hasLeftPage = false
 
+/** What had the focus when the page was opened. */
+let openedFrom: Element | null = null
+
 const isInPage = (element: Element | null) =>
   element === document.body || element?.closest('main, [data-typed-ahead]') != null
 
@@ -42,7 +45,15 @@ export const OPEN_POPUP =
 export function notePageOpened(): void {
   const { activeElement } = document
   hasLeftPage = Boolean(activeElement?.matches(FIELD) && activeElement.closest(OPEN_POPUP))
+  openedFrom = activeElement
 }
+
+/**
+ * Whether something outside of the page has taken the focus since it was opened, also without a key or a press,
+ * as a screen reader moves it.
+ */
+export const hasFocusMovedOn = () =>
+  !isInPage(document.activeElement) && document.activeElement !== openedFrom
 
 /**
  * Whether the writer has gone to the tree, a menu or a dialog while the page was still loading, or to one that

@@ -1,4 +1,4 @@
-import type { Typed } from '@pages/workspace/typed-ahead'
+import { giveBack, type Typed } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
 
 /** Truthy when the editor has taken the key. */
@@ -24,6 +24,10 @@ const paste = ({ view }: Editor, clipboardData: DataTransfer) =>
 
 /** For what was typed and pasted before the editor was there. */
 export function writeTyped(editor: Editor, typed: Typed): void {
+  if (editor.isDestroyed) {
+    giveBack(typed)
+    return
+  }
   for (const part of typed) {
     if (typeof part === 'string') typeKeys(editor, part)
     else paste(editor, part)
@@ -31,7 +35,6 @@ export function writeTyped(editor: Editor, typed: Typed): void {
 }
 
 export function focusAndType(editor: Editor, typed: Typed): void {
-  if (editor.isDestroyed) return
-  editor.view.focus()
+  if (!editor.isDestroyed) editor.view.focus()
   writeTyped(editor, typed)
 }

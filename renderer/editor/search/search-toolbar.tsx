@@ -12,6 +12,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InputGroup, InputGroupAddon, InputGroupInput } from '@pages/foundation/kit/input-group'
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { isForText } from '@pages/workspace/keys-for-text'
 import type { Editor } from '@tiptap/core'
 import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
@@ -80,6 +81,12 @@ function SearchPanel({
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
+    if ((event.target as Element).matches('[aria-pressed]') && isForText(event)) {
+      // whoever has changed how to search goes on with what to search for
+      event.stopPropagation()
+      field.current?.focus()
+      return
+    }
     if (event.key === 'Enter' && isOnChosenButton.current) return
     const action = { Escape: close, Enter: event.shiftKey ? search.previous : search.next }[
       event.key

@@ -1,15 +1,32 @@
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { dropTyping, holdTyping, isTypingHeld } from '@pages/workspace/typed-ahead'
+import { entityPath } from '@shared/content/entity-path'
+import type { DocumentOwner } from '@shared/documents/document-owner'
+import { useSetAtom } from 'jotai'
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 
-/** Runs a dialog's action, once however often it is clicked, and closes the dialog when it resolves true. */
-export function useClosingAction(onClose: () => void) {
+/**
+ * Runs what a dialog does to a text, once however often it is clicked, and closes the dialog when it resolves
+ * true. What is typed meanwhile is meant for the text.
+ */
+export function useClosingAction({ type, id }: DocumentOwner, onClose: () => void) {
+  const path = entityPath(type, id)
+  const requestTextFocus = useSetAtom(textFocusRequestAtom)
   const [isRunning, setRunning] = useState(false)
   const hasStarted = useRef(false)
   const run = async (action: () => Promise<boolean>) => {
     if (hasStarted.current) return
     hasStarted.current = true
     setRunning(true)
+    holdTyping({ path })
     try {
-      if (await action()) onClose()
+      const isDone = await action()
+      const isTyped = isTypingHeld(path)
+      if (isDone) flushSync(onClose)
+      // a dialog that was removed gives the focus back to its button just after it
+      if (isDone && isTyped) setTimeout(() => requestTextFocus({ path }))
+      else dropTyping(path)
     } finally {
       hasStarted.current = false
       setRunning(false)

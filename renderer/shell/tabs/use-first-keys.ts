@@ -1,4 +1,4 @@
-import { isForText } from '@pages/workspace/typed-ahead'
+import { isForText } from '@pages/workspace/keys-for-text'
 import { useEffect, useEffectEvent } from 'react'
 import { useGoOnWriting } from './use-go-on-writing'
 

@@ -1,6 +1,7 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
+import { isForText } from '@pages/workspace/keys-for-text'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { holdTyping, isForText } from '@pages/workspace/typed-ahead'
+import { holdTyping } from '@pages/workspace/typed-ahead'
 import { isDocumentPath } from '@shared/content/entity-path'
 import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'

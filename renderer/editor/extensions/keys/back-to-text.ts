@@ -1,7 +1,9 @@
-import { isForText } from '@pages/workspace/typed-ahead'
+import { isForText, PAGE } from '@pages/workspace/keys-for-text'
+import { OPEN_POPUP } from '@pages/workspace/writer-place'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
+import { pageOf } from '../../host/scroller'
 
 /**
  * A writer presses a button beside the text, or opens a menu in it, closes what has opened, and types on. The
@@ -14,6 +16,12 @@ export const BackToText = Extension.create({
 
 const POPUP = '.popup, .dialog, .command-dialog'
 
+/** A document with its bars. Menus and dialogs stand outside. */
+const SCREEN = '.document-screen'
+
+/** A click on an empty place of the window leaves the focus there, or nowhere. */
+const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
+
 const FIELD = 'input, textarea, select, [contenteditable="true"]'
 
 const isIn = (place: string, target: EventTarget | null) =>
@@ -24,8 +32,23 @@ const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
   isIn('[data-closed]', target) ||
   (target === document.body && (opener.isContentEditable || opener.ariaExpanded === 'false'))
 
+/** A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. */
+const isLeftBehind = (target: Element) =>
+  target.matches(`${EMPTY_PLACE}, .toast, .toast *`) && !document.querySelector(OPEN_POPUP)
+
+/** A menu or dialog of a document leaves the focus on its button. The words typed next are meant for the text. */
+function isMeantForDocument({ dom, editable }: EditorView, target: EventTarget | null): boolean {
+  if (!editable || !pageOf(dom) || !(target instanceof Element)) return false
+  const isOfDocument = target.matches('button') && target.closest(SCREEN)?.contains(dom)
+  const isInOtherPane = dom.closest('.pane:not([data-active])') !== null
+  return isOfDocument ? !target.closest('aside') : !isInOtherPane && isLeftBehind(target)
+}
+
+/** The last button that was pressed with the pointer. It may have brought another text, with an editor of its own. */
+let pressed: Element | null = null
+
 function leadBack(view: EditorView) {
-  /** The button, or the text itself. */
+  /** The button that was pressed out of the text, or the text itself. */
   let opener: HTMLElement | null = null
   let isEscape = false
   /** Whoever chose something in a popup may type for what it leads to. */
@@ -44,6 +67,7 @@ function leadBack(view: EditorView) {
     isEscape = false
     hasChosen = isIn(POPUP, target)
     if (!(target instanceof Element)) return
+    pressed = target.closest('button') ?? pressed
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
     if (pane && !pane.contains(view.dom)) opener = null
@@ -66,7 +90,12 @@ function leadBack(view: EditorView) {
   }
   /** The letter itself then goes into the text, unless it was kept for a field on its way. */
   const onLetter = (event: KeyboardEvent) => {
-    if (event.target === opener && (event.key === ' ' || isForText(event))) goBack()
+    const { target, key } = event
+    // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
+    if (target !== pressed && isIn(SCREEN, target)) pressed = null
+    const isWritten = isForText(event) || (key === ' ' && target === pressed)
+    if (!isWritten || event.defaultPrevented) return
+    if (target === opener || isMeantForDocument(view, target)) goBack()
   }
   const onFocusIn = ({ target, relatedTarget }: FocusEvent) => {
     if (relatedTarget === view.dom && isIn(POPUP, target)) {

@@ -7,12 +7,12 @@ import type { QueryOptionsFor } from './use-opened-document-branch'
 /** Too short to notice. After it, the skeleton shows. */
 const LONGEST_WAIT_MS = 150
 
-/** Returns the wanted document's id once it has loaded; until then, the id of the one before it. */
+/** Which document shows: the wanted one once it has loaded, or on another branch; until then the one before it. */
 export function useLoadedDocumentId<Row>(
   type: DocumentKind,
   wantedId: number,
   queryOptionsFor: QueryOptionsFor<Row>,
-): number {
+): { readonly id: number; readonly isLoading: boolean } {
   const { openBranchId: branchId } = useDocumentBranchSelection({ type, id: wantedId })
   const { isPending } = useQuery(queryOptionsFor(wantedId, { branchId }))
   const [shownId, setShownId] = useState(wantedId)
@@ -23,5 +23,5 @@ export function useLoadedDocumentId<Row>(
     return () => clearTimeout(timer)
   }, [isWaiting, wantedId])
   if (isWaiting && !isPending) setShownId(wantedId)
-  return shownId
+  return { id: shownId, isLoading: isWaiting || isPending }
 }

@@ -20,8 +20,8 @@ import { EntityReferencesSection } from '../references/entity-references-section
 import { beginWriting, placeCaret } from '../surface/begin-writing'
 import { useReadingPlace } from '../surface/use-reading-place'
 import { useRequestedFocus } from '../surface/use-requested-focus'
-import { useWritingSurfaceFocus } from '../surface/use-writing-surface-focus'
 import { WritingSurface } from '../surface/writing-surface'
+import { writingSurfaceFocus } from '../surface/writing-surface-focus'
 import type { DocumentScreen } from './use-document-screen'
 
 type Props = Pick<
@@ -48,10 +48,10 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const zoom = useAtomValue(editorZoomAtom) / 100
   const { save } = useBranchSwitcher(opened.saveKey, documentHead.branchId)
   const { mutate: changeAppearance } = useUpsertEditorAppearancePreferences()
-  const surface = useWritingSurfaceFocus(handle)
+  const surface = writingSurfaceFocus(handle)
   const editorKey = `${type}-${id}-${record.branchId}-${readonly}`
   const place = useReadingPlace(`${type}-${id}`, editorKey, handle)
-  const isFocusRequested = useRequestedFocus(owner, handle)
+  const isFocusRequested = useRequestedFocus(owner, handle, opened.isBranchToCome)
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
   const ground = usePageGround(background.color)

@@ -22,9 +22,9 @@ type Props<Row> = {
 
 /** Loads a document on the branch that this pane shows, and renders its screen once it is there. */
 export function DocumentLoader<Row extends DocumentRecord | null>(props: Props<Row>) {
-  const id = useLoadedDocumentId(props.type, props.id, props.queryOptionsFor)
+  const { id, isLoading } = useLoadedDocumentId(props.type, props.id, props.queryOptionsFor)
   return (
-    <WritingToCome loading={id === props.id ? null : { type: props.type, id: props.id }}>
+    <WritingToCome loading={isLoading ? { type: props.type, id: props.id } : null}>
       <ShownDocument {...props} id={id} />
     </WritingToCome>
   )

@@ -2,7 +2,7 @@ import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
-import { useSetAtom } from 'jotai'
+import { useStore } from 'jotai'
 import type { ReactNode, SyntheticEvent } from 'react'
 
 type Props = {
@@ -16,13 +16,14 @@ type Props = {
  * meant for the next one: typed words must not go into the text that is about to disappear.
  */
 export function WritingToCome({ loading, children }: Props) {
-  const requestTextFocus = useSetAtom(textFocusRequestAtom)
+  const store = useStore()
   const leadOn = (event: SyntheticEvent) => {
     if (!loading) return
     event.stopPropagation()
     const path = entityPath(loading.type, loading.id)
     holdTyping({ path, takesFocus: true, leavesPage: true })
-    requestTextFocus({ path })
+    // what was asked for before may say more, such as that the name is to be typed first
+    if (store.get(textFocusRequestAtom)?.path !== path) store.set(textFocusRequestAtom, { path })
   }
   return (
     <div

@@ -2,8 +2,9 @@
 import { typeKeys } from '@pages/editor/host/keys'
 import { linesOf, openEditor } from '@pages/editor/testing/open-editor'
 import { holdTyping, lineOf, takeTyping, withTypingHeld } from '@pages/workspace/typed-ahead'
+import { notePageOpened } from '@pages/workspace/writer-place'
 import { title } from '@shared/content/testing/documents'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { beginWriting, placeCaret } from './begin-writing'
 
 const picture = { type: 'image', attrs: { src: 'uploaded-image://map' } }
@@ -17,6 +18,20 @@ it.each([
   placeCaret(editor, { at, textSize: 12 })
   typeKeys(editor, 'Fog. ')
   expect(linesOf(editor)).toEqual(lines)
+})
+
+it.each([
+  ['when it was opened from there', ['focus', 'open'], true],
+  ['unless the focus has come there since', ['open', 'focus'], false],
+])('takes the focus from the tree into a page without a word, %s', (_when, steps, isTaken) => {
+  const row = document.body.appendChild(document.createElement('button'))
+  const act = { open: notePageOpened, focus: () => row.focus() }
+  for (const step of steps) act[step as keyof typeof act]()
+  const editor = openEditor([title('Storm')], { requiredTitle: 'Storm' })
+  const focus = vi.spyOn(editor.view, 'focus')
+  beginWriting(editor, '/segments/2', true)
+  expect(focus).toHaveBeenCalledTimes(isTaken ? 1 : 0)
+  row.remove()
 })
 
 const path = '/segments/1'

@@ -1,6 +1,6 @@
 import { focusAndType, writeTyped } from '@pages/editor/host/keys'
 import { dropTyping, isTypingHeld, takeTyping } from '@pages/workspace/typed-ahead'
-import { isWriterElsewhere } from '@pages/workspace/writer-place'
+import { hasFocusMovedOn, isWriterElsewhere } from '@pages/workspace/writer-place'
 import { clamp } from '@shared/utils/clamp'
 import type { Editor } from '@tiptap/core'
 import { Selection } from '@tiptap/pm/state'
@@ -17,7 +17,7 @@ export function beginWriting(editor: Editor, path: string, isActive: boolean): v
     return
   }
   const isWaiting = isTypingHeld(path) || !hasDocumentContent(editor.state.doc)
-  const takesFocus = isActive && isWaiting && !isWriterElsewhere()
+  const takesFocus = isActive && isWaiting && !isWriterElsewhere() && !hasFocusMovedOn()
   takeTyping(typed => (takesFocus ? focusAndType : writeTyped)(editor, typed), path)
 }
 

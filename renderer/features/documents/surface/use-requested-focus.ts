@@ -3,33 +3,41 @@ import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { writeTyped } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
 import { usePane } from '@pages/workspace/pane'
-import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
+import {
+  followedTextFocusAtom,
+  type TextFocusRequest,
+  textFocusRequestAtom,
+} from '@pages/workspace/text-focus'
 import { giveBack, type Typed, takeTyping } from '@pages/workspace/typed-ahead'
 import { isWriterElsewhere } from '@pages/workspace/writer-place'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { Editor } from '@tiptap/core'
-import { useAtom } from 'jotai'
+import { useAtomValue, useSetAtom } from 'jotai'
 import { type RefObject, useEffect } from 'react'
 
 /** Takes the keys into the text that the writer has opened or made. Returns whether that is still to come. */
 export function useRequestedFocus(
   { type, id }: DocumentOwner,
   handle: RefObject<EditorHandle | null>,
+  /** The text on screen is about to give way to another branch, which the writer means. */
+  isBranchToCome: boolean,
 ): boolean {
-  const [request, setRequest] = useAtom(textFocusRequestAtom)
+  const request = useAtomValue(textFocusRequestAtom)
+  const setFollowed = useSetAtom(followedTextFocusAtom)
   const { isActive } = usePane()
-  const isRequested = isActive && request?.path === entityPath(type, id)
+  const isRequested = isActive && !isBranchToCome && request?.path === entityPath(type, id)
   useEffect(() => {
     if (!isRequested) return
-    setRequest(null)
+    setFollowed(request)
+    // read now: a word that is still composed comes later, when another text may be open
+    const editor = handle.current?.getEditor()
     takeTyping(typed => {
-      const editor = handle.current?.getEditor()
-      if (!editor) return giveBack(typed)
+      if (!editor || editor.isDestroyed) return giveBack(typed)
       if (!isWriterElsewhere()) takeFocus(editor)
       goOn(editor, request, typed)
     }, request.path)
-  }, [isRequested, request, setRequest, handle])
+  }, [isRequested, request, setFollowed, handle])
   return isRequested
 }
 

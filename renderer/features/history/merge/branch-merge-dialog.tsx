@@ -68,6 +68,7 @@ export function BranchMergeDialog({
     return (
       <BranchMergeReview
         key={`${comparison.source.headId}:${comparison.target.headId}`}
+        owner={owner}
         appearance={appearance}
         comparison={comparison}
         onMerge={onMerge && (merged => onMerge(merged, comparison))}

@@ -6,6 +6,7 @@ import { assembleBranchMerge } from '@shared/branch-merge/assemble-branch-merge'
 import { defaultMergeChoices, type MergeSide } from '@shared/branch-merge/compare-branch-documents'
 import { compareWriting } from '@shared/branch-merge/compare-writing'
 import type { RichContentNode } from '@shared/content/rich-content'
+import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import { useCallback, useState } from 'react'
 import { HistoryMessage } from '../text/history-message'
@@ -16,6 +17,7 @@ import { DifferenceList } from './difference-list'
 import { differenceLabel, mergeStatus } from './merge-status'
 
 type Props = {
+  readonly owner: DocumentOwner
   readonly appearance: EditorAppearanceValues
   readonly comparison: BranchComparison
   /** Absent where the branches are only compared. Resolves to whether the merge was saved. */
@@ -24,11 +26,11 @@ type Props = {
 }
 
 /** The review of one pair of heads; give it a new key for another pair. */
-export function BranchMergeReview({ appearance, comparison, onMerge, onClose }: Props) {
+export function BranchMergeReview({ owner, appearance, comparison, onMerge, onClose }: Props) {
   const { t } = useTranslation()
   const { source, target } = comparison
   const { isSupported, hunks, differences, choices, focus, choose, show } = useReview(comparison)
-  const merging = useClosingAction(onClose)
+  const merging = useClosingAction(owner, onClose)
   if (!isSupported)
     return <HistoryMessage role="alert">{t('versionHistory.unsupported')}</HistoryMessage>
   if (differences.length === 0) {

@@ -135,7 +135,7 @@ function SelectedActions({
 }: SelectedActionsProps) {
   const { t } = useTranslation()
   const milestone = useSetRevisionMilestone(owner, branchId)
-  const restoring = useClosingAction(onClose)
+  const restoring = useClosingAction(owner, onClose)
   // until the selected save has loaded, the text on screen is another one's
   const content = player.isReady ? player.shown?.content : undefined
   return (

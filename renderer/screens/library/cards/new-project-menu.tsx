@@ -8,7 +8,7 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { isForText } from '@pages/workspace/typed-ahead'
+import { isForText } from '@pages/workspace/keys-for-text'
 import type { KeyboardEvent, ReactElement } from 'react'
 import { useCreateProject, useCreateTemplateProject } from '../actions/use-create-project'
 

@@ -1,0 +1,28 @@
+import type { EditorHandle } from '@pages/editor/host/editor-handle'
+import { isMac } from '@pages/foundation/format/shortcuts'
+import type { KeyboardEvent, MouseEvent, RefObject } from 'react'
+
+const isEditable = (target: EventTarget) =>
+  target instanceof HTMLElement &&
+  (target.isContentEditable || target.matches('input, textarea, select'))
+
+const isSelectAll = ({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent) =>
+  key.toLowerCase() === 'a' && (isMac() ? metaKey : ctrlKey) && !altKey && !shiftKey
+
+/** Makes the empty page around a text behave like the text. */
+export const writingSurfaceFocus = (handle: RefObject<EditorHandle | null>) => ({
+  /** A click beside the text leaves the caret where it is. */
+  focusWritingSurface: ({ target }: MouseEvent<HTMLElement>) => {
+    const editor = handle.current?.getEditor()
+    if (!editor || !getSelection()?.isCollapsed) return
+    const text = editor.view.dom
+    const isBeside = target instanceof Element && target !== text && target.contains(text)
+    if (isBeside) editor.commands.focus(null, { scrollIntoView: false })
+  },
+  selectAllFromSurface: (event: KeyboardEvent<HTMLElement>) => {
+    if (!isSelectAll(event) || isEditable(event.target)) return
+    event.preventDefault()
+    event.stopPropagation()
+    handle.current?.getEditor()?.chain().focus().selectAll().run()
+  },
+})
