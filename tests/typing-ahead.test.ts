@@ -1,9 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { pressQuickly } from './lib/keyboard'
-import { openBook } from './lib/open-book'
+import { openBook, PATIENTLY } from './lib/open-book'
 import type { Program } from './lib/program'
 import { openSampleBook } from './lib/sample-book'
+import { loadAnew } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 /** Nothing that the writer asks for is answered before the writer has done all of this. */
@@ -202,6 +203,25 @@ test('the first keys after a restart go on where the writer left off', async () 
   await text(next, 'Ebb').waitFor()
   await next.keyboard.type(' water, ')
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
+})
+
+test('the first keys after another computer wrote above them go on where the writer left off', async () => {
+  const { page, ids } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Low')
+  const readStored = () => page.evaluate(id => window.api.getSegmentById(id), ids[0]!)
+  await expect.poll(async () => JSON.stringify(await readStored()), PATIENTLY).toContain('Ebb. Low')
+
+  const { description } = await readStored()
+  const [title, ...story] = (description as { content: object[] }).content
+  const gulls = { type: 'paragraph', content: [{ type: 'text', text: 'Gulls rose.' }] }
+  const changed = { id: ids[0]!, description: { type: 'doc', content: [title, gulls, ...story] } }
+  await page.evaluate(patch => window.api.updateSegment(patch as never), changed)
+  await loadAnew(page)
+  await text(page, 'Ebb').getByText('Gulls rose.').waitFor()
+  await page.keyboard.type(' water.')
+  await text(page, 'Ebb').getByText('Ebb. Low water.').waitFor()
 })
 
 test('what is typed before and after a press on the grey page is in the chapter that comes in its place', async () => {

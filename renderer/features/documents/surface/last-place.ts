@@ -1,8 +1,8 @@
 import { parseJson } from '@shared/utils/parse-json'
 import type { Editor } from '@tiptap/core'
 
-/** The size tells whether the text is still the same. */
-export type Caret = { readonly at: number; readonly textSize: number }
+/** The size tells whether the text is still the same, and the id finds the paragraph in one that is not. */
+export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
 
 type LastPlace = { readonly key: string; readonly scrollTop: number; readonly caret: Caret }
 
@@ -13,6 +13,7 @@ const sizeOf = ({ state }: Editor) => state.doc.content.size
 export const caretOf = (editor: Editor): Caret => ({
   at: editor.state.selection.head,
   textSize: sizeOf(editor),
+  blockId: editor.state.selection.$head.parent.attrs.blockId,
 })
 
 /** Keeps where the writer was when the window closed. */
@@ -20,8 +21,24 @@ export function storeLastPlace(last: LastPlace): void {
   localStorage.setItem(STORAGE_KEY, JSON.stringify(last))
 }
 
-/** Undefined for another text, and for one that has changed since: the caret would be among other words. */
+/**
+ * Undefined for another text. One that has changed since, as by another computer, may have other words at
+ * the caret, which is then moved into its own paragraph; undefined when that is gone.
+ */
 export function lastPlaceIn(key: string, editor: Editor | null | undefined): LastPlace | undefined {
   const last = parseJson(localStorage.getItem(STORAGE_KEY)) as LastPlace | undefined
-  return editor && last?.key === key && last.caret?.textSize === sizeOf(editor) ? last : undefined
+  if (!editor || last?.key !== key || !last.caret) return undefined
+  const { caret } = last
+  if (caret.textSize === sizeOf(editor)) return last
+  const at = caret.blockId && findStartOfBlock(editor, caret.blockId)
+  return at ? { ...last, caret: { ...caret, at } } : undefined
+}
+
+function findStartOfBlock({ state }: Editor, blockId: string): number | undefined {
+  let start: number | undefined
+  state.doc.descendants((node, position) => {
+    if (node.attrs.blockId === blockId) start = position + 1
+    return start === undefined
+  })
+  return start
 }
