@@ -16,7 +16,7 @@ export const PasteCleanup = Extension.create({
         props: {
           transformPastedHTML: html => {
             isForeign = !html.includes('data-pm-slice')
-            return isForeign ? nestWordLists(readWordMarks(html)) : html
+            return isForeign ? openItems(nestWordLists(readWordMarks(html))) : html
           },
           transformPasted: ({ content, openStart, openEnd }, { state }) => {
             const cleaned = clean(content, isForeign)
@@ -30,6 +30,10 @@ export const PasteCleanup = Extension.create({
     ]
   },
 })
+
+/** An item begins with a paragraph. At another block there, the parser would end the list. */
+const openItems = (html: string) =>
+  html.replace(/<li(?: [^<>]*)?>\s*(?=<(?:img|ul|ol|table|blockquote|pre)[\s>])/gi, '$&<p></p>')
 
 /** There the first pasted paragraph keeps its alignment and font, as all others do. */
 const isInEmptyParagraph = ({ selection: { $from, empty } }: EditorState) =>

@@ -108,6 +108,16 @@ describe('pasting', () => {
     expect(editor.state.doc.nodeSize).toBeLessThan(400)
   })
 
+  it.each(['<img src="a.png">', '<ul><li>two</li></ul>'])(
+    'goes on with a list in which an item begins with %s',
+    item => {
+      const editor = openEditor([''])
+      editor.view.pasteHTML(`<ol><li>one</li><li class="x">${item}</li><li>three</li></ol>`)
+      const [list] = editor.getJSON().content
+      expect([list?.type, list?.content?.length]).toEqual(['orderedList', 3])
+    },
+  )
+
   it('gives a code block one class for its language', () => {
     const editor = openEditor([
       { ...node('codeBlock', text('x')), attrs: { language: 'x fixed inset-0' } },
