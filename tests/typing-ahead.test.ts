@@ -505,3 +505,12 @@ test('who clicks an empty place of the window writes on in the text', async () =
     await text(page, 'Ebb').getByText(`after ${place}`).waitFor()
   }
 })
+
+test('who closes a type in the tree writes on in the open text', async () => {
+  const { page } = await openSampleBook('/kanban')
+  await row(page, 'Scene 10').click()
+  await text(page, 'Scene 10').waitFor()
+  await row(page, 'Locations').click()
+  await page.keyboard.type('Low ')
+  await text(page, 'Scene 10').getByText('Low ').waitFor()
+})

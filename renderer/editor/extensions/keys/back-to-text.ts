@@ -32,9 +32,14 @@ const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
   isIn('[data-closed]', target) ||
   (target === document.body && (opener.isContentEditable || opener.ariaExpanded === 'false'))
 
-/** A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. */
+/**
+ * A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. A tree
+ * keeps it after a click that only opened or closed a row; the keys for another text are already led there.
+ */
 const isLeftBehind = (target: Element) =>
-  target.matches(`${EMPTY_PLACE}, .toast, .toast *`) && !document.querySelector(OPEN_POPUP)
+  target === document.activeElement &&
+  target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`) &&
+  !document.querySelector(OPEN_POPUP)
 
 /** A menu or dialog of a document leaves the focus on its button. The words typed next are meant for the text. */
 function isMeantForDocument({ dom, editable }: EditorView, target: EventTarget | null): boolean {
