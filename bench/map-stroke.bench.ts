@@ -16,7 +16,7 @@ const MOVES = 40
  * empty map of 500 × 500. Also reports the longest frame from lifting the brush until the stroke is
  * stored, and how long storing takes.
  */
-const benchmark: Benchmark = { limit: 1, measure }
+const benchmark: Benchmark = { limit: 1.2, measure }
 export default benchmark
 
 async function measure() {

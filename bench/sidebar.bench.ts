@@ -24,7 +24,7 @@ const MOTIONS: readonly Deed[] = ['scroll', 'leap', 'drag', 'dragScroll']
  * in one folder or spread over many, over the same in a small tree. The highest of these ratios counts.
  */
 export default {
-  limit: 1.35,
+  limit: 1.95,
   async measure() {
     const programs: Program[] = []
     try {

@@ -16,6 +16,9 @@ import { useState } from 'react'
 import { importEntries } from './import-entries'
 import { suggestedSplitLevels } from './split-levels'
 
+/** To draw every step would slow the import down. */
+const PROGRESS_MS = 100
+
 export type ImportQueueItem = {
   readonly id: string
   readonly file: File
@@ -92,13 +95,17 @@ export function useImportQueue(projectId: number) {
   async function run({ id, file, status, target, entries }: ImportQueueItem) {
     if (status !== 'ready') return
     change(id, { status: 'importing' })
+    let shownAt = 0
+    const showProgress = (createdCount: number) => {
+      if (performance.now() - shownAt < PROGRESS_MS) return
+      shownAt = performance.now()
+      change(id, { createdCount })
+    }
     const {
       createdCount: count,
       unreadPictureCount,
       failure,
-    } = await importEntries(projectId, target, entries, createdCount =>
-      change(id, { createdCount }),
-    )
+    } = await importEntries(projectId, target, entries, showProgress)
     await refreshAfter(client, 'documentsImported')
     if (!failure) {
       change(id, { status: 'imported', unreadPictureCount })
