@@ -25,7 +25,6 @@ import {
   SyncStatusListener,
 } from './listeners/sync-listeners'
 import { ThemeApplier } from './listeners/theme-applier'
-import { WorkspaceNotices } from './notices/workspace-notices'
 import { UnreadProject } from './unread-project'
 import { useOpenProject } from './use-open-project'
 import {
@@ -34,6 +33,7 @@ import {
   ProjectWorkspace,
   Tutorial,
   UpdateNotifier,
+  WorkspaceNotices,
 } from './window-parts'
 import './shell.css'
 
@@ -109,7 +109,9 @@ function WorkspaceOrLanding() {
             {project.failure ? <UnreadProject {...project.failure} /> : <NoProjectLanding />}
           </Suspense>
           <div className="absolute bottom-4 left-4">
-            <WorkspaceNotices place="corner" />
+            <Suspense fallback={null}>
+              <WorkspaceNotices place="corner" />
+            </Suspense>
           </div>
         </main>
       ) : (

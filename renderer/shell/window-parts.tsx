@@ -21,3 +21,8 @@ export const UpdateNotifier = onDemand(
   () => import('./notices/update-notifier'),
   module => module.UpdateNotifier,
 )
+/** Over the landing alone; the bar below an open project brings its own. */
+export const WorkspaceNotices = onDemand(
+  () => import('./notices/workspace-notices'),
+  module => module.WorkspaceNotices,
+)
