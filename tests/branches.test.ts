@@ -62,13 +62,15 @@ test('whatever one pane does with branches, the words just typed in the other st
   await chooseInMenu(right, 'Primary')
   await writeOn(right, 'Ebb. Both. Light.', 'Last.')
   await chooseInMenu(left, 'Delete branch')
-  await confirm(page, 'Delete')
-  await right.getByText('Ebb. Both. Dark. Main.').waitFor()
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await left.getByRole('button', { name: 'Branches' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.type(' On.')
+  await right.getByText('Ebb. Both. Dark. Main. On.').waitFor()
   expect(await page.getByText('Could not delete the branch.').count()).toBe(0)
 
   await chooseInMenu(left, 'Deleted branches')
   await page.getByRole('menuitem', { name: 'Restore branch “Primary”' }).click()
   await expect
     .poll(() => storedBranches(page, ids[0]!), PATIENTLY)
-    .toEqual(['Darker: Ebb. Both. Dark. Main.', 'Primary: Ebb. Both. Light. Last.'])
+    .toEqual(['Darker: Ebb. Both. Dark. Main. On.', 'Primary: Ebb. Both. Light. Last.'])
 })

@@ -72,7 +72,8 @@ function leadBack(view: EditorView) {
     isEscape = false
     hasChosen = isIn(POPUP, target)
     if (!(target instanceof Element)) return
-    pressed = target.closest('button') ?? pressed
+    // a dialog gives the focus back to the button that opened it
+    if (!isIn(POPUP, target)) pressed = target.closest('button') ?? pressed
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
     if (pane && !pane.contains(view.dom)) opener = null
