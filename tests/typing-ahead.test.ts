@@ -514,3 +514,15 @@ test('who closes a type in the tree writes on in the open text', async () => {
   await page.keyboard.type('Low ')
   await text(page, 'Scene 10').getByText('Low ').waitFor()
 })
+
+test('who presses a button of the window, after opening a chapter in the tree, writes on in the text', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  const buttons = ['Open manuscript view', 'Expand all folders', 'Show or hide the sidebar']
+  for (const name of buttons) {
+    await page.getByRole('button', { name, exact: true }).click()
+    await page.keyboard.type(`Low, ${name}. `)
+    await text(page, 'Flood').getByText(`Low, ${name}. `).waitFor()
+  }
+})

@@ -32,13 +32,17 @@ const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
   isIn('[data-closed]', target) ||
   (target === document.body && (opener.isContentEditable || opener.ariaExpanded === 'false'))
 
+/** The last button that was pressed with the pointer. It may have brought another text, with an editor of its own. */
+let pressed: Element | null = null
+
 /**
- * A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. A tree
- * keeps it after a click that only opened or closed a row; the keys for another text are already led there.
+ * A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. A button
+ * of the window keeps it, such as that of the sidebar, and a tree after a click that only opened or closed a row;
+ * the keys for another text are already led there.
  */
 const isLeftBehind = (target: Element) =>
   target === document.activeElement &&
-  target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`) &&
+  (target === pressed || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
   !document.querySelector(OPEN_POPUP)
 
 /** A menu or dialog of a document leaves the focus on its button. The words typed next are meant for the text. */
@@ -48,9 +52,6 @@ function isMeantForDocument({ dom, editable }: EditorView, target: EventTarget |
   const isInOtherPane = dom.closest('.pane:not([data-active])') !== null
   return isOfDocument ? !target.closest('aside') : !isInOtherPane && isLeftBehind(target)
 }
-
-/** The last button that was pressed with the pointer. It may have brought another text, with an editor of its own. */
-let pressed: Element | null = null
 
 function leadBack(view: EditorView) {
   /** The button that was pressed out of the text, or the text itself. */
@@ -98,7 +99,7 @@ function leadBack(view: EditorView) {
   const onLetter = (event: KeyboardEvent) => {
     const { target, key } = event
     // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
-    if (target !== pressed && isIn(SCREEN, target)) pressed = null
+    if (key === 'Tab' || (target !== pressed && isIn(SCREEN, target))) pressed = null
     const isWritten = isForText(event) || (key === ' ' && target === pressed)
     if (!isWritten || event.defaultPrevented) return
     if (target === opener || isMeantForDocument(view, target)) goBack()
