@@ -342,6 +342,17 @@ test('what is typed while the chapter before still shows is in the new one, whic
       await find(page, name)
       return [() => page.keyboard.press('Enter')]
     },
+    'Enter in the search before it has found anything': async (page, name) => {
+      await page.keyboard.press('Control+p')
+      await page.getByRole('dialog').getByRole('combobox').waitFor()
+      return [() => page.keyboard.type(`${name}\n`)]
+    },
+    'the whole search in one breath': async (page, name) => [
+      async () => {
+        await page.keyboard.press('Control+p')
+        await page.keyboard.type(`${name}\n`)
+      },
+    ],
     'a click in the search': async (page, name) => {
       await (await find(page, name)).hover()
       return [() => page.mouse.down(), () => page.mouse.up()]
@@ -423,6 +434,19 @@ test('what is typed while an older text is restored or another branch opened is 
     await page.keyboard.type('Night came.')
   })
   await text(page, 'Ebb').getByText('Ebb.Night came.', { exact: true }).waitFor()
+})
+
+test('who finds a chapter by its name goes on where they left it, not behind the first such word', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' The tide was late.')
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  await (await find(page, 'Ebb')).click()
+  await text(page, 'Ebb').waitFor()
+  await page.keyboard.type(' Mara was not.')
+  await text(page, 'Ebb').getByText('Ebb. The tide was late. Mara was not.').waitFor()
 })
 
 test('Escape cancels a search that is still on its way', async () => {

@@ -8,10 +8,10 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { entityPath } from '@shared/content/entity-path'
 import { useSetAtom } from 'jotai'
-import { type KeyboardEvent, type ReactNode, useEffect, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useGoTo } from '../navigation'
 import { textFocusRequestAtom } from '../text-focus'
-import { lineOf, takeTyping } from '../typed-ahead'
+import { holdTyping, holdTypingInPopup, lineOf, takeTyping, typeOn } from '../typed-ahead'
 import { CommandRow } from './command-row'
 import { filterPageCommands, type PageCommand, usePageCommands } from './page-commands'
 import { ResultRow } from './result-row'
@@ -49,6 +49,8 @@ export function SearchMenu({
   const commands = isCommandMode ? filterPageCommands(allCommands, filter) : []
   /** The text whose first result Enter asked for before there was one. */
   const [awaited, setAwaited] = useState('')
+  /** For what is typed after that Enter: it is meant for the text that opens. */
+  const giveBack = useRef<() => void>(undefined)
   const search = useGlobalSearch(isCommandMode ? '' : query, awaited === query)
   const results = isCommandMode ? NO_RESULTS : search.data
   const [selected, setSelected] = useState({ row: '', query: '' })
@@ -61,6 +63,8 @@ export function SearchMenu({
 
   const openResult = ({ type, entity_id }: GlobalSearchResult) => {
     const path = entityPath(type, entity_id)
+    // also for the text that is open already
+    holdTyping({ path })
     requestTextFocus({ path, query })
     void goTo(path)
     onChosen?.()
@@ -70,13 +74,21 @@ export function SearchMenu({
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
     if (!search.isLoading || selected.query === query) return
     event.preventDefault()
-    setAwaited(query)
+    awaitResult(query)
+  }
+  const awaitResult = (text: string) => {
+    setAwaited(text)
+    giveBack.current = holdTypingInPopup()
   }
   useEffect(() => {
     if (!awaited || search.isLoading) return
     setAwaited('')
-    if (awaited === query && results[0]) openResult(results[0])
+    const result = awaited === query ? results[0] : undefined
+    if (!result) return giveBack.current?.()
+    giveBack.current = undefined
+    openResult(result)
   })
+  useEffect(() => () => giveBack.current?.(), [])
   const run = ({ action, to }: PageCommand) => {
     if (action) action()
     else if (to) void goTo(to)
@@ -110,9 +122,12 @@ export function SearchMenu({
           event.currentTarget.select()
           takeTyping(typed => {
             if (typed.length === 0) return
-            const text = lineOf(typed).replaceAll('\n', '')
+            const enter = typed.indexOf('\n')
+            const text = lineOf(enter < 0 ? typed : typed.slice(0, enter))
             onQueryChange(text)
-            if (typed.at(-1) === '\n') setAwaited(text)
+            if (enter < 0) return
+            awaitResult(text)
+            typeOn(typed.slice(enter + 1))
           })
         }}
       />

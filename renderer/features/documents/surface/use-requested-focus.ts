@@ -59,7 +59,10 @@ function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
 /** The search finds its words apart too; then the first of them is gone to. */
 function goToWords(editor: Editor, query: string): void {
   const { doc } = editor.state
-  const find = (words: string) => findFirstMatch(doc, words, endOfTitle(doc))
+  const find = (words: string, from = endOfTitle(doc)) => findFirstMatch(doc, words, from)
+  // whoever finds a text by its name goes on where they left it, not in the middle of a sentence
+  const first = find(query.trim(), 0)
+  if (first && first.to < endOfTitle(doc)) return
   const match = find(query.trim()) ?? find(/[\p{L}\p{N}]+/u.exec(query)?.[0] ?? '')
   if (!match) return
   editor.commands.setTextSelection(match.to)
