@@ -16,7 +16,7 @@ type List = {
   readonly restarts: Map<number, number>
 }
 
-/** By Word's name for a number format, the `type` of an `ol`. */
+/** By Word's name for a number format, the `type` of an `ol`. Others, such as "01.", become plain numbers. */
 const LIST_TYPES = new Map([
   ['decimal', '1'],
   ['lowerLetter', 'a'],
@@ -61,8 +61,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     if (!level || level.format === 'bullet') return ''
     const number = countOn(list, at, level)
     if (style && headings.includes(style)) return headingNumber(list)
-    const type = LIST_TYPES.get(level.format)
-    if (!type) return ''
+    const type = LIST_TYPES.get(level.format) ?? '1'
     const isAnew = previous[at] !== undefined && previous[at] !== `${type}-${number - 1}`
     previous.length = at
     previous[at] = `${type}-${number}`

@@ -23,8 +23,9 @@ const STYLES =
 const RELATIONSHIPS =
   '<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship Id="a" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/image" Target="media/a.png"/></Relationships>'
 
-const wordFile = (body: string) =>
+const wordFile = (body: string, parts: Readonly<Record<string, Uint8Array>> = {}) =>
   zipSync({
+    ...parts,
     'word/document.xml': strToU8(`<w:document ${NAMESPACES}><w:body>${body}</w:body></w:document>`),
     'word/numbering.xml': strToU8(`<w:numbering ${NAMESPACES}>${NUMBERING}</w:numbering>`),
     'word/_rels/document.xml.rels': strToU8(RELATIONSHIPS),
@@ -48,6 +49,8 @@ const level = (level: number, format: string, start = 1) =>
 const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}${level(1, 'lowerRoman', 3)}</w:abstractNum>
   <w:abstractNum w:abstractNumId="1">${level(0, 'decimal')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="2"><w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="upperRoman"/><w:pStyle w:val="Titre1"/><w:lvlText w:val="Chapter %1."/></w:lvl></w:abstractNum>
+  <w:abstractNum w:abstractNumId="3">${level(0, 'decimalZero')}</w:abstractNum>
+  <w:num w:numId="5"><w:abstractNumId w:val="3"/></w:num>
   <w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>
   <w:num w:numId="4"><w:abstractNumId w:val="2"/></w:num>
   <w:num w:numId="2"><w:abstractNumId w:val="1"/></w:num>
@@ -150,6 +153,18 @@ it.each([
     '<p>\tHe sang.</p><p>\u00a0\u00a0Yo<br />\u00a0\u00a0\u00a0\u00a0ho<br />ho.</p>',
   ],
   [
+    'the text beside a picture that the file does not hold',
+    picture(9, 'descr="a"')
+      .replace('"a"/></pic', '"gone"/></pic')
+      .replace('</w:p>', `${run('b')}</w:p>`),
+    '<p>b</p>',
+  ],
+  [
+    'the numbers of a list whose format has no letters here',
+    p(run('tea'), listed(5)) + p(run('Then')) + p(run('rum'), listed(5)),
+    '<ol><li>tea</li></ol><p>Then</p><ol start="2"><li>rum</li></ol>',
+  ],
+  [
     'the letters of a list',
     p(run('tea'), listed(1)) + p(run('Green'), listed(1, 1)) + p(run('rum'), listed(1)),
     '<ol type="a" start="1"><li>tea<ol type="i" start="3"><li>Green</li></ol></li><li>rum</li></ol>',
@@ -237,4 +252,14 @@ it.each([
   ],
 ])('keeps %s', async (_, body, html) => {
   expect(await wordToHtml(wordFile(body))).toBe(html)
+})
+
+it('keeps a picture in a note that is listed only among those of the text', async () => {
+  const note = `<w:footnote w:id="1">${picture(9, 'descr="a"')}</w:footnote>`
+  const file = wordFile(p('<w:r><w:footnoteReference w:id="1"/></w:r>'), {
+    'word/footnotes.xml': strToU8(`<w:footnotes ${NAMESPACES}>${note}</w:footnotes>`),
+  })
+  expect(await wordToHtml(file)).toContain(
+    '<li id="footnote-1"><p><img alt="a" width="9" src="data:',
+  )
 })

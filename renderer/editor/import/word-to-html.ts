@@ -2,6 +2,7 @@ import { toFixedBlanks } from '@shared/content/fixed-blanks'
 import { keepSceneBreaks } from './blank-lines'
 import { withoutContents } from './word-contents'
 import { numberReader, restoreNumbers } from './word-numbers'
+import { dropUnlistedIds, withThoseOfText } from './word-relationships'
 import { prepareWordXml, RULE_STYLE, restoreDropCaps } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
@@ -55,7 +56,7 @@ const RULE_PARAGRAPH = /<p class="rule">-<\/p>|<p(?: class="center")?>─{50}<\/
 const VERSE_INDENT =
   /(<br \/>(?:<\w[^<>]*>)*|<p(?: [^<>]*)?>(?:<\w[^<>]*>)*(?=[ \t]+[^ \t](?:(?!<\/p>).)*<br \/>))([ \t]+)/gs
 
-const TEXT_PART = /^word\/(document\d*|footnotes|endnotes)\.xml$/
+const TEXT_PART = /^word\/((?:document\d*|footnotes|endnotes)\.xml)$/
 
 /** Loaded on demand: both packages are large. */
 export const loadWordReader = () => Promise.all([import('mammoth'), import('fflate')])
@@ -157,13 +158,17 @@ function repack(
     return refuse(error)
   }
   if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
-  const textOf = (name: string) => strFromU8(parts[`word/${name}.xml`] ?? new Uint8Array())
-  const readNumber = numberReader(textOf('numbering'), textOf('styles'))
-  for (const [name, part] of Object.entries(parts)) {
-    if (!TEXT_PART.test(name)) continue
-    const xml = strFromU8(part)
-    const prepared = prepareWordXml(xml, readNumber, highlights)
-    if (prepared !== xml) parts[name] = strToU8(prepared)
+  const textOf = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array())
+  const readNumber = numberReader(textOf('numbering.xml'), textOf('styles.xml'))
+  for (const [path, part] of Object.entries(parts)) {
+    const [, name] = TEXT_PART.exec(path) ?? []
+    if (!name) continue
+    const own = textOf(`_rels/${name}.rels`)
+    const isOfNotes = name.endsWith('notes.xml')
+    const relationships = isOfNotes ? withThoseOfText(own, textOf('_rels/document.xml.rels')) : own
+    if (relationships !== own) parts[`word/_rels/${name}.rels`] = strToU8(relationships)
+    const xml = dropUnlistedIds(strFromU8(part), relationships)
+    parts[path] = strToU8(prepareWordXml(xml, readNumber, highlights))
   }
   return zipSync(parts, { level: 0 })
 }
