@@ -233,6 +233,20 @@ it('gives each chapter of a Markdown file its own footnotes', async () => {
   ).toEqual(['a[^1] b[^sea]|[^1]: first|[^sea]: a bay', 'c[^2]|[^2]: second'])
 })
 
+it('keeps footnotes of several lines and paragraphs whole, and in their chapters', async () => {
+  const notes =
+    '[^1]: first\n    line\n\n    Then *this*.\n\n    1. tea\n    2. rum\n\n[^2]: second\n\n\tAnd that.\n'
+  const book = `# One\n\na[^1]\n\n# Two\n\nb[^2]\n\n# Three\n\nc\n\n${notes}`
+  const pieces = splitImportedDocument(await importMarkdown(book.replaceAll('\n', '\r\n')), [1])
+  expect(
+    pieces.map(({ description }) => richContentToPlainText(description, { blockSeparator: '|' })),
+  ).toEqual([
+    'a[^1]|[^1]: first line\nThen this.\n1. tea\n2. rum',
+    'b[^2]|[^2]: second\nAnd that.',
+    'c',
+  ])
+})
+
 it.each([
   ['# A *Bay*[^1]\n\nIt', 'A Bay', '[^1]It'],
   ['# Two\n\n> It', 'Two', 'It'],

@@ -11,8 +11,18 @@ const OTHER_TAG_START = new RegExp(String.raw`<(?!!--|/?(${TAG_NAMES})[\s/>])`, 
 const LINK_DEFINITION =
   /^ {0,3}\[(?!\^)[^\]\n]+\]:\s*<?([a-z]+:\S|\.{0,2}\/|#\S|[\w/-]+\.[a-z]{2,})/
 
+/**
+ * What follows the first line of a footnote is indented, and would become code, which parts the notes.
+ * Its further paragraphs become lines.
+ */
+const LONG_FOOTNOTE = /^\[\^[^\]\n]+\]:.*(?:\n[ \t]+\S.*|\n(?:[ \t]*\n)+(?: {4}|\t)[ \t]*\S.*)+/gm
+const NEXT_PARAGRAPH_OR_ITEM = /\n(?:[ \t]*\n)+\s*|\n\s*(?=(?:[-*+>]|\d+[.)]) )/g
+
+const joinFootnote = (note: string) =>
+  note.replace(NEXT_PARAGRAPH_OR_ITEM, '<br>').replace(/\n\s*/g, ' ')
+
 /** Footnotes may stand line by line, and would become one paragraph. */
-const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\r?\n(?=\[\^[^\]\n]+\]:)/gm
+const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\n(?=\[\^[^\]\n]+\]:)/gm
 
 /**
  * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
@@ -61,7 +71,11 @@ const markdown = new Marked({
 })
 
 export function markdownToDocument(text: string): RichContentNode {
-  const html = markdown.parse(text.replace(FOOTNOTE_IN_A_ROW, '$1\n\n'), { async: false })
+  const source = text
+    .replace(/\r\n?/g, '\n')
+    .replace(LONG_FOOTNOTE, joinFootnote)
+    .replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
+  const html = markdown.parse(source, { async: false })
   // The end of a code block's last line would begin an empty one.
   return htmlToDocument(html.replaceAll('\n</code>', '</code>'))
 }
