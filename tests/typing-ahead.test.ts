@@ -449,6 +449,56 @@ test('who finds a chapter by its name goes on where they left it, not behind the
   await text(page, 'Ebb').getByText('Ebb. The tide was late. Mara was not.').waitFor()
 })
 
+test('what is typed while an answered dialog stores and fades is in the text that the writer comes back to', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.getByRole('button', { name: /^Branch/ }).click()
+  await page.getByRole('menuitem', { name: 'New branch' }).click()
+  await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
+  await beforeAnyAnswer(program, async () => {
+    await page.keyboard.press('Enter')
+    await page.keyboard.type(' Night came.')
+  })
+  await text(page, 'Ebb').getByText('Ebb. Night came.', { exact: true }).waitFor()
+  await page.getByRole('button', { name: /^Branch.*Darker/ }).waitFor()
+
+  await row(page, 'Flood').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /^Delete/ }).click()
+  await row(page, 'Flood').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Deleted', exact: true }).click()
+  await page.getByRole('button', { name: 'Delete all' }).click()
+  const question = page.getByRole('alertdialog')
+  const confirm = question.getByRole('button', { name: 'Delete all' })
+  await beforeAnyAnswer(program, async () => {
+    await confirm.click()
+    await page.keyboard.type(' No stars.')
+  })
+  await text(page, 'Ebb').getByText('Ebb. Night came. No stars.', { exact: true }).waitFor()
+})
+
+test('what is typed for a long chapter that still loads when the window is closed is in it after the next start', async () => {
+  const { program, page, ids } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await page.evaluate(async id => {
+    const { description } = await window.api.getSegmentById(id)
+    const [title, line] = (description as { content: object[] }).content
+    const content = [title, ...Array.from({ length: 3000 }, () => line)]
+    await window.api.updateSegment({ id, description: { type: 'doc', content } } as never)
+  }, ids[1]!)
+  let closed: Promise<unknown> | undefined
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await page.keyboard.type('High ')
+    closed = program.closeWindow()
+  })
+  await closed
+  await program.start()
+  await text(await program.mainPage(), 'Flood')
+    .getByText('High Flood.')
+    .waitFor()
+})
+
 test('Escape cancels a search that is still on its way', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -20,6 +20,7 @@ import { SplitWorkspace } from './panes/split-workspace'
 import { PartBoundary } from './part-boundary'
 import { SavesHeldCover } from './saves-held-cover'
 import { useFirstKeys } from './tabs/use-first-keys'
+import { useWordsAfterDialog } from './tabs/use-words-after-dialog'
 import { useSidebarGivesWay } from './use-sidebar-gives-way'
 
 type ProjectWorkspaceProps = { readonly mainId: string; readonly children: ReactNode }
@@ -33,6 +34,7 @@ export function ProjectWorkspace({ mainId, children }: ProjectWorkspaceProps) {
   const { width } = useSidebarWidth('primary')
   useSidebarGivesWay()
   useFirstKeys()
+  useWordsAfterDialog()
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 6 } }),
     useSensor(QuickKeySensor, { coordinateGetter: workspaceKeyboardCoordinates }),

@@ -91,8 +91,7 @@ export function holdTyping({
  * popup stays open. Its field still gets Escape, and has the focus again if nothing takes the words. Returns a
  * function that gives them back, unless they were taken.
  */
-export function holdTypingInPopup(): () => void {
-  const asked = document.activeElement as HTMLElement
+export function holdTypingInPopup(asked = document.activeElement as HTMLElement): () => void {
   const held = currentHold(undefined)
   // the answer comes, however long it takes
   clearTimeout(held.timer)
@@ -178,6 +177,20 @@ const isInField = ({ field }: Hold) => field === document.activeElement
 export const isTypingHeld = (path?: string) =>
   holds.some(held => (held.isForNew ? undefined : held.path) === path && isInField(held))
 
+/** Whether the next words are for something that is on its way. */
+export const isTypingAwaited = () => holds.some(({ listeners }) => !listeners.signal.aborted)
+
+export type TypedFor = { readonly path?: string | undefined; readonly words: string }
+
+/** What was typed for each text that has not come yet. */
+export const typedForTexts = (): readonly TypedFor[] =>
+  holds
+    .map(held => ({ path: held.path, words: typedInto(held).map(plainText).join('') }))
+    .filter(({ words }) => words.trim())
+
+const plainText = (part: Typed[number]) =>
+  typeof part === 'string' ? part : part.getData('text/plain')
+
 /** Nothing will take what was typed. */
 export const dropTyping = (path?: string) => drop(holds.filter(held => held.path === path))
 
@@ -255,9 +268,7 @@ export function typeOn(typed: Typed): void {
 /** For a field of one line, where a paste is never Enter. */
 export const lineOf = (typed: Typed): string =>
   typed
-    .map(part =>
-      typeof part === 'string' ? part : part.getData('text/plain').replace(/\s*\n\s*/g, ' '),
-    )
+    .map(part => (typeof part === 'string' ? part : plainText(part).replace(/\s*\n\s*/g, ' ')))
     .join('')
 
 /** Makes something whose editor or name field will take the focus. `pathOf` tells the page of a new text. */

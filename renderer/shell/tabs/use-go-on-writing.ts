@@ -5,12 +5,22 @@ import { holdTyping, leaveField } from '@pages/workspace/typed-ahead'
 import { isDocumentPath } from '@shared/content/entity-path'
 import { useStore } from 'jotai'
 
+/** Returns a function that gives the page of the text in front, if there is one. */
+export function useOpenText() {
+  const store = useStore()
+  return () => {
+    const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
+    return isDocumentPath(path) ? path : undefined
+  }
+}
+
 /** Whoever comes to another tab can type at once, where the caret was left. */
 export function useGoOnWriting() {
   const store = useStore()
+  const findOpenText = useOpenText()
   return ({ takesFocus = false } = {}) => {
-    const path = activeTabOf(store.get(workspaceTabsAtom))?.url ?? ''
-    if (!isDocumentPath(path)) return leaveField()
+    const path = findOpenText()
+    if (!path) return leaveField()
     holdTyping({ path, takesFocus, leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }
