@@ -16,6 +16,7 @@ import { applyStoredThemeAttributes } from '@pages/foundation/themes/stored-them
 import { applyTextScale } from '@pages/workspace/scale/scales'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
+import { whenTypingTaken } from '@pages/workspace/typed-before-unload'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { RouterProvider } from '@tanstack/react-router'
 import { getDefaultStore } from 'jotai'
@@ -39,7 +40,9 @@ export async function startRenderer(): Promise<void> {
   refuseStrayClicks()
   reportRemovedUnderPointer()
   markBrokenImages()
-  window.api.setFlushPendingEditorSavesHandler(waitForEditorSaves)
+  window.api.setFlushPendingEditorSavesHandler(() =>
+    whenTypingTaken().then(() => waitForEditorSaves()),
+  )
   applyStoredThemeAttributes()
 
   const root = await timedStep('Create component root', () => createRoot(element))
