@@ -434,6 +434,18 @@ test('what is typed while an older text is restored or another branch opened is 
     await page.keyboard.type('Night came.')
   })
   await text(page, 'Ebb').getByText('Ebb.Night came.', { exact: true }).waitFor()
+
+  // both are there at once now, while the menu still fades
+  const ends = {
+    Primary: 'Ebb.Then the water rose. Slowly.At once.',
+    Darker: 'Ebb.Night came.At once.',
+  }
+  for (const [name, end] of Object.entries(ends)) {
+    await page.getByRole('button', { name: /^Branch/ }).click()
+    await page.getByRole('menuitemradio', { name }).click()
+    await page.keyboard.type('At once.')
+    await text(page, 'Ebb').getByText(end, { exact: true }).waitFor()
+  }
 })
 
 test('who finds a chapter by its name goes on where they left it, not behind the first such word', async () => {

@@ -18,8 +18,12 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { holdTyping } from '@pages/workspace/typed-ahead'
+import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
+import { useSetAtom } from 'jotai'
 import { memo, Suspense, useState } from 'react'
 import type { RestoreContent } from '../saves/use-restore-document-content'
 import { FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
@@ -70,6 +74,14 @@ export function DocumentBranchMenu({
   })
   const comparison = useBranchComparison(owner, currentBranchId, actions)
   const merge = useMergeBranch(owner, restoreContent)
+  const requestTextFocus = useSetAtom(textFocusRequestAtom)
+  /** The menu has the focus until it has faded. What is typed by then is meant for the branch. */
+  const openBranch = async (branch: DocumentBranch) => {
+    const path = entityPath(owner.type, owner.id)
+    holdTyping({ path, takesFocus: true })
+    await actions.switchBranch(branch)
+    requestTextFocus({ path })
+  }
   const prepareMenu = () => {
     void refetch()
     if (branches.length > 1) BranchMergeDialog.preload()
@@ -84,7 +96,7 @@ export function DocumentBranchMenu({
             value={currentBranchId}
             onValueChange={id => {
               const branch = branches.find(each => each.id === id)
-              if (branch) void actions.switchBranch(branch)
+              if (branch) void openBranch(branch)
             }}
           >
             {branches.map(branch => (
