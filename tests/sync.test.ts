@@ -1,8 +1,9 @@
-import { readdirSync } from 'node:fs'
-import { basename } from 'node:path'
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { basename, join } from 'node:path'
 import type { Page } from 'playwright-core'
 import sharp from 'sharp'
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test } from 'vitest'
 import { lacksJudges } from './lib/judges'
 import type { Program } from './lib/program'
 import { leaveTabsOpen } from './lib/sample-project'
@@ -180,4 +181,28 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     await boat.getByText('Rafters').first().waitFor()
     await syncFace(boat).locator('[data-connectivity-state="sync-restored"]').waitFor()
   })
+})
+
+test('what is typed while another computer’s changes are loaded is in the text', async () => {
+  const cloud = mkdtempSync(join(tmpdir(), 'larkspine-cloud-'))
+  onTestFinished(() => rmSync(cloud, { recursive: true, force: true }))
+  const first = await startWithSyncFolder(cloud)
+  const book = await writeBook(first.page)
+  await turnOnSync(first.page)
+  const second = await startWithSyncFolder(cloud)
+  await turnOnSync(second.page)
+  await loadChanges(second.page)
+  const attic = await openBookOn(first.program, book)
+  const boat = await openBookOn(second.program, book)
+  await writeAfter(boat, 'Night fell.', 'No stars.')
+  await syncNow(boat)
+
+  await editor(attic).getByText('Gulls rose.').click()
+  await attic.keyboard.press('End')
+  await afterReload(attic, async () => {
+    await actOnSync(attic, 'sync-ready', 'Load changes')
+    await attic.keyboard.type(' From the roof.')
+  })
+  await editor(attic).getByText('Night fell. No stars.').waitFor()
+  await editor(attic).getByText('Gulls rose. From the roof.').waitFor()
 })

@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
+import { toast } from '@pages/foundation/kit/toast'
 import { holdEditorSaves } from '@pages/foundation/saves/save-hold'
 import { act, render } from '@testing-library/react'
 import { createPortal } from 'react-dom'
 import { expect, it, vi } from 'vitest'
 import { SavesHeldCover } from './saves-held-cover'
 
-it('takes no typing while saves are held, and gives the focus back afterwards', () => {
+it('keeps typing out of a field while saves are held, and gives back the words and the focus afterwards', () => {
   const { container } = render(
     <SavesHeldCover>
       <textarea />
@@ -20,10 +21,17 @@ it('takes no typing while saves are held, and gives the focus back afterwards', 
   })
   expect(text.parentElement?.inert).toBe(true)
   expect(document.querySelector('dialog')?.inert).toBe(true)
-  text.blur()
+  const typed = document.activeElement as HTMLTextAreaElement
+  expect(typed).not.toBe(text)
+  typed.value = 'Fog.'
   // React refocuses the body after a commit, which a browser ignores and happy-dom doesn't
   vi.spyOn(document.body, 'focus').mockImplementation(() => {})
+  const warn = vi.spyOn(toast, 'warning')
   act(() => release(true))
+  expect(warn).toHaveBeenCalledWith(
+    expect.anything(),
+    expect.objectContaining({ description: 'Fog.' }),
+  )
   expect(text.parentElement?.inert).toBe(false)
   expect(document.activeElement).toBe(text)
 })

@@ -1,29 +1,50 @@
+import { isPageLeaving } from '@pages/foundation/saves/unload-guard'
 import { useEditorSavesHeld } from '@pages/foundation/saves/use-editor-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
+import { giveBack, holdTyping, takeTyping, typeOn } from '@pages/workspace/typed-ahead'
+import { type ReactNode, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { useGoOnWriting, useOpenText } from './tabs/use-go-on-writing'
 
 /** Dialogs and popovers are portalled into the body, and notes are written in them too. */
 const findPopupsBeside = (content: HTMLElement) =>
-  [...document.body.querySelectorAll<HTMLElement>(':scope > *')].filter(
+  [...document.body.querySelectorAll<HTMLElement>(':scope > :not([data-typed-ahead])')].filter(
     element => !element.inert && !element.contains(content),
   )
 
+/** A note or a name, whose words are not meant for the open text. */
+const isOtherField = (element: Element | null) =>
+  element?.matches('input, textarea, [contenteditable="true"]') &&
+  !element.closest('[data-typewriter-scroll-container]')
+
 /**
- * Blocks typing in the whole window while the database is being replaced: what would be written then
- * could be stored nowhere. Afterwards the writer goes on at the same place.
+ * Blocks the whole window while the database is being replaced: what would be written then could be stored
+ * nowhere. What is typed meanwhile waits, also for a page that is loaded anew. Afterwards the writer goes on at
+ * the same place.
  */
 export function SavesHeldCover({ children }: { readonly children: ReactNode }) {
   const { t } = useTranslation()
   const isHeld = useEditorSavesHeld()
   const content = useRef<HTMLDivElement>(null)
+  const findOpenText = useEffectEvent(useOpenText())
+  const goOnWriting = useEffectEvent(useGoOnWriting())
   useLayoutEffect(() => {
     if (!isHeld || !content.current) return
     const focused = document.activeElement
     const closed = [content.current, ...findPopupsBeside(content.current)]
     for (const element of closed) element.inert = true
+    const path = isOtherField(focused) ? undefined : findOpenText()
+    holdTyping({ path, takesFocus: true, leavesPage: true, isSure: true })
     return () => {
+      // what is typed until then belongs to the next page
+      if (isPageLeaving()) return
       for (const element of closed) element.inert = false
-      if (focused instanceof HTMLElement && focused.isConnected) focused.focus()
+      takeTyping(typed => {
+        if (focused instanceof HTMLElement && focused.isConnected) focused.focus()
+        if (typed.length === 0) return
+        if (!path) return giveBack(typed)
+        goOnWriting({ takesFocus: true })
+        typeOn(typed)
+      }, path)
     }
   }, [isHeld])
   return (

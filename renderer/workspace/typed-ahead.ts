@@ -60,6 +60,8 @@ type HoldOptions = {
   readonly onTyped?: () => void
   /** For what can be cancelled before it is there. */
   readonly onEscape?: () => void
+  /** Whatever takes the words will come, however long it takes. */
+  readonly isSure?: boolean
 }
 
 /**
@@ -72,11 +74,12 @@ export function holdTyping({
   leavesPage,
   onTyped,
   onEscape,
+  isSure,
 }: HoldOptions = {}): void {
   if (leavesPage) leaveField()
   const held = currentHold(path)
   clearTimeout(held.timer)
-  held.timer = setTimeout(() => drop([held]), LONGEST_WAIT_MS)
+  if (!isSure) held.timer = setTimeout(() => drop([held]), LONGEST_WAIT_MS)
   held.takesFocus ||= takesFocus
   held.onTyped ??= onTyped
   held.onEscape ??= onEscape

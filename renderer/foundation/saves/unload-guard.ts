@@ -7,6 +7,9 @@ export function allowPageToUnload(): void {
   mayUnload = true
 }
 
+/** The page is about to go, and its texts with it. */
+export const isPageLeaving = () => mayUnload
+
 /** Keeps the page while it holds text that could not be saved; the writer is then asked. */
 export function guardUnsavedText(): () => void {
   const refuse = (event: BeforeUnloadEvent) => {
