@@ -224,7 +224,7 @@ test('the first keys after another computer wrote above them go on where the wri
   await text(page, 'Ebb').getByText('Ebb. Low water.').waitFor()
 })
 
-test('what is typed before and after a press on the grey page is in the chapter that comes in its place', async () => {
+test('what is typed before and after a press on the grey page, or beside it, is in the chapter that comes in its place', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood'])
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
@@ -232,8 +232,10 @@ test('what is typed before and after a press on the grey page is in the chapter 
     await page.keyboard.type('The ')
     await page.getByRole('main').locator('.loading-place').click()
     await page.keyboard.type('high ')
+    await page.locator('.status-bar').click({ position: { x: 2, y: 2 } })
+    await page.keyboard.type('grey ')
   })
-  await text(page, 'Flood').getByText('The high Flood.').waitFor()
+  await text(page, 'Flood').getByText('The high grey Flood.').waitFor()
 })
 
 test('what was typed for a chapter is in it, though the writer is elsewhere by then', async () => {

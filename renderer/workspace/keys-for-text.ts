@@ -8,6 +8,9 @@ type Keys = Pick<
 /** One of these has the focus when nothing on the page has it. */
 export const PAGE = 'body, main, .pane'
 
+/** A click on an empty place of the window leaves the focus there, or nowhere. */
+export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
+
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
 

@@ -1,6 +1,6 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import { isForText } from './keys-for-text'
+import { EMPTY_PLACE, isForText } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
@@ -160,10 +160,19 @@ function onKeyDown(event: KeyboardEvent): void {
   }
 }
 
+/** What a press gives the focus to. */
+const FOCUSABLE = 'a, button, input, textarea, select, label, [contenteditable], [tabindex]'
+
+/** An empty place of the window, or one that shows nothing yet, takes no words. */
+function isForPageToCome(pressed: EventTarget | null): boolean {
+  if (!(pressed instanceof Element)) return false
+  const place = pressed.closest(FOCUSABLE)
+  return !place || place.matches(EMPTY_PLACE) || pressed.closest(TO_COME) !== null
+}
+
 /** Whoever presses a place goes on there. A double click still means what its first half has opened. */
 function onMouseDown({ target, detail }: MouseEvent): void {
-  const isForPageToCome = detail > 1 || (target instanceof Element && target.closest(TO_COME))
-  if (!isForPageToCome) holds.at(-1)?.listeners.abort()
+  if (detail < 2 && !isForPageToCome(target)) holds.at(-1)?.listeners.abort()
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {

@@ -1,4 +1,4 @@
-import { isForText, PAGE } from '@pages/workspace/keys-for-text'
+import { EMPTY_PLACE, isForText } from '@pages/workspace/keys-for-text'
 import { OPEN_POPUP } from '@pages/workspace/writer-place'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
@@ -18,9 +18,6 @@ const POPUP = '.popup, .dialog, .command-dialog'
 
 /** A document with its bars. Menus and dialogs stand outside. */
 const SCREEN = '.document-screen'
-
-/** A click on an empty place of the window leaves the focus there, or nowhere. */
-const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
 
 const FIELD = 'input, textarea, select, [contenteditable="true"]'
 
