@@ -614,3 +614,14 @@ test('who presses a button of the window, after opening a chapter in the tree, w
     await text(page, 'Flood').getByText(`Low, ${name}. `).waitFor()
   }
 })
+
+test('who leaves a menu of the text with Escape writes on in it at once, though the tree had the focus before', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await row(page, 'Ebb').focus()
+  await page.getByRole('button', { name: /^Branch/ }).click()
+  await page.getByRole('menuitem', { name: 'New branch' }).waitFor()
+  await page.keyboard.press('Escape')
+  await page.keyboard.type('Low ')
+  await text(page, 'Ebb').getByText('Low Ebb.').waitFor()
+})

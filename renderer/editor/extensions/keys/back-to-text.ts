@@ -75,7 +75,9 @@ function leadBack(view: EditorView) {
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
     if (pane && !pane.contains(view.dom)) opener = null
-    else if (view.hasFocus()) opener = openerAt(target, button)
+    // also when the text of the other pane had the focus, or the tree
+    else if (view.hasFocus() || isMeantForDocument(view, target.closest('button')))
+      opener = openerAt(target, button)
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab') {
