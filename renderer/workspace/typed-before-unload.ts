@@ -20,16 +20,21 @@ export function storeTyping(): void {
   if (typed.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(typed))
 }
 
-/** Goes on with them in the text of this path, as soon as it is there. */
+const readStored = () => (parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as readonly TypedFor[]
+
+/** Goes on with them for the text of this path. Called before anything shows: the writer may still be typing. */
 export function resumeTyping(openPath: string | undefined): void {
-  const stored = parseJson(localStorage.getItem(STORAGE_KEY)) as readonly TypedFor[] | undefined
+  const stored = readStored()
+  const resumed = stored.find(({ path }) => path && path === openPath)
+  if (!resumed) return
+  localStorage.setItem(STORAGE_KEY, JSON.stringify(stored.filter(typed => typed !== resumed)))
+  holdTyping({ path: resumed.path, takesFocus: true })
+  typeOn([resumed.words])
+}
+
+/** Those that no open text has taken. */
+export function giveBackStored(): void {
+  const stored = readStored()
   localStorage.removeItem(STORAGE_KEY)
-  for (const { path, words } of stored ?? []) {
-    if (!path || path !== openPath) {
-      giveBack([words])
-      continue
-    }
-    holdTyping({ path, takesFocus: true })
-    typeOn([words])
-  }
+  for (const { words } of stored) giveBack([words])
 }

@@ -16,7 +16,7 @@ import { applyStoredThemeAttributes } from '@pages/foundation/themes/stored-them
 import { applyTextScale } from '@pages/workspace/scale/scales'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
 import { HOME_PATH } from '@pages/workspace/tabs/workspace-tab'
-import { whenTypingTaken } from '@pages/workspace/typed-before-unload'
+import { resumeTyping, whenTypingTaken } from '@pages/workspace/typed-before-unload'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { RouterProvider } from '@tanstack/react-router'
 import { getDefaultStore } from 'jotai'
@@ -34,6 +34,7 @@ export async function startRenderer(): Promise<void> {
   if (!element || element.hasChildNodes()) return
   const store = getDefaultStore()
   const queryClient = createQueryClient()
+  resumeTyping(store.get(activeTabAtom)?.url)
   askForFirstScreen(queryClient, store)
   guardUnsavedText()
   keepDisabledFocus(document.body)

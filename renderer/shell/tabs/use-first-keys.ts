@@ -1,13 +1,12 @@
 import { isForText } from '@pages/workspace/keys-for-text'
-import { resumeTyping, storeTyping } from '@pages/workspace/typed-before-unload'
+import { giveBackStored, storeTyping } from '@pages/workspace/typed-before-unload'
 import { useEffect, useEffectEvent } from 'react'
-import { useGoOnWriting, useOpenText } from './use-go-on-writing'
+import { useGoOnWriting } from './use-go-on-writing'
 
-/** What was typed last, while the page was closed or loaded anew, comes into the text with the first keys. */
+/** What was typed for a text that had not come when the page went is not lost with it. */
 function useLastKeys(): void {
-  const findOpenText = useEffectEvent(useOpenText())
   useEffect(() => {
-    resumeTyping(findOpenText())
+    giveBackStored()
     window.addEventListener('pagehide', storeTyping)
     return () => window.removeEventListener('pagehide', storeTyping)
   }, [])
