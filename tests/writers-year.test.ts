@@ -161,7 +161,11 @@ async function inventWorld(page: Page) {
     await window.api.createRelationshipType(projectId, 'Sister of')
     const { id } = await window.api.createFolder(projectId)
     const { segments } = await window.api.getProjectFiles(projectId)
-    await window.api.moveFileTreeItem('segment', segments.at(-1)!.id, id)
+    await window.api.moveFileTreeItem(
+      'segment',
+      segments.find(({ name }) => name === 'Neap')!.id,
+      id,
+    )
   }, projectId)
 }
 
