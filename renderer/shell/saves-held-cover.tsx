@@ -17,6 +17,12 @@ const isOtherField = (element: Element | null) =>
   !element.closest('[data-typewriter-scroll-container]')
 
 /**
+ * What is typed before a page leaves belongs to the next one. A page that is still there after this time stays, as
+ * after a restart that failed.
+ */
+const LEAVING_MS = 5000
+
+/**
  * Blocks the whole window while the database is being replaced: what would be written then could be stored
  * nowhere. What is typed meanwhile waits, also for a page that is loaded anew. Afterwards the writer goes on at
  * the same place.
@@ -34,9 +40,7 @@ export function SavesHeldCover({ children }: { readonly children: ReactNode }) {
     for (const element of closed) element.inert = true
     const path = isOtherField(focused) ? undefined : findOpenText()
     holdTyping({ path, takesFocus: true, leavesPage: true, isSure: true })
-    return () => {
-      // what is typed until then belongs to the next page
-      if (isPageLeaving()) return
+    const goOn = () => {
       for (const element of closed) element.inert = false
       takeTyping(typed => {
         if (focused instanceof HTMLElement && focused.isConnected) focused.focus()
@@ -45,6 +49,10 @@ export function SavesHeldCover({ children }: { readonly children: ReactNode }) {
         goOnWriting({ takesFocus: true })
         typeOn(typed)
       }, path)
+    }
+    return () => {
+      if (isPageLeaving()) setTimeout(goOn, LEAVING_MS)
+      else goOn()
     }
   }, [isHeld])
   return (
