@@ -35,9 +35,9 @@ export type ReadNumber = (properties: string) => string
 
 /**
  * Mammoth passes on that a paragraph is numbered, but neither its number nor its letter. Those of lists
- * travel as bookmarks, out of which `restoreNumbers` makes the first number and the type of each list. It also parts lists that
- * follow one another, such as a list and the notes behind it, which Mammoth makes one of.
- * Those of headings become text: "Chapter 1" may be all that a chapter is called.
+ * travel as bookmarks, out of which `restoreNumbers` makes the first number and the type of each list. It
+ * also parts lists that follow one another, such as a list and the notes behind it, which Mammoth makes
+ * one of. Those of headings become text: "Chapter 1" may be all that a chapter is called.
  */
 export function numberReader(numberingXml: string, stylesXml: string): ReadNumber {
   const lists = readLists(numberingXml)
