@@ -151,9 +151,12 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
 
   await keyboard.press('Tab')
   await keyboard.press('Tab')
-  await page.getByRole('button', { name: 'Save it' }).press('Enter')
+  await page.getByRole('button', { name: 'Save it' }).focus()
+  await typeBeforeAnyAnswer(page, '\n', 'Below')
   await expect.poll(stored, PATIENTLY).toContain('uploaded-image:')
   await focusIsOn(text)
+  await keyboard.type(' it')
+  expect(await text.locator('p').allTextContents()).toEqual(['Below it', 'Beside it'])
 })
 
 test('words that are linked to a chapter stay as they are, and a form goes when others are chosen', async () => {

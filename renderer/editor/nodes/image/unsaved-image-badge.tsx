@@ -4,11 +4,13 @@ import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { isTypingHeld } from '@pages/workspace/typed-ahead'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import { useAtomValue } from 'jotai'
-import { type FocusEvent, useId, useRef, useState } from 'react'
+import { type FocusEvent, useId, useState } from 'react'
 import { keepKeysUnlessEscape } from '../../menus/links/external-link-form'
+import { changeText, useKeptTyping } from '../../menus/use-kept-typing'
 import { storePicture } from './store-picture'
 
 type Props = {
@@ -23,9 +25,9 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   const { t } = useTranslation()
   const explanationId = useId()
   const [isOpen, setOpen] = useState(false)
-  const area = useRef<HTMLDivElement>(null)
   const save = useSavePastedImage()
-  const keepImage = () =>
+  const keepTyping = useKeptTyping(save)
+  const keepImage = () => {
     save.mutate(
       {
         dataUrl: src,
@@ -34,18 +36,23 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
       },
       {
         onSuccess: ({ id, url }) => {
-          if (area.current?.contains(document.activeElement)) editor.view.focus()
-          onSaved({ src: url, imageId: id })
+          const change = () => onSaved({ src: url, imageId: id })
+          // whoever has gone elsewhere meanwhile stays there
+          if (isTypingHeld()) changeText(editor, change)
+          else change()
         },
+        onError: () => setOpen(true),
       },
     )
+    keepTyping()
+  }
+  const isShown = isOpen || save.isPending
   const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) setOpen(false)
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: presses in here are not meant for the text
     <div
-      ref={area}
       className="unsaved-image"
       contentEditable={false}
       onPointerEnter={() => setOpen(true)}
@@ -60,12 +67,12 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
         type="button"
         className="unsaved-image-badge"
         aria-label={t('editor.image.unsavedAria')}
-        aria-expanded={isOpen}
-        aria-describedby={isOpen ? explanationId : undefined}
+        aria-expanded={isShown}
+        aria-describedby={isShown ? explanationId : undefined}
       >
         <Glyph name="alert" size={16} />
       </button>
-      {isOpen && (
+      {isShown && (
         <div className="unsaved-image-popup popup">
           <span id={explanationId}>{t('editor.image.unsavedDescription')}</span>
           {save.error && (
