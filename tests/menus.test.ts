@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { paragraph } from '@shared/content/testing/documents'
 import type { Locator, Page } from 'playwright-core'
@@ -157,6 +158,30 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
   await focusIsOn(text)
   await keyboard.type(' it')
   expect(await text.locator('p').allTextContents()).toEqual(['Below it', 'Beside it'])
+})
+
+test('a picture that is dragged onto words goes beside their paragraph, and leaves its old place', async () => {
+  const picture = { type: 'image', attrs: { src: PIXEL, width: '20%' } }
+  const { page, text, name, lines } = await openChapter(paragraph('One two'), picture)
+  const words = text.getByText('One two')
+  await text.locator('img').dragTo(words, { targetPosition: { x: 30, y: 8 } })
+  await expect.poll(lines).toEqual([name, '', 'One two'])
+
+  const { x, y } = (await words.boundingBox())!
+  const devtools = await program().devtools(page)
+  const files = [
+    fileURLToPath(
+      new URL('../resources/template-banners/clouds/cloud-light.webp', import.meta.url),
+    ),
+  ]
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await devtools.send('Input.dispatchDragEvent', {
+      type,
+      x: x + 30,
+      y: y + 8,
+      data: { items: [], files, dragOperationsMask: 1 },
+    })
+  await expect.poll(lines).toEqual([name, '', '', 'One two'])
 })
 
 test('words that are linked to a chapter stay as they are, and a form goes when others are chosen', async () => {

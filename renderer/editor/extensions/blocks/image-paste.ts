@@ -2,7 +2,13 @@ import { readDataUrl } from '@pages/foundation/kit/read-data-url'
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
 import { type Editor, Extension } from '@tiptap/core'
-import { Plugin, Selection, TextSelection, type Transaction } from '@tiptap/pm/state'
+import {
+  type EditorState,
+  Plugin,
+  Selection,
+  TextSelection,
+  type Transaction,
+} from '@tiptap/pm/state'
 import { insertBlockAndGoOn } from './insert-block'
 
 /** What the project's pictures can be. */
@@ -44,14 +50,23 @@ export const ImagePaste = Extension.create<Options>({
             return insertPictures(clipboardData, view.state.selection.to)
           },
           handleDrop: (view, { dataTransfer, clientX, clientY }) => {
+            // the browser adds the file of a picture that is only moved within a text
+            if (dataTransfer?.getData('text/html').includes('data-pm-slice')) return false
             const place = view.posAtCoords({ left: clientX, top: clientY })
-            return insertPictures(dataTransfer, place?.pos ?? view.state.selection.to)
+            return insertPictures(dataTransfer, besideBlock(view.state, place?.pos))
           },
         },
       }),
     ]
   },
 })
+
+/** The nearer end of the paragraph that a picture is dropped on: it tears no word in two. */
+function besideBlock({ doc, selection }: EditorState, dropped = selection.to): number {
+  const place = doc.resolve(dropped)
+  if (!place.parent.isTextblock) return dropped
+  return place.parentOffset * 2 < place.parent.content.size ? place.start() : place.end()
+}
 
 /** A browser's "Copy image" adds HTML too: a lone `<img>`, whose address the page can't load. */
 function isPassage(html: string): boolean {
