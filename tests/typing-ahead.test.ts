@@ -295,6 +295,13 @@ test('what is typed after a chapter was picked up by keyboard is in the text, bl
   await page.keyboard.type(' Low\n water.')
   await text(page, 'Ebb').getByText('Ebb. Low', { exact: true }).waitFor()
   await text(page, 'Ebb').getByText('water.', { exact: true }).waitFor()
+
+  // a click leaves the focus on the row, which a space does not pick up then
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  await page.keyboard.type(' and ebb, ')
+  const line = text(page, 'Flood').getByRole('paragraph')
+  await expect.poll(() => line.textContent()).toBe(' and ebb, Flood.')
 })
 
 test('letters typed after opening a folder leave the focus in the tree, as its page takes none', async () => {

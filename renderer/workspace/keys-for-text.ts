@@ -11,13 +11,26 @@ export const PAGE = 'body, main, .pane'
 /** A click on an empty place of the window leaves the focus there, or nowhere. */
 export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
 
+/** Whether the writer came to where the focus is with the pointer, and not with Tab, an arrow or a shortcut. */
+let isLedByPointer = false
+
+const isWriting = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
+  key.length === 1 && !ctrlKey && !metaKey
+
+window.addEventListener('pointerdown', () => (isLedByPointer = true), true)
+window.addEventListener('keydown', event => (isLedByPointer &&= isWriting(event)), true)
+
+/** A space presses the button that has the focus, and picks up the row of a tree, unless that was only clicked. */
+const writesSpace = (target: EventTarget | null) =>
+  target instanceof Element &&
+  (target.matches(PAGE) || (isLedByPointer && target.matches('[role="treeitem"]')))
+
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
 
 function isLetter(keys: Keys): boolean {
   const { key, ctrlKey, altKey, metaKey, target } = keys
-  // a space presses the button that has the focus
-  const isPress = key === ' ' && !(target instanceof Element && target.matches(PAGE))
+  const isPress = key === ' ' && !writesSpace(target)
   const isWritten = key === 'Dead' || (!isPress && [...key].length === 1)
   const isShortcut = ctrlKey || metaKey || (altKey && !isMac())
   return isWritten && (!isShortcut || keys.getModifierState('AltGraph'))
