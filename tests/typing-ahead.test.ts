@@ -533,6 +533,29 @@ test('Escape cancels a search that is still on its way', async () => {
   await text(page, 'Ebb').getByText('Low').waitFor()
 })
 
+test('Escape cancels a dialog that is still on its way, and the next words go into the text', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  const place = text(page, 'Ebb')
+  await place.getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  const cancel = (button: string, words: string) =>
+    beforeAnyAnswer(program, async () => {
+      await page.getByRole('button', { name: button }).click()
+      await page.keyboard.press('Escape')
+      await page.keyboard.type(words)
+    })
+  await cancel('History', ' Low')
+  await cancel('Calendar system', ' water')
+  // stored first, the words keep the history waiting
+  await cancel('History', ' came.')
+  await place.getByText('Ebb. Low water came.', { exact: true }).waitFor()
+  await page.getByRole('button', { name: 'Calendar system' }).click()
+  await page.getByTestId('time-system-editor').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'History' }).click()
+  await page.getByRole('dialog', { name: /^History/ }).waitFor()
+})
+
 test('a word that an input method still composes is finished before the new chapter takes it', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()

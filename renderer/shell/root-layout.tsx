@@ -8,6 +8,7 @@ import {
 } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
@@ -155,9 +156,9 @@ function PaletteHost() {
   if (isOpen && !isWanted) setIsWanted(true)
   return (
     isWanted && (
-      <Suspense fallback={null}>
+      <DialogToCome onCancel={cancel}>
         <GlobalSearchPalette openedFrom={openedFrom} />
-      </Suspense>
+      </DialogToCome>
     )
   )
 }

@@ -1,8 +1,9 @@
 import { shownMentionLabel } from '@pages/editor/mentions/mention-displays'
 import { SHARE_SNIPPET_EVENT } from '@pages/editor/toolbar/create-menu'
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import type { Editor } from '@tiptap/core'
-import { Suspense, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { extractSnippetRichText, type SnippetParagraph } from './snippet-text'
 
 const ShareSnippetDialog = onDemand(
@@ -27,11 +28,11 @@ export function ShareSnippetHost({ editor, projectId }: Props) {
     text.addEventListener(SHARE_SNIPPET_EVENT, open)
     return () => text.removeEventListener(SHARE_SNIPPET_EVENT, open)
   }, [editor])
+  if (!selection) return null
+  const close = () => setSelection(null)
   return (
-    <Suspense>
-      {selection && (
-        <ShareSnippetDialog {...{ projectId, selection }} onClose={() => setSelection(null)} />
-      )}
-    </Suspense>
+    <DialogToCome onCancel={close}>
+      <ShareSnippetDialog {...{ projectId, selection }} onClose={close} />
+    </DialogToCome>
   )
 }

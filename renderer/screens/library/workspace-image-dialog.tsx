@@ -1,6 +1,6 @@
 import type { ImageSelection } from '@pages/features/images/image-selector'
 import { onDemand } from '@pages/foundation/kit/on-demand'
-import { Suspense } from 'react'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 
 const ImageSelectorDialog = onDemand(
   () => import('@pages/features/images/image-selector-dialog'),
@@ -11,11 +11,10 @@ type Props = ImageSelection & { readonly open: boolean; readonly onClose: () => 
 
 /** Chooses among the images of all projects. */
 export function WorkspaceImageDialog({ open, onClose, ...selection }: Props) {
+  if (!open) return null
   return (
-    <Suspense>
-      {open && (
-        <ImageSelectorDialog useDialog ofAllProjects open onOpenChange={onClose} {...selection} />
-      )}
-    </Suspense>
+    <DialogToCome onCancel={onClose}>
+      <ImageSelectorDialog useDialog ofAllProjects open onOpenChange={onClose} {...selection} />
+    </DialogToCome>
   )
 }

@@ -5,10 +5,11 @@ import { Button } from '@pages/foundation/kit/button'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { timeSystemEditorOpenAtom } from '@pages/foundation/preferences/interface-preferences'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { isFeatureEnabled } from '@shared/preferences/feature-modules'
 import { useAtom } from 'jotai'
-import { Suspense, useEffect } from 'react'
+import { useEffect } from 'react'
 
 const TimeSystemDialog = onDemand(
   () => import('@pages/screens/calendar/time-system-dialog'),
@@ -25,6 +26,7 @@ export function CalendarSystemButton() {
     if (isOpen && !isOn) setOpen(false)
   }, [isOpen, isOn, setOpen])
   if (!isOn) return null
+  const close = () => setOpen(false)
   return (
     <>
       <Button
@@ -36,9 +38,11 @@ export function CalendarSystemButton() {
       >
         <LineIcon icon={Calendar03Icon} />
       </Button>
-      <Suspense fallback={null}>
-        {isOpen && <TimeSystemDialog projectId={project.id} onClose={() => setOpen(false)} />}
-      </Suspense>
+      {isOpen && (
+        <DialogToCome onCancel={close}>
+          <TimeSystemDialog projectId={project.id} onClose={close} />
+        </DialogToCome>
+      )}
     </>
   )
 }

@@ -6,9 +6,10 @@ import {
   useSyncStatus,
 } from '@pages/foundation/data/sync/sync-status'
 import { onDemand } from '@pages/foundation/kit/on-demand'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { useQueryClient } from '@tanstack/react-query'
 import { useAtom } from 'jotai'
-import { Suspense, useEffect } from 'react'
+import { useEffect } from 'react'
 
 export function SyncStatusListener() {
   const client = useQueryClient()
@@ -67,12 +68,12 @@ export function SyncChooseDialogHost() {
   const [dialog, setDialog] = useAtom(syncChooseDialogAtom)
   if (!dialog) return null
   return (
-    <Suspense fallback={null}>
+    <DialogToCome onCancel={() => setDialog(null)}>
       <SyncChooseDialog
         {...dialog}
         onClose={() => setDialog({ ...dialog, open: false })}
         onClosed={() => setDialog(null)}
       />
-    </Suspense>
+    </DialogToCome>
   )
 }

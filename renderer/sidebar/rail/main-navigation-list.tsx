@@ -16,7 +16,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useSortableList } from '@pages/foundation/kit/use-sortable-list'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { FieldToCome } from '@pages/workspace/field-to-come'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { useGoTo, useOpenTab } from '@pages/workspace/navigation'
 import { useLocation } from '@tanstack/react-router'
 import { useState } from 'react'
@@ -109,7 +109,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
         <ContextMenuContent>{menuItems}</ContextMenuContent>
       </ContextMenu>
       {isPinning && (
-        <FieldToCome>
+        <DialogToCome hasField onCancel={() => setPinning(false)}>
           <PinDialog
             projectId={projectId}
             pinnedIds={items.map(({ id }) => id)}
@@ -118,7 +118,7 @@ export function MainNavigationList({ projectId, sidebarPreviewOpen }: MainNaviga
             }
             onClose={() => setPinning(false)}
           />
-        </FieldToCome>
+        </DialogToCome>
       )}
     </>
   )

@@ -18,13 +18,14 @@ import {
 } from '@pages/foundation/kit/dropdown-menu'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import type { EditorAppearanceValues } from '@shared/preferences/editor-view-preferences'
 import { useSetAtom } from 'jotai'
-import { memo, Suspense, useState } from 'react'
+import { memo, useState } from 'react'
 import type { RestoreContent } from '../saves/use-restore-document-content'
 import { FORMER_PRIMARY_BRANCH_ICON, getDocumentBranchIcon } from './branch-icon'
 import { DeletedBranchesList } from './deleted-branches-list'
@@ -133,7 +134,7 @@ export function DocumentBranchMenu({
         onClose={() => setDialog(null)}
       />
       {comparison.isOpen && current && (
-        <Suspense fallback={null}>
+        <DialogToCome onCancel={comparison.close}>
           <BranchMergeDialog
             appearance={appearance}
             owner={owner}
@@ -143,7 +144,7 @@ export function DocumentBranchMenu({
             onMerge={isReadOnly ? undefined : merge}
             onClose={comparison.close}
           />
-        </Suspense>
+        </DialogToCome>
       )}
     </>
   )

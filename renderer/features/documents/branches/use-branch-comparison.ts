@@ -1,5 +1,6 @@
 import { pendingBranchComparisonAtom } from '@pages/features/history/merge/pending-comparison'
 import { useDocumentBranches } from '@pages/foundation/data/documents/document-branches'
+import { unlessEscaped } from '@pages/workspace/escape-to-cancel'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useAtomValue, useStore } from 'jotai'
 import { useEffect, useEffectEvent, useState } from 'react'
@@ -25,7 +26,7 @@ export function useBranchComparison(
     const { data: branches = [] } = await refetch()
     const primary = branches.find(({ isPrimary }) => isPrimary)
     const isLive = branches.some(({ id }) => id === sourceBranchId)
-    if (!primary || !isLive || !(await actions.prepareComparison())) return
+    if (!primary || !isLive || !(await unlessEscaped(actions.prepareComparison()))) return
     if (sourceBranchId === currentBranchId) await actions.switchBranch(primary)
     setComparison({ ownerId: owner.id, sourceBranchId })
   })
@@ -42,7 +43,7 @@ export function useBranchComparison(
     isOpen: comparison !== null && comparison.sourceBranchId !== currentBranchId,
     sourceBranchId: comparison?.sourceBranchId ?? null,
     open: async () => {
-      if (await actions.prepareComparison())
+      if (await unlessEscaped(actions.prepareComparison()))
         setComparison({ ownerId: owner.id, sourceBranchId: null })
     },
     close: () => setComparison(null),

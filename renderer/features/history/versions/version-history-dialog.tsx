@@ -5,8 +5,10 @@ import { onDemand } from '@pages/foundation/kit/on-demand'
 import { toast } from '@pages/foundation/kit/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
+import { unlessEscaped } from '@pages/workspace/escape-to-cancel'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { memo, Suspense, useState } from 'react'
+import { memo, useState } from 'react'
 import type { VersionHistoryPanelProps } from './version-history-panel'
 
 const Panel = onDemand(
@@ -19,13 +21,14 @@ type Props = Omit<VersionHistoryPanelProps, 'onClose'> & { readonly saveKey: str
 /** The History button of a document, and the dialog that it opens. */
 export function VersionHistoryDialog({ saveKey, ...props }: Props) {
   const [isOpen, setOpen] = useState(false)
+  const close = () => setOpen(false)
   return (
     <>
       <HistoryButton type={props.owner.type} saveKey={saveKey} setOpen={setOpen} />
       {isOpen && (
-        <Suspense fallback={null}>
-          <Panel {...props} onClose={() => setOpen(false)} />
-        </Suspense>
+        <DialogToCome onCancel={close}>
+          <Panel {...props} onClose={close} />
+        </DialogToCome>
       )}
     </>
   )
@@ -41,8 +44,9 @@ type ButtonProps = {
 const HistoryButton = memo(function HistoryButton({ type, saveKey, setOpen }: ButtonProps) {
   const { t } = useTranslation()
   const open = async () => {
-    if ((await waitForEditorSave(saveKey)) === 'saved') setOpen(true)
-    else toast.error(t('versionHistory.saveBeforeOpening'))
+    const result = await unlessEscaped(waitForEditorSave(saveKey))
+    if (result === 'saved') setOpen(true)
+    else if (result) toast.error(t('versionHistory.saveBeforeOpening'))
   }
   return (
     <Button

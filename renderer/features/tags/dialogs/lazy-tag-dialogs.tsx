@@ -1,6 +1,6 @@
 import { onDemand } from '@pages/foundation/kit/on-demand'
-import { FieldToCome } from '@pages/workspace/field-to-come'
-import { type ComponentProps, Suspense } from 'react'
+import { DialogToCome } from '@pages/workspace/dialog-to-come'
+import type { ComponentProps } from 'react'
 
 // The sidebar offers these dialogs, and their colour picker and combobox are too large for the first page.
 
@@ -15,13 +15,13 @@ const Edit = onDemand(
 )
 
 export const CreateTagDialog = (props: ComponentProps<typeof Create>) => (
-  <FieldToCome>
+  <DialogToCome hasField onCancel={props.onClose}>
     <Create {...props} />
-  </FieldToCome>
+  </DialogToCome>
 )
 
 export const EditTagDialog = (props: ComponentProps<typeof Edit>) => (
-  <Suspense>
+  <DialogToCome onCancel={props.onClose}>
     <Edit {...props} />
-  </Suspense>
+  </DialogToCome>
 )
