@@ -248,6 +248,55 @@ it('keeps footnotes of several lines and paragraphs whole, and in their chapters
 })
 
 it.each([
+  ['[^1]: ![](a.png) A bay.', ['[^1]:', 'a.png', 'A bay.']],
+  ['[^1]: A bay\n\n    ![](a.png)', ['[^1]: A bay', 'a.png']],
+])('keeps a footnote with a picture whole, and in its chapter: %j', async (note, kept) => {
+  const book = '# One\n\na[^1]\n\n# Two\n\nb[^2]\n\n# Three\n\nc\n\n'
+  for (const notes of [`${note}\n\n[^2]: The sea.`, `[^2]: The sea.\n\n${note}`]) {
+    const pieces = splitImportedDocument(await importMarkdown(book + notes), [1])
+    const blocks = pieces.map(({ description: { content = [] } }) =>
+      content.map(block => block.attrs?.src ?? richContentToPlainText(block).trim()),
+    )
+    expect(blocks).toEqual([['a[^1]', ...kept], ['b[^2]', '[^2]: The sea.'], ['c']])
+  }
+})
+
+it.each([
+  [
+    'a title',
+    'title: "The Bay"\ntags:\n  - sea\n',
+    '## One\n\na\n\n## Two\n\nb',
+    'The Bay: One|a|Two|b',
+  ],
+  ['a title over chapters', 'title: The Bay\n', '# One\n\na\n\n# Two\n\nb', 'One: a|Two|b'],
+  ['no title', 'author: Ada\n', 'It rained.', 'It rained.: It rained.'],
+])('reads front matter with %s as no text of the book', async (_what, lines, book, read) => {
+  const { name, description } = await importMarkdown(`---\n${lines}---\n\n${book}`)
+  expect(`${name}: ${richContentToPlainText(description, { blockSeparator: '|' })}`).toBe(read)
+})
+
+it.each([
+  '---\n\ntitle: no\n\n---\n',
+  '---\n- Wait!\n- No.\n---\n',
+  '---\nMara: Wait!\n---\n',
+  '---\ntitle: The Bay\nsynopsis: Mara waits.\n---\n',
+  '---\ntitle: >\n  Mara waits.\n---\n',
+])('keeps all words between lines that are no front matter: %j', async source => {
+  const { description, name } = await importMarkdown(`${source}\nIt rained.`)
+  const words = `${name} ${richContentToPlainText(description, { blockSeparator: ' ' })}`
+  for (const word of source.match(/\w+/g)!) expect(words).toContain(word)
+})
+
+it.each([
+  ['The Bay {#the-bay .unnumbered}', 'The Bay'],
+  ['Foreword {-}', 'Foreword'],
+  ['*Буря* {#буря}', 'Буря'],
+  ['The Set {1, 2}', 'The Set {1, 2}'],
+])('names the chapter of the heading %j', async (heading, name) => {
+  expect((await importMarkdown(`# ${heading}\n\nIt rained.`)).name).toBe(name)
+})
+
+it.each([
   ['# A *Bay*[^1]\n\nIt', 'A Bay', '[^1]It'],
   ['# Two\n\n> It', 'Two', 'It'],
   ['# Two[^sea]\n\n> It', 'Two', '[^sea]|It'],

@@ -2,7 +2,7 @@ import { collapseWhitespace } from '@shared/content/collapse-whitespace'
 import { countWordsInContent, richContentToPlainText } from '@shared/content/plain-text'
 import { attributesOf, emptyParagraph, type RichContentNode } from '@shared/content/rich-content'
 import { fileToDocument, type SourceFormat } from './file-to-document'
-import { type Blocks, placeNotes, takeReferences, unlinkNotes } from './place-notes'
+import { type Blocks, finishNotes, placeNotes, takeReferences } from './place-notes'
 
 export type ImportedDocument = {
   readonly name: string
@@ -87,7 +87,7 @@ export function splitImportedDocument(
   }
   endPiece()
   const entries = pieces.length > 1 ? pieces : [imported]
-  return entries.map(entry => ({ ...entry, description: unlinkNotes(entry.description) }))
+  return entries.map(entry => ({ ...entry, description: finishNotes(entry.description) }))
 }
 
 export const holdsOnlyTitle = ({ description }: ImportedDocument) =>

@@ -1,5 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Marked, type TokenizerAndRendererExtension, type Tokens } from 'marked'
+import { takeFrontMatter } from './front-matter'
 import { htmlToDocument } from './html-to-document'
 
 const TAG_NAMES =
@@ -23,6 +24,12 @@ const joinFootnote = (note: string) =>
 
 /** Footnotes may stand line by line, and would become one paragraph. */
 const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\n(?=\[\^[^\]\n]+\]:)/gm
+
+/** A picture parts the paragraph that it stands in. A quotation keeps its note whole until that has its place. */
+const PICTURED_FOOTNOTE = /<p>\[\^[^\]\n]+\]:(?:(?!<\/p>).)*<img .*?<\/p>/gs
+
+/** "# The Bay {#bay .unnumbered}" and "# Foreword {-}": what other programs note of a heading. */
+const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.]\p{L}[^{}]*)\}$/u
 
 /**
  * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
@@ -58,6 +65,10 @@ const markdown = new Marked({
   renderer: {
     /** A block of HTML is passed on whole, with the writer's pointed brackets in it. */
     html: ({ text }) => text.replace(OTHER_TAG_START, '&lt;'),
+    heading({ tokens, depth }) {
+      const words = this.parser.parseInline(tokens).replace(HEADING_ATTRIBUTES, '')
+      return `<h${depth}>${words}</h${depth}>\n`
+    },
     /** Lists with boxes are written as the editor reads them. */
     list(list: Tokens.List) {
       if (list.items.length === 0 || !list.items.every(({ task }) => task)) return false
@@ -70,12 +81,16 @@ const markdown = new Marked({
   },
 })
 
-export function markdownToDocument(text: string): RichContentNode {
-  const source = text
-    .replace(/\r\n?/g, '\n')
-    .replace(LONG_FOOTNOTE, joinFootnote)
-    .replace(FOOTNOTE_IN_A_ROW, '$1\n\n')
-  const html = markdown.parse(source, { async: false })
-  // The end of a code block's last line would begin an empty one.
-  return htmlToDocument(html.replaceAll('\n</code>', '</code>'))
+export function markdownToDocument(source: string): RichContentNode {
+  const { title, text } = takeFrontMatter(source.replace(/\r\n?/g, '\n'))
+  const html = toHtml(
+    text.replace(LONG_FOOTNOTE, joinFootnote).replace(FOOTNOTE_IN_A_ROW, '$1\n\n'),
+  ).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
+  // where chapters are headings of the first level, that of the book would be one more
+  const isTitled = title === undefined || html.includes('<h1>')
+  return htmlToDocument(isTitled ? html : toHtml(`# ${title}`) + html)
 }
+
+/** The end of a code block's last line would begin an empty one. */
+const toHtml = (text: string) =>
+  markdown.parse(text, { async: false }).replaceAll('\n</code>', '</code>')

@@ -35,14 +35,22 @@ function referencesIn({ text, marks = [], content = [] }: RichContentNode): read
   return marks.some(isNoteLink) ? [Number(text.slice(1, -1))] : []
 }
 
-/** A stored document has no places that such links could lead to. */
-export function unlinkNotes(node: RichContentNode): RichContentNode {
+/** Takes away what only served to place the notes: a stored document has nothing that such links could lead to. */
+export function finishNotes(node: RichContentNode): RichContentNode {
   const { marks, content } = node
   return {
     ...node,
     ...(marks && { marks: marks.filter(mark => !isNoteLink(mark)) }),
-    ...(content && { content: content.map(unlinkNotes) }),
+    ...(content && { content: content.flatMap(unquoteNote).map(finishNotes) }),
   }
+}
+
+/** A quotation holds a footnote of Markdown together that has a picture. */
+function unquoteNote(block: RichContentNode): Blocks {
+  const { type, content = [] } = block
+  const isNote =
+    type === 'blockquote' && content.some(({ type }) => type === 'image') && labelOf(block)
+  return isNote ? content : [block]
 }
 
 const isRaised = ({ marks = [] }: RichContentNode) =>
@@ -61,10 +69,11 @@ export function takeReferences(heading: Blocks) {
   }
 }
 
+const labelOf = (block: RichContentNode) =>
+  /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block))?.[0]
+
 /** Those of a Markdown file are paragraphs such as "[^sea]: A bay.", for the reference "[^sea]". */
 function placeDefinitions(blocks: Blocks, isBorder: IsBorder): Blocks {
-  const labelOf = (block: RichContentNode) =>
-    /^\[\^[^\]]+\](?=:)/.exec(richContentToPlainText(block))?.[0]
   const end = blocks.findLastIndex(block => !labelOf(block)) + 1
   let waiting = blocks.slice(end)
   if (waiting.length === 0) return blocks

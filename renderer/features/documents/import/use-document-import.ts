@@ -1,7 +1,7 @@
 import { replaceDocument } from '@pages/editor/extensions/program-edit'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { fileToDocument, type SourceFormat } from '@pages/editor/import/file-to-document'
-import { unlinkNotes } from '@pages/editor/import/place-notes'
+import { finishNotes } from '@pages/editor/import/place-notes'
 import { refreshAfter } from '@pages/foundation/data/changes/refresh-after'
 import { askToConfirm } from '@pages/foundation/kit/confirm'
 import { toast } from '@pages/foundation/kit/toast'
@@ -47,7 +47,7 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
       if (editor?.isEditable && handle.current?.getEditor() === editor) return editor
       throw new Error('The document cannot be changed')
     }
-    const read = unlinkNotes(await fileToDocument(file, format))
+    const read = finishNotes(await fileToDocument(file, format))
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
     const { content = [] } = await storePictures(read, projectId, file.name.replace(/\.\w+$/, ''))
