@@ -183,7 +183,7 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
   })
 })
 
-test('what is typed while another computer’s changes are loaded is in the text', async () => {
+test('what is typed and pasted while another computer’s changes are loaded is in the text, with its form', async () => {
   const cloud = mkdtempSync(join(tmpdir(), 'larkspine-cloud-'))
   onTestFinished(() => rmSync(cloud, { recursive: true, force: true }))
   const first = await startWithSyncFolder(cloud)
@@ -199,10 +199,17 @@ test('what is typed while another computer’s changes are loaded is in the text
 
   await editor(attic).getByText('Gulls rose.').click()
   await attic.keyboard.press('End')
+  await attic.keyboard.type(' Roof')
+  await attic.keyboard.press('Control+Shift+ArrowLeft')
+  await attic.keyboard.press('Control+b')
+  await attic.keyboard.press('Control+x')
   await afterReload(attic, async () => {
     await actOnSync(attic, 'sync-ready', 'Load changes')
-    await attic.keyboard.type(' From the roof.')
+    await attic.keyboard.type('From the ')
+    await attic.keyboard.press('Control+v')
+    await attic.keyboard.type('.')
   })
   await editor(attic).getByText('Night fell. No stars.').waitFor()
-  await editor(attic).getByText('Gulls rose. From the roof.').waitFor()
+  await editor(attic).getByText('Gulls rose. From the Roof.').waitFor()
+  await editor(attic).locator('strong').getByText('Roof').waitFor()
 })

@@ -192,15 +192,15 @@ export const isTypingHeld = (path?: string) =>
 /** Whether the next words are for something that is on its way. */
 export const isTypingAwaited = () => holds.some(({ listeners }) => !listeners.signal.aborted)
 
-export type TypedFor = { readonly path?: string | undefined; readonly words: string }
+export type TypedFor = { readonly path?: string | undefined; readonly typed: Typed }
 
 /** What was typed for each text that has not come yet. */
 export const typedForTexts = (): readonly TypedFor[] =>
   holds
-    .map(held => ({ path: held.path, words: typedInto(held).map(plainText).join('') }))
-    .filter(({ words }) => words.trim())
+    .map(held => ({ path: held.path, typed: typedInto(held) }))
+    .filter(({ typed }) => typed.map(plainText).join('').trim())
 
-const plainText = (part: Typed[number]) =>
+export const plainText = (part: Typed[number]) =>
   typeof part === 'string' ? part : part.getData('text/plain')
 
 /** Nothing will take what was typed. */

@@ -1,5 +1,13 @@
 import { parseJson } from '@shared/utils/parse-json'
-import { giveBack, holdTyping, type TypedFor, typedForTexts, typeOn } from './typed-ahead'
+import {
+  giveBack,
+  holdTyping,
+  plainText,
+  type Typed,
+  type TypedFor,
+  typedForTexts,
+  typeOn,
+} from './typed-ahead'
 
 const STORAGE_KEY = 'typedAhead'
 
@@ -14,13 +22,45 @@ export async function whenTypingTaken(): Promise<void> {
     await new Promise(resolve => setTimeout(resolve, STEP_MS))
 }
 
+/** Of a paste, what it says in each type of text. */
+type StoredPart = string | Readonly<Record<string, string>>
+
+type Stored = { readonly path?: string | undefined; readonly words: string | readonly StoredPart[] }
+
+function toStored(part: Typed[number]): StoredPart {
+  if (typeof part === 'string') return part
+  const types = part.types.filter(type => type !== 'Files')
+  return Object.fromEntries(types.map(type => [type, part.getData(type)]))
+}
+
+function fromStored(part: StoredPart): Typed[number] {
+  if (typeof part === 'string') return part
+  const paste = new DataTransfer()
+  for (const [type, text] of Object.entries(part)) paste.setData(type, text)
+  return paste
+}
+
+const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => StoredPart) =>
+  localStorage.setItem(
+    STORAGE_KEY,
+    JSON.stringify(typed.map(({ path, typed }): Stored => ({ path, words: typed.map(keep) }))),
+  )
+
 /** Keeps the words for a text that has not come when the window closes, or when its page is loaded anew. */
 export function storeTyping(): void {
   const typed = typedForTexts()
-  if (typed.length > 0) localStorage.setItem(STORAGE_KEY, JSON.stringify(typed))
+  if (typed.length === 0) return
+  try {
+    store(typed, toStored)
+  } catch {
+    // the form of a long paste may take more than the storage holds
+    store(typed, plainText)
+  }
 }
 
-const readStored = () => (parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as readonly TypedFor[]
+const readStored = () => (parseJson(localStorage.getItem(STORAGE_KEY)) ?? []) as readonly Stored[]
+
+const typedIn = ({ words }: Stored): Typed => [words].flat().map(fromStored)
 
 /** Goes on with them for the text of this path. Called before anything shows: the writer may still be typing. */
 export function resumeTyping(openPath: string | undefined): void {
@@ -29,12 +69,12 @@ export function resumeTyping(openPath: string | undefined): void {
   if (!resumed) return
   localStorage.setItem(STORAGE_KEY, JSON.stringify(stored.filter(typed => typed !== resumed)))
   holdTyping({ path: resumed.path, takesFocus: true })
-  typeOn([resumed.words])
+  typeOn(typedIn(resumed))
 }
 
 /** Those that no open text has taken. */
 export function giveBackStored(): void {
   const stored = readStored()
   localStorage.removeItem(STORAGE_KEY)
-  for (const { words } of stored) giveBack([words])
+  for (const typed of stored) giveBack(typedIn(typed))
 }
