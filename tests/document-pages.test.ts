@@ -218,6 +218,41 @@ describe('an import', () => {
     await expect.poll(() => stored(page, id), PATIENTLY).toContain('Ebb.')
   })
 
+  test('leaves what is typed after it in the new text, and gives it back when nothing was stored', async () => {
+    const { page, id } = await openBook()
+    const importDraft = async (next: string) => {
+      await button(page, 'Editor settings').click()
+      const chooser = page.waitForEvent('filechooser')
+      await button(page, 'Import from Markdown (.md)').click()
+      const file = { name: 'draft.md', mimeType: 'text/markdown', buffer: Buffer.from('Tide.') }
+      await (await chooser).setFiles(file)
+      await button(page, 'Replace text').waitFor()
+      program().pause()
+      try {
+        await button(page, 'Replace text').click()
+        await page.keyboard.type(next)
+      } finally {
+        program().resume()
+      }
+    }
+    const database = openDatabase()
+    database.exec(
+      "CREATE TRIGGER refuse BEFORE UPDATE ON segments BEGIN SELECT RAISE(ABORT, 'no'); END",
+    )
+    try {
+      await importDraft('Low water.')
+      await notice(page, 'Low water.').waitFor()
+    } finally {
+      database.exec('DROP TRIGGER refuse')
+    }
+    expect(await stored(page, id)).toContain('Ebb.')
+
+    await importDraft(' High')
+    await page.locator('.tiptap').getByText('Tide. High').waitFor()
+    await page.keyboard.type(' water.')
+    await expect.poll(() => stored(page, id), PATIENTLY).toContain('Tide. High water.')
+  })
+
   test('is refused by a text that was locked while the file was chosen', async () => {
     const { page, id } = await openBook()
     await button(page, 'Editor settings').click()

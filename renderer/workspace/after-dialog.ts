@@ -68,7 +68,8 @@ export function followAnsweredDialogs(goOn: (typed: Typed) => void): () => void 
     closing.observe(document.body, changes)
   }
   const onControlKey = (event: KeyboardEvent) => {
-    const isPress = event.key === ' ' && event.target instanceof HTMLButtonElement
+    const isBlank = event.key === ' ' && event.target instanceof HTMLButtonElement
+    const isPress = isBlank && !isForText(event)
     if (event.key === 'Enter' || isPress) onPress(event)
     else if (['Escape', 'Tab'].includes(event.key)) forget()
   }

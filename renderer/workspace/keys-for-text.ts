@@ -8,6 +8,9 @@ type Keys = Pick<
 /** One of these has the focus when nothing on the page has it. */
 export const PAGE = 'body, main, .pane'
 
+/** Where a space presses nothing: also in a popup that fades, and on a button that is busy. */
+const NO_PRESS = `${PAGE}, [data-closed] *, [aria-disabled="true"]`
+
 /** A click on an empty place of the window leaves the focus there, or nowhere. */
 export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
 
@@ -23,7 +26,7 @@ window.addEventListener('keydown', event => (isLedByPointer &&= isWriting(event)
 /** A space presses the button that has the focus, and picks up the row of a tree, unless that was only clicked. */
 const writesSpace = (target: EventTarget | null) =>
   target instanceof Element &&
-  (target.matches(PAGE) || (isLedByPointer && target.matches('[role="treeitem"]')))
+  (target.matches(NO_PRESS) || (isLedByPointer && target.matches('[role="treeitem"]')))
 
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)

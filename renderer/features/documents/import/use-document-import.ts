@@ -7,12 +7,14 @@ import { askToConfirm } from '@pages/foundation/kit/confirm'
 import { toast } from '@pages/foundation/kit/toast'
 import { waitForEditorSave } from '@pages/foundation/saves/wait-for-saves'
 import { translate } from '@pages/foundation/texts/translate'
+import { dropTyping, withTypingHeld } from '@pages/workspace/typed-ahead'
 import type { RichContentNode } from '@shared/content/rich-content'
 import { useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import type { RefObject } from 'react'
 import type { DocumentAutosave } from '../saves/document-autosave'
 import { hasDocumentContent } from '../saves/document-content'
+import { beginWriting } from '../surface/begin-writing'
 import { countUnreadPictures, storePictures } from './store-pictures'
 
 /** Puts a file into the document. Resolves once it is stored, or with false when the writer declines. */
@@ -26,6 +28,8 @@ export class EmptyImportError extends Error {
 
 type Options = {
   readonly projectId: number
+  /** The page of the document. */
+  readonly path: string
   readonly isReadOnly: boolean
   readonly saveKey: string
   readonly handle: RefObject<EditorHandle | null>
@@ -37,7 +41,7 @@ type Options = {
  * cannot be changed has no way to.
  */
 export function useDocumentImport(options: Options): ImportFile | undefined {
-  const { projectId, isReadOnly, saveKey, handle, autosave } = options
+  const { projectId, path, isReadOnly, saveKey, handle, autosave } = options
   const client = useQueryClient()
   if (isReadOnly) return undefined
   return async (file, format) => {
@@ -50,19 +54,25 @@ export function useDocumentImport(options: Options): ImportFile | undefined {
     const read = finishNotes(await fileToDocument(file, format))
     if (!hasDocumentContent(changeable().schema.nodeFromJSON(read))) throw new EmptyImportError()
     if (hasDocumentContent(changeable().state.doc) && !(await confirmReplace(file))) return false
-    const { content = [] } = await storePictures(read, projectId, file.name.replace(/\.\w+$/, ''))
-    void refreshAfter(client, 'imagesAdded', { projectId })
-
-    // Shown only once it is stored: a failed import must leave nothing for autosave to retry.
-    const shown = changeable()
-    const imported = await whileLocked(shown, async () => {
-      await keepAsRevision(shown, saveKey, handle.current!)
-      const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
-      const document = { type: 'doc', content: [title, ...content] }
-      await autosave.saveDescription(document)
-      return document
-    })
-    if (!shown.isDestroyed) replaceDocument(shown, imported)
+    const store = async () => {
+      const { content = [] } = await storePictures(read, projectId, file.name.replace(/\.\w+$/, ''))
+      void refreshAfter(client, 'imagesAdded', { projectId })
+      // Shown only once it is stored: a failed import must leave nothing for autosave to retry.
+      const shown = changeable()
+      return whileLocked(shown, async () => {
+        await keepAsRevision(shown, saveKey, handle.current!)
+        const title = shown.state.doc.firstChild?.toJSON() as RichContentNode
+        const document = { type: 'doc', content: [title, ...content] }
+        await autosave.saveDescription(document)
+        return document
+      })
+    }
+    // the writer goes on in the new text
+    const imported = await withTypingHeld(store, () => path)
+    if (editor && !editor.isDestroyed) {
+      replaceDocument(editor, imported)
+      beginWriting(editor, path, true)
+    } else dropTyping(path)
     const unread = countUnreadPictures(imported)
     if (unread > 0) toast.warning(translate('importSettings.unreadPictures', { count: unread }))
     return true
