@@ -17,7 +17,7 @@ import type { TabLocation } from '@pages/workspace/tabs/workspace-tab'
 import { useAtomValue } from 'jotai'
 import { memo } from 'react'
 import { RouteIcon } from '../tabs/route-icon'
-import { useClickToWriting } from '../tabs/use-go-on-writing'
+import { useActionToWriting, useClickToWriting } from '../tabs/use-go-on-writing'
 import { usePageTitle } from '../tabs/use-page-title'
 import { type TabActions, useTabActions } from '../tabs/use-tab-actions'
 
@@ -50,6 +50,7 @@ type HistoryButtonProps = {
 
 function HistoryButton({ direction, label, history }: HistoryButtonProps) {
   const { jump } = useTabActions()
+  const toWriting = useActionToWriting()
   const button = (
     <StepButton direction={direction} label={label} disabled={history.length === 0} jump={jump} />
   )
@@ -61,7 +62,7 @@ function HistoryButton({ direction, label, history }: HistoryButtonProps) {
       <ContextMenuContent>
         {nearestFirst.map((place, distance) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the same page may stand here more than once
-          <ContextMenuItem key={distance} onClick={() => jump(direction, distance)}>
+          <ContextMenuItem key={distance} onClick={toWriting(() => jump(direction, distance))}>
             <HistoryEntry url={place.url} />
           </ContextMenuItem>
         ))}

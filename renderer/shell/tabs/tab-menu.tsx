@@ -7,6 +7,7 @@ import {
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { WorkspaceTab } from '@pages/workspace/tabs/workspace-tab'
 import type { ReactElement, ReactNode } from 'react'
+import { useActionToWriting } from './use-go-on-writing'
 import type { TabActions } from './use-tab-actions'
 
 type TabMenuProps = {
@@ -21,21 +22,28 @@ type TabMenuProps = {
 /** The menu of a tab: all that dragging it does, for whoever has no mouse. */
 export function TabMenu({ tab, title, actions, render, children }: TabMenuProps) {
   const { t } = useTranslation()
+  const toWriting = useActionToWriting()
   const page = { url: tab.url, name: title }
   return (
     <ContextMenu>
       <ContextMenuTrigger render={render}>{children}</ContextMenuTrigger>
       <ContextMenuContent>
-        <ContextMenuItem disabled={tab.active} onClick={() => actions.splitWith('left', page)}>
+        <ContextMenuItem
+          disabled={tab.active}
+          onClick={toWriting(() => actions.splitWith('left', page))}
+        >
           {t('workspace.split.tileToLeft')}
         </ContextMenuItem>
-        <ContextMenuItem disabled={tab.active} onClick={() => actions.splitWith('right', page)}>
+        <ContextMenuItem
+          disabled={tab.active}
+          onClick={toWriting(() => actions.splitWith('right', page))}
+        >
           {t('workspace.split.tileToRight')}
         </ContextMenuItem>
-        <ContextMenuItem onClick={() => actions.move(tab.id, -1)}>
+        <ContextMenuItem onClick={toWriting(() => actions.move(tab.id, -1))}>
           {t('tabs.moveLeft')}
         </ContextMenuItem>
-        <ContextMenuItem onClick={() => actions.move(tab.id, 1)}>
+        <ContextMenuItem onClick={toWriting(() => actions.move(tab.id, 1))}>
           {t('tabs.moveRight')}
         </ContextMenuItem>
       </ContextMenuContent>

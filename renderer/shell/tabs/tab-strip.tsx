@@ -11,7 +11,7 @@ import { memo, useState } from 'react'
 import { draggedTabAtom, writeDraggedTab } from './dragged-tab'
 import { dropOnTab } from './tab-drop'
 import { TabItem } from './tab-item'
-import { useGoOnWriting } from './use-go-on-writing'
+import { useActionToWriting } from './use-go-on-writing'
 import { type TabActions, useTabActions } from './use-tab-actions'
 
 /** The tabs of the open project, and their keys. */
@@ -61,7 +61,7 @@ const NewTabButton = memo(function NewTabButton({ onClick }: { readonly onClick:
 const switchIds = APP_SHORTCUTS.map(({ id }) => id).filter(id => id.startsWith('tab.switch.'))
 
 const TabShortcuts = memo(function TabShortcuts({ actions }: { readonly actions: TabActions }) {
-  const goOnWriting = useGoOnWriting()
+  const toWriting = useActionToWriting()
   const switching = [
     { id: 'tab.close', run: actions.closeActive },
     { id: 'tab.history.back', run: () => actions.jump('back') },
@@ -70,13 +70,7 @@ const TabShortcuts = memo(function TabShortcuts({ actions }: { readonly actions:
   ] as const
   useAppShortcuts([
     { id: 'tab.new', run: actions.create },
-    ...switching.map(({ id, run }) => ({
-      id,
-      run: () => {
-        run()
-        goOnWriting()
-      },
-    })),
+    ...switching.map(({ id, run }) => ({ id, run: toWriting(run) })),
   ])
   return null
 })

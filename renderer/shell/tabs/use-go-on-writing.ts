@@ -26,11 +26,18 @@ export function useGoOnWriting() {
   }
 }
 
-/** Returns a click handler that also leads into the text. A key that presses a button may press it again. */
-export function useClickToWriting() {
+/** Returns a handler for a menu entry or a shortcut that also leads into the text. */
+export function useActionToWriting() {
   const goOnWriting = useGoOnWriting()
-  return (act: () => void) => (event: { readonly detail: number }) => {
+  return (act: () => void) => () => {
     act()
-    if (event.detail > 0) goOnWriting()
+    goOnWriting()
   }
+}
+
+/** The same for a button, unless a key presses it: that may press it again. */
+export function useClickToWriting() {
+  const toWriting = useActionToWriting()
+  return (act: () => void) => (event: { readonly detail: number }) =>
+    (event.detail > 0 ? toWriting(act) : act)()
 }
