@@ -645,6 +645,37 @@ test('who presses a button of the window, after opening a chapter in the tree, w
   }
 })
 
+test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  const choose = async (tab: string, item: string) => {
+    await page.getByRole('button', { name: `Open tab ${tab}` }).click({ button: 'right' })
+    await page.getByRole('menuitem', { name: item }).click()
+  }
+  await page.keyboard.press('Control+t')
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  await choose('Flood', 'Move left')
+  await page.keyboard.type(' High')
+  await text(page, 'Flood').getByText(' High').waitFor()
+  await choose('Ebb', 'Open on the right')
+  await page.keyboard.type(' Low')
+  await text(page, 'Ebb').getByText(' Low').waitFor()
+})
+
+test('who presses something in a popover that stays open writes on in the text', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.getByRole('button', { name: 'Editor settings' }).click()
+  await page.getByText('Highlight dialogue').click()
+  await page.keyboard.type(' Low.')
+  await page.getByRole('button', { name: 'Export as Markdown (.md)' }).click()
+  await page.keyboard.type(' Lower.')
+  await text(page, 'Ebb').getByText('Ebb. Low. Lower.').waitFor()
+  expect(await page.getByRole('switch', { name: 'Highlight dialogue' }).isChecked()).toBe(true)
+})
+
 test('who leaves a menu of the text with Escape writes on in it at once, though the tree had the focus before', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()

@@ -1,4 +1,6 @@
+import { isDialogOpen } from '@pages/workspace/after-dialog'
 import { EMPTY_PLACE, isForText } from '@pages/workspace/keys-for-text'
+import { isTypingAwaited } from '@pages/workspace/typed-ahead'
 import { OPEN_POPUP } from '@pages/workspace/writer-place'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
@@ -29,6 +31,22 @@ const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
   isIn('[data-closed]', target) ||
   (target === document.body && (opener.isContentEditable || opener.ariaExpanded === 'false'))
 
+/** Stays open beside the text, such as the settings of the editor. One with a text or a search takes its own words. */
+const POPOVER =
+  '[data-slot="popover-content"]:not([data-closed], :has([contenteditable], [placeholder]))'
+
+/** Where the pointer has pressed something last, maybe a question that came of it. A blank would press it again. */
+let popover: Element | null = null
+
+/** Whether a button in a popover has the focus, and no use for the key. */
+function isUselessInPopover(event: KeyboardEvent): boolean {
+  const { target, key } = event
+  const isButton =
+    target instanceof Element && target.matches('button:not([role]), [role="switch"]')
+  if (!isButton || !isIn(POPOVER, target) || isDialogOpen() || isTypingAwaited()) return false
+  return isForText(event) || (key === ' ' && popover?.contains(target) === true)
+}
+
 /** The last button that was pressed with the pointer. It may have brought another text, with an editor of its own. */
 let pressed: Element | null = null
 
@@ -42,12 +60,17 @@ const isLeftBehind = (target: Element) =>
   (target === pressed || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
   !document.querySelector(OPEN_POPUP)
 
+const isWritable = ({ dom, editable }: EditorView) => editable && pageOf(dom) !== null
+
+const isInOtherPane = (text: Element) => text.closest('.pane:not([data-active])') !== null
+
 /** A menu or dialog of a document leaves the focus on its button. The words typed next are meant for the text. */
-function isMeantForDocument({ dom, editable }: EditorView, target: EventTarget | null): boolean {
-  if (!editable || !pageOf(dom) || !(target instanceof Element)) return false
+function isMeantForDocument(view: EditorView, target: EventTarget | null): boolean {
+  if (!isWritable(view) || !(target instanceof Element)) return false
+  const { dom } = view
   const isOfDocument = target.matches('button') && target.closest(SCREEN)?.contains(dom)
-  const isInOtherPane = dom.closest('.pane:not([data-active])') !== null
-  return isOfDocument ? !target.closest('aside') : !isInOtherPane && isLeftBehind(target)
+  if (isOfDocument) return !target.closest('aside')
+  return !isInOtherPane(dom) && isLeftBehind(target)
 }
 
 function leadBack(view: EditorView) {
@@ -72,6 +95,7 @@ function leadBack(view: EditorView) {
     if (!(target instanceof Element)) return
     // a dialog gives the focus back to the button that opened it
     if (!isIn(POPUP, target)) pressed = target.closest('button') ?? pressed
+    if (!isIn('.dialog', target)) popover = target.closest(POPOVER)
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
     if (pane && !pane.contains(view.dom)) opener = null
@@ -81,6 +105,13 @@ function leadBack(view: EditorView) {
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab') {
+      goBack()
+      event.stopPropagation()
+      return
+    }
+    if (event.key === 'Tab' || event.key.startsWith('Arrow')) popover = null
+    // before the button hears of it: one that is busy takes every key
+    if (isWritable(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)) {
       goBack()
       event.stopPropagation()
       return
