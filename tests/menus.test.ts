@@ -160,28 +160,24 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
   expect(await text.locator('p').allTextContents()).toEqual(['Below it', 'Beside it'])
 })
 
-test('a picture that is dragged onto words goes beside their paragraph, and leaves its old place', async () => {
-  const picture = { type: 'image', attrs: { src: PIXEL, width: '20%' } }
-  const { page, text, name, lines } = await openChapter(paragraph('One two'), picture)
-  const words = text.getByText('One two')
-  await text.locator('img').dragTo(words, { targetPosition: { x: 30, y: 8 } })
-  await expect.poll(lines).toEqual([name, '', 'One two'])
-
-  const { x, y } = (await words.boundingBox())!
+test('a picture that is dropped onto words goes beside their paragraph, and once when it came from a text', async () => {
+  const { page, text, name, lines } = await openChapter(paragraph('One two'))
   const devtools = await program().devtools(page)
-  const files = [
-    fileURLToPath(
-      new URL('../resources/template-banners/clouds/cloud-light.webp', import.meta.url),
-    ),
-  ]
-  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
-    await devtools.send('Input.dispatchDragEvent', {
-      type,
-      x: x + 30,
-      y: y + 8,
-      data: { items: [], files, dragOperationsMask: 1 },
-    })
-  await expect.poll(lines).toEqual([name, '', '', 'One two'])
+  const banner = '../resources/template-banners/clouds/cloud-light.webp'
+  // the browser adds such a file to each picture that is dragged out of a page
+  const files = [fileURLToPath(new URL(banner, import.meta.url))]
+  const drop = async (...items: { mimeType: string; data: string }[]) => {
+    const { x, y } = (await text.getByText('One two').boundingBox())!
+    const data = { items, files, dragOperationsMask: 1 }
+    for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+      await devtools.send('Input.dispatchDragEvent', { type, x: x + 20, y: y + 8, data })
+  }
+  const moved = `<img data-pm-slice="0 0 []" src="${PIXEL}" alt="Moved">`
+  await drop({ mimeType: 'text/html', data: moved })
+  await text.getByAltText('Moved').waitFor()
+  await drop()
+  await text.getByAltText('cloud-light').waitFor()
+  expect(await lines()).toEqual([name, '', '', 'One two'])
 })
 
 test('words that are linked to a chapter stay as they are, and a form goes when others are chosen', async () => {
