@@ -265,6 +265,14 @@ test('a picture that is inserted is not replaced by the next word', async () => 
   await focusIsOn(text)
   await keyboard.type('Two')
   await text.locator('.node-image + p', { hasText: 'Two' }).waitFor()
+
+  // nor by a word of an input method, which would otherwise go above it
+  await text.locator('img').click()
+  const devtools = await program().devtools(page)
+  const composed = { text: 'とう', selectionStart: 2, selectionEnd: 2 }
+  await devtools.send('Input.imeSetComposition', composed)
+  await devtools.send('Input.insertText', { text: '東京' })
+  await text.locator('.node-image + p', { hasText: /^東京$/ }).waitFor()
 })
 
 test.each(['start', 'end'] as const)(

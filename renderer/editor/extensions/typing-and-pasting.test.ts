@@ -41,11 +41,13 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
-it.each(['image', 'horizontalRule', 'decoration'])('types below a selected %s', type => {
+it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a selected %s', type => {
   const editor = openEditor(['Rain', node(type), 'Hail'])
   editor.commands.setNodeSelection(6)
   typeKeys(editor, 'Fog')
-  expect(linesOf(editor)).toEqual(['Rain', '', 'Fog', 'Hail'])
+  editor.commands.setNodeSelection(6)
+  editor.view.pasteHTML('<p>Sun</p>')
+  expect(linesOf(editor)).toEqual(['Rain', '', 'Sun', 'Fog', 'Hail'])
 })
 
 it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {
