@@ -205,26 +205,48 @@ describe('stored text that reaches an open editor', () => {
     expect(updates).toEqual([])
   })
 
-  it.each([
+  describe.each([
     ['waits to be stored', true],
     ['is stored', false],
-  ])('gives people who are gone their last names, while what was typed %s', (_when, isTyped) => {
-    const naming = (labelSnapshot: string, words: string) => {
-      const attrs = { entityType: 'concept', entityId: 1, labelSnapshot }
-      return doc(node('paragraph', { type: 'entityMention', attrs }, words))
-    }
+  ])('while what was typed %s', (_when, isTyped) => {
     const typed = isTyped ? ' rang twice.' : ' rang.'
-    const editor = openEditor(naming('Tom', typed).content as RichContentNode[])
-    const state = openStoredContent('hash-5', head(5), naming('Tom', ' rang.'))
-    const { session } = state
-    if (isTyped) typedIn(session)
-    const updates: unknown[] = []
-    editor.on('update', () => updates.push(0))
-    Object.defineProperty(editor, 'isFocused', { value: true })
-    receiveStoredContent(editor, state, { content: naming('Jack', ' rang.'), head: head(6) })
-    expect(mentionsIn(editor.getJSON())[0]?.labelSnapshot).toBe('Jack')
-    expect(linesOf(editor)).toEqual([typed])
-    expect([session.head, state.pending, updates]).toEqual([head(6), null, isTyped ? [0] : []])
+    type Inline = Parameters<typeof node>[1]
+
+    /** The main process writes the second text, while the writer goes on in the first. */
+    const follow = (before: Inline, after: Inline) => {
+      const textOf = (inline: Inline, words: string) => doc(node('paragraph', inline, words))
+      const editor = openEditor(textOf(before, typed).content as RichContentNode[])
+      const state = openStoredContent('hash-5', head(5), textOf(before, ' rang.'))
+      const { session } = state
+      if (isTyped) typedIn(session)
+      const updates: unknown[] = []
+      editor.on('update', () => updates.push(0))
+      Object.defineProperty(editor, 'isFocused', { value: true })
+      receiveStoredContent(editor, state, { content: textOf(after, ' rang.'), head: head(6) })
+      expect([session.head, state.pending, updates]).toEqual([head(6), null, isTyped ? [0] : []])
+      return editor
+    }
+
+    it('gives people who are gone their last names', () => {
+      const naming = (labelSnapshot: string) => ({
+        type: 'entityMention',
+        attrs: { entityType: 'concept', entityId: 1, labelSnapshot },
+      })
+      const editor = follow(naming('Tom'), naming('Jack'))
+      expect(mentionsIn(editor.getJSON())[0]?.labelSnapshot).toBe('Jack')
+      expect(linesOf(editor)).toEqual([typed])
+    })
+
+    it.each(['https://sea.test/', undefined])('leads a changed link to %s', address => {
+      const linked = (href?: string) => ({
+        type: 'text',
+        text: 'The bell',
+        ...(href && { marks: [{ type: 'link', attrs: { href } }] }),
+      })
+      const editor = follow(linked('https://bay.test/'), linked(address))
+      expect(linesOf(editor)).toEqual([`The bell${typed}`])
+      expect(/"href":"([^"]*)/.exec(JSON.stringify(editor.getJSON()))?.[1]).toBe(address)
+    })
   })
 
   it('replaces exactly what differs', () => {

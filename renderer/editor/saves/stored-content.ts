@@ -8,7 +8,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { replaceDocument } from '../extensions/program-edit'
-import { followNames } from './follow-names'
+import { followReferences } from './follow-references'
 import type { StoredContentState, StoredDocument } from './stored-state'
 
 export function useStoredContent({
@@ -59,7 +59,7 @@ export function receiveStoredContent(
   }
   // a text that nobody is writing in is simply replaced, which costs less
   const isWrittenIn = editor.isFocused || state.session.newest !== undefined
-  if (isWrittenIn && followNames(editor, state, stored)) return
+  if (isWrittenIn && followReferences(editor, state, stored)) return
   if (editor.isFocused) state.pending = stored
   else writeStoredContent(editor, state, stored)
 }
