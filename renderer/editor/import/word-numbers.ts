@@ -1,4 +1,5 @@
 import { writeNumber } from '@word-layout/numbers/number-formats'
+import { attributeOf, childValue, elements } from './word-elements'
 
 type Level = {
   readonly format: string
@@ -124,13 +125,3 @@ const restartsOf = (list: string) =>
       return start ? [[Number(attributeOf(level, 'ilvl')), Number(start)]] : []
     }),
   )
-
-const elements = (xml: string, name: string) =>
-  xml.match(new RegExp(`<w:${name}[ >].*?</w:${name}>`, 'gs')) ?? []
-
-const attributeOf = (xml: string, name: string) =>
-  new RegExp(` w:${name}="([^"]*)"`).exec(xml)?.[1] ?? ''
-
-/** The value of the first element with this name. */
-const childValue = (xml: string, name: string) =>
-  new RegExp(`<w:${name} [^>]*?w:val="([^"]*)"`).exec(xml)?.[1]

@@ -16,6 +16,8 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Ivrit"><w:basedOn w:val="Semit"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Semit"><w:pPr><w:bidi/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Inhalt"><w:name w:val="TOC Heading"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
@@ -127,6 +129,17 @@ it.each([
       p(run('Bristol'), '<w:jc w:val="right"/>') +
       p(run('Ho'), '<w:pStyle w:val="Zitat"/><w:jc w:val="center"/>'),
     '<p align="center">* * *</p><p align="right">Bristol</p><blockquote><p align="center">Ho</p></blockquote>',
+  ],
+  [
+    'Hebrew and English at the sides where Word shows them',
+    p(run('שלום'), '<w:bidi/><w:jc w:val="right"/>') +
+      p(run('שלום'), '<w:bidi/><w:jc w:val="left"/>') +
+      p(run('שלום'), '<w:pStyle w:val="Ivrit"/><w:jc w:val="end"/>') +
+      p(run('שלום'), '<w:pStyle w:val="Ivrit"/><w:bidi w:val="0"/><w:jc w:val="right"/>') +
+      p(run('שלום'), '<w:jc w:val="left"/>') +
+      p(run('Ho'), '<w:jc w:val="left"/>') +
+      p(run('Ho'), '<w:bidi/><w:jc w:val="right"/>'),
+    '<p align="left">שלום</p><p>שלום</p><p align="left">שלום</p><p align="right">שלום</p><p align="left">שלום</p><p>Ho</p><p>Ho</p>',
   ],
   [
     'the blank between paragraphs that a tracked deletion joins',

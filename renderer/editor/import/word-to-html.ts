@@ -1,8 +1,10 @@
 import { toFixedBlanks } from '@shared/content/fixed-blanks'
+import { startsAtTheRight } from '@shared/typography/text-direction'
 import { keepSceneBreaks } from './blank-lines'
 import { withoutContents } from './word-contents'
 import { numberReader, restoreNumbers } from './word-numbers'
 import { dropUnlistedIds, withThoseOfText } from './word-relationships'
+import { sideReader } from './word-sides'
 import { prepareWordXml, RULE_STYLE, restoreDropCaps } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
@@ -34,6 +36,8 @@ const STYLE_MAP = [
 type WordElement = {
   readonly type: string
   readonly children?: readonly WordElement[]
+  /** Of a text. */
+  readonly value?: string
   readonly alignment?: string | null
   readonly styleId?: string | null
   readonly styleName?: string | null
@@ -124,13 +128,19 @@ function styleAlignment(element: WordElement): WordElement {
     : element
 }
 
+const textOf = ({ value = '', children = [] }: WordElement): string =>
+  value + children.map(textOf).join('')
+
 const isPicture = ({ type, children }: WordElement): boolean =>
   type === 'image' || (children?.length === 1 && isPicture(children[0]!))
 
 /** Headings and lists keep the style they have. */
 function styleParagraph(paragraph: WordElement): WordElement {
   const { alignment, styleName, numbering } = paragraph
-  const side = (isPicture(paragraph) ? PICTURE_SIDES : SIDES).get(alignment ?? '')
+  const isAtLeft = alignment === 'left' && startsAtTheRight(textOf(paragraph))
+  const side = isAtLeft
+    ? alignment
+    : (isPicture(paragraph) ? PICTURE_SIDES : SIDES).get(alignment ?? '')
   if (!side || numbering || /^(heading|title)/i.test(styleName ?? '')) return paragraph
   const isQuotation = QUOTATION_STYLES.includes(styleName ?? '')
   const styleId = `Larkspine-${side}${isQuotation ? '-quotation' : ''}`
@@ -159,7 +169,9 @@ function repack(
   }
   if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
   const textOf = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array())
-  const readNumber = numberReader(textOf('numbering.xml'), textOf('styles.xml'))
+  const styles = textOf('styles.xml')
+  const readNumber = numberReader(textOf('numbering.xml'), styles)
+  const readSides = sideReader(styles)
   for (const [path, part] of Object.entries(parts)) {
     const [, name] = TEXT_PART.exec(path) ?? []
     if (!name) continue
@@ -168,7 +180,7 @@ function repack(
     const relationships = isOfNotes ? withThoseOfText(own, textOf('_rels/document.xml.rels')) : own
     if (relationships !== own) parts[`word/_rels/${name}.rels`] = strToU8(relationships)
     const xml = dropUnlistedIds(strFromU8(part), relationships)
-    parts[path] = strToU8(prepareWordXml(xml, readNumber, highlights))
+    parts[path] = strToU8(prepareWordXml(readSides(xml), readNumber, highlights))
   }
   return zipSync(parts, { level: 0 })
 }

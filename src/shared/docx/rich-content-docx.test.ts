@@ -39,10 +39,11 @@ it('writes marks, tabs and hostile text', async () => {
     expect(body).toContain(part)
 })
 
-it('starts a paragraph at the right where its first letter is Hebrew or Arabic', async () => {
+it('starts a paragraph at the right where its first letter is Hebrew or Arabic, unless it is set left', async () => {
   const { paragraphs } = await build([
     paragraph('“שלום”, ', text('Mara', 'bold'), '!'),
     withAttrs({ textAlign: 'right' }, node('heading', 'مرحبا')),
+    withAttrs({ textAlign: 'left' }, paragraph('שלום')),
     paragraph('Mara said שלום.'),
   ])
   const parts = paragraphs.map(xml => xml.match(/<w:(?:bidi|jc|rtl|b)\b[^>]*>/g)?.join(''))
@@ -50,6 +51,7 @@ it('starts a paragraph at the right where its first letter is Hebrew or Arabic',
   expect(parts).toEqual([
     `${start}<w:rtl/><w:b/><w:rtl/>`,
     `${start}<w:rtl/>`,
+    '<w:bidi/><w:jc w:val="right"/><w:rtl/>',
     '<w:jc w:val="left"/>',
   ])
 })

@@ -12,12 +12,13 @@ export const isRightToLeft = (block: RichContentNode) => startsAtTheRight(textOf
  * Has a paragraph start at the right where its text does. Word's "left" is then the side on which
  * the lines start.
  */
-export const inDirectionOf = (block: RichContentNode, options: IParagraphOptions) =>
-  isRightToLeft(block)
-    ? {
-        ...options,
-        bidirectional: true,
-        alignment:
-          options.alignment === AlignmentType.RIGHT ? AlignmentType.LEFT : options.alignment,
-      }
-    : options
+export function inDirectionOf(block: RichContentNode, options: IParagraphOptions) {
+  if (!isRightToLeft(block)) return options
+  const { LEFT, RIGHT } = AlignmentType
+  const start = options.alignment === RIGHT ? LEFT : options.alignment
+  return {
+    ...options,
+    bidirectional: true,
+    alignment: block.attrs?.textAlign === 'left' ? RIGHT : start,
+  }
+}
