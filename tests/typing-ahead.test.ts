@@ -686,3 +686,39 @@ test('who leaves a menu of the text with Escape writes on in it at once, though 
   await page.keyboard.type('Low ')
   await text(page, 'Ebb').getByText('Low Ebb.').waitFor()
 })
+
+test('words typed where nothing takes them are given back, and their blanks press nothing', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  await row(page, 'Flood').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: /^Delete/ }).click()
+  await row(page, 'Flood').waitFor({ state: 'detached' })
+  const notices = page.getByRole('region', { name: 'Notifications' })
+  const isGivenBack = async (words: string) => {
+    await page.keyboard.type(words)
+    await notices.getByText(words).waitFor()
+  }
+
+  await page.getByRole('button', { name: 'Deleted', exact: true }).click()
+  await page.getByRole('button', { name: 'Delete all' }).click()
+  const question = page.getByRole('alertdialog')
+  await question.getByRole('button', { name: 'Delete all' }).focus()
+  await isGivenBack('The harbour slept.')
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Open folder add menu' }).click()
+  const newSegment = page.getByRole('menuitem', { name: 'New segment' })
+  await newSegment.waitFor()
+  await isGivenBack('Nets hung over the wall.')
+  // a search among the entries is none of these words
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Open folder add menu' }).press('Enter')
+  await page.keyboard.type('new f')
+  await page.getByRole('menuitem', { name: 'New folder' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.press('Escape')
+
+  await page.locator('.rail').getByRole('button', { name: 'Gallery' }).click()
+  await isGivenBack('Rain came in from the sea.')
+  expect(await notices.getByText('new f').count()).toBe(0)
+  expect(await page.getByRole('treeitem', { name: /New|hung/ }).count()).toBe(0)
+})

@@ -13,6 +13,7 @@ import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content
 import { pageAt } from '@pages/workspace/pages/page-at'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
+import { followUntakenWords } from '@pages/workspace/untaken-words'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Outlet, useLocation } from '@tanstack/react-router'
 import { useAtom, useAtomValue } from 'jotai'
@@ -41,6 +42,7 @@ import './shell.css'
 /** Decides what the window shows: the tutorial, the way to a first book, or the open one. */
 export function RootLayout() {
   const tutorial = useTutorial()
+  useEffect(followUntakenWords, [])
   return (
     <div className="flex h-full flex-col">
       <CustomThemeStyles />

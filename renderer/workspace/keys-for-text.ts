@@ -31,7 +31,7 @@ const writesSpace = (target: EventTarget | null) =>
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
 
-function isLetter(keys: Keys): boolean {
+export function isLetter(keys: Keys): boolean {
   const { key, ctrlKey, altKey, metaKey, target } = keys
   const isPress = key === ' ' && !writesSpace(target)
   const isWritten = key === 'Dead' || (!isPress && [...key].length === 1)

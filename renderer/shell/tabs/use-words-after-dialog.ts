@@ -9,8 +9,7 @@ export function useWordsAfterDialog(): void {
   const goOnWriting = useGoOnWriting()
   const goOn = useEffectEvent((typed: Typed) => {
     if (isTypingAwaited()) return typeOn(typed)
-    if (!findOpenText()) return
-    if (isDialogOpen()) return giveBack(typed)
+    if (!findOpenText() || isDialogOpen()) return giveBack(typed)
     goOnWriting({ takesFocus: true })
     typeOn(typed)
   })

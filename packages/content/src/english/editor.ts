@@ -180,7 +180,7 @@ export const editorTexts = {
       selectAll: 'Select all',
     },
     typedAhead: {
-      notTaken: 'What you just typed is not in any text, as its page was not there yet',
+      notTaken: 'What you just typed is not in any text',
     },
     placeholders: {
       start: 'Start writing...',

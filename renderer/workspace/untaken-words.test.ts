@@ -1,0 +1,26 @@
+// @vitest-environment happy-dom
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { followUntakenWords } from './untaken-words'
+
+test.each([
+  ['presses it as the first key', [], true],
+  ['presses it a while after a slip', ['x', 'pause'], true],
+  ['presses it when Tab came before', ['x', 'Tab'], true],
+  ['presses it after a shortcut of the page', ['v'], true],
+  ['does not press it among typed words', ['T', 'h', 'e'], false],
+])('a blank on a button %s', (_, keys, expected) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followUntakenWords())
+  document.body.innerHTML = '<button></button>'
+  const button = document.querySelector('button')!
+  button.addEventListener('keydown', event => event.key === 'v' && event.preventDefault())
+  button.focus()
+  const press = (key: string) =>
+    button.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  for (const key of keys) {
+    if (key === 'pause') vi.advanceTimersByTime(2000)
+    else press(key)
+  }
+  expect(press(' ')).toBe(expected)
+})

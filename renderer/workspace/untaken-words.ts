@@ -1,0 +1,101 @@
+import { isLetter } from './keys-for-text'
+import { giveBack, isTypingAwaited } from './typed-ahead'
+
+/** Who writes goes on sooner. After that, a blank presses the button that has the focus again. */
+const LONGEST_PAUSE_MS = 1500
+
+/** A letter by itself is a slip, or a shortcut that this page does not have. */
+const isProse = (words: string) => /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
+
+/** Takes letters as text, or as keys of its own. */
+const FIELD = `
+  [contenteditable="true"], textarea, select, video, audio,
+  input:not([type="range"], [type="checkbox"], [type="radio"])`
+
+const isField = (element: EventTarget | null) =>
+  !(element instanceof Element) || element.matches(FIELD)
+
+/** Takes letters as the beginning of an entry. */
+const SEARCHED = '[role="menu"], [role="listbox"], [role="tree"]'
+
+/** Presses the entry that has the focus with a blank, once no entry begins with what was typed. */
+const MENU = ':is([role="menu"], [role="listbox"]):not([data-closed], :has(input))'
+
+function hasEntry(menu: Element, typed: string): boolean {
+  const entries = [...menu.querySelectorAll('[role^="menuitem"], [role="option"]')]
+  const beginsWith = (begin: string) =>
+    entries.some(entry => entry.textContent.trim().toLowerCase().startsWith(begin.toLowerCase()))
+  // another search may begin with each letter
+  return beginsWith(typed) || beginsWith(typed.slice(-1))
+}
+
+/**
+ * Gives words back that were typed where nothing takes them, such as on a button that was just pressed: a writer
+ * who looks at the keys would never learn of it. A blank or Enter among them presses nothing. Returns a function
+ * that ends this.
+ */
+export function followUntakenWords(): () => void {
+  let words = ''
+  /** Without the letters that a page has taken as its shortcuts, such as the tools of a map. */
+  let untaken = ''
+  let pause: ReturnType<typeof setTimeout> | undefined
+  /** The key that is down was kept from the button, which may wait for its end. */
+  let keptKey: string | null = null
+
+  const end = () => {
+    clearTimeout(pause)
+    if (isProse(untaken)) giveBack([words])
+    words = ''
+    untaken = ''
+  }
+  const add = (letter: string, isTaken = false) => {
+    words += letter
+    if (!isTaken) untaken += letter
+    clearTimeout(pause)
+    pause = setTimeout(end, LONGEST_PAUSE_MS)
+  }
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { key, target } = event
+    if (isField(target) || isTypingAwaited()) return
+    if ((key === ' ' && untaken.trim()) || (key === 'Enter' && isProse(untaken))) {
+      keptKey = key
+      keepFromButton(event)
+      return add(key === ' ' ? key : '\n')
+    }
+    if (key === 'Backspace') words = words.slice(0, -1)
+    else if (['Escape', 'Tab'].includes(key) || key.startsWith('Arrow')) end()
+    const menu = (target as Element).closest(MENU)
+    if (menu && isLetter(event)) return add(key, hasEntry(menu, words + key))
+    // behind all others, which may still take the letter or lead it to a text
+    window.removeEventListener('keydown', onUntaken)
+    window.addEventListener('keydown', onUntaken, { once: true })
+  }
+  const onUntaken = (event: KeyboardEvent) => {
+    const { activeElement } = document
+    if (isField(activeElement) || activeElement?.closest(SEARCHED)) return
+    // a button that is busy takes every key
+    const isTaken = event.defaultPrevented && !(event.target as Element).ariaDisabled
+    if (isLetter(event) && event.key !== 'Dead' && !event.repeat) add(event.key, isTaken)
+  }
+  const onKeyUp = (event: KeyboardEvent) => {
+    if (event.key !== keptKey) return
+    keptKey = null
+    keepFromButton(event)
+  }
+
+  const listeners = new AbortController()
+  const options = { capture: true, signal: listeners.signal }
+  window.addEventListener('keydown', onKeyDown, options)
+  window.addEventListener('keyup', onKeyUp, options)
+  window.addEventListener('pointerdown', end, options)
+  return () => {
+    listeners.abort()
+    end()
+  }
+}
+
+function keepFromButton(event: KeyboardEvent): void {
+  event.preventDefault()
+  event.stopPropagation()
+}
