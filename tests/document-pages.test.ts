@@ -69,7 +69,7 @@ async function typeAtEnd(page: Page, words: string, text = page.locator('.tiptap
   await page.keyboard.type(words)
 }
 
-test('in zen mode the chapters wait at the edge, and any other page has its sidebar again', async () => {
+test('in zen mode the chapters and the inspector wait at the edges, and any other page has its sidebar again', async () => {
   const { page } = await openBook()
   const tabs = page.locator('.shell-header')
   await button(page, 'Enter zen mode').click()
@@ -84,6 +84,12 @@ test('in zen mode the chapters wait at the edge, and any other page has its side
     .locator('.slide-in[data-side="left"][data-state="closed"]')
     .waitFor({ state: 'attached' })
   await page.locator('.tiptap:focus').waitFor()
+
+  const inspector = page.locator('.slide-in[data-side="right"]')
+  await inspector.getByRole('button', { name: 'Hide sections' }).focus()
+  await inspector.and(page.locator('[data-state="open"]')).waitFor({ state: 'attached' })
+  await page.keyboard.press('Tab')
+  await inspector.and(page.locator('[data-state="closed"]')).waitFor({ state: 'attached' })
 
   await page.keyboard.press('Control+t')
   await tabs.waitFor()

@@ -25,7 +25,14 @@ export function SlideInPanel({ side, width, open, onOpenChange, children }: Slid
   }
   const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
     isHeldOpen.current = false
-    if (relatedTarget && !currentTarget.contains(relatedTarget)) show(false)
+    const closeUnlessIn = (focused: EventTarget) =>
+      currentTarget.contains(focused as Node) || show(false)
+    if (relatedTarget) closeUnlessIn(relatedTarget)
+    // Behind the last element of the page, the focus leaves the window before it comes to the first one.
+    else {
+      const onFocusIn = ({ target }: Event) => closeUnlessIn(target!)
+      window.addEventListener('focusin', onFocusIn, { capture: true, once: true })
+    }
   }
   const returnToText = ({ key, defaultPrevented, currentTarget, target }: KeyboardEvent) => {
     if (key !== 'Escape' || defaultPrevented || !currentTarget.contains(target as Node)) return
