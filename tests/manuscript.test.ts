@@ -131,6 +131,8 @@ test('the reader follows the rules, the panel and its own contents', async () =>
   await page.keyboard.press('Escape')
 
   await button('Page').click()
+  await reader.locator('.pag-line', { hasText: 'Slack Water' }).waitFor()
+  await row('Table of Contents').click()
   await reader.getByText('Table of Contents').waitFor()
   expect(await findSeriousFaults(page, 'main')).toEqual([])
   await reader.getByRole('link', { name: /Ebb.*41/ }).click()
@@ -154,6 +156,7 @@ test('the reader follows the rules, the panel and its own contents', async () =>
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: 'Open tab New Manuscript' }).click()
   await reader.getByText('New Manuscript, leaf 41').waitFor()
+  await expect.poll(pageAtTop).toBe(3)
 })
 
 test('a quotation is hyphenated and justified, and leaves no line of a paragraph alone', async () => {

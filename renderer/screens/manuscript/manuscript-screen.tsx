@@ -4,6 +4,8 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { MissingPage } from '@pages/workspace/missing-page'
 import type { ManuscriptDetail } from '@shared/manuscript/records'
+import { useMemo } from 'react'
+import { findParagraphs, pageOf, placeAt } from './place-in-book'
 import { ManuscriptReaderPages } from './reader-pages'
 import { useReaderState } from './reader-state'
 import { ManuscriptReaderTopBar } from './reader-top-bar'
@@ -29,15 +31,19 @@ function Loading() {
   )
 }
 
+/** A strip of a page at the upper edge is not what somebody reads. */
+const STRIP_PAGES = 0.05
+
 function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const { t } = useTranslation()
   const { book, cover, error, retry } = useManuscriptPages(manuscript)
-  const [stored, change] = useReaderState(manuscript.id)
-  const pageCount = (book?.pages.length ?? 0) + (cover ? COVER_PAGES : 0)
-  const state = {
-    ...stored,
-    page: book ? Math.max(0, Math.min(stored.page, pageCount - 1)) : stored.page,
-  }
+  const { mode, place, setMode, setPlace } = useReaderState(manuscript.id)
+  const firstPage = cover ? COVER_PAGES : 0
+  const pageCount = (book?.pages.length ?? 0) + firstPage
+  const starts = useMemo(() => findParagraphs(book, firstPage), [book, firstPage])
+  const placePage = Math.floor(pageOf(place, starts) + STRIP_PAGES)
+  const page = book ? Math.max(0, Math.min(placePage, pageCount - 1)) : placePage
+  const turnTo = (page: number) => setPlace(placeAt(page, starts))
   const content = () => {
     if (!book) return error ? <LoadFailure error={error} onRetry={retry} /> : <Loading />
     if (!cover && book.model.parts.length === 0)
@@ -47,8 +53,11 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
         manuscript={manuscript}
         book={book}
         cover={cover}
-        state={state}
-        onTurnTo={page => change({ page })}
+        starts={starts}
+        place={place}
+        onlyPage={mode === 'page' ? page : undefined}
+        onTurnTo={turnTo}
+        onScrolled={setPlace}
       />
     )
   }
@@ -56,9 +65,11 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
     <div className="flex h-full flex-col">
       <ManuscriptReaderTopBar
         manuscript={manuscript}
-        state={state}
+        mode={mode}
+        page={page}
         pageCount={pageCount}
-        onChange={change}
+        onModeChange={setMode}
+        onTurnTo={turnTo}
       />
       {content()}
     </div>

@@ -18,7 +18,7 @@ import { parseEntityHref } from '@shared/content/entity-href'
 import type { ManuscriptListItem } from '@shared/manuscript/records'
 import { useAtomValue } from 'jotai'
 import { type KeyboardEvent, type MouseEvent, memo, useEffect, useRef } from 'react'
-import type { ManuscriptReaderState } from './reader-state'
+import type { ParagraphStarts, PlaceInBook } from './place-in-book'
 import type { PagedBook } from './use-manuscript-pages'
 import { PAGE_GAP, scrollRegionTo, scrollToEntry, useReaderView } from './use-reader-view'
 
@@ -36,30 +36,39 @@ type ReaderPagesProps = {
   readonly manuscript: ManuscriptListItem
   readonly book: PagedBook
   readonly cover: ReaderCover | undefined
-  readonly state: ManuscriptReaderState
+  readonly starts: ParagraphStarts
+  readonly place: PlaceInBook
+  /** The page that is shown alone, in page mode. */
+  readonly onlyPage: number | undefined
   readonly onTurnTo: (page: number) => void
+  readonly onScrolled: (place: PlaceInBook) => void
 }
 
 export function ManuscriptReaderPages({
   manuscript,
   book,
   cover,
-  state,
+  starts,
+  place,
+  onlyPage,
   onTurnTo,
+  onScrolled,
 }: ReaderPagesProps) {
   const { model, pages, folios, tocFolios } = book
   const region = useRef<HTMLElement>(null)
   const goTo = useGoTo()
-  const isPaged = state.mode === 'page'
+  const isPaged = onlyPage !== undefined
   const { pageWidthPx: width, pageHeightPx: height } = model.format.config
-  const { scale, stride, isNear, isMeasured } = useReaderView(
-    region,
-    { width, height },
-    isPaged ? state.page : undefined,
-  )
+  const { scale, stride, isNear, isMeasured } = useReaderView(region, {
+    page: { width, height },
+    fitsWholePage: isPaged,
+    starts,
+    place,
+    onScrolled,
+  })
   const firstPage = cover ? COVER_PAGES : 0
   const count = pages.length + firstPage
-  const isShown = (place: number) => !isPaged || place === state.page
+  const isShown = (page: number) => !isPaged || page === onlyPage
 
   const showEntry = (entryId: string | number) => {
     const folio = tocFolios.get(String(entryId))
@@ -72,8 +81,7 @@ export function ManuscriptReaderPages({
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const step = STEPS[event.key]
     if (!step || event.metaKey || event.ctrlKey || event.altKey) return
-    const to =
-      (isPaged ? state.page : Math.floor((event.currentTarget.scrollTop + 1) / stride)) + step
+    const to = (onlyPage ?? Math.floor((event.currentTarget.scrollTop + 1) / stride)) + step
     if (to < 0 || to >= count) return
     event.preventDefault()
     if (isPaged) onTurnTo(to)

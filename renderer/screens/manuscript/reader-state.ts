@@ -1,23 +1,32 @@
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useAtom } from 'jotai'
+import type { PlaceInBook } from './place-in-book'
 
 export const READER_MODES = ['scroll', 'page'] as const
 
-/** `page` is the one shown in page mode; a cover is page 0. */
-export type ManuscriptReaderState = {
-  readonly mode: (typeof READER_MODES)[number]
-  readonly page: number
-}
+export type ReaderMode = (typeof READER_MODES)[number]
+
+type ManuscriptReaderState = { readonly mode: ReaderMode } & PlaceInBook
 
 const readerStatesAtom = storedAtom<Readonly<Record<number, ManuscriptReaderState>>>(
   'manuscriptReaderState',
   {},
 )
 
+const FIRST_VISIT: ManuscriptReaderState = { mode: 'scroll', page: 0 }
+
 export function useReaderState(manuscriptId: number) {
   const [states, setStates] = useAtom(readerStatesAtom)
-  const state = states[manuscriptId] ?? { mode: 'scroll', page: 0 }
-  const change = (to: Partial<ManuscriptReaderState>) =>
-    setStates({ ...states, [manuscriptId]: { ...state, ...to } })
-  return [state, change] as const
+  const { mode, ...place } = states[manuscriptId] ?? FIRST_VISIT
+  const store = (change: (state: ManuscriptReaderState) => ManuscriptReaderState) =>
+    setStates(states => ({
+      ...states,
+      [manuscriptId]: change(states[manuscriptId] ?? FIRST_VISIT),
+    }))
+  return {
+    mode,
+    place,
+    setMode: (mode: ReaderMode) => store(state => ({ ...state, mode })),
+    setPlace: (place: PlaceInBook) => store(({ mode }) => ({ mode, ...place })),
+  }
 }

@@ -11,16 +11,26 @@ import { SegmentedControl } from '@pages/foundation/kit/segmented-control'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { BreadcrumbNav } from '@pages/workspace/breadcrumb-nav'
 import type { ManuscriptListItem } from '@shared/manuscript/records'
-import { type ManuscriptReaderState, READER_MODES } from './reader-state'
+import { READER_MODES, type ReaderMode } from './reader-state'
 
 type TopBarProps = {
   readonly manuscript: ManuscriptListItem
-  readonly state: ManuscriptReaderState
+  readonly mode: ReaderMode
+  readonly onModeChange: (mode: ReaderMode) => void
+} & PageNavigatorProps
+
+type PageNavigatorProps = {
+  readonly page: number
   readonly pageCount: number
-  readonly onChange: (change: Partial<ManuscriptReaderState>) => void
+  readonly onTurnTo: (page: number) => void
 }
 
-export function ManuscriptReaderTopBar({ manuscript, ...reading }: TopBarProps) {
+export function ManuscriptReaderTopBar({
+  manuscript,
+  mode,
+  onModeChange,
+  ...navigator
+}: TopBarProps) {
   const { t } = useTranslation()
   const { manuscripts = [], select } = useSelectedManuscript()
   const openReader = useOpenManuscriptReader()
@@ -48,7 +58,7 @@ export function ManuscriptReaderTopBar({ manuscript, ...reading }: TopBarProps) 
           },
           { title: manuscript.name, isCurrentPage: true },
         ]}
-        leading={reading.state.mode === 'page' && <ReaderPageNavigator {...reading} />}
+        leading={mode === 'page' && <ReaderPageNavigator {...navigator} />}
         actions={
           <SegmentedControl
             aria-label={t('manuscript.reader.mode')}
@@ -56,8 +66,8 @@ export function ManuscriptReaderTopBar({ manuscript, ...reading }: TopBarProps) 
               value: mode,
               label: t(`manuscript.reader.${mode}`),
             }))}
-            value={reading.state.mode}
-            onValueChange={mode => reading.onChange({ mode })}
+            value={mode}
+            onValueChange={onModeChange}
           />
         }
       />
@@ -65,11 +75,7 @@ export function ManuscriptReaderTopBar({ manuscript, ...reading }: TopBarProps) 
   )
 }
 
-function ReaderPageNavigator({
-  state: { page },
-  pageCount,
-  onChange,
-}: Omit<TopBarProps, 'manuscript'>) {
+function ReaderPageNavigator({ page, pageCount, onTurnTo }: PageNavigatorProps) {
   const { t } = useTranslation()
   const step = (to: number, label: string, icon: typeof ArrowLeft01Icon) => (
     <Button
@@ -78,7 +84,7 @@ function ReaderPageNavigator({
       aria-label={label}
       focusableWhenDisabled
       disabled={to < 0 || to >= pageCount}
-      onClick={() => onChange({ page: to })}
+      onClick={() => onTurnTo(to)}
     >
       <LineIcon icon={icon} />
     </Button>

@@ -1,4 +1,5 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type ParagraphStarts, type PlaceInBook, pageOf, placeAt } from './place-in-book'
 
 /** Between the pages and around them, before scaling. */
 export const PAGE_GAP = 16
@@ -7,16 +8,21 @@ const PAGES_DRAWN_AHEAD = 2
 
 type PageSize = { readonly width: number; readonly height: number }
 
-/**
- * The scale at which pages fit the region, and which of them are near enough to be drawn. `onlyPage`
- * is the one that is shown alone; the column of pages opens there when it takes its place.
- */
+type ReaderViewInput = {
+  readonly page: PageSize
+  /** In page mode. */
+  readonly fitsWholePage: boolean
+  readonly starts: ParagraphStarts
+  /** The column of pages opens here. */
+  readonly place: PlaceInBook
+  readonly onScrolled: (place: PlaceInBook) => void
+}
+
+/** The scale at which pages fit the region, and which of them are near enough to be drawn. */
 export function useReaderView(
   region: RefObject<HTMLElement | null>,
-  page: PageSize,
-  onlyPage: number | undefined,
+  { page, fitsWholePage, starts, place, onScrolled }: ReaderViewInput,
 ) {
-  const fitsWholePage = onlyPage !== undefined
   const [measured, setRoom] = useState<PageSize>()
   const room = measured ?? page
   const [topPage, setTopPage] = useState(0)
@@ -36,22 +42,31 @@ export function useReaderView(
     return () => observer.disconnect()
   }, [region])
 
-  // Counted in pages, so that the same line stays at the top when the scale changes.
-  const position = useRef(0)
+  // The same line stays at the top when the scale or the pages change.
+  const reading = useRef(place)
   useLayoutEffect(() => {
-    if (onlyPage === undefined) region.current!.scrollTop = position.current * stride
-    else position.current = onlyPage
-  }, [region, stride, onlyPage])
+    if (fitsWholePage) reading.current = place
+  }, [fitsWholePage, place])
+  useLayoutEffect(() => {
+    if (!fitsWholePage) region.current!.scrollTop = pageOf(reading.current, starts) * stride
+  }, [region, stride, starts, fitsWholePage])
+  const store = useEffectEvent(() => onScrolled(reading.current))
   useEffect(() => {
     if (fitsWholePage) return
     const element = region.current!
     const follow = () => {
-      position.current = element.scrollTop / stride
-      setTopPage(Math.floor(position.current))
+      const position = element.scrollTop / stride
+      reading.current = placeAt(position, starts)
+      setTopPage(Math.floor(position))
     }
     element.addEventListener('scroll', follow, { passive: true })
-    return () => element.removeEventListener('scroll', follow)
-  }, [region, stride, fitsWholePage])
+    element.addEventListener('scrollend', store)
+    return () => {
+      store()
+      element.removeEventListener('scroll', follow)
+      element.removeEventListener('scrollend', store)
+    }
+  }, [region, stride, starts, fitsWholePage])
 
   const lastPage = topPage + Math.ceil(room.height / stride)
   const isNear = (index: number) =>
