@@ -161,7 +161,7 @@ test('a pasted picture is resized and kept by the keyboard, and one undo takes a
 })
 
 test('a picture that is dropped onto words goes beside their paragraph, and once when it came from a text', async () => {
-  const { page, text, name, lines } = await openChapter(paragraph('One two'))
+  const { page, text, name, lines, keyboard } = await openChapter(paragraph('One two'))
   const devtools = await program().devtools(page)
   const banner = '../resources/template-banners/clouds/cloud-light.webp'
   // the browser adds such a file to each picture that is dragged out of a page
@@ -178,6 +178,14 @@ test('a picture that is dropped onto words goes beside their paragraph, and once
   await drop()
   await text.getByAltText('cloud-light').waitFor()
   expect(await lines()).toEqual([name, '', '', 'One two'])
+
+  // whoever asks what its sign means writes on
+  await text
+    .getByRole('button', { name: /^Image is not saved/ })
+    .last()
+    .click()
+  await keyboard.type('Zero ')
+  await text.getByText('Zero One two').waitFor()
 })
 
 test('words that are linked to a chapter stay as they are, and a form goes when others are chosen', async () => {

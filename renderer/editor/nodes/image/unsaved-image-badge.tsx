@@ -8,7 +8,7 @@ import { isTypingHeld } from '@pages/workspace/typed-ahead'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import type { Editor } from '@tiptap/core'
 import { useAtomValue } from 'jotai'
-import { type FocusEvent, useId, useState } from 'react'
+import { type FocusEvent, type MouseEvent, useId, useState } from 'react'
 import { keepKeysUnlessEscape } from '../../menus/links/external-link-form'
 import { changeText, useKeptTyping } from '../../menus/use-kept-typing'
 import { storePicture } from './store-picture'
@@ -27,7 +27,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
   const [isOpen, setOpen] = useState(false)
   const save = useSavePastedImage()
   const keepTyping = useKeptTyping(save)
-  const keepImage = () => {
+  const keepImage = ({ currentTarget }: MouseEvent) => {
     save.mutate(
       {
         dataUrl: src,
@@ -44,11 +44,16 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
         onError: () => setOpen(true),
       },
     )
-    keepTyping()
+    if (currentTarget === document.activeElement) keepTyping()
   }
   const isShown = isOpen || save.isPending
   const closeWhenLeft = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) setOpen(false)
+  }
+  const keepFocusInText = (event: MouseEvent) => {
+    event.stopPropagation()
+    // a finger can't hover: its first press opens
+    if (isOpen) event.preventDefault()
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: presses in here are not meant for the text
@@ -59,7 +64,7 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
       onPointerLeave={() => setOpen(false)}
       onFocus={() => setOpen(true)}
       onBlur={closeWhenLeft}
-      onMouseDown={event => event.stopPropagation()}
+      onMouseDown={keepFocusInText}
       onClick={event => event.stopPropagation()}
       onKeyDown={keepKeysUnlessEscape(() => editor.view.focus())}
     >
