@@ -169,4 +169,14 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   await pressQuickly(page, 'Space', 'ArrowDown', 'Space')
   await expect.poll(storedOrder, PATIENTLY).toEqual(before.toReversed())
   await expect.poll(() => cards.allInnerTexts()).toEqual(before.toReversed())
+
+  // the check mark of a note that is done leaves the menu free
+  await cards.last().hover()
+  const menu = cards.last().getByRole('button', { name: /^Actions for/ })
+  const done = page.getByRole('menuitemcheckbox', { name: 'Mark as complete' })
+  await menu.click()
+  await done.click()
+  await page.keyboard.press('Escape')
+  await menu.click()
+  await done.and(page.locator('[aria-checked="true"]')).waitFor()
 })
