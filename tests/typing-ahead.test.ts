@@ -429,11 +429,11 @@ test('what is typed while an older text is restored or another branch opened is 
   await restore.waitFor()
   await beforeAnyAnswer(program, async () => {
     await restore.click()
-    await page.keyboard.type('Then the water rose.')
+    await page.keyboard.type(' Then the water rose.')
   })
-  await text(page, 'Ebb').getByText('Ebb.Then the water rose.', { exact: true }).waitFor()
+  await text(page, 'Ebb').getByText('Ebb. Then the water rose.', { exact: true }).waitFor()
   await page.keyboard.type(' Slowly.')
-  await text(page, 'Ebb').getByText('Ebb.Then the water rose. Slowly.', { exact: true }).waitFor()
+  await text(page, 'Ebb').getByText('Ebb. Then the water rose. Slowly.', { exact: true }).waitFor()
 
   await page.getByRole('button', { name: /^Branch/ }).click()
   const branch = page.getByRole('menuitemradio', { name: 'Darker' })
@@ -446,7 +446,7 @@ test('what is typed while an older text is restored or another branch opened is 
 
   // both are there at once now, while the menu still fades
   const ends = {
-    Primary: 'Ebb.Then the water rose. Slowly.At once.',
+    Primary: 'Ebb. Then the water rose. Slowly.At once.',
     Darker: 'Ebb.Night came.At once.',
   }
   for (const [name, end] of Object.entries(ends)) {
@@ -602,12 +602,23 @@ test('a text that was opened by a click takes what is typed next, wherever the c
         await page.getByRole('button', { name: 'Open tab Scene 01' }).click()
       },
     ],
+    [
+      'Scene 01',
+      async () => {
+        await page.keyboard.press('Control+t')
+        await page.getByRole('button', { name: 'Open tab Scene 01' }).hover()
+        await page.mouse.down()
+        await page.mouse.move(600, 300, { steps: 5 })
+        await page.getByText('Open on the right').hover()
+        await page.mouse.up()
+      },
+    ],
   ]
   for (const [at, [name, open]] of ways.entries()) {
     await open()
     await text(page, name).waitFor()
-    await page.keyboard.type(`Word${at} `)
-    await text(page, name).getByText(`Word${at} `).waitFor()
+    await page.keyboard.type(` Word${at}`)
+    await text(page, name).getByText(` Word${at}`).waitFor()
   }
 })
 

@@ -28,6 +28,9 @@ const writesSpace = (target: EventTarget | null) =>
   target instanceof Element &&
   (target.matches(NO_PRESS) || (isLedByPointer && target.matches('[role="treeitem"]')))
 
+/** Whoever has clicked what leads to a text goes on with that, and does not press the same place again. */
+export const isSpaceAfterClick = ({ key }: Keys) => key === ' ' && isLedByPointer
+
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
 

@@ -3,6 +3,7 @@ import type { PaneRef, PaneSide } from '@pages/workspace/tabs/workspace-tab'
 import { useSetAtom } from 'jotai'
 import { type DragEvent, useEffect, useState } from 'react'
 import { draggedTabAtom, readDraggedTab } from '../tabs/dragged-tab'
+import { useActionToWriting } from '../tabs/use-go-on-writing'
 import { useTabActions } from '../tabs/use-tab-actions'
 
 const sides = [
@@ -14,12 +15,13 @@ const sides = [
 export function SplitDropZones({ draggedTab }: { readonly draggedTab: PaneRef }) {
   const { t } = useTranslation()
   const { splitWith } = useTabActions()
+  const toWriting = useActionToWriting()
   const [dropSide, setDropSide] = useState<PaneSide | null>(null)
   useForgetDraggedTab()
 
   const drop = (event: DragEvent, side: PaneSide) => {
     event.preventDefault()
-    splitWith(side, readDraggedTab(event) ?? draggedTab)
+    toWriting(() => splitWith(side, readDraggedTab(event) ?? draggedTab))()
   }
   return (
     <div className="split-drop-zones">
