@@ -16,6 +16,8 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Gruss"><w:basedOn w:val="Brief"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Brief"><w:pPr><w:jc w:val="right"/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Ivrit"><w:basedOn w:val="Semit"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Semit"><w:pPr><w:bidi/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>' +
@@ -129,6 +131,13 @@ it.each([
       p(run('Bristol'), '<w:jc w:val="right"/>') +
       p(run('Ho'), '<w:pStyle w:val="Zitat"/><w:jc w:val="center"/>'),
     '<p align="center">* * *</p><p align="right">Bristol</p><blockquote><p align="center">Ho</p></blockquote>',
+  ],
+  [
+    'a side that comes from a style',
+    p(run('Yours'), '<w:pStyle w:val="Gruss"/>') +
+      p(run('Dear'), '<w:pStyle w:val="Gruss"/><w:jc w:val="left"/>') +
+      p(run('Ada'), '<w:pStyle w:val="Gruss"/><w:bidi/>'),
+    '<p align="right">Yours</p><p>Dear</p><p>Ada</p>',
   ],
   [
     'Hebrew and English at the sides where Word shows them',
