@@ -9,12 +9,24 @@ const BLOCKS = 'img, ul, ol, table, blockquote, pre, hr, details, h1, h2, h3, h4
 export function htmlToDocument(html: string): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   alignCells(body)
+  freeCaptions(body)
   freePictures(body)
   openItems(body)
   dropInnerLinks(body)
   unmarkBoldHeadings(body)
   alignLines(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
+}
+
+/** The editor has none in its tables. Some programs write theirs twice, the first time over the table. */
+function freeCaptions(body: HTMLElement): void {
+  for (const caption of body.querySelectorAll('table > caption')) {
+    const table = caption.parentElement!
+    const paragraph = body.ownerDocument.createElement('p')
+    paragraph.append(...caption.childNodes)
+    caption.remove()
+    if (table.previousElementSibling?.textContent !== paragraph.textContent) table.before(paragraph)
+  }
 }
 
 /** A picture is a block of its own, and parts the paragraph that it stands in. */

@@ -39,7 +39,13 @@ describe('an imported file', () => {
     ['Then[^1].\n\n[^1]: Tuesday\n\n[Mara]: Wait', 'Then[^1].|[^1]: Tuesday|[Mara]: Wait'],
     ['See [this][a].\n\n[a]: https://a.test/', 'See this.'],
     ['<div>\nDear <Name>, <b>no</b>.\n</div>', 'Dear <Name>, no.'],
+    [
+      'The [Old [Bay](b.html)]{.smallcaps key="a b"}, ![](a.png){width="5%"} [here]{x} {.no}',
+      'The Old Bay,||[here]{x} {.no}',
+    ],
+    ['<table><caption>Tides</caption><colgroup><col></colgroup><tr><td>a</table>', 'Tides|a'],
     [Buffer.from('Café «Nord»', 'latin1'), 'Café «Nord»'],
+    [Buffer.from('Café «Nord»', 'utf16le'), 'Café «Nord»'],
     [Buffer.from('\ufeffCafé “Nord”', 'utf16le'), 'Café “Nord”'],
   ])('%j keeps its words', async (text, lines) => {
     const { description } = await importDocumentFile(new File([text], 'draft.md'))

@@ -4,7 +4,7 @@ import { takeFrontMatter } from './front-matter'
 import { htmlToDocument } from './html-to-document'
 
 const TAG_NAMES =
-  'a|b|blockquote|br|center|code|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|thead|u|ul'
+  'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
 const FORMATTING_TAG = new RegExp(String.raw`^ *<(!--[\s\S]*?--|/?(${TAG_NAMES}))[\s/>]`, 'i')
 const OTHER_TAG_START = new RegExp(String.raw`<(?!!--|/?(${TAG_NAMES})[\s/>])`, 'gi')
 
@@ -54,9 +54,42 @@ function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
   }
 }
 
+/** What other programs note of words, links and pictures, as in "{.smallcaps}" and "{width="50%"}". */
+const ATTRIBUTES = String.raw`\{(?:\s*(?:[#.]\p{L}[\w:.-]*|[\w-]+=(?:"[^"]*"|[\w.%-]+)))+\s*\}`
+const SPAN = new RegExp(String.raw`^\[((?:\\.|\[[^[\]]*\]|[^[\]\\])*)\](${ATTRIBUTES})`, 'su')
+const ATTRIBUTES_OF_TOKEN = new RegExp(`^${ATTRIBUTES}`, 'u')
+
+const span: TokenizerAndRendererExtension = {
+  name: 'span',
+  level: 'inline',
+  start: source => source.indexOf('['),
+  tokenizer(source) {
+    const [raw, words = '', attributes = ''] = SPAN.exec(source) ?? []
+    const tag = /\.(underline|mark)\b/.exec(attributes)?.[1]
+    return raw ? { type: 'span', raw, tag, tokens: this.lexer.inlineTokens(words) } : undefined
+  },
+  renderer({ tag, tokens = [] }) {
+    const words = this.parser.parseInline(tokens)
+    if (!tag) return words
+    return tag === 'mark' ? `<mark>${words}</mark>` : `<u>${words}</u>`
+  },
+}
+
+const attributesOfToken: TokenizerAndRendererExtension = {
+  name: 'attributes',
+  level: 'inline',
+  start: source => source.indexOf('{'),
+  tokenizer(source, before) {
+    const isBehind = ['image', 'link', 'codespan'].includes(before.at(-1)?.type ?? '')
+    const [raw] = (isBehind && ATTRIBUTES_OF_TOKEN.exec(source)) || []
+    return raw ? { type: 'attributes', raw } : undefined
+  },
+  renderer: () => '',
+}
+
 const markdown = new Marked({
   gfm: true,
-  extensions: [markBetween('\\+\\+', 'u'), markBetween('==', 'mark')],
+  extensions: [markBetween('\\+\\+', 'u'), markBetween('==', 'mark'), span, attributesOfToken],
   tokenizer: {
     html: onlyFormatting,
     tag: onlyFormatting,

@@ -11,7 +11,7 @@ vi.mock('mammoth', async original => {
 })
 
 const NAMESPACES =
-  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
@@ -105,6 +105,15 @@ it.each([
     '<table><tr><td><p>a</p></td></tr></table><p>b</p><table><tr><td><p>c</p></td></tr></table><p></p><p>d</p>',
   ],
   ['a drawn line', p('<w:r><w:pict><v:rect o:hr="t"/></w:pict></w:r>'), '<hr>'],
+  [
+    'a line drawn as a shape',
+    p(run('a')) +
+      p(
+        '<w:r><w:drawing><wp:inline><wp:extent cx="5943600" cy="19050"/><wps:wsp/></wp:inline></w:drawing></w:r>',
+      ) +
+      p(run('b')),
+    '<p>a</p><hr><p>b</p>',
+  ],
   ['a scene break of ours', p(run('─'.repeat(50)), '<w:jc w:val="center"/>'), '<hr>'],
   [
     'a row that is no head of its table',

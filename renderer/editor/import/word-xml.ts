@@ -131,7 +131,8 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
     }
     return piece + BLANK + PARAGRAPH_END
   }
-  const isRule = paragraph.includes('o:hr="t"') || hasRuleBelow(properties)
+  const isRule =
+    paragraph.includes('o:hr="t"') || hasRuleBelow(properties) || isDrawnLine(paragraph)
   const number = readNumber(properties)
   const numbered = number
     ? piece.slice(0, start) + paragraph.replace('<w:pPr>', `${number}<w:pPr>`)
@@ -144,6 +145,12 @@ function startsWithParagraph(xml: string): boolean {
   const start = xml.search(/<w:p[ >]/)
   return start >= 0 && !/<w:tbl>|<\/w:tc>/.test(xml.slice(0, start))
 }
+
+/** A shape with no words beside it that is at least an inch long, and a few pixels high. */
+const isDrawnLine = (paragraph: string) =>
+  paragraph.includes('<wps:') &&
+  /<wp:extent cx="\d{7,}" cy="\d{1,5}"/.test(paragraph) &&
+  !/<w:t[ >]/.test(paragraph)
 
 /** Word turns a typed "---" into a bottom border. A box or an underlined heading is no scene break. */
 function hasRuleBelow(properties: string): boolean {
