@@ -170,6 +170,17 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   await expect.poll(storedOrder, PATIENTLY).toEqual(before.toReversed())
   await expect.poll(() => cards.allInnerTexts()).toEqual(before.toReversed())
 
+  // a press beside the words is one for the text
+  const { height } = (await cards.last().boundingBox())!
+  await cards.last().click({ position: { x: 80, y: height - 8 } })
+  await page.keyboard.type(' here')
+  await cards.last().getByText(`${before[0]} here`).waitFor()
+
+  // and one beside the cards for the chapter
+  await page.getByRole('tabpanel').click({ position: { x: 200, y: 4 } })
+  await page.keyboard.type('Again ')
+  await page.getByText('Again The bell rang.').waitFor()
+
   // the check mark of a note that is done leaves the menu free
   await cards.last().hover()
   const menu = cards.last().getByRole('button', { name: /^Actions for/ })

@@ -12,7 +12,7 @@ export const PAGE = 'body, main, .pane'
 const NO_PRESS = `${PAGE}, [data-closed] *, [aria-disabled="true"]`
 
 /** A click on an empty place of the window leaves the focus there, or nowhere. */
-export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role])`
+export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role]), [role="tabpanel"]`
 
 /** Whether the writer came to where the focus is with the pointer, and not with Tab, an arrow or a shortcut. */
 let isLedByPointer = false

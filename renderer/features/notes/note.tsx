@@ -1,13 +1,22 @@
 import Delete02Icon from '@hugeicons/core-free-icons/Delete02Icon'
 import { useNote } from '@pages/foundation/data/notes/notes'
 import { LineIcon } from '@pages/foundation/icons/line-icon'
+import { isInteractiveCardTarget } from '@pages/foundation/kit/card-drag'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { DropdownMenuItem } from '@pages/foundation/kit/dropdown-menu'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { holdTyping } from '@pages/workspace/typed-ahead'
 import { deriveNoteLabel } from '@shared/content/note-label'
 import type { AppNote } from '@shared/planning/note-record'
-import { type ComponentProps, type CSSProperties, type ReactNode, useMemo, useState } from 'react'
+import {
+  type ComponentProps,
+  type CSSProperties,
+  type MouseEvent,
+  type ReactNode,
+  useMemo,
+  useState,
+} from 'react'
 import { DeleteNoteDialog } from './delete-note-dialog'
 import { ExpandableContent } from './expandable-content'
 import { useNoteExpanded } from './expanded-notes'
@@ -71,7 +80,23 @@ export function Note({
   const tint = useNoteTint(note.color ?? fallbackColor, surface)
   const [isExpanded, setExpanded] = useNoteExpanded(projectId, id)
   const [isDeleting, setDeleting] = useState(false)
+  const [isPressed, setPressed] = useState(false)
+  /** Most of a short note's card is empty. A press there is meant for its text. */
+  const goOnWriting = ({ target, currentTarget }: MouseEvent) => {
+    const isOwn =
+      target instanceof Element && target.closest('[data-slot="note"]') === currentTarget
+    const hasText = currentTarget.querySelector(':scope > .expandable .note-editor-wrapper')
+    if (!isOwn || !hasText || isInteractiveCardTarget(target, currentTarget)) return
+    holdTyping({ takesFocus: true })
+    setPressed(true)
+  }
+  const onFocused = () => {
+    setPressed(false)
+    onAutoFocused?.()
+  }
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the text has the keys already
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the text has the keys already
     <div
       data-slot="note"
       data-note-card={id}
@@ -80,6 +105,7 @@ export function Note({
       data-tinted={tint ? '' : undefined}
       className={mergeClassNames('planning-card note-card', className)}
       style={{ ...(tint && tintStyle(tint)), ...style }}
+      onClick={goOnWriting}
       {...element}
     >
       <ExpandableContent
@@ -89,7 +115,13 @@ export function Note({
         onExpandedChange={setExpanded}
       >
         {document ? (
-          <NoteText key={id} noteId={id} content={document} {...{ autoFocus, onAutoFocused }} />
+          <NoteText
+            key={id}
+            noteId={id}
+            content={document}
+            autoFocus={autoFocus || isPressed}
+            onAutoFocused={onFocused}
+          />
         ) : (
           <p className="whitespace-pre-line" title={t('editor.unsupportedDocument')}>
             {preview}
