@@ -6,6 +6,8 @@ type Level = {
   readonly start: number
   /** As in "Chapter %1". */
   readonly text: string
+  /** Shows no number. Bullets without a sign are further paragraphs of an item, which would part its list. */
+  readonly isSilent: boolean
   /** All paragraphs of this style are numbered so. */
   readonly style?: string
 }
@@ -31,8 +33,15 @@ const FIRST_OF_LIST = new RegExp(`<ol><li><a id="${BOOKMARK}-(.)-(\\d+)[^"]*"></
 const FIRST_OF_NEXT_LIST = new RegExp(`</li>(<li><a id="${BOOKMARK}-.-\\d+-anew"></a>)`, 'g')
 const OTHERS = new RegExp(`<a id="${BOOKMARK}-[^"]*"></a>`, 'g')
 
-/** Returns what to put before the words of a paragraph, given its properties. */
+/** Given the properties of a paragraph, returns what takes the place of the tag that opens them, if anything does. */
 export type ReadNumber = (properties: string) => string
+
+const SILENT_LEVEL = /<w:numFmt w:val="none".*<w:lvlText w:val="(?:\s|%\d)*"/s
+
+const PROPERTIES = '<w:pPr>'
+
+/** Mammoth reads the first list of a paragraph only, and there is none with this id. */
+const IN_NO_LIST = `${PROPERTIES}<w:numPr><w:ilvl w:val="0"/><w:numId w:val="0"/></w:numPr>`
 
 /**
  * Mammoth passes on that a paragraph is numbered, but neither its number nor its letter. Those of lists
@@ -61,13 +70,14 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     const level = list.levels[at]
     if (!level || level.format === 'bullet') return ''
     const number = countOn(list, at, level)
+    if (level.isSilent) return IN_NO_LIST
     if (style && headings.includes(style)) return headingNumber(list)
     const type = LIST_TYPES.get(level.format) ?? '1'
     const isAnew = previous[at] !== undefined && previous[at] !== `${type}-${number - 1}`
     previous.length = at
     previous[at] = `${type}-${number}`
     if (previous[at] === '1-1' && !isAnew) return ''
-    return `<w:bookmarkStart w:name="${BOOKMARK}-${previous[at]}${isAnew ? '-anew' : ''}"/>`
+    return `<w:bookmarkStart w:name="${BOOKMARK}-${previous[at]}${isAnew ? '-anew' : ''}"/>${PROPERTIES}`
   }
 }
 
@@ -93,7 +103,7 @@ function headingNumber({ levels, counts }: List): string {
     const level = levels[digit - 1]
     return level ? writeNumber(counts[digit - 1] ?? level.start, level.format) : ''
   })
-  return text && `<w:r><w:t xml:space="preserve">${text} </w:t></w:r>`
+  return text && `<w:r><w:t xml:space="preserve">${text} </w:t></w:r>${PROPERTIES}`
 }
 
 function readLists(xml: string): ReadonlyMap<string, List> {
@@ -115,6 +125,7 @@ const readLevel = (xml: string): Level => ({
   format: childValue(xml, 'numFmt') ?? 'decimal',
   start: Number(childValue(xml, 'start') ?? 1),
   text: childValue(xml, 'lvlText') ?? '',
+  isSilent: SILENT_LEVEL.test(xml),
   style: childValue(xml, 'pStyle'),
 })
 

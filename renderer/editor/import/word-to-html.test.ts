@@ -54,6 +54,8 @@ const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}
   <w:abstractNum w:abstractNumId="1">${level(0, 'decimal')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="2"><w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="upperRoman"/><w:pStyle w:val="Titre1"/><w:lvlText w:val="Chapter %1."/></w:lvl></w:abstractNum>
   <w:abstractNum w:abstractNumId="3">${level(0, 'decimalZero')}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="4">${level(0, 'none').replace('</w:lvl>', '<w:lvlText w:val="%1"/></w:lvl>')}</w:abstractNum>
+  <w:num w:numId="6"><w:abstractNumId w:val="4"/></w:num>
   <w:num w:numId="5"><w:abstractNumId w:val="3"/></w:num>
   <w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>
   <w:num w:numId="4"><w:abstractNumId w:val="2"/></w:num>
@@ -158,6 +160,13 @@ it.each([
       p(run('Ho'), '<w:jc w:val="left"/>') +
       p(run('Ho'), '<w:bidi/><w:jc w:val="right"/>'),
     '<p align="left">שלום</p><p>שלום</p><p align="left">שלום</p><p align="right">שלום</p><p align="left">שלום</p><p>Ho</p><p>Ho</p>',
+  ],
+  [
+    'a paragraph of a list without numbers as it is shown',
+    p(run('a'), listed(2)) +
+      p(run('b'), `${listed(6)}<w:jc w:val="center"/>`) +
+      p(run('d'), listed(2)),
+    '<ol><li>a</li></ol><p align="center">b</p><ol start="2"><li>d</li></ol>',
   ],
   [
     'the blank between paragraphs that a tracked deletion joins',
@@ -272,9 +281,9 @@ it.each([
   [
     'blanks between words',
     p(
-      `<w:r><w:t>a</w:t><w:cr/><w:t>b</w:t><w:ptab w:alignment="right" w:relativeTo="margin" w:leader="none"/><w:t>c</w:t><w:br w:type="page"/><w:t>d</w:t><w:br w:type="page"/></w:r>`,
+      `<w:r><w:t>a</w:t><w:cr/><w:t>b</w:t><w:ptab w:alignment="right" w:relativeTo="margin" w:leader="none"/><w:t>c</w:t><w:br w:type="page"/><w:t>d</w:t><w:br w:type="column"/><w:t>e</w:t><w:br w:type="page"/></w:r>`,
     ),
-    '<p>a<br />b\tc<br />d</p>',
+    '<p>a<br />b\tc<br />d<br />e</p>',
   ],
   [
     'a formula',

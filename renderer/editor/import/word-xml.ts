@@ -21,7 +21,7 @@ const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 /** Text flows around such a picture, which stands at one side of it. */
 const FLOATING_PICTURE =
   /(<wp:positionH [^<>]*><wp:align>(left|right)<\/wp:align>(?:(?!<wp:docPr ).)*<wp:docPr [^<>]*?descr="\d+px)/gs
-const PAGE_BREAK = '<w:br w:type="page"/>'
+const BREAK_OF_PAGE_OR_COLUMN = /<w:br [^<>]*w:type="(?:page|column)"[^<>]*>/
 
 /** Mammoth takes it for a head whatever it says. */
 const NO_TABLE_HEAD = /<w:tblHeader w:val="(?:false|0|off)"\/>/g
@@ -104,10 +104,10 @@ function describeSize(_: string, emus: string, between: string, attributes: stri
   return `<wp:extent cx="${emus}"${between}descr="${width}px ${description}"${end}`
 }
 
-/** Mammoth would join the words before a page break to those behind it. */
+/** Mammoth would join the words before such a break to those behind it. */
 function keepPagesApart(piece: string): string {
-  if (!piece.includes(PAGE_BREAK)) return piece
-  const pages = piece.split(PAGE_BREAK)
+  if (!piece.includes('<w:br ')) return piece
+  const pages = piece.split(BREAK_OF_PAGE_OR_COLUMN)
   const hasWords = (xml: string) => /<w:t[ >]/.test(xml)
   return pages.reduce(
     (before, page) => before + (hasWords(before) && hasWords(page) ? '<w:br/>' : '') + page,
@@ -134,9 +134,7 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
   const isRule =
     paragraph.includes('o:hr="t"') || hasRuleBelow(properties) || isDrawnLine(paragraph)
   const number = readNumber(properties)
-  const numbered = number
-    ? piece.slice(0, start) + paragraph.replace('<w:pPr>', `${number}<w:pPr>`)
-    : piece
+  const numbered = number ? piece.slice(0, start) + paragraph.replace('<w:pPr>', number) : piece
   return numbered + PARAGRAPH_END + (isRule ? RULE : '')
 }
 
