@@ -295,7 +295,7 @@ it.each([
 
 it.each([
   ['The Bay {#the-bay .unnumbered}', 'The Bay'],
-  ['Foreword {-}', 'Foreword'],
+  ['[]{#_Toc1 .anchor}Foreword {-}', 'Foreword'],
   ['*Буря* {#буря}', 'Буря'],
   ['The Set {1, 2}', 'The Set {1, 2}'],
 ])('names the chapter of the heading %j', async (heading, name) => {

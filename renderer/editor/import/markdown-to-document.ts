@@ -29,7 +29,7 @@ const FOOTNOTE_IN_A_ROW = /^(\[\^[^\]\n]+\]:.*)\n(?=\[\^[^\]\n]+\]:)/gm
 const PICTURED_FOOTNOTE = /<p>\[\^[^\]\n]+\]:(?:(?!<\/p>).)*<img .*?<\/p>/gs
 
 /** "# The Bay {#bay .unnumbered}" and "# Foreword {-}": what other programs note of a heading. */
-const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.]\p{L}[^{}]*)\}$/u
+const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.][\p{L}_][^{}]*)\}$/u
 
 /**
  * Other words in pointed brackets are the writer's: read as HTML, "<Name>" would vanish, and "<title>"
@@ -55,7 +55,8 @@ function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
 }
 
 /** What other programs note of words, links and pictures, as in "{.smallcaps}" and "{width="50%"}". */
-const ATTRIBUTES = String.raw`\{(?:\s*(?:[#.]\p{L}[\w:.-]*|[\w-]+=(?:"[^"]*"|[\w.%-]+)))+\s*\}`
+const ATTRIBUTE = String.raw`(?:[#.][\p{L}_][\w:.-]*|[\w-]+=(?:"[^"]*"|[\w.%-]+))`
+const ATTRIBUTES = String.raw`\{\s*${ATTRIBUTE}(?:\s+${ATTRIBUTE})*\s*\}`
 const SPAN = new RegExp(String.raw`^\[((?:\\.|\[[^[\]]*\]|[^[\]\\])*)\](${ATTRIBUTES})`, 'su')
 const ATTRIBUTES_OF_TOKEN = new RegExp(`^${ATTRIBUTES}`, 'u')
 
