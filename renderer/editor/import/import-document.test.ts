@@ -33,6 +33,9 @@ describe('an imported file', () => {
 
   it.each([
     ['She typed <title> here.\n\nThe end.', 'She typed <title> here.|The end.'],
+    ['He <i>sat</i>. <a long pause> a<b and c>d', 'He sat. <a long pause> a<b and c>d'],
+    ['<center stage>\n\n<div align="left"><table for two></div>', '<center stage>|<table for two>'],
+    ['<details open><summary>Sea</summary>Salt</details>', 'SeaSalt'],
     ['<Name>\ncomes later\n\n<!-- not for readers -->\n\nH<sub>2</sub>O', '<Name> comes later|H2O'],
     ['An open <!-- remark\n\n<!-- too\n\nThe end.', 'An open <!-- remark|<!-- too|The end.'],
     ['```\nlet a\n```\n\n![](a.png)\n\nThe end.', 'let a||The end.'],

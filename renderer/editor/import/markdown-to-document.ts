@@ -5,8 +5,11 @@ import { htmlToDocument } from './html-to-document'
 
 const TAG_NAMES =
   'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
-const FORMATTING_TAG = new RegExp(String.raw`^ *<(!--[\s\S]*?--|/?(${TAG_NAMES}))[\s/>]`, 'i')
-const OTHER_TAG_START = new RegExp(String.raw`<(?!!--|/?(${TAG_NAMES})[\s/>])`, 'gi')
+/** "<a long pause>" begins like a tag, but what follows is no attribute. */
+const END_OF_TAG_NAME = String.raw`(?=\s*/?>|\s+([\w:-]+\s*=|open\s*>))`
+const TAG_NAME = `/?(${TAG_NAMES})${END_OF_TAG_NAME}`
+const FORMATTING_TAG = new RegExp(String.raw`^ *<(!--[\s\S]*?--|${TAG_NAME})`, 'i')
+const OTHER_TAG_START = new RegExp(`<(?!!--|${TAG_NAME})`, 'gi')
 
 /** `[name]: address`. Footnotes and lines of dialogue such as "[Mara]: Wait" look the same, and are text. */
 const LINK_DEFINITION =
