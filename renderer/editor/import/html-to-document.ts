@@ -112,9 +112,17 @@ function dropInnerLinks(body: HTMLElement): void {
   for (const link of body.querySelectorAll('a[href^="#"]')) {
     const address = link.getAttribute('href')!
     const isWayBackFromNote = /^#(foot|end)note-ref-/.test(address)
-    if (isWayBackFromNote) link.remove()
+    if (isWayBackFromNote) removeWayBack(link)
     else if (!isNoteAddress(address)) link.replaceWith(...link.childNodes)
   }
+}
+
+/** Behind a list or a picture, it has a paragraph of its own. */
+function removeWayBack(link: Element): void {
+  const paragraph = link.closest('p')
+  link.remove()
+  if (!paragraph?.previousElementSibling || paragraph.querySelector('img')) return
+  if (paragraph.textContent.trim() === '') paragraph.remove()
 }
 
 /** The editor would give them one step for each block, which takes a whole novel many seconds. */

@@ -222,6 +222,13 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
   expect(JSON.stringify(pieces)).not.toContain('#footnote')
 })
 
+it('leaves no empty line behind a note that ends with a list', () => {
+  const wayBack = '<p> <a href="#footnote-ref-1">↑</a></p>'
+  const { content } = htmlToDocument(`<ol><li><p>a</p><ul><li>b</li></ul>${wayBack}</li></ol>`)
+  const [note] = content![0]!.content!
+  expect(note!.content!.map(({ type }) => type)).toEqual(['paragraph', 'bulletList'])
+})
+
 it.each([
   ['on', 2],
   ['anew', 1],
