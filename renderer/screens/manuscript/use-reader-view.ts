@@ -50,23 +50,25 @@ export function useReaderView(
   useLayoutEffect(() => {
     if (!fitsWholePage) region.current!.scrollTop = pageOf(reading.current, starts) * stride
   }, [region, stride, starts, fitsWholePage])
+  // as effect events, they never read a new position by old pages
+  const follow = useEffectEvent(() => {
+    const position = region.current!.scrollTop / stride
+    reading.current = placeAt(position, starts)
+    setTopPage(Math.floor(position))
+  })
   const store = useEffectEvent(() => onScrolled(reading.current))
   useEffect(() => {
     if (fitsWholePage) return
     const element = region.current!
-    const follow = () => {
-      const position = element.scrollTop / stride
-      reading.current = placeAt(position, starts)
-      setTopPage(Math.floor(position))
-    }
-    element.addEventListener('scroll', follow, { passive: true })
+    const onScroll = () => follow()
+    element.addEventListener('scroll', onScroll, { passive: true })
     element.addEventListener('scrollend', store)
     return () => {
       store()
-      element.removeEventListener('scroll', follow)
+      element.removeEventListener('scroll', onScroll)
       element.removeEventListener('scrollend', store)
     }
-  }, [region, stride, starts, fitsWholePage])
+  }, [region, fitsWholePage])
 
   const lastPage = topPage + Math.ceil(room.height / stride)
   const isNear = (index: number) =>
