@@ -303,6 +303,23 @@ it.each([
   for (const word of source.match(/\w+/g)!) expect(words).toContain(word)
 })
 
+const long = 'It rained and it rained. '.repeat(5).trim()
+
+it.each([
+  ['paragraphs with an indent', `\t${long}\n\t“No.”\n\n    ${long}`, [long, '“No.”', long]],
+  [
+    'paragraphs with an indent, in lines',
+    '    It rained until\nthe river rose.\n    “No.”\n    It\nstopped.',
+    ['It rained until the river rose.', '“No.”', 'It stopped.'],
+  ],
+  ['lines of verse', 'He sang:  \n    Yo-ho-ho,  \nand rum.', ['He sang:\nYo-ho-ho,\nand rum.']],
+  ['verse', 'He sang:\n\n    Yo-ho-ho,\n      and rum.', ['He sang:', 'Yo-ho-ho,\n  and rum.']],
+  ['a list', `- ${long}\n\n    ${long}`, [`${long}\n\n${long}`]],
+])('reads %s as it was meant', async (_what, source, blocks) => {
+  const { description } = await importMarkdown(`# One\n\n${source}`)
+  expect(description.content?.map(block => richContentToPlainText(block).trim())).toEqual(blocks)
+})
+
 it.each([
   ['The Bay {#the-bay .unnumbered}', 'The Bay'],
   ['[]{#_Toc1 .anchor}Foreword {-}', 'Foreword'],

@@ -2,6 +2,7 @@ import type { RichContentNode } from '@shared/content/rich-content'
 import { Marked, type TokenizerAndRendererExtension, type Tokens } from 'marked'
 import { takeFrontMatter } from './front-matter'
 import { htmlToDocument } from './html-to-document'
+import { partIndentedParagraphs } from './typewritten-text'
 
 const TAG_NAMES =
   'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
@@ -121,7 +122,10 @@ const markdown = new Marked({
 export function markdownToDocument(source: string): RichContentNode {
   const { title, text } = takeFrontMatter(source.replace(/\r\n?/g, '\n'))
   const html = toHtml(
-    text.replace(LONG_FOOTNOTE, joinFootnote).replace(FOOTNOTE_IN_A_ROW, '$1\n\n'),
+    partIndentedParagraphs(text.replace(LONG_FOOTNOTE, joinFootnote)).replace(
+      FOOTNOTE_IN_A_ROW,
+      '$1\n\n',
+    ),
   ).replace(PICTURED_FOOTNOTE, '<blockquote>$&</blockquote>')
   // where chapters are headings of the first level, that of the book would be one more
   const isTitled = title === undefined || html.includes('<h1>')
