@@ -31,6 +31,14 @@ test('words that were moved elsewhere were not removed', () => {
   expect(read()).toMatchObject({ wordsAdded: 4, wordsRemoved: 0 })
 })
 
+test('a clock that is put back takes no time from the session', () => {
+  record(5, 'a', 0, 5, 90_000 * SECOND)
+  record(5, 'a', 5, 6, 90_060 * SECOND)
+  record(5, 'a', 6, 7, 3600 * SECOND)
+  record(5, 'a', 7, 8, 3630 * SECOND)
+  expect(read()).toMatchObject({ activeMs: 90 * SECOND, wordsAdded: 8 })
+})
+
 test('half an hour of rest, or another project, starts a new session', () => {
   record(2, 'a', 0, 50, 0)
   record(2, 'a', 50, 51, 1800 * SECOND)

@@ -36,9 +36,11 @@ export function recordWritingSessionActivity(
   now = Date.now(),
   title = documentKey,
 ): void {
-  if (session?.projectId !== projectId || now - session.lastActivityAt >= SESSION_GAP_MS) {
+  const rest = session ? now - session.lastActivityAt : 0
+  if (session?.projectId !== projectId || rest >= SESSION_GAP_MS) {
     session = startSession(projectId, now)
-  } else if (now - session.lastActivityAt >= PAUSE_MS) {
+    // Less than none: the system's clock was put back, and measured across that the time would be negative.
+  } else if (rest >= PAUSE_MS || rest < 0) {
     session.completedMs += session.lastActivityAt - session.intervalStart
     session.intervalStart = now
   }
