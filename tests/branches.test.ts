@@ -70,7 +70,9 @@ test('whatever one pane does with branches, the words just typed in the other st
 
   await chooseInMenu(left, 'Deleted branches')
   await page.getByRole('menuitem', { name: 'Restore branch “Primary”' }).click()
+  await page.keyboard.type(' And on.')
   await expect
     .poll(() => storedBranches(page, ids[0]!), PATIENTLY)
-    .toEqual(['Darker: Ebb. Both. Dark. Main. On.', 'Primary: Ebb. Both. Light. Last.'])
+    .toEqual(['Darker: Ebb. Both. Dark. Main. On. And on.', 'Primary: Ebb. Both. Light. Last.'])
+  expect(await page.getByText('Could not restore the branch.').count()).toBe(0)
 })

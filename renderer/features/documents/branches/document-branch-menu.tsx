@@ -76,11 +76,11 @@ export function DocumentBranchMenu({
   const comparison = useBranchComparison(owner, currentBranchId, actions)
   const merge = useMergeBranch(owner, restoreContent)
   const requestTextFocus = useSetAtom(textFocusRequestAtom)
-  /** The menu has the focus until it has faded. What is typed by then is meant for the branch. */
-  const openBranch = async (branch: DocumentBranch) => {
+  /** The menu has the focus until it has faded. What is typed by then is meant for the text that is open after it. */
+  const writeOnAfter = async (action: Promise<unknown>) => {
     const path = entityPath(owner.type, owner.id)
     holdTyping({ path, takesFocus: true })
-    await actions.switchBranch(branch)
+    await action
     requestTextFocus({ path })
   }
   const prepareMenu = () => {
@@ -97,7 +97,7 @@ export function DocumentBranchMenu({
             value={currentBranchId}
             onValueChange={id => {
               const branch = branches.find(each => each.id === id)
-              if (branch) void openBranch(branch)
+              if (branch) void writeOnAfter(actions.switchBranch(branch))
             }}
           >
             {branches.map(branch => (
@@ -123,7 +123,10 @@ export function DocumentBranchMenu({
               />
             </DropdownMenuGroup>
           )}
-          <DeletedBranchesList owner={owner} onRestore={({ id }) => actions.restoreDeleted(id)} />
+          <DeletedBranchesList
+            owner={owner}
+            onRestore={({ id }) => void writeOnAfter(actions.restoreDeleted(id))}
+          />
         </DropdownMenuContent>
       </DropdownMenu>
       <DocumentBranchDialogs
