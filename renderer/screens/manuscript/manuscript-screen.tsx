@@ -42,7 +42,7 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
   const pageCount = (book?.pages.length ?? 0) + firstPage
   const starts = useMemo(() => findParagraphs(book, firstPage), [book, firstPage])
   const placePage = Math.floor(pageOf(place, starts) + STRIP_PAGES)
-  const page = book ? Math.max(0, Math.min(placePage, pageCount - 1)) : placePage
+  const page = Math.max(0, Math.min(placePage, pageCount - 1))
   const turnTo = (page: number) => setPlace(placeAt(page, starts))
   const content = () => {
     if (!book) return error ? <LoadFailure error={error} onRetry={retry} /> : <Loading />
@@ -66,6 +66,7 @@ function Reader({ manuscript }: { readonly manuscript: ManuscriptDetail }) {
       <ManuscriptReaderTopBar
         manuscript={manuscript}
         mode={mode}
+        isLoading={!book}
         page={page}
         pageCount={pageCount}
         onModeChange={setMode}

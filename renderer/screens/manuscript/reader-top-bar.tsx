@@ -17,6 +17,8 @@ type TopBarProps = {
   readonly manuscript: ManuscriptListItem
   readonly mode: ReaderMode
   readonly onModeChange: (mode: ReaderMode) => void
+  /** The number of pages is not known yet. */
+  readonly isLoading: boolean
 } & PageNavigatorProps
 
 type PageNavigatorProps = {
@@ -29,6 +31,7 @@ export function ManuscriptReaderTopBar({
   manuscript,
   mode,
   onModeChange,
+  isLoading,
   ...navigator
 }: TopBarProps) {
   const { t } = useTranslation()
@@ -58,7 +61,7 @@ export function ManuscriptReaderTopBar({
           },
           { title: manuscript.name, isCurrentPage: true },
         ]}
-        leading={mode === 'page' && <ReaderPageNavigator {...navigator} />}
+        leading={mode === 'page' && !isLoading && <ReaderPageNavigator {...navigator} />}
         actions={
           <SegmentedControl
             aria-label={t('manuscript.reader.mode')}
@@ -93,7 +96,7 @@ function ReaderPageNavigator({ page, pageCount, onTurnTo }: PageNavigatorProps) 
     <>
       {step(page - 1, t('common.shared.previousPage'), ArrowLeft01Icon)}
       <span role="status" className="whitespace-nowrap text-muted-foreground tabular-nums">
-        {t('common.shared.pageOf', { page: page + 1, total: Math.max(page + 1, pageCount) })}
+        {t('common.shared.pageOf', { page: page + 1, total: Math.max(1, pageCount) })}
       </span>
       {step(page + 1, t('common.shared.nextPage'), ArrowRight01Icon)}
     </>
