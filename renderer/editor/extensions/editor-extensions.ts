@@ -30,6 +30,7 @@ import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
 import { BackToText } from './keys/back-to-text'
 import { CaretInSight } from './keys/caret-in-sight'
+import { DragBetweenTexts } from './keys/drag-between-texts'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
 import { NothingToPaste } from './keys/nothing-to-paste'
@@ -147,6 +148,7 @@ const keys: Extensions = [
   BackToText,
   StagedSelectAll,
   QuickDrag,
+  DragBetweenTexts,
   SteadyUnderPointer,
   PlainTextPaste,
   NothingToPaste,

@@ -50,6 +50,25 @@ it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a sel
   expect(linesOf(editor)).toEqual(['Rain', '', 'Sun', 'Fog', 'Hail'])
 })
 
+it('takes out of a text only what was dragged into another', () => {
+  const source = openEditor(['Rain', node('image'), node('image'), 'Hail'])
+  const target = openEditor(['Fog'])
+  for (const { view } of [source, target]) {
+    const pane = document.createElement('div')
+    pane.append(view.dom)
+    document.body.append(pane)
+  }
+  source.commands.setNodeSelection(6)
+  vi.useFakeTimers()
+  source.view.dom.dispatchEvent(new Event('dragstart', { bubbles: true }))
+  source.view.dragging = { slice: source.state.selection.content(), move: true }
+  target.view.dom.dispatchEvent(new Event('drop', { bubbles: true }))
+  typeKeys(target, '!')
+  vi.advanceTimersByTime(30)
+  vi.useRealTimers()
+  expect(linesOf(source)).toEqual(['Rain', '', 'Hail'])
+})
+
 it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {
   const editor = openEditor([''])
   typeKeys(editor, 'Rain')

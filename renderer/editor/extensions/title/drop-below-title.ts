@@ -27,5 +27,5 @@ export const DropBelowTitle = Extension.create({
 })
 
 /** A block can be dragged without being selected; `view.dragging` then names it. */
-const draggedSelection = ({ dragging, state }: EditorView) =>
+export const draggedSelection = ({ dragging, state }: EditorView) =>
   (dragging as { readonly node?: Selection } | null)?.node ?? state.selection

@@ -1,0 +1,50 @@
+import { isMac } from '@pages/foundation/format/shortcuts'
+import { Extension } from '@tiptap/core'
+import { Plugin } from '@tiptap/pm/state'
+import type { EditorView } from '@tiptap/pm/view'
+import { draggedSelection } from '../title/drop-below-title'
+
+/**
+ * What is dragged from one text into another leaves the first, and nothing else does. Tiptap would delete what is
+ * selected there once for each of its paste rules: when a picture was taken away, the one behind it went too.
+ */
+export const DragBetweenTexts = Extension.create({
+  name: 'dragBetweenTexts',
+  // hears of a drop before the paste rules
+  priority: 1100,
+  addProseMirrorPlugins: () => [
+    new Plugin({ view: listText, props: { handleDOMEvents: { drop: takeFromSource } } }),
+  ],
+})
+
+const texts = new Set<EditorView>()
+
+function listText(view: EditorView) {
+  texts.add(view)
+  return { destroy: () => texts.delete(view) }
+}
+
+function takeFromSource(view: EditorView, { altKey, ctrlKey }: DragEvent): void {
+  const from = [...texts].find(text => text !== view && text.dragging)
+  if (!from?.dragging) return
+  // for Tiptap, the drag is over
+  window.dispatchEvent(new Event('dragend'))
+  const isCopy = isMac() ? altKey : ctrlKey
+  if (isCopy || !from.editable) return
+  const { doc } = view.state
+  const dragged = draggedSelection(from)
+  if (doc.eq(from.state.doc)) {
+    // the same text in both panes: moved in one step, since two would be a conflict between them
+    const { slice } = from.dragging
+    const inThisText = { slice, move: true, node: dragged }
+    view.dragging = inThisText
+    return
+  }
+  setTimeout(() => {
+    const isTaken = view.state.doc !== doc
+    if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
+    const { tr } = from.state
+    dragged.replace(tr)
+    from.dispatch(tr)
+  })
+}
