@@ -16,10 +16,10 @@ const isField = (element: EventTarget | null) =>
   !(element instanceof Element) || element.matches(FIELD)
 
 /** Takes letters as the beginning of an entry. */
-const SEARCHED = '[role="menu"], [role="listbox"], [role="tree"]'
+const SEARCHED = '[role="menu"], [role="listbox"]'
 
 /** Presses the entry that has the focus with a blank, once no entry begins with what was typed. */
-const MENU = ':is([role="menu"], [role="listbox"]):not([data-closed], :has(input))'
+const MENU = ':is(.menu, [role="listbox"]):not([data-closed], :has([placeholder]))'
 
 function hasEntry(menu: Element, typed: string): boolean {
   const entries = [...menu.querySelectorAll('[role^="menuitem"], [role="option"]')]

@@ -38,11 +38,12 @@ const POPOVER =
 /** Where the pointer has pressed something last, maybe a question that came of it. A blank would press it again. */
 let popover: Element | null = null
 
-/** Whether a button in a popover has the focus, and no use for the key. */
+/** They have no use for letters. The popover itself has the focus once a button has gone. */
+const BUTTON = 'button:not([role]), [role="switch"], [data-slot="popover-content"]'
+
 function isUselessInPopover(event: KeyboardEvent): boolean {
   const { target, key } = event
-  const isButton =
-    target instanceof Element && target.matches('button:not([role]), [role="switch"]')
+  const isButton = target instanceof Element && target.matches(BUTTON)
   if (!isButton || !isIn(POPOVER, target) || isDialogOpen() || isTypingAwaited()) return false
   return isForText(event) || (key === ' ' && popover?.contains(target) === true)
 }
