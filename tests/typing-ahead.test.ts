@@ -656,6 +656,23 @@ test('who presses a button of the window, after opening a chapter in the tree, w
   }
 })
 
+test('who presses a button that leaves the page as it is, while a chapter still loads, writes on in that chapter', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+  const ways = [
+    ['Flood', 'Expand all folders'],
+    ['Neap', 'Show or hide the sidebar'],
+  ] as const
+  for (const [name, button] of ways) {
+    await row(page, name).waitFor()
+    await beforeAnyAnswer(program, async () => {
+      await row(page, name).click()
+      await page.getByRole('button', { name: button, exact: true }).click()
+      await page.keyboard.type(' Low ')
+    })
+    await text(page, name).getByText(` Low ${name}.`).waitFor()
+  }
+})
+
 test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
   const { page } = await openBook(['Ebb', 'Flood'])
   await text(page, 'Ebb').waitFor()

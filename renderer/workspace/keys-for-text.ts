@@ -8,11 +8,11 @@ type Keys = Pick<
 /** One of these has the focus when nothing on the page has it. */
 export const PAGE = 'body, main, .pane'
 
+/** Where a space presses nothing: also in a popup that fades, and on a button that is busy. */
+const NO_PRESS = `${PAGE}, [data-closed] *, [aria-disabled="true"]`
+
 /** A click on an empty place of the window leaves the focus there, or nowhere. */
 export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role]), [role="tabpanel"]`
-
-/** Where a space presses nothing: also in a popup that fades, and on a button that is busy. */
-const NO_PRESS = `${EMPTY_PLACE}, [data-closed] *, [aria-disabled="true"]`
 
 /** Whether the writer came to where the focus is with the pointer, and not with Tab, an arrow or a shortcut. */
 let isLedByPointer = false
@@ -26,7 +26,8 @@ window.addEventListener('keydown', event => (isLedByPointer &&= isWriting(event)
 /** A space presses the button that has the focus, and picks up the row of a tree, unless that was only clicked. */
 const writesSpace = (target: EventTarget | null) =>
   target instanceof Element &&
-  (target.matches(NO_PRESS) || (isLedByPointer && target.matches('[role="treeitem"]')))
+  (target.matches(NO_PRESS) ||
+    (isLedByPointer && target.matches(`${EMPTY_PLACE}, [role="treeitem"]`)))
 
 /** Whoever has clicked what leads to a text goes on with that, and does not press the same place again. */
 export const isSpaceAfterClick = ({ key }: Keys) => key === ' ' && isLedByPointer

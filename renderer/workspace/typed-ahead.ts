@@ -17,7 +17,7 @@ type Hold = {
   readonly field: HTMLTextAreaElement
   readonly pastes: DataTransfer[]
   /** Ends the catching of keys; the text stays until it is taken. */
-  readonly listeners: AbortController
+  listeners: AbortController
   timer?: ReturnType<typeof setTimeout>
   takesFocus: boolean
   onTyped?: () => void
@@ -128,15 +128,20 @@ function currentHold(path: string | undefined): Hold {
   if (isCatching && !last.isForNew && last.path === path) return last
   last?.listeners.abort()
   if (!path) dropTyping()
+  const listeners = catchKeys()
+  const hold: Hold = { path, field: makeField(), pastes: [], listeners, takesFocus: false }
+  holds = [...holds, hold]
+  return hold
+}
+
+function catchKeys(): AbortController {
   const listeners = new AbortController()
   const options = { capture: true, signal: listeners.signal }
   window.addEventListener('keydown', onKeyDown, options)
   // a menu that closes gives the focus back to its button
   window.addEventListener('focusin', catchFocus, options)
   window.addEventListener('mousedown', onMouseDown, options)
-  const hold: Hold = { path, field: makeField(), pastes: [], listeners, takesFocus: false }
-  holds = [...holds, hold]
-  return hold
+  return listeners
 }
 
 function catchFocus(): void {
@@ -172,7 +177,22 @@ function isForPageToCome(pressed: EventTarget | null): boolean {
 
 /** Whoever presses a place goes on there. A double click still means what its first half has opened. */
 function onMouseDown({ target, detail }: MouseEvent): void {
-  if (detail < 2 && !isForPageToCome(target)) holds.at(-1)?.listeners.abort()
+  const hold = holds.at(-1)
+  if (!hold || detail > 1 || isForPageToCome(target)) return
+  hold.listeners.abort()
+  const button = (target as Element).closest('button:not([aria-haspopup]), [role="treeitem"]')
+  if (button && hold.path) goOnAfterPress(hold)
+}
+
+/** The button of the sidebar, or a row that opens and closes, leaves the page on its way, and takes no words. */
+function goOnAfterPress(hold: Hold): void {
+  const { href } = location
+  const goOn = () => {
+    const isAwaited = holds.at(-1) === hold && location.href === href
+    if (isAwaited && hold.listeners.signal.aborted) hold.listeners = catchKeys()
+  }
+  // a button that opens another page has changed the address by then
+  window.addEventListener('click', () => setTimeout(goOn), { once: true })
 }
 
 function leadToField(to: Hold, from: HTMLElement): void {
