@@ -1,5 +1,6 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../title/drop-below-title'
@@ -24,6 +25,10 @@ function listText(view: EditorView) {
   return { destroy: () => texts.delete(view) }
 }
 
+/** Blocks that were just made have an id of their own in each pane. */
+const holdSame = (one: Node, other: Node) =>
+  one.content.size === other.content.size && one.textContent === other.textContent
+
 function takeFromSource(view: EditorView, { altKey, ctrlKey }: DragEvent): void {
   const from = [...texts].find(text => text !== view && text.dragging)
   if (!from?.dragging) return
@@ -33,13 +38,8 @@ function takeFromSource(view: EditorView, { altKey, ctrlKey }: DragEvent): void 
   if (isCopy || !from.editable) return
   const { doc } = view.state
   const dragged = draggedSelection(from)
-  if (doc.eq(from.state.doc)) {
-    // the same text in both panes: moved in one step, since two would be a conflict between them
-    const { slice } = from.dragging
-    const inThisText = { slice, move: true, node: dragged }
-    view.dragging = inThisText
-    return
-  }
+  // the same text in both panes keeps it twice: two changes at once would be a conflict between them
+  if (holdSame(doc, from.state.doc)) return
   setTimeout(() => {
     const isTaken = view.state.doc !== doc
     if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
