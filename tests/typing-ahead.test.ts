@@ -304,12 +304,13 @@ test('what is typed after a chapter was picked up by keyboard is in the text, bl
   await expect.poll(() => line.textContent()).toBe(' and ebb, Flood.')
 })
 
-test('letters typed after opening a folder leave the focus in the tree, as its page takes none', async () => {
+test('words typed after opening a folder are given back and leave the focus in the tree, as its page takes none', async () => {
   const { page } = await openSampleBook('/kanban')
   const folder = row(page, 'Thread One')
   await folder.click()
   await folder.and(page.locator('[aria-current="page"]')).waitFor()
-  await page.keyboard.type('Low')
+  await page.keyboard.type('Low water at nine.')
+  await page.locator('.toast', { hasText: 'Low water at nine.' }).waitFor()
   await folder.and(page.locator(':focus')).waitFor()
 })
 
