@@ -124,6 +124,17 @@ it.skipIf(process.platform !== 'linux')(
       .toMatchObject({ isChecking: false, updateAvailable: { version: '0.2.0' } })
     await landing.evaluate(() => window.api.clearUpdateInfo())
 
+    const misplace = await landing.evaluate(
+      folder =>
+        Promise.all([
+          window.api.completeSetup(folder, 'Novels', '').catch(String),
+          window.api.relocateWorkspace(folder).catch(String),
+        ]),
+      join(root, 'versions'),
+    )
+    for (const answer of misplace) expect(answer).toContain('in Larkspine’s own folder')
+    expect(versions()).toEqual(['0.1.0'])
+
     offer('0.0.9')
     expect(await attempt('checkForUpdates')).toMatchObject({ updateAvailable: null })
     offer('0.2.0', { key: newKey() })

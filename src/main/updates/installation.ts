@@ -1,8 +1,9 @@
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
-import { basename, join, resolve } from 'node:path'
+import { basename, join } from 'node:path'
 import { writeFileAtomic } from '@main/storage/atomic-write'
 import { debugLogger } from '@main/utils/logger'
+import { findReleaseFolder } from '@main/utils/program-folder'
 import { z } from 'zod'
 
 /**
@@ -30,10 +31,10 @@ const readJson = (path: string): unknown => JSON.parse(readFileSync(path, 'utf8'
 
 /** Null for a checkout. */
 export function findInstallation(programFolder: string): Installation | null {
-  const file = join(programFolder, 'release.json')
-  const root = resolve(programFolder, '..', '..')
-  if (!existsSync(file) || !existsSync(join(root, 'current'))) return null
-  return { ...releaseSchema.parse(readJson(file)), root, version: basename(programFolder) }
+  const root = findReleaseFolder(programFolder)
+  if (!root) return null
+  const release = releaseSchema.parse(readJson(join(programFolder, 'release.json')))
+  return { ...release, root, version: basename(programFolder) }
 }
 
 export const versionFolder = ({ root }: Installation, name: string) => join(root, 'versions', name)
@@ -98,12 +99,15 @@ export async function endTrial(installation: Installation | null): Promise<void>
   )
 }
 
+const VERSION_FOLDER = /^\d+\.\d+\.\d+(\.pending)?$/
+
+/** Leaves alone what else lies there: a writer may have put a workspace beside the versions. */
 async function removeVersionsExcept(
   installation: Installation,
   kept: readonly (string | undefined)[],
 ): Promise<void> {
   for (const name of await readdir(versionFolder(installation, ''))) {
-    if (!kept.includes(name))
+    if (VERSION_FOLDER.test(name) && !kept.includes(name))
       await rm(versionFolder(installation, name), { recursive: true, force: true })
   }
 }

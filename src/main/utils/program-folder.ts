@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { dirname, join } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 
 /**
  * The folder that the program was installed in. The running module lies at another depth below it
@@ -10,6 +10,14 @@ export function findProgramFolder(from = import.meta.dirname): string {
   const parent = dirname(from)
   if (parent === from) throw new Error('The program folder with its resources was not found')
   return findProgramFolder(parent)
+}
+
+/** The folder of an unpacked release, which holds its launcher and its versions. Null for a checkout. */
+export function findReleaseFolder(programFolder = findProgramFolder()): string | null {
+  const root = resolve(programFolder, '..', '..')
+  const isRelease =
+    existsSync(join(programFolder, 'release.json')) && existsSync(join(root, 'current'))
+  return isRelease ? root : null
 }
 
 /** The pictures that ship with the program. */

@@ -6,7 +6,7 @@ import { debugLogger } from '@main/utils/logger'
 import { validateWorkspaceName } from '@shared/storage/workspace-name'
 import { findWorkspace } from './find-workspace'
 import { resolveTypedFolder } from './typed-folder'
-import { createWorkspaceFolder } from './workspace-folder'
+import { createWorkspaceFolder, refuseProgramFolder } from './workspace-folder'
 
 /** What the program around has to do when the writer goes into a workspace. */
 export type WorkspaceDoor = {
@@ -40,6 +40,7 @@ export async function completeSetup(
   door: WorkspaceDoor,
 ): Promise<void> {
   const projectPath = join(resolveTypedFolder(parentFolder), validateWorkspaceName(workspaceName))
+  await refuseProgramFolder(projectPath)
   await goInto({ projectPath, name: userName, theme: 'beta-test', tutorial_completed: false }, door)
 }
 

@@ -13,6 +13,7 @@ import { debugLogger } from '@main/utils/logger'
 import { validateWorkspaceName } from '@shared/storage/workspace-name'
 import type { WorkspaceDoor } from './enter-workspace'
 import { databasePathIn, type OnMoved, transferWorkspaceUnsafe } from './transfer-workspace'
+import { refuseProgramFolder } from './workspace-folder'
 
 export type MoveHooks = {
   /** Fails while a page still holds text. */
@@ -46,6 +47,7 @@ export const relocateWorkspace = (destinationParent: string, hooks: MoveHooks) =
     if (await pathExists(newPath)) {
       throw new Error(`Destination already contains a "${basename(oldPath)}" folder`)
     }
+    await refuseProgramFolder(newPath)
     return newPath
   })
 
