@@ -705,6 +705,17 @@ test('who presses something in a popover that stays open writes on in the text',
   expect(await page.getByRole('switch', { name: 'Highlight dialogue' }).isChecked()).toBe(true)
 })
 
+test('who presses a button until it has nothing left to do writes on in the text', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' Low.')
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await page.getByRole('button', { name: 'Redo' }).click()
+  await page.keyboard.type(' Lower.')
+  await text(page, 'Ebb').getByText('Ebb. Low. Lower.').waitFor()
+})
+
 test('who leaves a menu of the text with Escape writes on in it at once, though the tree had the focus before', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()

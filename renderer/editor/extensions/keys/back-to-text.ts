@@ -61,6 +61,10 @@ const isLeftBehind = (target: Element) =>
   (target === pressed || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
   !document.querySelector(OPEN_POPUP)
 
+/** One that has nothing left to do, such as that of redo, keeps the focus and refuses every key. */
+const isForSpentButton = (event: KeyboardEvent) =>
+  isIn('button[aria-disabled="true"]', event.target) && isForText(event) && !isTypingAwaited()
+
 const isWritable = ({ dom, editable }: EditorView) => editable && pageOf(dom) !== null
 
 const isInOtherPane = (text: Element) => text.closest('.pane:not([data-active])') !== null
@@ -112,7 +116,8 @@ function leadBack(view: EditorView) {
     }
     if (event.key === 'Tab' || event.key.startsWith('Arrow')) popover = null
     // before the button hears of it: one that is busy takes every key
-    if (isWritable(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)) {
+    const isUseless = isWritable(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)
+    if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target))) {
       goBack()
       event.stopPropagation()
       return
