@@ -44,7 +44,7 @@ export function MonthNavigation({
           () => shown.stepMonth(-1),
           <Glyph name="chevronLeft" />,
         )}
-      <div className="flex min-w-0 flex-1 justify-center">{children}</div>
+      <div className="@container flex min-w-0 flex-1 justify-center">{children}</div>
       {stepsMonths &&
         arrow(
           t('common.shared.nextMonth'),

@@ -67,7 +67,7 @@ export function PickerCalendar(props: PickerCalendarProps) {
     <>
       {precision !== 'year' && <span className="truncate">{month?.name}</span>}{' '}
       {!isYearly && (
-        <span className="max-w-3/5 flex-none truncate">{formatYear(year, era, calendar)}</span>
+        <span className="max-w-[60cqi] flex-none truncate">{formatYear(year, era, calendar)}</span>
       )}
     </>
   )
