@@ -33,12 +33,27 @@ function triggerOfMenu(element: Element | null): Element | null {
   return trigger ? triggerOfMenu(trigger) : element
 }
 
-/** Gives the focus back to what had it before, also where no trigger has opened the dialog. */
+/** What can have the focus around an element, such as the page that it is on. */
+function placesAround(element: Element | null | undefined): readonly HTMLElement[] {
+  const place = element?.parentElement?.closest<HTMLElement>('[tabindex]')
+  return place ? [place, ...placesAround(place)] : []
+}
+
+/**
+ * Gives the focus back to what had it before, also where no trigger has opened the dialog. If the answer has taken
+ * that away, its surroundings get the focus: a place elsewhere would have the next keys.
+ */
 export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
   // Read before it is in the page: a field in it may then take the focus at once.
   const [opener] = useState(() => triggerOfMenu(document.activeElement))
-  const goBack = () =>
-    opener instanceof HTMLElement && opener !== document.body && opener.isConnected ? opener : null
+  const [surroundings] = useState(() => placesAround(opener))
+  const goBack = () => {
+    if (!(opener instanceof HTMLElement) || opener === document.body) return null
+    if (opener.isConnected) return opener
+    const place = surroundings.find(({ isConnected }) => isConnected)
+    place?.focus()
+    return place ? false : null
+  }
   return <Primitive.Popup finalFocus={finalFocusUnlessMoved(finalFocus ?? goBack)} {...props} />
 }
 

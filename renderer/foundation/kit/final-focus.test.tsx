@@ -64,6 +64,37 @@ test('a dialog whose field takes the focus at once gives it back to what opened 
   await waitFor(() => expect(document.activeElement).toBe(getByLabelText('Opener')))
 })
 
+test('a dialog that takes its opener away gives the focus to the page around it, not to a button used before', async () => {
+  const page = (step: 'empty' | 'asking' | 'filled') => (
+    <>
+      <Popover>
+        <PopoverTrigger>Timer</PopoverTrigger>
+        <PopoverContent>
+          <input aria-label="Minutes" />
+        </PopoverContent>
+      </Popover>
+      <main tabIndex={-1}>{step !== 'filled' && <button type="button">Add date</button>}</main>
+      <Dialog open={step === 'asking'}>
+        <DialogContent>
+          <DialogTitle>Date</DialogTitle>
+        </DialogContent>
+      </Dialog>
+    </>
+  )
+  const { findByText, findByRole, findByLabelText, queryByText, rerender } = render(page('empty'))
+  const timer = await findByText('Timer')
+  await act(async () => timer.focus())
+  await act(async () => fireEvent.click(timer))
+  await findByLabelText('Minutes')
+  await act(async () => fireEvent.click(timer))
+  await act(async () => queryByText('Add date')!.focus())
+  rerender(page('asking'))
+  await findByText('Date')
+  rerender(page('filled'))
+  await waitFor(() => expect(queryByText('Date')).toBeNull())
+  await waitFor(async () => expect(document.activeElement).toBe(await findByRole('main')))
+})
+
 function PageWithMenu() {
   const [isOpen, setIsOpen] = useState(false)
   return (
