@@ -100,6 +100,12 @@ test('a manuscript is put together by menu, by mouse and by keyboard', async () 
   await expect.poll(() => listed('Body')).toEqual(['Ebb', 'Flood', 'Slack Water'])
   expect(await findSeriousFaults(page, '#manuscript-panel')).toEqual([])
 
+  await button('Add Front matter').press('Enter')
+  await menuItem('Add title').press('Enter')
+  await page.keyboard.type('Low Water\n')
+  await expect.poll(() => listed('Front matter')).toEqual(['Low Water'])
+  await row('Low Water').and(page.locator(':focus')).waitFor()
+
   await button('Close manuscript').press('Enter')
   await button('Open manuscript view').and(page.locator(':focus')).press('Enter')
 

@@ -1,6 +1,7 @@
 import { useRenameConcept } from '@pages/features/concepts/use-rename-concept'
 import { useUpdateConceptType } from '@pages/foundation/data/concepts/concept-types'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { RowNameField } from '@pages/workspace/row-name-field'
 import { memo } from 'react'
 import {
   type ItemRowProps,
@@ -8,7 +9,6 @@ import {
   isWordCountDecidedAbove,
   keyOfItem,
 } from '../tree/item-tree'
-import { RowNameField } from '../tree/row-name-field'
 import { TreeBranch } from '../tree/tree-branch'
 import type { TreePlace } from '../tree/tree-item'
 import { ConceptItemRow } from './concept-item-row'

@@ -1,6 +1,7 @@
 import { useUpdateFolder } from '@pages/features/folders/use-update-folder'
 import { useRenameSegment } from '@pages/features/segments/use-rename-segment'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { RowNameField } from '@pages/workspace/row-name-field'
 import { memo } from 'react'
 import {
   type ItemRowProps,
@@ -8,7 +9,6 @@ import {
   isWordCountDecidedAbove,
   keyOfItem,
 } from '../tree/item-tree'
-import { RowNameField } from '../tree/row-name-field'
 import { TreeBranch } from '../tree/tree-branch'
 import type { TreePlace } from '../tree/tree-item'
 import { useFileTree } from './file-tree-context'

@@ -28,6 +28,7 @@ import { MenuSearch, MenuSearchResults } from '@pages/foundation/kit/menu-search
 import { attempt, reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { withTypingHeld } from '@pages/workspace/typed-ahead'
 import { CONTENTS_WITHOUT_SEGMENT, EMPTY_SPACE_VARIANTS } from '@shared/manuscript/vocabulary'
 import { messageOf } from '@shared/utils/message-of'
 import { useState } from 'react'
@@ -42,12 +43,20 @@ const SPACE_TEXTS = {
 
 type Segment = { readonly id: number; readonly name: string }
 
+type MenuProps = OfSection & { readonly onTitleAdded: (entryId: number) => void }
+
 /** Everything is added at the section's end. */
-export function ManuscriptAddEntryMenu({ manuscript, section }: OfSection) {
+export function ManuscriptAddEntryMenu({ manuscript, section, onTitleAdded }: MenuProps) {
   const { t } = useTranslation()
   const { mutateAsync: createEntry } = useCreateManuscriptEntry(manuscript.id)
   const { mutate: createContents } = useCreateTableOfContents(manuscript)
   const add = (entry: NewEntry) => attempt(() => createEntry({ ...entry, section_id: section.id }))
+  const addTitle = () =>
+    attempt(async () => {
+      const title = { entry_type: 'title', title: '', section_id: section.id } as const
+      const { id } = await withTypingHeld(() => createEntry(title))
+      onTitleAdded(id)
+    })
   const addContents = () =>
     createContents(undefined, {
       onError: error =>
@@ -68,7 +77,7 @@ export function ManuscriptAddEntryMenu({ manuscript, section }: OfSection) {
             {t('manuscript.panel.tableOfContents')}
           </DropdownMenuItem>
         )}
-        <DropdownMenuItem onClick={() => add({ entry_type: 'title', title: '' })}>
+        <DropdownMenuItem onClick={addTitle}>
           <LineIcon icon={HeadingIcon} />
           {t('sidebar.manuscripts.addOptions.addTitle')}
         </DropdownMenuItem>

@@ -1,7 +1,9 @@
 import { useSortable } from '@dnd-kit/sortable'
+import { useUpdateManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
 import { besideRow } from '@pages/foundation/kit/use-drag-speech'
 import { translate, useTranslation } from '@pages/foundation/texts/translate'
+import { RowNameField } from '@pages/workspace/row-name-field'
 import type { ManuscriptEntry } from '@shared/manuscript/records'
 import { DEFAULT_EMPTY_SPACE_VARIANT } from '@shared/manuscript/vocabulary'
 import { wordsText } from '../words-text'
@@ -21,6 +23,9 @@ type RowProps = {
   /** When it appears. */
   readonly takesFocus: boolean
   readonly onBlur: () => void
+  /** A title that was just added. */
+  readonly isNaming: boolean
+  readonly onNamed: () => void
   readonly onSelect: () => void
   readonly onRemove: (entry: ManuscriptEntry) => void
 }
@@ -40,6 +45,8 @@ export function ManuscriptEntryRow({
   dropSide,
   takesFocus,
   onBlur,
+  isNaming,
+  onNamed,
   onSelect,
   onRemove,
 }: RowProps) {
@@ -62,6 +69,8 @@ export function ManuscriptEntryRow({
         id={rowIdOf(entry)}
         type="button"
         className="manuscript-row-body"
+        data-naming={isNaming || undefined}
+        aria-label={isNaming ? name : undefined}
         aria-describedby={attributes['aria-describedby']}
         aria-current={isSelected}
         // biome-ignore lint/a11y/noAutofocus: the entry had it in the section that it came from
@@ -78,20 +87,39 @@ export function ManuscriptEntryRow({
         ) : (
           <>
             <ManuscriptEntryGlyph type={entry.type} chapterNumber={chapterNumber} />
-            <span className="grid">
-              <span className="truncate" title={name}>
-                {name}
+            {!isNaming && (
+              <span className="grid">
+                <span className="truncate" title={name}>
+                  {name}
+                </span>
+                <Details entry={entry} />
               </span>
-              <Details entry={entry} />
-            </span>
+            )}
           </>
         )}
       </button>
+      {isNaming && <TitleField entry={entry} onClose={onNamed} />}
       <ManuscriptEntryMenu {...{ entry, name, onRemove }} />
       {dropSide && (
         <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />
       )}
     </li>
+  )
+}
+
+type TitleFieldProps = { readonly entry: ManuscriptEntry; readonly onClose: () => void }
+
+function TitleField({ entry, onClose }: TitleFieldProps) {
+  const { t } = useTranslation()
+  const { mutateAsync: update } = useUpdateManuscriptEntry(entry.manuscriptId)
+  return (
+    <RowNameField
+      name={entry.title}
+      label={t('sidebar.manuscripts.entry.titlePlaceholder')}
+      onRename={title => update({ entryId: entry.id, title })}
+      onClose={onClose}
+      getRow={() => document.getElementById(rowIdOf(entry))}
+    />
   )
 }
 

@@ -29,6 +29,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
   const isRead = useLocation({
     select: ({ pathname }) => pathname === entityPath('manuscript', id),
   })
+  const [namingId, setNamingId] = useState<number>()
   const [removing, setRemoving] = useState<ManuscriptEntry>()
   const { mutate: remove, isPending } = useDeleteManuscriptEntry(id)
   const forget = () => setRemoving(undefined)
@@ -64,6 +65,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
             key={section.id}
             manuscript={manuscript}
             section={section}
+            onTitleAdded={setNamingId}
             entryCount={listed.length}
           >
             <SortableContext items={listed.map(entryDragId)} strategy={rowsStayPut}>
@@ -76,6 +78,9 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
                   dropSide={beside?.entryId === entry.id ? beside.side : undefined}
                   takesFocus={movedId === entry.id}
                   onBlur={forgetMoved}
+                  isNaming={namingId === entry.id}
+                  // the writer may be at the next name before this one is stored
+                  onNamed={() => setNamingId(now => (now === entry.id ? undefined : now))}
                   onSelect={() => openReader(id, entry.id)}
                   onRemove={setRemoving}
                 />

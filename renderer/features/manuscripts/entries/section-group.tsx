@@ -3,8 +3,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useAtom } from 'jotai'
-import { memo, type ReactNode, useEffect, useId, useRef } from 'react'
-import type { OfSection } from '../rules/of-section'
+import { type ComponentProps, memo, type ReactNode, useEffect, useId, useRef } from 'react'
 import { SectionRulesPopover } from '../rules/section-rules-popover'
 import { ManuscriptAddEntryMenu } from './add-entry-menu'
 import { SECTION_DROP } from './entry-drops'
@@ -14,9 +13,16 @@ const openSectionsAtom = storedAtom<Readonly<Record<string, boolean>>>(
   {},
 )
 
-type GroupProps = OfSection & { readonly entryCount: number; readonly children: ReactNode }
+type ActionsProps = ComponentProps<typeof ManuscriptAddEntryMenu>
+type GroupProps = ActionsProps & { readonly entryCount: number; readonly children: ReactNode }
 
-export function ManuscriptSectionGroup({ manuscript, section, entryCount, children }: GroupProps) {
+export function ManuscriptSectionGroup({
+  manuscript,
+  section,
+  onTitleAdded,
+  entryCount,
+  children,
+}: GroupProps) {
   const { t } = useTranslation()
   const contentId = useId()
   const name = t(`manuscript.panel.sections.${section.kind}`)
@@ -47,7 +53,7 @@ export function ManuscriptSectionGroup({ manuscript, section, entryCount, childr
           {name}
           <Glyph name="chevronDown" size={12} />
         </button>
-        <ManuscriptSectionActions manuscript={manuscript} section={section} />
+        <ManuscriptSectionActions {...{ manuscript, section, onTitleAdded }} />
       </div>
       <div id={contentId} className="flow-root">
         {isOpen &&
@@ -62,7 +68,7 @@ export function ManuscriptSectionGroup({ manuscript, section, entryCount, childr
 }
 
 /** Memoized: a drop area is drawn again at each step of any drag. */
-const ManuscriptSectionActions = memo(function ManuscriptSectionActions(props: OfSection) {
+const ManuscriptSectionActions = memo(function ManuscriptSectionActions(props: ActionsProps) {
   return (
     <div className="manuscript-actions">
       <SectionRulesPopover {...props} />

@@ -10,9 +10,9 @@ import type { OwnedManuscript } from './manuscripts'
 export type NewEntry = Omit<Parameters<WindowApi['createManuscriptEntry']>[0], 'manuscript_id'>
 type EntryUpdate = Parameters<WindowApi['updateManuscriptEntry']>[1] & { readonly entryId: number }
 
-function useEntryChange<Change>(
+function useEntryChange<Change, Answer>(
   id: number,
-  send: (change: Change) => Promise<unknown>,
+  send: (change: Change) => Promise<Answer>,
   changesSegments: (change: Change) => boolean,
 ) {
   const client = useQueryClient()

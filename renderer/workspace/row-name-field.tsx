@@ -1,17 +1,20 @@
 import { attempt } from '@pages/foundation/kit/report-failure'
-import { InlineEditInput } from '@pages/workspace/inline-edit-input'
-import { takeTypedName, useNewNameField } from '@pages/workspace/new-name-field'
 import { type KeyboardEvent, useRef } from 'react'
+import { InlineEditInput } from './inline-edit-input'
+import { takeTypedName, useNewNameField } from './new-name-field'
+import './row-name-field.css'
 
 type RowNameFieldProps = {
   readonly name: string
   readonly label: string
   readonly onRename: (name: string) => Promise<unknown>
   readonly onClose: () => void
+  /** What the keys go on in; without it, the row of the tree. */
+  readonly getRow?: () => HTMLElement | null
 }
 
 /** A row's name while it is edited in its place. One that is refused at Enter stays to be corrected. */
-export function RowNameField({ name, label, onRename, onClose }: RowNameFieldProps) {
+export function RowNameField({ name, label, onRename, onClose, getRow }: RowNameFieldProps) {
   const field = useNewNameField(true, onClose)
   const leftBy = useRef<string>(undefined)
   const save = async (typed: string) => {
@@ -35,14 +38,16 @@ export function RowNameField({ name, label, onRename, onClose }: RowNameFieldPro
     if (event.nativeEvent.isComposing || (key !== 'Escape' && key !== 'Enter')) return
     event.preventDefault()
     leftBy.current = key
-    // the field saves when it is left, and the keys go on in the tree
-    currentTarget.closest<HTMLElement>('[role="treeitem"]')?.focus()
+    // the field saves when it is left
+    const row = getRow?.() ?? currentTarget.closest<HTMLElement>('[role="treeitem"]')
+    row?.focus()
   }
   return (
     <InlineEditInput
       ref={field}
       className="row-name-field"
       aria-label={label}
+      placeholder={label}
       value={name}
       onSave={save}
       onFocus={({ currentTarget }) => {
