@@ -61,6 +61,32 @@ test('a character’s trait is stored when its tab or the window closes while it
   expect(await stored(await program.mainPage())).toBe('Slack Water, by the old lock')
 })
 
+test('a new trait is stored once when another tab is shown while it is typed', async () => {
+  const program = await startProgram()
+  const { page, projectId, uuid, segmentId } = await openSampleSegment(program)
+  const id = await page.evaluate(
+    async projectId => (await window.api.createConcept(projectId, null, 'Mara')).id,
+    projectId,
+  )
+  await openTabs(page, uuid, [`/concepts/${id}`, `/segments/${segmentId}`])
+  const stored = () =>
+    page.evaluate(async id => {
+      const attributes = await window.api.getAttributes('concept', id)
+      return attributes.map(({ key, value }) => `${key}: ${value}`)
+    }, id)
+  for (const [index, way] of ['Control+2', 'Control+w'].entries()) {
+    await page.getByRole('button', { name: 'Add attribute' }).click()
+    await page.keyboard.type(`Home ${index}`)
+    await page.keyboard.press('Tab')
+    await page.keyboard.type('Slack Water')
+    await page.keyboard.press(way)
+    await page.getByRole('textbox', { name: 'New Segment' }).waitFor()
+    if (way === 'Control+2') await page.keyboard.press('Control+1')
+  }
+  await expect.poll(stored, PATIENTLY).toContain('Home 1: Slack Water')
+  expect(await stored()).toEqual(['Home 0: Slack Water', 'Home 1: Slack Water'])
+})
+
 test('a name that cannot be stored keeps the window open, and in its field', async () => {
   const program = await startProgram()
   const { page, segmentId } = await openSampleSegment(program)

@@ -35,7 +35,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   const { t } = useTranslation()
   const row = useRef<HTMLDivElement>(null)
   const [draft, setDraft] = useState(EMPTY)
-  const { mutateAsync: add, isPending, error } = useAddAttribute()
+  const { mutateAsync: add, error } = useAddAttribute()
   const change = (fields: Partial<Draft>) => setDraft(current => ({ ...current, ...fields }))
   const [key, value] = [draft.key.trim(), draft.value.trim()]
   const groupType = groups.find(group => group.key === key)?.type
@@ -47,21 +47,25 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
     isOver.current = true
     onClose()
   }
+  /** A page that goes both takes the row away and blurs its field: that adds the attribute once. */
+  const saving = useRef<Promise<boolean>>(undefined)
   const save = async () => {
-    if (!isComplete || isPending || isOver.current) return true
+    if (!isComplete || isOver.current) return true
     const fields = type === 'date' ? { value: '', data: draft.date } : { value, data: {} }
     const data = { ...fields.data, attribute_type: type }
-    return add({ owner: of.owner, key, value: fields.value, data }).then(
+    saving.current ??= add({ owner: of.owner, key, value: fields.value, data }).then(
       () => {
         close()
         return true
       },
       error => {
+        saving.current = undefined
         // it shows below the row, for as long as there is one
         if (!row.current) toast.error(attributeProblem(error), { description: value })
         return false
       },
     )
+    return saving.current
   }
   useSaveOnLeave(save)
   const focusValue = () =>
