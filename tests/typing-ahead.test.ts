@@ -655,6 +655,11 @@ test('who presses a button of the window, after opening a chapter in the tree, w
     await page.keyboard.type(`Low, ${name}. `)
     await text(page, 'Flood').getByText(`Low, ${name}. `).waitFor()
   }
+  // its own button goes with the panel, and leaves the focus to that of the sidebar
+  await page.getByRole('button', { name: 'Show or hide the sidebar' }).click()
+  await page.getByRole('button', { name: 'Close manuscript', exact: true }).click()
+  await page.keyboard.type('Ebbing fast. ')
+  await text(page, 'Flood').getByText('Ebbing fast. ').waitFor()
 })
 
 test('who presses a button that leaves the page as it is, while a chapter still loads, writes on in that chapter', async () => {

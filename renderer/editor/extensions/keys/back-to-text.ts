@@ -51,6 +51,11 @@ function isUselessInPopover(event: KeyboardEvent): boolean {
 /** The last button that was pressed with the pointer. It may have brought another text, with an editor of its own. */
 let pressed: Element | null = null
 
+/** The focus is still on that button, or on the one that took it when that button went, as in a panel that closes. */
+const isOnPressed = (target: EventTarget | null) =>
+  target === pressed ||
+  (pressed !== null && (!pressed.isConnected || isIn('[inert]', pressed)) && isIn('button', target))
+
 /**
  * A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. A button
  * of the window keeps it, such as that of the sidebar, and a tree after a click that only opened or closed a row;
@@ -58,7 +63,7 @@ let pressed: Element | null = null
  */
 const isLeftBehind = (target: Element) =>
   target === document.activeElement &&
-  (target === pressed || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
+  (isOnPressed(target) || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
   !document.querySelector(OPEN_POPUP)
 
 /** One that has nothing left to do, such as that of redo, keeps the focus and refuses every key. */
@@ -136,7 +141,7 @@ function leadBack(view: EditorView) {
     const { target, key } = event
     // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
     if (key === 'Tab' || (target !== pressed && isIn(SCREEN, target))) pressed = null
-    const isWritten = isForText(event) || (key === ' ' && target === pressed)
+    const isWritten = isForText(event) || (key === ' ' && isOnPressed(target))
     if (!isWritten || event.defaultPrevented) return
     if (target === opener || isMeantForDocument(view, target)) goBack()
   }
