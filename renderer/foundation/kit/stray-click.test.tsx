@@ -85,3 +85,19 @@ it('leaves open what the first click of a double click opened', () => {
     expect(left()).toEqual([name])
   }
 })
+
+function NewMap({ onDraw }: { readonly onDraw: (x: number) => void }) {
+  const [isMade, setMade] = useState(false)
+  if (!isMade) return <Button onClick={() => setMade(true)}>Create map</Button>
+  return <div role="application" onPointerDown={({ clientX }) => onDraw(clientX)} />
+}
+
+it('draws nothing on a map that has come in place of the button', () => {
+  const marks: number[] = []
+  render(<NewMap onDraw={x => marks.push(x)} />)
+  fireEvent.pointerDown(screen.getByRole('button'), { clientX: 10 })
+  clickFirst(1)
+  const map = screen.getByRole('application')
+  for (const clientX of [10, 80]) fireEvent.pointerDown(map, { clientX })
+  expect(marks).toEqual([80])
+})
