@@ -24,3 +24,17 @@ test.each([
   }
   expect(press(' ')).toBe(expected)
 })
+
+test.each([
+  ['goes on with the name of an entry', 'source', true],
+  ['does not open it among typed words', 'the', false],
+])('a blank on a closed list %s', (_, typed, expected) => {
+  onTestFinished(followUntakenWords())
+  document.body.innerHTML = '<button role="combobox">Source Serif</button>'
+  const list = document.querySelector('button')!
+  list.focus()
+  const press = (key: string) =>
+    list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  for (const letter of typed) press(letter)
+  expect(press(' ')).toBe(expected)
+})

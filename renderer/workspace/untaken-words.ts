@@ -21,6 +21,12 @@ const SEARCHED = '[role="menu"], [role="listbox"]'
 /** Presses the entry that has the focus with a blank, once no entry begins with what was typed. */
 const MENU = ':is(.menu, [role="listbox"]):not([data-closed], :has([placeholder]))'
 
+/** A closed list chooses among its entries by what is typed, blanks included, and then shows the chosen one. */
+function isChosenBy(typed: string): boolean {
+  const chosen = document.activeElement?.closest('button[role="combobox"]')?.textContent
+  return chosen?.trim().toLowerCase().startsWith(typed.trim().toLowerCase()) ?? false
+}
+
 function hasEntry(menu: Element, typed: string): boolean {
   const entries = [...menu.querySelectorAll('[role^="menuitem"], [role="option"]')]
   const beginsWith = (begin: string) =>
@@ -44,7 +50,7 @@ export function followUntakenWords(): () => void {
 
   const end = () => {
     clearTimeout(pause)
-    if (isProse(untaken)) giveBack([words])
+    if (isProse(untaken) && !isChosenBy(words)) giveBack([words])
     words = ''
     untaken = ''
   }
@@ -59,8 +65,10 @@ export function followUntakenWords(): () => void {
     const { key, target } = event
     if (isField(target) || isTypingAwaited()) return
     if ((key === ' ' && untaken.trim()) || (key === 'Enter' && isProse(untaken))) {
-      keptKey = key
-      keepFromButton(event)
+      if (!isChosenBy(words)) {
+        keptKey = key
+        keepFromButton(event)
+      }
       return add(key === ' ' ? key : '\n')
     }
     if (key === 'Backspace') words = words.slice(0, -1)
