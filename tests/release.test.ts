@@ -148,7 +148,7 @@ it.skipIf(process.platform !== 'linux')(
     expect(await attempt('downloadUpdate')).toMatchObject({ isDownloaded: true })
 
     const menuEntry = readFileSync(join(root, '../share/applications/larkspine.desktop'), 'utf8')
-    expect(menuEntry).toContain(`Exec="${root}/larkspine"\n`)
+    expect(menuEntry).toContain(`\nTryExec=${root}/larkspine\nExec="${root}/larkspine"\n`)
     expect(existsSync(/^Icon=(.+)$/m.exec(menuEntry)![1]!)).toBe(true)
 
     await program.closeWindow()

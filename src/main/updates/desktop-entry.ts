@@ -18,9 +18,11 @@ export async function keepDesktopEntry(installation: Installation | null): Promi
   )
 }
 
+/** With `TryExec`, the menu drops the entry once the program's folder is deleted. */
 const desktopEntry = (installation: Installation) => `[Desktop Entry]
 Type=Application
 Name=${APP_NAME}
+TryExec=${escaped(join(installation.root, 'larkspine'))}
 Exec=${escaped(quoted(join(installation.root, 'larkspine')))}
 Icon=${escaped(join(versionFolder(installation, installation.version), 'resources', 'icon.svg'))}
 Categories=Office;
