@@ -205,6 +205,19 @@ test('the first keys after a restart go on where the writer left off', async () 
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
 })
 
+test('what is typed while the window is still empty is in the text that comes', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await program.closeWindow()
+  await program.start()
+  const next = await program.mainPage()
+  await next.locator('#root > *').first().waitFor({ state: 'attached' })
+  program.pause()
+  await next.keyboard.type('Low water, ')
+  program.resume()
+  await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
+})
+
 test('the first keys after another computer wrote above them go on where the writer left off', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -24,6 +24,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { createPageRouter } from '../routes/router'
 import { followTabLocation } from '../tabs/follow-location'
+import { holdFirstKeys } from '../tabs/use-first-keys'
 import { askForFirstScreen } from './first-requests'
 import { settleInterfaceLanguage } from './interface-language'
 import { markStartup, timedStep } from './startup-log'
@@ -35,6 +36,7 @@ export async function startRenderer(): Promise<void> {
   const store = getDefaultStore()
   const queryClient = createQueryClient()
   resumeTyping(store.get(activeTabAtom)?.url)
+  holdFirstKeys(store)
   askForFirstScreen(queryClient, store)
   guardUnsavedText()
   keepDisabledFocus(document.body)

@@ -1,5 +1,9 @@
 import { isForText } from '@pages/workspace/keys-for-text'
+import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
+import { holdTyping } from '@pages/workspace/typed-ahead'
 import { giveBackStored, storeTyping } from '@pages/workspace/typed-before-unload'
+import { isDocumentPath } from '@shared/content/entity-path'
+import type { getDefaultStore } from 'jotai'
 import { useEffect, useEffectEvent } from 'react'
 import { useGoOnWriting } from './use-go-on-writing'
 
@@ -12,22 +16,38 @@ function useLastKeys(): void {
   }, [])
 }
 
+/** Calls back if the writer types before anything has the focus. Returns a function that ends this. */
+function onFirstKey(goOn: () => void): () => void {
+  const over = new AbortController()
+  const options = { capture: true, signal: over.signal }
+  const end = () => over.abort()
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (!isForText(event)) return
+    end()
+    // the name of a new book may be typed already while the book opens
+    if (event.target === document.body) goOn()
+  }
+  window.addEventListener('keydown', onKeyDown, options)
+  for (const type of ['focusin', 'pointerdown']) window.addEventListener(type, end, options)
+  return end
+}
+
+let stopHolding = () => {}
+
 /** After the start nothing has the focus yet. Whoever types at once goes on where they left off. */
 export function useFirstKeys(): void {
   useLastKeys()
   const goOnWriting = useEffectEvent(useGoOnWriting())
   useEffect(() => {
-    const over = new AbortController()
-    const options = { capture: true, signal: over.signal }
-    const end = () => over.abort()
-    const onKeyDown = (event: KeyboardEvent) => {
-      if (!isForText(event)) return
-      end()
-      // the name of a new book may be typed already while the book opens
-      if (event.target === document.body) goOnWriting({ takesFocus: true })
-    }
-    window.addEventListener('keydown', onKeyDown, options)
-    for (const type of ['focusin', 'pointerdown']) window.addEventListener(type, end, options)
-    return end
+    stopHolding()
+    return onFirstKey(() => goOnWriting({ takesFocus: true }))
   }, [])
+}
+
+/** The same while the window is still empty, until the open book takes over. */
+export function holdFirstKeys(store: ReturnType<typeof getDefaultStore>): void {
+  stopHolding = onFirstKey(() => {
+    const path = store.get(activeTabAtom)?.url
+    if (path && isDocumentPath(path)) holdTyping({ path, takesFocus: true })
+  })
 }
