@@ -48,22 +48,25 @@ function isUselessInPopover(event: KeyboardEvent): boolean {
   return isForText(event) || (key === ' ' && popover?.contains(target) === true)
 }
 
-/** The last button that was pressed with the pointer. It may have brought another text, with an editor of its own. */
-let pressed: Element | null = null
+/**
+ * Whether the focus is where a press of the pointer has left it. What was pressed may have brought another text,
+ * with an editor of its own.
+ */
+let isLeftByPointer = false
+let isMovedByKey = false
 
-/** The focus is still on that button, or on the one that took it when that button went, as in a panel that closes. */
-const isOnPressed = (target: EventTarget | null) =>
-  target === pressed ||
-  (pressed !== null && (!pressed.isConnected || isIn('[inert]', pressed)) && isIn('button', target))
+/** These have a use for letters, or for a blank. */
+const LISTENING = `${FIELD}, audio, video, [role="listbox"], [role="combobox"]`
 
 /**
- * A notice that was pressed takes the focus with it when it goes, as does a dialog whose button is gone. A button
- * of the window keeps it, such as that of the sidebar, and a tree after a click that only opened or closed a row;
- * the keys for another text are already led there.
+ * Whatever was pressed keeps the focus, or takes it along when it goes: a button of the window, a notice, a dialog.
+ * Whoever types then means the text. A tree keeps it after a click that only opened or closed a row; the keys for
+ * another text are already led there.
  */
 const isLeftBehind = (target: Element) =>
   target === document.activeElement &&
-  (isOnPressed(target) || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
+  (isLeftByPointer || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
+  !target.matches(LISTENING) &&
   !document.querySelector(OPEN_POPUP)
 
 /** One that has nothing left to do, such as that of redo, keeps the focus and refuses every key. */
@@ -101,10 +104,10 @@ function leadBack(view: EditorView) {
   }
   const onMouseDown = ({ target, button }: MouseEvent) => {
     isEscape = false
+    isMovedByKey = false
+    isLeftByPointer = true
     hasChosen = isIn(POPUP, target)
     if (!(target instanceof Element)) return
-    // a dialog gives the focus back to the button that opened it
-    if (!isIn(POPUP, target)) pressed = target.closest('button') ?? pressed
     if (!isIn('.dialog', target)) popover = target.closest(POPOVER)
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
@@ -119,7 +122,8 @@ function leadBack(view: EditorView) {
       event.stopPropagation()
       return
     }
-    if (event.key === 'Tab' || event.key.startsWith('Arrow')) popover = null
+    isMovedByKey = event.key === 'Tab' || event.key.startsWith('Arrow')
+    if (isMovedByKey) popover = null
     // before the button hears of it: one that is busy takes every key
     const isUseless = isWritable(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)
     if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target))) {
@@ -139,13 +143,13 @@ function leadBack(view: EditorView) {
   /** The letter itself then goes into the text, unless it was kept for a field on its way. */
   const onLetter = (event: KeyboardEvent) => {
     const { target, key } = event
-    // whoever has gone on elsewhere and comes to a button by keyboard presses it with a space
-    if (key === 'Tab' || (target !== pressed && isIn(SCREEN, target))) pressed = null
-    const isWritten = isForText(event) || (key === ' ' && isOnPressed(target))
+    // whoever comes to a button by keyboard, or as a screen reader does, presses it with a space
+    const isWritten = isForText(event) || (key === ' ' && isLeftByPointer)
     if (!isWritten || event.defaultPrevented) return
     if (target === opener || isMeantForDocument(view, target)) goBack()
   }
   const onFocusIn = ({ target, relatedTarget }: FocusEvent) => {
+    if (isMovedByKey || target === view.dom) isLeftByPointer = false
     if (relatedTarget === view.dom && isIn(POPUP, target)) {
       opener = view.dom
       hasChosen = false
