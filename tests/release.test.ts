@@ -111,7 +111,7 @@ it.skipIf(process.platform !== 'linux')(
     await program.start()
     const landing = await program.mainPage()
     await landing.getByRole('heading', { level: 1 }).waitFor()
-    const { uuid, segmentId } = await makeSampleProject(landing)
+    const { uuid, projectId, segmentId } = await makeSampleProject(landing)
     await leaveTabsOpen(landing, uuid, [`/segments/${segmentId}`])
     const attempt = (request: 'checkForUpdates' | 'downloadUpdate') =>
       landing.evaluate(
@@ -125,12 +125,15 @@ it.skipIf(process.platform !== 'linux')(
     await landing.evaluate(() => window.api.clearUpdateInfo())
 
     const misplace = await landing.evaluate(
-      folder =>
+      ({ folder, projectId }) =>
         Promise.all([
           window.api.completeSetup(folder, 'Novels', '').catch(String),
           window.api.relocateWorkspace(folder).catch(String),
+          window.api
+            .updateReadableBackupSettings(projectId, { destinationPath: `${folder}/Copies` })
+            .catch(String),
         ]),
-      join(root, 'versions'),
+      { folder: join(root, 'versions'), projectId },
     )
     for (const answer of misplace) expect(answer).toContain('in Larkspine’s own folder')
     expect(versions()).toEqual(['0.1.0'])

@@ -4,11 +4,15 @@ import { calendarFor } from '@main/api/timeline/project-calendar'
 import { getDb } from '@main/db/database'
 import { isFinishedProject } from '@main/db/live-rows'
 import { createFolderBelow } from '@main/storage/paths'
+import { isInProgramFolder } from '@main/storage/program-files'
 import type { Calendar } from '@shared/calendar/calendar'
 import { projectsTable } from '@shared/db/schemas/project'
 import { sanitizeReadableBackupPathPart } from './file-names'
 import { loadManifest, type Manifest } from './manifest'
 import { getReadableBackupSettings, type ReadableBackupSettings } from './settings'
+
+const IN_PROGRAM_FOLDER =
+  'The copies would lie in Larkspine’s own folder, and be deleted with it. Choose another one.'
 
 export type ProjectFolder = {
   readonly settings: ReadableBackupSettings
@@ -51,6 +55,7 @@ export async function validateWritableDirectory(
   // The settings travel by sync, and another system's path is a relative one here.
   if (!isAbsolute(folder))
     throw new Error(`The folder ${folder} is not available on this computer.`)
+  if (isNewChoice && (await isInProgramFolder(folder))) throw new Error(IN_PROGRAM_FOLDER)
   if (isNewChoice) await mkdir(folder, { recursive: true })
   else await createFolderBelow(folder, folder)
   const probe = join(folder, `.larkspine-write-test-${Date.now()}`)

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
-import { lstat, mkdir, open, rm } from 'node:fs/promises'
-import { dirname } from 'node:path'
+import { lstat, mkdir, open, realpath, rm } from 'node:fs/promises'
+import { basename, dirname, join, resolve } from 'node:path'
 import { retryFilesystemOperation } from './filesystem-retry'
 import { isNotFoundError } from './folder-access'
 
@@ -12,6 +12,17 @@ export async function pathExists(path: string): Promise<boolean> {
   } catch (error) {
     if (isNotFoundError(error)) return false
     throw error
+  }
+}
+
+/** Of a path that doesn't exist yet, the part that does. */
+export async function toRealPath(path: string): Promise<string> {
+  try {
+    return await realpath(resolve(path))
+  } catch (error) {
+    const parent = dirname(path)
+    if (!isNotFoundError(error) || parent === path) throw error
+    return join(await toRealPath(parent), basename(path))
   }
 }
 

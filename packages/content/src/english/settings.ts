@@ -412,6 +412,8 @@ export const settingsTexts = {
         failed: 'This folder can’t be used. Choose another one.',
         folderUnavailable:
           'This folder can’t be reached. Connect the drive, or choose another folder.',
+        insideProgram:
+          'The copies would lie in Larkspine’s own folder, and be deleted with it. Choose another one.',
         insideWorkspace: 'This folder lies inside your workspace. Choose one outside it.',
         nestedClouds:
           'This folder is synced by several services at once ({{providers}}). Choose a folder that only one of them syncs.',

@@ -9,6 +9,7 @@ import type { SyncDevice, SyncStatus, WorkspaceToJoin } from '@shared/sync/sync-
 export const COPY_FOLDER_PROBLEM_TEXTS = {
   'inside-workspace': 'updates.backups.copyFolder.insideWorkspace',
   'contains-workspace': 'updates.backups.copyFolder.containsWorkspace',
+  'inside-program': 'updates.backups.copyFolder.insideProgram',
   'not-absolute': 'updates.backups.copyFolder.failed',
 } as const
 

@@ -1,9 +1,7 @@
-import { realpath } from 'node:fs/promises'
-import { basename, dirname, join } from 'node:path'
-import { isInside } from '@main/storage/image-path'
+import { join } from 'node:path'
 import { createFolder } from '@main/storage/paths'
+import { isInProgramFolder } from '@main/storage/program-files'
 import { appDirectoryName } from '@main/storage/setup-record'
-import { findReleaseFolder } from '@main/utils/program-folder'
 
 const FORBIDDEN = 'Larkspine may not write to this folder. Choose another one.'
 
@@ -27,21 +25,9 @@ export async function createWorkspaceFolder(workspace: string): Promise<void> {
   }
 }
 
-/** An update deletes old versions, and uninstalling the whole folder, with whatever lies in them. */
-export async function refuseProgramFolder(
-  workspace: string,
-  programFolder = findReleaseFolder(),
-): Promise<void> {
-  if (!programFolder) return
-  if (!isInside(await realPathOf(workspace), await realpath(programFolder))) return
+export async function refuseProgramFolder(workspace: string): Promise<void> {
+  if (!(await isInProgramFolder(workspace))) return
   throw new Error(
     'Your books would lie in Larkspine’s own folder, and be deleted with it. Choose another one.',
   )
 }
-
-/** Also of a folder that is still to be made. */
-const realPathOf = (path: string): Promise<string> =>
-  realpath(path).catch(async error => {
-    if (dirname(path) === path) throw error
-    return join(await realPathOf(dirname(path)), basename(path))
-  })

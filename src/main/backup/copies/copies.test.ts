@@ -12,6 +12,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { clearDbInstance } from '../../db/database'
 import { runMigrate } from '../../db/migrate'
 import { createTestWorkspace, type TestWorkspace } from '../../db/testing/test-workspace'
+import * as programFolder from '../../utils/program-folder'
 import {
   getLocalBackupCopySettings,
   listBackups,
@@ -22,6 +23,8 @@ import {
 import { takeDailyBackup } from '../testing/take-daily-backup'
 import { createDeviceFolderName, initializeLocalBackupCopyRuntime } from './copy-preferences'
 import { findLostWorkspace } from './lost-workspace'
+
+vi.mock('../../utils/program-folder', { spy: true })
 
 const ONE_DAY_MS = 24 * 60 * 60 * 1000
 
@@ -124,8 +127,10 @@ describe('the folder for copies', () => {
     ['inside-workspace', () => join(dataFolder, 'a', 'new', 'folder')],
     ['inside-workspace', () => join(outside, 'link', 'copies')],
     ['contains-workspace', () => outside],
+    ['inside-program', () => join(outside, 'Larkspine', 'versions', 'Copies')],
   ])('is refused: %s', async (reason, folder) => {
     symlinkSync(dataFolder, join(outside, 'link'))
+    vi.spyOn(programFolder, 'findReleaseFolder').mockReturnValue(join(outside, 'Larkspine'))
     expect(await setLocalBackupCopyFolder(folder())).toEqual({ status: 'rejected', reason })
     expect((await getLocalBackupCopySettings()).isDefaultFolder).toBe(true)
   })

@@ -2,17 +2,17 @@ import { mkdirSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it, onTestFinished } from 'vitest'
-import { refuseProgramFolder } from './workspace-folder'
+import { isInProgramFolder } from './program-files'
 
-it('keeps workspaces out of the folder of the program, which updates and writers clear', async () => {
+it('knows what lies in the folder of the program, which updates and writers clear', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'larkspine-program-'))
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
   const program = join(folder, 'Larkspine')
   mkdirSync(join(program, 'versions'), { recursive: true })
   symlinkSync(program, join(folder, 'shortcut'))
-  const check = (...names: string[]) => refuseProgramFolder(join(folder, ...names), program)
+  const check = (...names: string[]) => isInProgramFolder(join(folder, ...names), program)
   for (const names of [['Larkspine'], ['Larkspine', 'versions', 'Books'], ['shortcut', 'Books']])
-    await expect(check(...names), names.join('/')).rejects.toThrow('own folder')
+    expect(await check(...names), names.join('/')).toBe(true)
   for (const names of [['Books'], ['Larkspine Books'], ['not', 'yet', 'there']])
-    await check(...names)
+    expect(await check(...names), names.join('/')).toBe(false)
 })
