@@ -286,12 +286,28 @@ it.each([
     '<p>a<br />b\tc<br />d<br />e</p>',
   ],
   [
+    'a sign of another font',
+    p('<w:r><w:sym w:font="Segoe UI Symbol" w:char="2605"/></w:r>'),
+    '<p>★</p>',
+  ],
+  [
+    'words in an ellipse',
+    p(
+      `<w:r><w:pict><v:oval><v:textbox><w:txbxContent>${p(run('a'))}</w:txbxContent></v:textbox></v:oval></w:pict></w:r>`,
+    ),
+    '<p>a</p>',
+  ],
+  [
     'a formula',
     p('<m:oMath><m:r><m:rPr><m:sty m:val="p"/></m:rPr><m:t>x=1</m:t></m:r></m:oMath>'),
     '<p>x=1</p>',
   ],
 ])('keeps %s', async (_, body, html) => {
   expect(await wordToHtml(wordFile(body))).toBe(html)
+})
+
+it('refuses a file whose text is a web page inside it, which would come without a word', async () => {
+  await expect(wordToHtml(wordFile('<w:altChunk r:id="a"/>'))).rejects.toThrow('save it as .docx')
 })
 
 it('keeps a picture in a note that is listed only among those of the text', async () => {

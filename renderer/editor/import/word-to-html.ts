@@ -180,6 +180,7 @@ function repack(
     const relationships = isOfNotes ? withThoseOfText(own, textOf('_rels/document.xml.rels')) : own
     if (relationships !== own) parts[`word/_rels/${name}.rels`] = strToU8(relationships)
     const xml = dropUnlistedIds(strFromU8(part), relationships)
+    if (xml.includes('<w:altChunk ')) refuse(new Error('Its text is a file of another format'))
     parts[path] = strToU8(prepareWordXml(readSides(xml), readNumber, highlights))
   }
   return zipSync(parts, { level: 0 })

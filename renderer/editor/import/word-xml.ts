@@ -14,6 +14,9 @@ const UNKNOWN_TAG = /<\/?w:(fldSimple|dir|bdo|cr|ptab|shd)(?=[ />])(?:[^<>"]|"[^
 const KNOWN_TAGS: Readonly<Record<string, string>> = { cr: '<w:br/>', ptab: '<w:tab/>' }
 /** Highlighted words without a colour, in our own Word files. */
 const PLAIN_HIGHLIGHT = 'FFFF00'
+/** Mammoth knows the signs of Symbol, Wingdings and Webdings. In other fonts they have their own code. */
+const SIGN_OF_OTHER_FONT =
+  /<w:sym (?![^<>]*"(?:Symbol|Webdings|Wingdings[^"]*)")[^<>]*w:char="(?!00|[EF])([\dA-F]{4})"[^<>]*>/gi
 const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*>/g
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
@@ -65,6 +68,9 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(UNKNOWN_TAG, (tag, name) =>
       name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
     )
+    .replace(SIGN_OF_OTHER_FONT, '<w:t>&#x$1;</w:t>')
+    // Mammoth reads what is written in a rectangle
+    .replace(/(<\/?v:)oval(?=[ >])/g, '$1rect')
     .replace(MOVED_MARK, '<w:del/>')
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
