@@ -70,6 +70,8 @@ test('whatever one pane does with branches, the words just typed in the other st
 
   await chooseInMenu(left, 'Deleted branches')
   await page.getByRole('menuitem', { name: 'Restore branch “Primary”' }).click()
+  // its menu gives the focus back to the button while the text already takes it
+  await page.getByRole('menu').first().waitFor({ state: 'detached' })
   await page.keyboard.type(' And on.')
   await expect
     .poll(() => storedBranches(page, ids[0]!), PATIENTLY)

@@ -14,14 +14,25 @@ const NO_PRESS = `${PAGE}, [data-closed] *, [aria-disabled="true"]`
 /** A click on an empty place of the window leaves the focus there, or nowhere. */
 export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role]), [role="tabpanel"]`
 
-/** Whether the writer came to where the focus is with the pointer, and not with Tab, an arrow or a shortcut. */
+const FOCUS_KEYS = /^(Tab|Arrow.*)$/
+
+/**
+ * Whether the focus is where a press of the pointer has left it, whatever has come and gone since: a menu, a dialog
+ * with its fields, or a text that a closing menu took it from. Tab and the arrows move it on purpose, and whoever
+ * writes in the text has gone on; only a screen reader then moves it without a key.
+ */
 let isLedByPointer = false
 
-const isWriting = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
-  key.length === 1 && !ctrlKey && !metaKey
+export const wasLedByPointer = () => isLedByPointer
 
-window.addEventListener('pointerdown', () => (isLedByPointer = true), true)
-window.addEventListener('keydown', event => (isLedByPointer &&= isWriting(event)), true)
+const isInText = ({ target }: Event) => target instanceof HTMLElement && target.isContentEditable
+
+window.addEventListener('pointerdown', event => (isLedByPointer = !isInText(event)), true)
+window.addEventListener(
+  'keydown',
+  event => (isLedByPointer &&= !isInText(event) && !FOCUS_KEYS.test(event.key)),
+  true,
+)
 
 /** A space presses the button that has the focus, and picks up the row of a tree, unless that was only clicked. */
 const writesSpace = (target: EventTarget | null) =>
@@ -29,11 +40,12 @@ const writesSpace = (target: EventTarget | null) =>
   (target.matches(NO_PRESS) ||
     (isLedByPointer && target.matches(`${EMPTY_PLACE}, [role="treeitem"]`)))
 
-/** Whoever has clicked what leads to a text goes on with that, and does not press the same place again. */
-export const isSpaceAfterClick = ({ key }: Keys) => key === ' ' && isLedByPointer
-
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
+
+/** The same for whoever goes on with a text: they don't press what they have just clicked again with a space. */
+export const isForTextAfterClick = (keys: Keys): boolean =>
+  isForText(keys) || (keys.key === ' ' && isLedByPointer)
 
 export function isLetter(keys: Keys): boolean {
   const { key, ctrlKey, altKey, metaKey, target } = keys

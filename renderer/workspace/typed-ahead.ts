@@ -1,6 +1,6 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import { EMPTY_PLACE, isForText, isSpaceAfterClick } from './keys-for-text'
+import { EMPTY_PLACE, isForTextAfterClick } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
@@ -158,7 +158,7 @@ function onKeyDown(event: KeyboardEvent): void {
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
     if (event.key === 'Escape') hold.onEscape?.()
-  } else if ((isForText(event) || isSpaceAfterClick(event)) && isIdle(event.target)) {
+  } else if (isForTextAfterClick(event) && isIdle(event.target)) {
     event.stopPropagation()
     leadToField(hold, event.target)
     hold.onTyped?.()

@@ -1,5 +1,10 @@
 import { isDialogOpen } from '@pages/workspace/after-dialog'
-import { EMPTY_PLACE, isForText } from '@pages/workspace/keys-for-text'
+import {
+  EMPTY_PLACE,
+  isForText,
+  isForTextAfterClick,
+  wasLedByPointer,
+} from '@pages/workspace/keys-for-text'
 import { isTypingAwaited } from '@pages/workspace/typed-ahead'
 import { OPEN_POPUP } from '@pages/workspace/writer-place'
 import { Extension } from '@tiptap/core'
@@ -35,25 +40,15 @@ const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
 const POPOVER =
   '[data-slot="popover-content"]:not([data-closed], :has([contenteditable], [placeholder]))'
 
-/** Where the pointer has pressed something last, maybe a question that came of it. A blank would press it again. */
-let popover: Element | null = null
-
 /** They have no use for letters. The popover itself has the focus once a button has gone. */
 const BUTTON = 'button:not([role]), [role="switch"], [data-slot="popover-content"]'
 
 function isUselessInPopover(event: KeyboardEvent): boolean {
-  const { target, key } = event
+  const { target } = event
   const isButton = target instanceof Element && target.matches(BUTTON)
   if (!isButton || !isIn(POPOVER, target) || isDialogOpen() || isTypingAwaited()) return false
-  return isForText(event) || (key === ' ' && popover?.contains(target) === true)
+  return isForTextAfterClick(event)
 }
-
-/**
- * Whether the focus is where a press of the pointer has left it. What was pressed may have brought another text,
- * with an editor of its own.
- */
-let isLeftByPointer = false
-let isMovedByKey = false
 
 /** These have a use for letters, or for a blank. */
 const LISTENING = `${FIELD}, audio, video, [role="listbox"], [role="combobox"]`
@@ -65,7 +60,7 @@ const LISTENING = `${FIELD}, audio, video, [role="listbox"], [role="combobox"]`
  */
 const isLeftBehind = (target: Element) =>
   target === document.activeElement &&
-  (isLeftByPointer || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
+  (wasLedByPointer() || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
   !target.matches(LISTENING) &&
   !document.querySelector(OPEN_POPUP)
 
@@ -104,11 +99,8 @@ function leadBack(view: EditorView) {
   }
   const onMouseDown = ({ target, button }: MouseEvent) => {
     isEscape = false
-    isMovedByKey = false
-    isLeftByPointer = true
     hasChosen = isIn(POPUP, target)
     if (!(target instanceof Element)) return
-    if (!isIn('.dialog', target)) popover = target.closest(POPOVER)
     // a button of the other pane belongs to what is shown there
     const pane = target.closest('.pane')
     if (pane && !pane.contains(view.dom)) opener = null
@@ -122,8 +114,6 @@ function leadBack(view: EditorView) {
       event.stopPropagation()
       return
     }
-    isMovedByKey = event.key === 'Tab' || event.key.startsWith('Arrow')
-    if (isMovedByKey) popover = null
     // before the button hears of it: one that is busy takes every key
     const isUseless = isWritable(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)
     if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target))) {
@@ -142,14 +132,11 @@ function leadBack(view: EditorView) {
   }
   /** The letter itself then goes into the text, unless it was kept for a field on its way. */
   const onLetter = (event: KeyboardEvent) => {
-    const { target, key } = event
-    // whoever comes to a button by keyboard, or as a screen reader does, presses it with a space
-    const isWritten = isForText(event) || (key === ' ' && isLeftByPointer)
-    if (!isWritten || event.defaultPrevented) return
+    const { target } = event
+    if (!isForTextAfterClick(event) || event.defaultPrevented) return
     if (target === opener || isMeantForDocument(view, target)) goBack()
   }
   const onFocusIn = ({ target, relatedTarget }: FocusEvent) => {
-    if (isMovedByKey || target === view.dom) isLeftByPointer = false
     if (relatedTarget === view.dom && isIn(POPUP, target)) {
       opener = view.dom
       hasChosen = false

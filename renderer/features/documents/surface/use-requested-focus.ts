@@ -32,11 +32,14 @@ export function useRequestedFocus(
     setFollowed(request)
     // read now: a word that is still composed comes later, when another text may be open
     const editor = handle.current?.getEditor()
-    takeTyping(typed => {
-      if (!editor || editor.isDestroyed) return giveBack(typed)
-      if (!isWriterElsewhere()) takeFocus(editor)
-      goOn(editor, request, typed)
-    }, request.path)
+    const take = () =>
+      takeTyping(typed => {
+        if (!editor || editor.isDestroyed) return giveBack(typed)
+        if (!isWriterElsewhere()) takeFocus(editor)
+        goOn(editor, request, typed)
+      }, request.path)
+    // a menu that goes in this moment first gives the focus back to its button
+    queueMicrotask(take)
   }, [isRequested, request, setFollowed, handle])
   return isRequested
 }
