@@ -20,6 +20,7 @@ describe('an imported file', () => {
     ['# The *Harbour*\n\nIt rained.', 'The Harbour', 1, ['paragraph'], 2],
     ['It rained.\n\nIt stopped.', 'It rained.', undefined, ['paragraph', 'paragraph'], 4],
     ['## Only a title', 'Only a title', 2, ['paragraph'], 0],
+    ['# 第三章\u3000灯台', '第三章\u3000灯台', 1, ['paragraph'], 0],
     ['', 'my old draft', undefined, ['paragraph'], 0],
     ['It rained. '.repeat(20), 'my old draft', undefined, ['paragraph'], 40],
     ['- [x] oil\n- [ ] wick', 'oil wick', undefined, ['taskList'], 2],

@@ -12,11 +12,11 @@ export function escapeMarkdown(text: string): string {
 
 /**
  * For the start of a paragraph or of a line in it, where a dash begins a list and "1." does too. Blanks
- * there would make it code; the fixed ones that indent a line of verse do not.
+ * there would make it code; fixed ones, which indent a line of verse, and those of other scripts do not.
  */
 export function escapeLineStart(line: string): string {
   return line
-    .replace(/^[^\S\u00a0]+/, '')
+    .replace(/^[ \t]+/, '')
     .replace(/^(?:#{1,6}(?=\s|$)|>|[+-](?=\s|$)|=+\s*$|-[-\s]*$)/, '\\$&')
     .replace(/^(\d{1,9})([.)])(?=\s|$)/, '$1\\$2')
 }

@@ -45,6 +45,7 @@ describe('richContentToMarkdown', () => {
       'one  \n\u00a0\u00a0two',
       paragraph(' one', { type: 'hardBreak' }, '\u00a0\u00a0two'),
     ],
+    ['a Japanese paragraph with its indent', '\u3000one', paragraph('\u3000one')],
     [
       'verse with a typed indent',
       '\u00a0\u00a0one  \n\u00a0\u00a0\u00a0\u00a0two',
