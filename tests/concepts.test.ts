@@ -249,6 +249,8 @@ async function relate(page: Page, type: string, partner: string) {
     .and(page.locator('[data-highlighted]'))
     .waitFor()
   await page.keyboard.press('Enter')
+  await page.getByRole('textbox', { name: 'Relationship notes' }).fill('Since the flood')
+  await page.mouse.click(2, 2) // a press beside the dialog takes none of this away
   await press(page.getByRole('dialog'), 'Save')
 }
 
