@@ -10,6 +10,19 @@ export function escapeMarkdown(text: string): string {
     .replace(/(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu, '\\_')
 }
 
+/** With its pairs of parentheses; what else of punctuation stands at its end belongs to the sentence. */
+const ADDRESS =
+  /(\bhttps?:\/\/(?:\([^\s()<>]*\)|[^\s()<>])*(?:\([^\s()<>]*\)|[^\s()<>.,;:!?…'"’”»]))/
+
+/** Readers make links of addresses by themselves, with the backslashes that stand in them. */
+export function escapeMarkdownWithAddresses(text: string): string {
+  const escapePart = (part: string, at: number) => {
+    const escaped = escapeMarkdown(part)
+    return at % 2 === 1 && escaped !== part ? `<${part}>` : escaped
+  }
+  return text.split(ADDRESS).map(escapePart).join('')
+}
+
 /**
  * For the start of a paragraph or of a line in it, where a dash begins a list and "1." does too. Blanks
  * there would make it code; fixed ones, which indent a line of verse, and those of other scripts do not.

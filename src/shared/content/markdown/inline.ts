@@ -1,5 +1,5 @@
 import { attributesOf, isLooseNode, type LooseNode } from '../rich-content'
-import { escapeMarkdown, markdownTarget } from './escape-markdown'
+import { escapeMarkdown, escapeMarkdownWithAddresses, markdownTarget } from './escape-markdown'
 import { renderEntityMentionMarkdown } from './program-nodes'
 
 /** Signs on both sides of the words. Other marks leave no trace in Markdown. */
@@ -124,7 +124,10 @@ export function longerFence(code: string, shortest: number): string {
 
 function renderNode(node: LooseNode): string {
   if (node.type === 'entityMention') return renderEntityMentionMarkdown(node)
-  return node.type === 'hardBreak' ? '  \n' : escapeMarkdown(textOf(node))
+  if (node.type === 'hardBreak') return '  \n'
+  // no link may stand within another
+  const isLinked = visibleMarks(node).some(({ type }) => type === 'link')
+  return (isLinked ? escapeMarkdown : escapeMarkdownWithAddresses)(textOf(node))
 }
 
 function textOf({ text }: LooseNode): string {

@@ -45,6 +45,14 @@ describe('richContentToMarkdown', () => {
       'one  \n\u00a0\u00a0two',
       paragraph(' one', { type: 'hardBreak' }, '\u00a0\u00a0two'),
     ],
+    [
+      'addresses with signs of markup',
+      'At <https://a.test/~ada/_(x)>, https://b.test/a_b. [https://a.test/\\~ada](https://a.test/)',
+      paragraph(
+        'At https://a.test/~ada/_(x), https://b.test/a_b. ',
+        text('https://a.test/~ada', { type: 'link', attrs: { href: 'https://a.test/' } }),
+      ),
+    ],
     ['a Japanese paragraph with its indent', '\u3000one', paragraph('\u3000one')],
     [
       'verse with a typed indent',
