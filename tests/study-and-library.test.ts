@@ -135,8 +135,12 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
   const { program, page } = await openLibrary(['Salt', 'Tide', 'Bell', 'Moth', 'Gull'])
   const book = (name: string) => button(page, `Open ${name}`)
   await button(page, 'Shelf options for Stories').click()
-  await item(page, 'New shelf').click()
-  await page.getByRole('textbox', { name: 'Shelf name' }).fill('Sea')
+  await item(page, 'New shelf').hover()
+  // a hand takes longer for a press than the field to appear
+  await page.mouse.down()
+  await page.getByRole('textbox', { name: 'Shelf name' }).waitFor()
+  await page.mouse.up()
+  await page.keyboard.type('Sea')
   await page.keyboard.press('Enter')
 
   await drag(page, book('Salt'), await pointIn(page.getByText('Drag a book here')))

@@ -132,7 +132,7 @@ type RowEvent = MouseEvent<HTMLElement> & { preventBaseUIHandler: () => void }
 
 /**
  * A menu's focus follows the pointer. Who pushes the mouse aside to type in the submenu, or presses its row
- * after that has opened it, must not lose the field by it.
+ * after that has opened it, must not lose the field by it; nor who lets go of the button that has opened it.
  */
 const keepFocusInField = (event: RowEvent) => {
   const { currentTarget: row } = event
@@ -160,7 +160,8 @@ export const DropdownMenuSubTrigger = ({
     openOnHover={openOnHover}
     onMouseMove={keepFocusInField}
     onPointerLeave={keepFocusInField}
-    {...(openOnHover && { onMouseDown: keepFocusInField, onClick: openOnClick })}
+    onMouseDown={openOnHover ? keepFocusInField : undefined}
+    onClick={openOnHover ? openOnClick : keepFocusInField}
     {...props}
   >
     {children}
