@@ -105,6 +105,20 @@ describe('richContentToMarkdown', () => {
       ),
     ],
     [
+      'a table with merged cells',
+      '| a | b |\n| --- | --- |\n|  | c |\n| d |  |',
+      block(
+        'table',
+        block(
+          'tableRow',
+          withAttrs({ rowspan: 2 }, block('tableCell', paragraph('a'))),
+          block('tableCell', paragraph('b')),
+        ),
+        block('tableRow', block('tableCell', paragraph('c'))),
+        block('tableRow', withAttrs({ colspan: 2 }, block('tableCell', paragraph('d')))),
+      ),
+    ],
+    [
       'a table',
       '| a\\|b | c<br>d |\n| --- | --- |\n| e |  |',
       block(

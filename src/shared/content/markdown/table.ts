@@ -1,4 +1,5 @@
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'
+import { boundedSpan } from '../table-spans'
 import type { RenderChildren } from './program-nodes'
 
 const RULES = new Map<unknown, string>([
@@ -14,7 +15,8 @@ export function renderTable(table: LooseNode, render: RenderChildren): string {
   const cells = childrenOf(table)
     .filter(isLooseNode)
     .map(row => childrenOf(row).filter(isLooseNode))
-  const rows = cells.map(row => row.flatMap(cell => renderCell(cell, render)))
+  const placeCells = cellPlacer(render)
+  const rows = cells.map(placeCells)
   const width = Math.max(0, ...rows.map(row => row.length))
   const [head, ...body] = rows.map(row => {
     const cells = [...row, ...Array<string>(width - row.length).fill('')]
@@ -30,8 +32,27 @@ export function renderTable(table: LooseNode, render: RenderChildren): string {
   return [head, `|${line.join('')}`, ...body].join('\n')
 }
 
-const columnsOf = (cell: LooseNode) =>
-  Math.max(1, Math.min(Number(attributesOf(cell).colspan) || 1, 100))
+/** Places the cells of one row after the other; those under a cell that spans several rows stay empty. */
+function cellPlacer(render: RenderChildren) {
+  const rowsCovered: number[] = []
+  return (row: readonly LooseNode[]): string[] => {
+    const texts: string[] = []
+    const skipCovered = () => {
+      for (; rowsCovered[texts.length]; texts.push('')) rowsCovered[texts.length]! -= 1
+    }
+    for (const cell of row) {
+      skipCovered()
+      for (const text of renderCell(cell, render)) {
+        rowsCovered[texts.length] = boundedSpan('rowspan', attributesOf(cell).rowspan) - 1
+        texts.push(text)
+      }
+    }
+    skipCovered()
+    return texts
+  }
+}
+
+const columnsOf = (cell: LooseNode) => boundedSpan('colspan', attributesOf(cell).colspan)
 
 /** A cell over several columns leaves the others empty. */
 function renderCell(cell: LooseNode, render: RenderChildren): string[] {
