@@ -7,6 +7,7 @@ import {
 import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { DropdownMenuItem } from '@pages/foundation/kit/dropdown-menu'
 import { useElementSize } from '@pages/foundation/kit/use-element-size'
+import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { type CSSProperties, useRef } from 'react'
@@ -15,7 +16,6 @@ import { useChangeBook } from '../data/use-change-book'
 import { BookReorderSubmenu } from '../menus/submenus'
 import { packShelfRows } from '../shelves/pack-shelf'
 import { ShelfPlank } from '../shelves/shelf-plank'
-import { useFocusInPlace } from '../use-focus-in-place'
 import { type BookReorder, useBookReorder } from './use-book-reorder'
 
 const ROW_SPACING = 48

@@ -1,7 +1,7 @@
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
+import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useDeferredValue } from 'react'
 import type { RecencyGroup } from '../recency-groups'
-import { useFocusInPlace } from '../use-focus-in-place'
 import { NewStoryCard } from './new-story-card'
 import { ProjectCard } from './project-card'
 import './cards.css'

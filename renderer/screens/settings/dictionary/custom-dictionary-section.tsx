@@ -12,6 +12,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { Input } from '@pages/foundation/kit/input'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type FormEvent, useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
@@ -23,7 +24,11 @@ export function CustomDictionarySection() {
   const { data: words } = dictionary
   return (
     <SettingsPageFrame title={t('common.shared.dictionary')}>
-      <section className="grid gap-4" aria-label={t('dictionary.yourDictionary')}>
+      <section
+        className="grid gap-4"
+        aria-label={t('dictionary.yourDictionary')}
+        {...useFocusInPlace('tbody tr')}
+      >
         <WordEntry />
         <InlineLoadFailure queries={[dictionary]} text={t('dictionary.loadFailed')} />
         {dictionary.isPending && <p className="empty-state">{t('dictionary.loading')}</p>}

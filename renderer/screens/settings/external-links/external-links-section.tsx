@@ -6,6 +6,7 @@ import {
 import { Button } from '@pages/foundation/kit/button'
 import { Glyph } from '@pages/foundation/kit/glyph'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
@@ -68,7 +69,7 @@ function ProjectLinks({ projectId }: { readonly projectId: number }) {
     </div>
   )
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid grid-cols-1 gap-4" {...useFocusInPlace('tbody tr')}>
       <p className="text-base text-muted-foreground">{t('externalLinks.description')}</p>
       <DataTable
         data={links}

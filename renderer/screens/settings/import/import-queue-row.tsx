@@ -37,6 +37,7 @@ export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
           variant="ghost"
           size="iconSm"
           tooltip={t('importSettings.remove')}
+          focusableWhenDisabled
           disabled={status === 'importing'}
           onClick={() => queue.remove(item)}
         >

@@ -2,6 +2,7 @@ import { prepareWordConverter } from '@pages/editor/import/convert-word-file'
 import { importableFileAccept } from '@pages/editor/import/import-document'
 import { Button } from '@pages/foundation/kit/button'
 import { chooseFiles } from '@pages/foundation/kit/choose-files'
+import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { type DragEvent, useEffect, useState } from 'react'
 import { ProjectSettingsFrame } from '../frame/project-settings-frame'
@@ -21,7 +22,7 @@ function ProjectImport({ projectId }: { readonly projectId: number }) {
   const queue = useImportQueue(projectId)
   useEffect(prepareWordConverter, [])
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid grid-cols-1 gap-4" {...useFocusInPlace('li > :first-child')}>
       <FileDropZone onFiles={queue.add} />
       <ul className="divide-y divide-border">
         {queue.items.map(item => (
