@@ -98,6 +98,18 @@ test('in zen mode the chapters and the inspector wait at the edges, and any othe
   await tabs.waitFor()
 })
 
+test('Escape in the text closes the inspector where it lies over the text', async () => {
+  const { page } = await openBook({ isSplit: true })
+  const pane = page.locator('.pane[data-active]')
+  await pane.getByRole('button', { name: 'Show or hide the inspector' }).click()
+  const inspector = pane.getByRole('complementary', { name: 'Inspector' })
+  await inspector.and(page.locator('[data-placement="overlay"][data-state="open"]')).waitFor()
+  await pane.locator('.tiptap').focus()
+  await page.keyboard.press('Escape')
+  await inspector.and(page.locator('[data-state="closed"]')).waitFor({ state: 'attached' })
+  await pane.locator('.tiptap:focus').waitFor()
+})
+
 test('a rename that fails takes the title back, and nothing that was typed meanwhile', async () => {
   const { page, id } = await openBook()
   const database = openDatabase()

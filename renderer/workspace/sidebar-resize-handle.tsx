@@ -5,6 +5,7 @@ import { useResizeSeparator } from './use-resize-separator'
 const MOVEMENT_THRESHOLD_PX = 6
 
 type SidebarResizeHandleProps = {
+  readonly label?: string
   readonly width: number
   readonly isOpen?: boolean
   readonly setWidth: (width: number) => void
@@ -26,6 +27,7 @@ type SidebarResizeHandleProps = {
 
 /** The edge of a side panel, by which it is made wider or narrower. */
 export function SidebarResizeHandle({
+  label,
   width,
   isOpen = true,
   setWidth,
@@ -50,7 +52,7 @@ export function SidebarResizeHandle({
     open()
   }
   const { handleProps, isResizing } = useResizeSeparator({
-    label: t('common.shared.resizeSidebar'),
+    label: label ?? t('common.shared.resizeSidebar'),
     axis: 'horizontal',
     size: width,
     minSize: isOpen ? minWidth : width,

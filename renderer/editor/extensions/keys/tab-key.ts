@@ -2,6 +2,12 @@ import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 
 /**
+ * For what lies over the text. ProseMirror prevents the default of every Escape, so that the key itself does not
+ * tell whether a menu of the text has taken it.
+ */
+export const UNUSED_ESCAPE = 'unused-escape'
+
+/**
  * Tab moves what the caret stands in; only where nothing can move does it write a tab.
  * After Escape it leads out of the text, as it does everywhere else in the window.
  */
@@ -41,8 +47,10 @@ function wayOutPlugin() {
   return new Plugin({
     props: {
       // asked only when no menu has taken the key
-      handleKeyDown(_view, { key }) {
-        if (key === 'Escape') isLeaving = true
+      handleKeyDown(view, { key }) {
+        if (key !== 'Escape') return
+        isLeaving = true
+        view.dom.dispatchEvent(new Event(UNUSED_ESCAPE, { bubbles: true }))
       },
       handleDOMEvents: {
         keydown(view, { key, target }) {

@@ -1,3 +1,4 @@
+import { UNUSED_ESCAPE } from '@pages/editor/extensions/keys/tab-key'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { SidebarResizeHandle } from '@pages/workspace/sidebar-resize-handle'
 import {
@@ -77,6 +78,7 @@ export function InspectorSidePanel({
         style={{ width: isOpen ? width : (draggedWidth ?? 0) }}
       >
         <SidebarResizeHandle
+          label={t('common.editorSave.resizeInspector')}
           side="left"
           variant="border"
           width={isOpen ? bounds.width : 0}
@@ -148,16 +150,18 @@ function useCloseByEscape(
   isOverlay: boolean,
   close: () => void,
 ) {
-  const closeByKey = useEffectEvent((event: KeyboardEvent) => {
-    const host = panel.current?.parentElement
-    const isMeant = event.key === 'Escape' && !event.defaultPrevented
-    if (!isMeant || !host?.contains(event.target as Node)) return
+  const closeFrom = useEffectEvent((event: Event) => {
+    if (!panel.current?.parentElement?.contains(event.target as Node)) return
     event.preventDefault()
     close()
   })
   useEffect(() => {
     if (!isOverlay) return
-    document.addEventListener('keydown', closeByKey)
-    return () => document.removeEventListener('keydown', closeByKey)
+    const closeByKey = (event: KeyboardEvent) =>
+      event.key === 'Escape' && !event.defaultPrevented && closeFrom(event)
+    const listeners = new AbortController()
+    document.addEventListener('keydown', closeByKey, listeners)
+    document.addEventListener(UNUSED_ESCAPE, closeFrom, listeners)
+    return () => listeners.abort()
   }, [isOverlay])
 }
