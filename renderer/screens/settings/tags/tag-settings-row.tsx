@@ -18,7 +18,7 @@ export function TagSettingsHead() {
         <th className="w-16 ps-1.5">{t('tags.settings.order')}</th>
         <th>{t('common.name')}</th>
         <th className="w-16">{t('tags.settings.usage')}</th>
-        <th>{t('common.shared.scope')}</th>
+        <th className="@max-sm/tags:hidden">{t('common.shared.scope')}</th>
         <th className="w-32 @max-xl/tags:hidden">{t('common.shared.created')}</th>
         <th className="w-14">
           <span className="sr-only">{t('common.actions')}</span>
@@ -74,7 +74,7 @@ export function TagSettingsRow({ label, absoluteIndex, usageCount, ...on }: TagS
         </span>
       </td>
       <td className="tabular-nums">{usageCount}</td>
-      <td className="truncate pe-4 text-muted-foreground" title={scopeText}>
+      <td className="truncate pe-4 text-muted-foreground @max-sm/tags:hidden" title={scopeText}>
         {scopeText}
       </td>
       <td className="truncate text-muted-foreground @max-xl/tags:hidden">
