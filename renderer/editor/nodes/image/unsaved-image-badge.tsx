@@ -60,7 +60,8 @@ export function UnsavedImageBadge({ editor, src, alt, onSaved }: Props) {
     <div
       className="unsaved-image"
       contentEditable={false}
-      onPointerEnter={() => setOpen(true)}
+      // a picture that is dropped under a resting pointer sends an enter, but no move
+      onPointerMove={() => setOpen(true)}
       onPointerLeave={() => setOpen(false)}
       onFocus={() => setOpen(true)}
       onBlur={closeWhenLeft}
