@@ -126,6 +126,22 @@ test('what is typed at once after making a book is its name', async () => {
   await expect.poll(names).toEqual([`Slack Water, ${rest}`])
 })
 
+test('what is typed at once after adding a new chapter to the manuscript is its name', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.getByRole('button', { name: 'Open manuscript view' }).click()
+  await page.getByRole('button', { name: 'Create manuscript' }).click()
+  await page.getByRole('textbox', { name: 'Manuscript name' }).press('Enter')
+  await page.getByRole('button', { name: 'Add Body' }).click()
+  await page.getByRole('menuitem', { name: 'Add segment' }).click()
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('menuitem', { name: 'New segment' }).click()
+    await page.keyboard.type('Neap Tide\n')
+  })
+  await page.getByRole('list', { name: 'Body' }).getByText('Neap Tide').waitFor()
+  await row(page, 'Neap Tide').waitFor()
+})
+
 test('what is typed while the dialog for a new tag still loads is its name', async () => {
   const { program, page } = await openBook(['Ebb'])
   await page.getByRole('button', { name: 'Add tag' }).first().click()

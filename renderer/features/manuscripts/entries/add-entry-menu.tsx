@@ -43,19 +43,21 @@ const SPACE_TEXTS = {
 
 type Segment = { readonly id: number; readonly name: string }
 
-type MenuProps = OfSection & { readonly onTitleAdded: (entryId: number) => void }
+/** `onNew` is called with an entry that still needs its name. */
+type MenuProps = OfSection & { readonly onNew: (entryId: number) => void }
 
 /** Everything is added at the section's end. */
-export function ManuscriptAddEntryMenu({ manuscript, section, onTitleAdded }: MenuProps) {
+export function ManuscriptAddEntryMenu({ manuscript, section, onNew }: MenuProps) {
   const { t } = useTranslation()
   const { mutateAsync: createEntry } = useCreateManuscriptEntry(manuscript.id)
   const { mutate: createContents } = useCreateTableOfContents(manuscript)
-  const add = (entry: NewEntry) => attempt(() => createEntry({ ...entry, section_id: section.id }))
-  const addTitle = () =>
+  const { mutateAsync: createSegment } = useCreateSegment(null, { navigateOnSuccess: false })
+  const create = (entry: NewEntry) => createEntry({ ...entry, section_id: section.id })
+  const add = (entry: NewEntry) => attempt(() => create(entry))
+  const addNew = (make: () => Promise<NewEntry>) =>
     attempt(async () => {
-      const title = { entry_type: 'title', title: '', section_id: section.id } as const
-      const { id } = await withTypingHeld(() => createEntry(title))
-      onTitleAdded(id)
+      const { id } = await withTypingHeld(async () => create(await make()))
+      onNew(id)
     })
   const addContents = () =>
     createContents(undefined, {
@@ -77,7 +79,7 @@ export function ManuscriptAddEntryMenu({ manuscript, section, onTitleAdded }: Me
             {t('manuscript.panel.tableOfContents')}
           </DropdownMenuItem>
         )}
-        <DropdownMenuItem onClick={addTitle}>
+        <DropdownMenuItem onClick={() => addNew(async () => ({ entry_type: 'title', title: '' }))}>
           <LineIcon icon={HeadingIcon} />
           {t('sidebar.manuscripts.addOptions.addTitle')}
         </DropdownMenuItem>
@@ -89,9 +91,8 @@ export function ManuscriptAddEntryMenu({ manuscript, section, onTitleAdded }: Me
           <DropdownMenuSubContent hasField className="w-64">
             <SegmentChoices
               projectId={manuscript.project_id}
-              onChoose={({ id, name }) =>
-                add({ entry_type: 'segment', segment_id: id, title: name })
-              }
+              onChoose={segment => add(entryOf(segment))}
+              onCreate={() => addNew(async () => entryOf(await createSegment()))}
             />
           </DropdownMenuSubContent>
         </DropdownMenuSub>
@@ -127,18 +128,23 @@ export function ManuscriptAddEntryMenu({ manuscript, section, onTitleAdded }: Me
   )
 }
 
-function SegmentChoices({
-  projectId,
-  onChoose,
-}: {
+const entryOf = ({ id, name }: Segment): NewEntry => ({
+  entry_type: 'segment',
+  segment_id: id,
+  title: name,
+})
+
+type ChoicesProps = {
   readonly projectId: number
-  readonly onChoose: (segment: Segment) => unknown
-}) {
+  readonly onChoose: (segment: Segment) => void
+  readonly onCreate: () => void
+}
+
+function SegmentChoices({ projectId, onChoose, onCreate }: ChoicesProps) {
   const { t } = useTranslation()
   const [search, setSearch] = useState('')
   const { data: files, error } = useProjectFiles(projectId)
   const segments = files ? inBookOrder(files) : []
-  const { mutateAsync: createSegment } = useCreateSegment(null, { navigateOnSuccess: false })
   const matching = segments.filter(({ name }) =>
     name.toLowerCase().includes(search.trim().toLowerCase()),
   )
@@ -168,7 +174,7 @@ function SegmentChoices({
           )}
         </MenuSearchResults>
         <DropdownMenuSeparator />
-        <DropdownMenuItem onClick={() => attempt(() => createSegment().then(onChoose))}>
+        <DropdownMenuItem onClick={onCreate}>
           <LineIcon icon={Add01Icon} />
           {t('common.shared.newSegment')}
         </DropdownMenuItem>

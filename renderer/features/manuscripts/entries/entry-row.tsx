@@ -1,4 +1,5 @@
 import { useSortable } from '@dnd-kit/sortable'
+import { useRenameSegment } from '@pages/features/segments/use-rename-segment'
 import { useUpdateManuscriptEntry } from '@pages/foundation/data/manuscripts/manuscript-entries'
 import { DropIndicator } from '@pages/foundation/kit/drop-indicator'
 import { besideRow } from '@pages/foundation/kit/use-drag-speech'
@@ -23,7 +24,7 @@ type RowProps = {
   /** When it appears. */
   readonly takesFocus: boolean
   readonly onBlur: () => void
-  /** A title that was just added. */
+  /** A title or a segment that was just made. */
   readonly isNaming: boolean
   readonly onNamed: () => void
   readonly onSelect: () => void
@@ -98,7 +99,7 @@ export function ManuscriptEntryRow({
           </>
         )}
       </button>
-      {isNaming && <TitleField entry={entry} onClose={onNamed} />}
+      {isNaming && <NewNameField entry={entry} onClose={onNamed} />}
       <ManuscriptEntryMenu {...{ entry, name, onRemove }} />
       {dropSide && (
         <DropIndicator visible className={dropSide === 'before' ? '-top-px' : '-bottom-px'} />
@@ -107,16 +108,21 @@ export function ManuscriptEntryRow({
   )
 }
 
-type TitleFieldProps = { readonly entry: ManuscriptEntry; readonly onClose: () => void }
+type NewNameFieldProps = { readonly entry: ManuscriptEntry; readonly onClose: () => void }
 
-function TitleField({ entry, onClose }: TitleFieldProps) {
+function NewNameField({ entry, onClose }: NewNameFieldProps) {
   const { t } = useTranslation()
-  const { mutateAsync: update } = useUpdateManuscriptEntry(entry.manuscriptId)
+  const { id: entryId, manuscriptId, segmentId: id, title } = entry
+  const { mutateAsync: update } = useUpdateManuscriptEntry(manuscriptId)
+  const { mutateAsync: renameSegment } = useRenameSegment()
   return (
     <RowNameField
-      name={entry.title}
+      name={title}
       label={t('sidebar.manuscripts.entry.titlePlaceholder')}
-      onRename={title => update({ entryId: entry.id, title })}
+      onRename={async title => {
+        if (id === null) await update({ entryId, title })
+        else await renameSegment({ id, title })
+      }}
       onClose={onClose}
       getRow={() => document.getElementById(rowIdOf(entry))}
     />

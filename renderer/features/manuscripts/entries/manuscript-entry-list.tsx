@@ -65,7 +65,7 @@ export function ManuscriptEntryList({ manuscript }: { readonly manuscript: Manus
             key={section.id}
             manuscript={manuscript}
             section={section}
-            onTitleAdded={setNamingId}
+            onNew={setNamingId}
             entryCount={listed.length}
           >
             <SortableContext items={listed.map(entryDragId)} strategy={rowsStayPut}>

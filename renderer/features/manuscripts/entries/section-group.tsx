@@ -19,7 +19,7 @@ type GroupProps = ActionsProps & { readonly entryCount: number; readonly childre
 export function ManuscriptSectionGroup({
   manuscript,
   section,
-  onTitleAdded,
+  onNew,
   entryCount,
   children,
 }: GroupProps) {
@@ -53,7 +53,7 @@ export function ManuscriptSectionGroup({
           {name}
           <Glyph name="chevronDown" size={12} />
         </button>
-        <ManuscriptSectionActions {...{ manuscript, section, onTitleAdded }} />
+        <ManuscriptSectionActions {...{ manuscript, section, onNew }} />
       </div>
       <div id={contentId} className="flow-root">
         {isOpen &&
