@@ -85,6 +85,8 @@ export function followUntakenWords(): () => void {
     // a button that is busy takes every key
     const isTaken = event.defaultPrevented && !(event.target as Element).ariaDisabled
     if (isLetter(event) && event.key !== 'Dead' && !event.repeat) add(event.key, isTaken)
+    // it would scroll the tree
+    if (event.key === ' ' && activeElement?.matches('[role="treeitem"]')) event.preventDefault()
   }
   const onKeyUp = (event: KeyboardEvent) => {
     if (event.key !== keptKey) return
