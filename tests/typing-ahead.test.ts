@@ -796,3 +796,23 @@ test('words typed where nothing takes them are given back, and their blanks pres
   expect(await notices.getByText('new f').count()).toBe(0)
   expect(await page.getByRole('treeitem', { name: /New|hung/ }).count()).toBe(0)
 })
+
+test('words typed while a dialog loads, or once the text is read only, are given back to the letter', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  const notices = page.getByRole('region', { name: 'Notifications' })
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('button', { name: 'Calendar system' }).click()
+    await page.keyboard.type(' Low water at nine.')
+  })
+  await page.getByTestId('time-system-editor').waitFor()
+  await page.keyboard.press('Escape')
+  await notices.getByText('Low water at nine.', { exact: true }).waitFor()
+
+  await page.getByRole('button', { name: 'Editor settings' }).click()
+  await page.getByText('Read only').click()
+  await page.keyboard.press('Escape')
+  await page.keyboard.type(' High water at noon.')
+  await notices.getByText('High water at noon.', { exact: true }).waitFor()
+  expect(await text(page, 'Ebb').getByRole('paragraph').textContent()).toBe('Ebb.')
+})

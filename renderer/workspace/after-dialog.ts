@@ -5,7 +5,9 @@ const DIALOG = '.dialog'
 
 const isOpen = (dialog: Element) => dialog.isConnected && !dialog.matches('[data-closed]')
 
-export const isDialogOpen = () => [...document.querySelectorAll(DIALOG)].some(isOpen)
+/** Also when it is still on its way: all that is typed from the press on stays together. */
+export const isDialogOpen = () =>
+  [...document.querySelectorAll(`${DIALOG}, [data-dialog-to-come]`)].some(isOpen)
 
 type Answer = {
   readonly dialog: HTMLElement

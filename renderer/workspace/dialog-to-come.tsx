@@ -33,7 +33,7 @@ function Waiting({ onCancel, hasField = false }: WaitingProps) {
       cancel()
     })
   }, [hasField])
-  return null
+  return <span hidden data-dialog-to-come />
 }
 
 function handOver({ target }: FocusEvent) {

@@ -1,5 +1,12 @@
 import { giveBack, type Typed } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
+import type { EditorView } from '@tiptap/pm/view'
+
+/** ProseMirror leaves the focus where it is when the text can only be read. */
+export function focusText(view: EditorView): void {
+  if (view.editable) view.focus()
+  else view.dom.focus({ preventScroll: true })
+}
 
 /** Truthy when the editor has taken the key. */
 export const press = ({ view }: Editor, key: string) =>

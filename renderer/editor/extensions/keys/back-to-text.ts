@@ -10,6 +10,7 @@ import { OPEN_POPUP } from '@pages/workspace/writer-place'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
+import { focusText } from '../../host/keys'
 import { pageOf } from '../../host/scroller'
 
 /**
@@ -37,8 +38,7 @@ const isInClosedPopup = ({ target }: Event, opener: HTMLElement) =>
   (target === document.body && (opener.isContentEditable || opener.ariaExpanded === 'false'))
 
 /** Stays open beside the text, such as the settings of the editor. One with a text or a search takes its own words. */
-const POPOVER =
-  '[data-slot="popover-content"]:not([data-closed], :has([contenteditable], [placeholder]))'
+const POPOVER = '[data-slot="popover-content"]:not(:has([contenteditable], [placeholder]))'
 
 /** They have no use for letters. The popover itself has the focus once a button has gone. */
 const BUTTON = 'button:not([role]), [role="switch"], [data-slot="popover-content"]'
@@ -68,13 +68,13 @@ const isLeftBehind = (target: Element) =>
 const isForSpentButton = (event: KeyboardEvent) =>
   isIn('button[aria-disabled="true"]', event.target) && isForText(event) && !isTypingAwaited()
 
-const isWritable = ({ dom, editable }: EditorView) => editable && pageOf(dom) !== null
+const isOnPage = ({ dom }: EditorView) => pageOf(dom) !== null
 
 const isInOtherPane = (text: Element) => text.closest('.pane:not([data-active])') !== null
 
 /** A menu or dialog of a document leaves the focus on its button. The words typed next are meant for the text. */
 function isMeantForDocument(view: EditorView, target: EventTarget | null): boolean {
-  if (!isWritable(view) || !(target instanceof Element)) return false
+  if (!isOnPage(view) || !(target instanceof Element)) return false
   const { dom } = view
   const isOfDocument = target.matches('button') && target.closest(SCREEN)?.contains(dom)
   if (isOfDocument) return !target.closest('aside')
@@ -90,7 +90,12 @@ function leadBack(view: EditorView) {
 
   const goBack = () => {
     opener = null
-    view.focus()
+    focusText(view)
+  }
+  const takeFrom = (event: KeyboardEvent) => {
+    goBack()
+    // words for a text that can only be read are given back, to the first letter
+    if (view.editable) event.stopPropagation()
   }
   const openerAt = (target: Element, button: number) => {
     // a press beside a context menu goes to no element, and takes the focus off the text
@@ -109,18 +114,12 @@ function leadBack(view: EditorView) {
       opener = openerAt(target, button)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab') {
-      goBack()
-      event.stopPropagation()
-      return
-    }
+    if (opener && !hasChosen && isInClosedPopup(event, opener) && event.key !== 'Tab')
+      return takeFrom(event)
     // before the button hears of it: one that is busy takes every key
-    const isUseless = isWritable(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)
-    if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target))) {
-      goBack()
-      event.stopPropagation()
-      return
-    }
+    const isUseless = isOnPage(view) && !isInOtherPane(view.dom) && isUselessInPopover(event)
+    if (isUseless || (isForSpentButton(event) && isMeantForDocument(view, event.target)))
+      return takeFrom(event)
     isEscape = event.key === 'Escape'
     const isChoice = ['Enter', ' '].includes(event.key) && isIn(POPUP, event.target)
     hasChosen = !isEscape && (hasChosen || isChoice)
@@ -133,7 +132,7 @@ function leadBack(view: EditorView) {
   /** The letter itself then goes into the text, unless it was kept for a field on its way. */
   const onLetter = (event: KeyboardEvent) => {
     const { target } = event
-    if (!isForTextAfterClick(event) || event.defaultPrevented) return
+    if (!isForTextAfterClick(event) || event.defaultPrevented || isDialogOpen()) return
     if (target === opener || isMeantForDocument(view, target)) goBack()
   }
   const onFocusIn = ({ target, relatedTarget }: FocusEvent) => {

@@ -1,6 +1,6 @@
 import { endOfTitle } from '@pages/editor/extensions/title/title-block'
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { writeTyped } from '@pages/editor/host/keys'
+import { focusText, writeTyped } from '@pages/editor/host/keys'
 import { findFirstMatch } from '@pages/editor/search/find-and-replace'
 import { usePane } from '@pages/workspace/pane'
 import {
@@ -35,18 +35,13 @@ export function useRequestedFocus(
     const take = () =>
       takeTyping(typed => {
         if (!editor || editor.isDestroyed) return giveBack(typed)
-        if (!isWriterElsewhere()) takeFocus(editor)
+        if (!isWriterElsewhere()) focusText(editor.view)
         goOn(editor, request, typed)
       }, request.path)
     // a menu that goes in this moment first gives the focus back to its button
     queueMicrotask(take)
   }, [isRequested, request, setFollowed, handle])
   return isRequested
-}
-
-function takeFocus(editor: Editor): void {
-  if (editor.isEditable) editor.view.focus()
-  else editor.view.dom.focus({ preventScroll: true })
 }
 
 function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
