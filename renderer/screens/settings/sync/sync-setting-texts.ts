@@ -32,11 +32,14 @@ export function idleSyncFacts(t: Translate, status: SyncStatus): string[] {
   return [...saved, t(`updates.backups.sync.${key}`, values)]
 }
 
-export function syncDeviceActivityLabel(t: Translate, { lastSeenAt, lastPublishedAt }: SyncDevice) {
+export function syncDeviceActivityLabel(t: Translate, device: SyncDevice) {
+  const { lastSeenAt, lastPublishedAt, hasChangesFromAt } = device
   const at = lastSeenAt ?? lastPublishedAt
   if (at === null) return null
   const key = lastSeenAt === null ? 'deviceLastSaved' : 'deviceLastSeen'
-  return t(`updates.backups.sync.${key}`, { date: formatDateTime(at) })
+  // the other computer's clock may be behind, but it can't have seen changes before they were made
+  const date = formatDateTime(Math.max(at, hasChangesFromAt ?? at))
+  return t(`updates.backups.sync.${key}`, { date })
 }
 
 export function nameWorkspace(t: Translate, { projects }: WorkspaceToJoin): string {

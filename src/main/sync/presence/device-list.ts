@@ -54,7 +54,8 @@ function describeDevice(name: string, facts: DeviceFacts): SyncDevice {
     openSince: isActive ? presence.openSince : null,
     hasChangesFromAt: seen?.createdAt ?? null,
     hasYourLatest: seen?.id === newestOwn?.id,
-    retired: now - latestActivity(times) >= SYNC_DEVICE_RETIRED_MS,
+    // whatever its own clock says, a computer that saw a recent snapshot of this one still syncs
+    retired: now - Math.max(latestActivity(times), seen?.createdAt ?? -1) >= SYNC_DEVICE_RETIRED_MS,
   }
 }
 

@@ -235,6 +235,18 @@ it('knows which computer has its latest changes, also after its clock was put ba
   expect(await pull()).toMatchObject({ devices: [{ name: 'Boat', hasYourLatest: true }] })
 })
 
+it('says of no computer that it stopped syncing because its clock is a year behind', async () => {
+  await writeChapter('Flood', 'a: Written today.')
+  await publish()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 365 * 24 * 60 * 60 * 1000 })
+  onTestFinished(() => void vi.useRealTimers())
+  on('Boat')
+  await pull()
+  vi.useRealTimers()
+  on('Attic')
+  expect(await pull()).toMatchObject({ devices: [{ name: 'Boat', retired: false }] })
+})
+
 it('goes on from its tip after losing the application data, and hides its old folder', async () => {
   getSetupStore().delete('syncWorkspaces')
   getSetupStore().set('localBackupCopyDeviceFolder', 'Attic anew')
