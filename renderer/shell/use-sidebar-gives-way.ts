@@ -16,6 +16,8 @@ export function useSidebarGivesWay(): void {
       if (!narrow.matches && hasGivenWay) store.set(primarySidebarStateAtom, 'open')
       hasGivenWay = narrow.matches && isOpen
     }
+    // the window may have been narrow before the book was opened
+    follow()
     narrow.addEventListener('change', follow)
     return () => narrow.removeEventListener('change', follow)
   }, [store])
