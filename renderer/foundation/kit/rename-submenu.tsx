@@ -1,5 +1,13 @@
 import PencilEdit02Icon from '@hugeicons/core-free-icons/PencilEdit02Icon'
-import { type KeyboardEvent, type ReactNode, type SyntheticEvent, useId, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  type SyntheticEvent,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+} from 'react'
 import { LineIcon } from '../icons/line-icon'
 import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
 import { Input } from './input'
@@ -53,6 +61,7 @@ function NameField({
   const [isChecked, setIsChecked] = useState(false)
   const [isSaving, setIsSaving] = useState(false)
   const problemId = useId()
+  const field = useRef<HTMLInputElement>(null)
   const name = typed.trim()
   const problem = isChecked ? checkName?.(name) : null
 
@@ -69,6 +78,12 @@ function NameField({
     setIsSaving(false)
     if (isRenamed) onClose()
   }
+  useEffect(() => {
+    // Whoever presses another place has finished the name, as in any other field.
+    const onPress = ({ target }: Event) => target !== field.current && void save()
+    window.addEventListener('pointerdown', onPress, true)
+    return () => window.removeEventListener('pointerdown', onPress, true)
+  })
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation()
     if (event.nativeEvent.isComposing) return
@@ -78,6 +93,7 @@ function NameField({
   return (
     <>
       <Input
+        ref={field}
         autoFocus
         value={typed}
         maxLength={maxLength}
