@@ -113,8 +113,8 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
         </div>
       </div>
       {layout.isEmpty && (
-        <div className="pointer-events-none absolute inset-x-8 top-1/4 grid justify-items-center gap-3 text-center">
-          <p className="text-base text-muted-foreground">{t('chronology.empty')}</p>
+        <div className="pointer-events-none absolute inset-x-8 bottom-1/2 mb-10 grid justify-items-center gap-3 text-center">
+          <p className="text-base">{t('chronology.empty')}</p>
           <Button
             variant="secondary"
             size="sm"
