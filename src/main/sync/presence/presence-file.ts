@@ -13,7 +13,7 @@ const presenceSchema = z.object({
   format: z.literal(1),
   /** A fresh token for every write, by which an installation knows its own file. */
   writer: z.string().min(1),
-  /** Null once the program has closed. */
+  /** Null once the program has closed or no longer syncs. */
   openSince: z.int().nonnegative().nullable(),
   lastSeen: z.int().nonnegative(),
   /** The snapshot this computer stands on. */

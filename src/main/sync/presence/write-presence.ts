@@ -57,7 +57,7 @@ async function writePresenceNow(closing: boolean, now: number): Promise<void> {
   await writePresenceFile(deviceDir, {
     format: 1,
     writer,
-    openSince: closing ? null : sessionOpenSince,
+    openSince: closing || !syncPreference.isEnabled() ? null : sessionOpenSince,
     lastSeen: now,
     tip: syncStateStore.get(uuid)?.tip?.reference.id ?? null,
     seen: seenSnapshotsByWorkspace.get(uuid) ?? {},

@@ -6,13 +6,14 @@ import { getSqliteConnection } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import { afterEach, expect, it } from 'vitest'
 import { readWorkspaceUuid } from '../format/database-facts'
+import { readPresence } from '../presence/presence-file'
 import { writeWorkspacePresence } from '../presence/write-presence'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
 import { syncPreference } from '../state/sync-stores'
 import { syncPuller } from '../sync-services'
-import { pull } from '../testing/computers'
+import { deviceDirOf, pull } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
-import { turnOnSync } from './sync-switch'
+import { setSyncEnabled, turnOnSync } from './sync-switch'
 import { chooseWorkspaceToJoin, resolveWorkspaceCopy } from './workspace-questions'
 
 const { on, folderOf } = syncedPairPerTest()
@@ -84,6 +85,14 @@ it.each([
   expect(await resolveWorkspaceCopy(choice)).toBe('nothing-to-resolve')
   for (const daysAgo of [5, 4, 3, 2, 1]) await backUpDaily(daysAgo)
   expect(await listBackups()).toHaveLength(5)
+})
+
+it('is open for the other computers only while it syncs', async () => {
+  const readOpenSince = async () => (await readPresence(deviceDirOf('Attic')))?.openSince
+  await writeWorkspacePresence()
+  expect(await readOpenSince()).toEqual(expect.any(Number))
+  await setSyncEnabled(false)
+  await expect.poll(readOpenSince).toBeNull()
 })
 
 it('joins no workspace that was not offered', () => {

@@ -33,7 +33,10 @@ export async function setSyncEnabled(isEnabled: boolean) {
   if (problem) return { status: 'rejected', ...problem } as const
   syncPreference.setEnabled(readWorkspaceUuid(getSqliteConnection()), isEnabled)
   if (isEnabled) syncAnew()
-  else syncPuller.reset()
+  else {
+    syncPuller.reset()
+    writeWorkspacePresence()
+  }
   syncStatusChanges.notify()
   return { status: 'saved', sync: getSyncStatus() } as const
 }
