@@ -29,7 +29,7 @@ async function createMap(page: Page) {
 }
 
 async function switchTo(page: Page, name: string) {
-  await page.getByRole('button', { name: 'Switch map' }).click()
+  await page.getByRole('button', { name: 'Map name' }).click()
   await page.getByRole('menuitemradio', { name }).click()
 }
 

@@ -58,7 +58,7 @@ function MapSwitcher({ maps, map, onSelectMap }: Omit<MapChoice, 'onNewMap'>) {
   return (
     <DropdownMenu>
       <DropdownMenuTrigger
-        aria-label={t('mapTools.switchMap')}
+        aria-label={t('graph.mapCreate.mapName')}
         render={<Button variant="ghost" size="sm" className="gap-0.5 px-1.5" />}
       >
         <LineIcon icon={pages.map.icon} />

@@ -3,7 +3,6 @@ export const mapToolTexts = {
   mapTools: {
     canvas: 'Map',
     panel: 'Map tools',
-    switchMap: 'Switch map',
     noMaps: 'Draw the lands of your story here, and pin its people and places to them.',
     unreadable:
       'This map can’t be read: it is damaged, or a newer version of {{appName}} made it. It is left exactly as it is. Update {{appName}}, or restore a backup.',
