@@ -5,7 +5,6 @@ import { useResizeSeparator } from './use-resize-separator'
 const MOVEMENT_THRESHOLD_PX = 6
 
 type SidebarResizeHandleProps = {
-  readonly label?: string
   readonly width: number
   readonly isOpen?: boolean
   readonly setWidth: (width: number) => void
@@ -27,7 +26,6 @@ type SidebarResizeHandleProps = {
 
 /** The edge of a side panel, by which it is made wider or narrower. */
 export function SidebarResizeHandle({
-  label,
   width,
   isOpen = true,
   setWidth,
@@ -52,7 +50,7 @@ export function SidebarResizeHandle({
     open()
   }
   const { handleProps, isResizing } = useResizeSeparator({
-    label: label ?? t('common.shared.resizeSidebar'),
+    label: t('common.shared.resizeSidebar'),
     axis: 'horizontal',
     size: width,
     minSize: isOpen ? minWidth : width,

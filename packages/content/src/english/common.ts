@@ -291,7 +291,6 @@ export const commonTexts = {
       closeInspector: 'Close inspector',
       inspector: 'Inspector',
       toggleInspector: 'Show or hide the inspector',
-      resizeInspector: 'Resize inspector',
     },
     outline: 'Outline',
   },

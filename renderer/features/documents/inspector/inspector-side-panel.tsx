@@ -78,7 +78,6 @@ export function InspectorSidePanel({
         style={{ width: isOpen ? width : (draggedWidth ?? 0) }}
       >
         <SidebarResizeHandle
-          label={t('common.editorSave.resizeInspector')}
           side="left"
           variant="border"
           width={isOpen ? bounds.width : 0}
