@@ -12,13 +12,14 @@ export function escapeMarkdown(text: string): string {
 
 /** With its pairs of parentheses; what else of punctuation stands at its end belongs to the sentence. */
 const ADDRESS =
-  /(\bhttps?:\/\/(?:\([^\s()<>]*\)|[^\s()<>])*(?:\([^\s()<>]*\)|[^\s()<>.,;:!?…'"’”»]))/
+  /(\b(?:https?:\/\/|www\.)(?:\([^\s()<>]*\)|[^\s()<>])*(?:\([^\s()<>]*\)|[^\s()<>.,;:!?…'"’”»]))/
 
 /** Readers make links of addresses by themselves, with the backslashes that stand in them. */
 export function escapeMarkdownWithAddresses(text: string): string {
   const escapePart = (part: string, at: number) => {
     const escaped = escapeMarkdown(part)
-    return at % 2 === 1 && escaped !== part ? `<${part}>` : escaped
+    if (at % 2 === 0 || escaped === part) return escaped
+    return part.startsWith('www.') ? `[${escaped}](http://${part})` : `<${part}>`
   }
   return text.split(ADDRESS).map(escapePart).join('')
 }

@@ -47,9 +47,9 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'addresses with signs of markup',
-      'At <https://a.test/~ada/_(x)>, https://b.test/a_b. [https://a.test/\\~ada](https://a.test/)',
+      'At <https://a.test/~ada/_(x)>, https://b.test/a_b, [www.c.test/\\~d](http://www.c.test/~d). [https://a.test/\\~ada](https://a.test/)',
       paragraph(
-        'At https://a.test/~ada/_(x), https://b.test/a_b. ',
+        'At https://a.test/~ada/_(x), https://b.test/a_b, www.c.test/~d. ',
         text('https://a.test/~ada', { type: 'link', attrs: { href: 'https://a.test/' } }),
       ),
     ],
