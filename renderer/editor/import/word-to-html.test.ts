@@ -11,7 +11,7 @@ vi.mock('mammoth', async original => {
 })
 
 const NAMESPACES =
-  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
+  'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
@@ -45,6 +45,10 @@ const picture = (pixels: number, description: string, properties = '', place = '
     `<w:r><w:drawing><wp:inline>${place}<wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`,
     properties,
   )
+const box = (text: string) => `<w:txbxContent>${p(run(text))}</w:txbxContent>`
+const shape = (text: string) =>
+  `<w:drawing><wp:anchor><a:graphic><a:graphicData><wps:wsp><wps:txbx>${box(text)}</wps:txbx></wps:wsp></a:graphicData></a:graphic></wp:anchor></w:drawing>`
+const term = (text: string) => `<m:r><m:rPr><m:sty m:val="p"/></m:rPr><m:t>${text}</m:t></m:r>`
 const cell = (content: string) => `<w:tbl><w:tr><w:tc>${content}</w:tc></w:tr></w:tbl>`
 const listed = (id: number, level = 0) =>
   `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${id}"/></w:numPr>`
@@ -170,8 +174,10 @@ it.each([
   ],
   [
     'the blank between paragraphs that a tracked deletion joins',
-    p(run('We split'), DELETED_MARK) + p(run('paragraphs.')),
-    '<p>We split paragraphs.</p>',
+    p(run('We split'), DELETED_MARK) +
+      p(run('two'), DELETED_MARK.replace('/>', '></w:del>')) +
+      p(run('paragraphs.')),
+    '<p>We split two paragraphs.</p>',
   ],
   [
     'no empty line where a moved paragraph stood',
@@ -291,16 +297,37 @@ it.each([
     '<p>★</p>',
   ],
   [
-    'words in an ellipse',
-    p(
-      `<w:r><w:pict><v:oval><v:textbox><w:txbxContent>${p(run('a'))}</w:txbxContent></v:textbox></v:oval></w:pict></w:r>`,
-    ),
+    'signs that are written as private characters',
+    p(run('a\uF061b', '<w:rFonts w:ascii="Symbol" w:hAnsi="Symbol"/>') + run('\uF061')),
+    '<p>aαb\uF061</p>',
+  ],
+  ...['oval', 'polyline'].map(shape => [
+    `words in a shape: ${shape}`,
+    p(`<w:r><w:pict><v:${shape}><v:textbox>${box('a')}</v:textbox></v:${shape}></w:pict></w:r>`),
     '<p>a</p>',
+  ]),
+  [
+    'words drawn as a picture',
+    p('<w:r><w:pict><v:shape><v:textpath on="t" string="Tom &amp; I"/></v:shape></w:pict></w:r>'),
+    '<p>Tom &amp; I</p>',
+  ],
+  [
+    'words in shapes, with a copy for older versions or without, once',
+    p(run('a') + shape('b')) +
+      p(
+        `<w:r><mc:AlternateContent><mc:Choice>${shape('c')}</mc:Choice></mc:AlternateContent></w:r>`,
+      ) +
+      p(
+        `<w:r><mc:AlternateContent><mc:Choice>${shape('d')}</mc:Choice><mc:Fallback><w:pict>${box('d')}</w:pict></mc:Fallback></mc:AlternateContent></w:r>`,
+      ),
+    '<p>a</p><p>b</p><p></p><p>c</p><p></p><p>d</p>',
   ],
   [
     'a formula',
-    p('<m:oMath><m:r><m:rPr><m:sty m:val="p"/></m:rPr><m:t>x=1</m:t></m:r></m:oMath>'),
-    '<p>x=1</p>',
+    p(
+      `<m:oMath>${term('f')}<m:d><m:dPr/><m:e>${term('x')}</m:e></m:d>${term('=')}<m:f><m:num>${term('1')}</m:num><m:den><m:sSup><m:e>${term('x')}</m:e><m:sup>${term('2')}</m:sup></m:sSup></m:den></m:f></m:oMath>`,
+    ),
+    '<p>f(x)=1/x^2</p>',
   ],
 ])('keeps %s', async (_, body, html) => {
   expect(await wordToHtml(wordFile(body))).toBe(html)

@@ -17,9 +17,26 @@ const PLAIN_HIGHLIGHT = 'FFFF00'
 /** Mammoth knows the signs of Symbol, Wingdings and Webdings. In other fonts they have their own code. */
 const SIGN_OF_OTHER_FONT =
   /<w:sym (?![^<>]*"(?:Symbol|Webdings|Wingdings[^"]*)")[^<>]*w:char="(?!00|[EF])([\dA-F]{4})"[^<>]*>/gi
-const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*>/g
+/** In the font of a sign, the private characters that some programs write in its place. */
+const TEXT_IN_SIGNS =
+  /<w:rFonts [^<>]*?w:ascii="(Symbol|Webdings|Wingdings[^"]*)"(?:(?!<\/w:r>|<w:rFonts ).)*/gs
+const FORMULA_TAG = /<(\/?)m:(\w+)[^<>]*?(\/?)>/g
+/** What a formula shows by the place of its parts, as Word writes it on one line. */
+const FORMULA_SIGNS: Readonly<Record<string, string>> = {
+  '/num': '/',
+  sup: '^',
+  sub: '_',
+  rad: '√',
+  d: '(',
+  '/d': ')',
+}
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
+/** Words drawn as a picture, as older versions of Word do it. */
+const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
+/** Mammoth reads the words of a shape only in the copy for older versions of Word, which may be missing. */
+const SHAPE_ALONE =
+  /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(?:<\/mc:Choice><\/mc:AlternateContent>|(?!<\/mc:Choice>))/gs
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 /** Text flows around such a picture, which stands at one side of it. */
 const FLOATING_PICTURE =
@@ -28,12 +45,13 @@ const BREAK_OF_PAGE_OR_COLUMN = /<w:br [^<>]*w:type="(?:page|column)"[^<>]*>/
 
 /** Mammoth takes it for a head whatever it says. */
 const NO_TABLE_HEAD = /<w:tblHeader w:val="(?:false|0|off)"\/>/g
-const MOVED_MARK = /<w:moveFrom(?: [^<>]*)?\/>/g
+/** Of a paragraph that was deleted or moved away. */
+const REMOVED_MARK = /<w:(del|moveFrom)(?: [^<>]*)?(?:\/>|><\/w:\1>)/g
+const DELETED_MARK = '<w:del/>'
 const DROP_CAP = 'LarkspineDropCap'
 
 /** Mammoth joins a paragraph whose mark is deleted to the next one. */
-const JOIN_WITH_NEXT = '<w:pPr><w:rPr><w:del/></w:rPr></w:pPr>'
-const DELETED_MARK = /<w:del(?: [^<>]*)?\/>/
+const JOIN_WITH_NEXT = `<w:pPr><w:rPr>${DELETED_MARK}</w:rPr></w:pPr>`
 const BLANK = '<w:r><w:t xml:space="preserve"> </w:t></w:r>'
 
 /**
@@ -69,20 +87,37 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
       name === 'shd' ? readShading(tag, highlights) : (KNOWN_TAGS[name] ?? ''),
     )
     .replace(SIGN_OF_OTHER_FONT, '<w:t>&#x$1;</w:t>')
+    .replace(TEXT_IN_SIGNS, nameSigns)
     // Mammoth reads what is written in a rectangle
-    .replace(/(<\/?v:)oval(?=[ >])/g, '$1rect')
-    .replace(MOVED_MARK, '<w:del/>')
+    .replace(/(<\/?v:)(?:oval|polyline)(?=[ >])/g, '$1rect')
+    .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
+    .replace(SHAPE_ALONE, addTextBoxes)
+    .replace(REMOVED_MARK, DELETED_MARK)
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
     .replace(FLOATING_PICTURE, '$1-$2')
-  const words = known.includes('<m:')
-    ? known.replace(FORMULA_TAG, (_, slash, name) =>
-        /^[rt]$/.test(name) ? `<${slash}w:${name}>` : '',
-      )
-    : known
+  const words = known.includes('<m:') ? known.replace(FORMULA_TAG, rewriteFormulaTag) : known
   return words.includes('<w:ruby>')
     ? words.replace(READING_AID, '$2<w:t>(</w:t>$1<w:t>)</w:t>')
     : words
+}
+
+const nameSigns = (run: string, font: string) =>
+  run.replace(/[\uF020-\uF0FF]/g, sign => {
+    const code = sign.charCodeAt(0).toString(16).toUpperCase()
+    return `</w:t><w:sym w:font="${font}" w:char="${code}"/><w:t xml:space="preserve">`
+  })
+
+function addTextBoxes(shape: string): string {
+  const boxes = shape.match(/<w:txbxContent>.*?<\/w:txbxContent>/gs)
+  return boxes ? `${shape}<w:pict>${boxes.join('')}</w:pict>` : shape
+}
+
+function rewriteFormulaTag(_: string, slash: string, name: string, isEmpty: string): string {
+  if (isEmpty) return ''
+  if (name === 'r' || name === 't') return `<${slash}w:${name}>`
+  const sign = FORMULA_SIGNS[slash + name]
+  return sign ? `<w:r><w:t>${sign}</w:t></w:r>` : ''
 }
 
 /**
@@ -130,7 +165,7 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
     const mark = `${JOIN_WITH_NEXT}<w:bookmarkStart w:name="${DROP_CAP}-${lines}"/>`
     return piece.slice(0, start) + paragraph.replace(properties, mark) + PARAGRAPH_END
   }
-  if (DELETED_MARK.test(properties)) {
+  if (properties.includes(DELETED_MARK)) {
     if (!startsWithParagraph(next)) {
       const kept = paragraph.replace(properties, properties.replace(DELETED_MARK, ''))
       return piece.slice(0, start) + kept + PARAGRAPH_END
