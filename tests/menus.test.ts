@@ -188,7 +188,7 @@ test('a picture that is dropped onto words goes beside their paragraph, and once
   await text.getByText('Zero One two').waitFor()
 })
 
-test('words that are linked to a chapter stay as they are, and a form goes when others are chosen', async () => {
+test('words that are linked to a chapter stay as they are, and a form goes with its note given back when others are chosen', async () => {
   const { name } = await openChapter(paragraph('Target'))
   const { page, text, stored, keyboard } = await openChapter(paragraph('Away'), paragraph('Home'))
   const begin = async (entry: string) => {
@@ -200,6 +200,11 @@ test('words that are linked to a chapter stay as they are, and a form goes when 
   await focusIsOn(page.getByLabel('Concept name'))
   await text.getByText('Away').dblclick()
   await page.getByLabel('Concept name').waitFor({ state: 'detached' })
+
+  await begin('Create external link')
+  await page.getByPlaceholder('Optional research note').fill('See page nine')
+  await text.getByText('Away').dblclick()
+  await page.locator('.toast', { hasText: 'See page nine' }).getByText('Copy').waitFor()
 
   await begin('Create Link')
   await page.getByRole('combobox').fill(name)
@@ -227,6 +232,7 @@ test.each([
   await keyboard.type(' far')
   await expect.poll(() => text.getByRole('paragraph').textContent()).toBe('Home is far')
   expect(await text.getByRole('link').allTextContents()).not.toContain('Home is far')
+  expect(await page.locator('.toast', { hasText: 'example.org' }).count()).toBe(0)
 })
 
 test.each([

@@ -1,7 +1,16 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Input, Textarea } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type FormEvent, type KeyboardEvent, type MouseEvent, useState } from 'react'
+import { giveBack } from '@pages/workspace/typed-ahead'
+import {
+  type FormEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react'
 
 export type ExternalLinkValues = {
   readonly title: string
@@ -29,6 +38,17 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
     onChange: (event: { readonly target: { readonly value: string } }) =>
       setTyped({ ...typed, [name]: event.target.value }),
   })
+  const isCancelled = useRef(false)
+  const cancel = () => {
+    isCancelled.current = true
+    onCancel()
+  }
+  // a press in the text takes the form away, and the writer's note with it
+  const leave = useEffectEvent(() => {
+    const isInText = document.activeElement?.matches('[contenteditable]')
+    if (isInText && !isSaving && !isCancelled.current) giveBack([Object.values(typed).join(' ')])
+  })
+  useEffect(() => () => leave(), [])
   const lacksAddressOnly = Boolean(initial?.title) && !initial?.url
   const submit = (event: FormEvent) => {
     event.preventDefault()
@@ -39,7 +59,7 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
     <form
       className="grid gap-2"
       onSubmit={submit}
-      onKeyDown={keepKeysUnlessEscape(onCancel)}
+      onKeyDown={keepKeysUnlessEscape(cancel)}
       onMouseDown={keepPress}
     >
       <Input
