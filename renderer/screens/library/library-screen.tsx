@@ -88,7 +88,9 @@ function ClassicView() {
     <div className={`mx-auto box-content max-w-[98rem] ${PAGE_INSET}`}>
       <Greeting />
       {isPending && <ProjectLibrarySkeleton view="classic" />}
-      {projects && <ProjectGroupsGrid groups={groups} onProjectClick={openProject} />}
+      {projects && (
+        <ProjectGroupsGrid groups={groups} cardsInRow={5} onProjectClick={openProject} />
+      )}
       {!projects && error && <LoadFailure error={error} onRetry={refetch} />}
     </div>
   )

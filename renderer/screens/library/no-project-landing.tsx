@@ -76,7 +76,7 @@ function RecentProjects({
       <h1 className="mb-12 text-center font-serif text-2xl font-medium text-balance">
         {t('common.continueWhereYouLeftOff')}
       </h1>
-      <ProjectGroupsGrid groups={groups} onProjectClick={openProject} />
+      <ProjectGroupsGrid groups={groups} cardsInRow={3} onProjectClick={openProject} />
     </div>
   )
 }

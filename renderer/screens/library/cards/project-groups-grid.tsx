@@ -8,14 +8,15 @@ import './cards.css'
 
 interface ProjectGroupsGridProps {
   groups: readonly RecencyGroup<LibraryProject>[]
+  /** In the widest window. */
+  cardsInRow: number
   onProjectClick: (projectId: number) => void
 }
 
-/** Enough for a large window. */
-const FIRST_CARDS = 30
+const ROW_PX = 240
 
-function firstCards(groups: ProjectGroupsGridProps['groups']) {
-  let room = FIRST_CARDS
+function firstCards(groups: ProjectGroupsGridProps['groups'], cardsInRow: number) {
+  let room = cardsInRow * Math.ceil(innerHeight / ROW_PX)
   return groups.map(group => {
     const projects = group.projects.slice(0, room)
     room -= projects.length
@@ -27,8 +28,12 @@ function firstCards(groups: ProjectGroupsGridProps['groups']) {
  * The books as cards, by when they were last worked on. The first group also takes new ones. What a
  * window can show comes first, so that a large library doesn't keep its writer waiting.
  */
-export function ProjectGroupsGrid({ groups: all, onProjectClick }: ProjectGroupsGridProps) {
-  const groups = useDeferredValue(all, firstCards(all))
+export function ProjectGroupsGrid({
+  groups: all,
+  cardsInRow,
+  onProjectClick,
+}: ProjectGroupsGridProps) {
+  const groups = useDeferredValue(all, firstCards(all, cardsInRow))
   const focusInPlace = useFocusInPlace('.project-card')
   return (
     <div className="mx-auto grid w-full gap-12" {...focusInPlace}>
