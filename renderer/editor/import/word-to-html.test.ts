@@ -48,6 +48,8 @@ const picture = (pixels: number, description: string, properties = '', place = '
 const box = (text: string) => `<w:txbxContent>${p(run(text))}</w:txbxContent>`
 const shape = (text: string) =>
   `<w:drawing><wp:anchor><a:graphic><a:graphicData><wps:wsp><wps:txbx>${box(text)}</wps:txbx></wps:wsp></a:graphicData></a:graphic></wp:anchor></w:drawing>`
+const alternatives = (first: string, last: string) =>
+  `<w:r><mc:AlternateContent><mc:Choice>${first}</mc:Choice>${last}</mc:AlternateContent></w:r>`
 const term = (text: string) => `<m:r><m:rPr><m:sty m:val="p"/></m:rPr><m:t>${text}</m:t></m:r>`
 const cell = (content: string) => `<w:tbl><w:tr><w:tc>${content}</w:tc></w:tr></w:tbl>`
 const listed = (id: number, level = 0) =>
@@ -312,15 +314,16 @@ it.each([
     '<p>Tom &amp; I</p>',
   ],
   [
-    'words in shapes, with a copy for older versions or without, once',
+    'words in shapes, with a copy for older versions of Word or without, once',
     p(run('a') + shape('b')) +
-      p(
-        `<w:r><mc:AlternateContent><mc:Choice>${shape('c')}</mc:Choice></mc:AlternateContent></w:r>`,
-      ) +
-      p(
-        `<w:r><mc:AlternateContent><mc:Choice>${shape('d')}</mc:Choice><mc:Fallback><w:pict>${box('d')}</w:pict></mc:Fallback></mc:AlternateContent></w:r>`,
-      ),
-    '<p>a</p><p>b</p><p></p><p>c</p><p></p><p>d</p>',
+      p(alternatives(shape('c'), '')) +
+      ['d', 'e', 'f']
+        .map(text =>
+          p(alternatives(shape(text), `<mc:Fallback><w:pict>${box(text)}</w:pict></mc:Fallback>`)),
+        )
+        .join('') +
+      p(shape('g')),
+    '<p>a</p><p>b</p><p>c</p><p>d</p><p>e</p><p>f</p><p>g</p>',
   ],
   [
     'a formula',

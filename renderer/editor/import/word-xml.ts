@@ -34,9 +34,9 @@ const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
 /** Words drawn as a picture, as older versions of Word do it. */
 const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
-/** Mammoth reads the words of a shape only in the copy for older versions of Word, which may be missing. */
-const SHAPE_ALONE =
-  /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(?:<\/mc:Choice><\/mc:AlternateContent>|(?!<\/mc:Choice>))/gs
+/** With what follows: Mammoth reads the words of a shape only in a copy for older versions of Word. */
+const SHAPE =
+  /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(?:<\/mc:Choice>(<mc:Fallback>|<\/mc:AlternateContent>))?/gs
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 /** Text flows around such a picture, which stands at one side of it. */
 const FLOATING_PICTURE =
@@ -91,7 +91,7 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     // Mammoth reads what is written in a rectangle
     .replace(/(<\/?v:)(?:oval|polyline)(?=[ >])/g, '$1rect')
     .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
-    .replace(SHAPE_ALONE, addTextBoxes)
+    .replace(SHAPE, addMissingCopy)
     .replace(REMOVED_MARK, DELETED_MARK)
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
@@ -108,8 +108,8 @@ const nameSigns = (run: string, font: string) =>
     return `</w:t><w:sym w:font="${font}" w:char="${code}"/><w:t xml:space="preserve">`
   })
 
-function addTextBoxes(shape: string): string {
-  const boxes = shape.match(/<w:txbxContent>.*?<\/w:txbxContent>/gs)
+function addMissingCopy(shape: string, next?: string): string {
+  const boxes = next !== '<mc:Fallback>' && shape.match(/<w:txbxContent>.*?<\/w:txbxContent>/gs)
   return boxes ? `${shape}<w:pict>${boxes.join('')}</w:pict>` : shape
 }
 
