@@ -710,7 +710,8 @@ test('who presses a button that leaves the page as it is, while a chapter still 
 
 test('who moves a tab, or opens it beside the text, by its menu writes on in the text', async () => {
   const { page } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').waitFor()
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('End')
   const choose = async (tab: string, item: string) => {
     await page.getByRole('button', { name: `Open tab ${tab}` }).click({ button: 'right' })
     await page.getByRole('menuitem', { name: item }).click()
@@ -723,7 +724,8 @@ test('who moves a tab, or opens it beside the text, by its menu writes on in the
   await text(page, 'Flood').getByText(' High').waitFor()
   await choose('Ebb', 'Open on the right')
   await page.keyboard.type(' Low')
-  await text(page, 'Ebb').getByText(' Low').waitFor()
+  // where it was left, in the other pane
+  await text(page, 'Ebb').getByText('Ebb. Low').waitFor()
 })
 
 test('who presses something in a popover that stays open writes on in the text', async () => {

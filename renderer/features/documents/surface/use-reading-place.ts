@@ -1,15 +1,31 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
-import { usePane } from '@pages/workspace/pane'
+import { type PaneId, usePane } from '@pages/workspace/pane'
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { type Caret, caretOf, lastPlaceIn, storeLastPlace } from './last-place'
 
 const SETTLING_MS = 2000
 
-/** By pane and document, for as long as the page lives. The last one outlives it. */
-const places = new Map<string, { scrollTop: number }>()
+type Place = {
+  scrollTop: number
+  /** How far the text can be scrolled, which is farther in a narrow pane. */
+  range: number
+  /** The last one, for a branch that has none yet. */
+  caret: Caret | undefined
+  readonly carets: Map<string, Caret>
+}
 
-/** Of each branch, and the last one of each document for a branch that has none yet. */
-const carets = new Map<string, Caret>()
+/** By document and pane, for as long as the page lives. The last one outlives it. */
+const places = new Map<string, ReadonlyMap<PaneId, Place>>()
+
+/** The two panes of a split have places of their own, until the text is seen without a split again. */
+function keepPlace(documentKey: string, paneId: PaneId, place: Place): void {
+  const others = [...(places.get(documentKey) ?? [])].filter(
+    ([id]) => id !== paneId && id !== 'single' && paneId !== 'single',
+  )
+  places.set(documentKey, new Map([...others, [paneId, place]]))
+}
+
+const rangeOf = (element: HTMLElement) => Math.max(element.scrollHeight - element.clientHeight, 1)
 
 /** Opens each document where it was left: one scroll container shows one document after another. */
 export function useReadingPlace(
@@ -19,17 +35,24 @@ export function useReadingPlace(
   handle: RefObject<EditorHandle | null>,
 ) {
   const { paneId } = usePane()
-  const key = `${paneId}:${documentKey}`
-  const caretKey = `${paneId}:${editorKey}`
   const scroller = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
     const editor = handle.current?.getEditor()
-    const last = places.has(key) ? undefined : lastPlaceIn(key, editor)
-    const place = places.get(key) ?? { scrollTop: last?.scrollTop ?? 0 }
-    places.set(key, place)
-    if (last) carets.set(key, last.caret)
+    const key = `${paneId}:${documentKey}`
+    const known = places.get(documentKey)
+    const elsewhere = known?.has(paneId) ? undefined : [...(known?.values() ?? [])].at(-1)
+    const last = known ? undefined : lastPlaceIn(key, editor)
+    const place = known?.get(paneId) ?? {
+      scrollTop: elsewhere
+        ? (elsewhere.scrollTop / elsewhere.range) * rangeOf(element)
+        : (last?.scrollTop ?? 0),
+      range: rangeOf(element),
+      caret: elsewhere?.caret ?? last?.caret,
+      carets: new Map(elsewhere?.carets),
+    }
+    keepPlace(documentKey, paneId, place)
     element.scrollTop = place.scrollTop
     // The tags below the title come a moment later; scroll anchoring would add their height again.
     element.style.overflowAnchor = 'none'
@@ -39,10 +62,12 @@ export function useReadingPlace(
     )
     const remember = () => {
       place.scrollTop = element.scrollTop
+      place.range = rangeOf(element)
     }
     const rememberCaret = () => {
       if (!editor || editor.isDestroyed) return
-      for (const each of [key, caretKey]) carets.set(each, caretOf(editor))
+      place.caret = caretOf(editor)
+      place.carets.set(editorKey, place.caret)
     }
     const store = () => {
       if (editor) storeLastPlace({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
@@ -55,6 +80,10 @@ export function useReadingPlace(
       window.removeEventListener('pagehide', store)
       rememberCaret()
     }
-  }, [key, caretKey, handle])
-  return { scroller, getCaret: () => carets.get(caretKey) ?? carets.get(key) }
+  }, [documentKey, paneId, editorKey, handle])
+  const getCaret = () => {
+    const place = places.get(documentKey)?.get(paneId)
+    return place?.carets.get(editorKey) ?? place?.caret
+  }
+  return { scroller, getCaret }
 }
