@@ -81,6 +81,13 @@ it.each([
     p(`<w:fldSimple w:instr="IF 2 > 1">${run('Tuesday')}</w:fldSimple>`),
     '<p>Tuesday</p>',
   ],
+  [
+    'what a button and a list to choose from show',
+    p(
+      `${fieldPart('begin')}<w:r><w:instrText> MACROBUTTON NoMacro [Your name]</w:instrText></w:r>${fieldPart('end')}<w:r><w:fldChar w:fldCharType="begin"><w:ffData><w:ddList><w:result w:val="1"/><w:listEntry w:val="tea"/><w:listEntry w:val="rum"/></w:ddList></w:ffData></w:fldChar></w:r>${fieldPart('end')}`,
+    ),
+    '<p>[Your name]rum</p>',
+  ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
     'a border as a scene break',

@@ -32,6 +32,10 @@ const FORMULA_SIGNS: Readonly<Record<string, string>> = {
 }
 const READING_AID =
   /<w:ruby>.*?<w:rt>(.*?)<\/w:rt>.*?<w:rubyBase>(.*?)<\/w:rubyBase>.*?<\/w:ruby>/gs
+/** Fields that show a part of their instruction, or the chosen one of their entries. */
+const BUTTON = /<w:instrText[^<>]*>\s*MACROBUTTON\s+\S+\s+([^<]+)<\/w:instrText>/g
+const CHOICE =
+  /<w:ddList>(?:<w:result w:val="(\d+)"\/>)?(?:<w:default [^<>]*>)?(.*?)<\/w:ddList><\/w:ffData><\/w:fldChar>/gs
 /** Words drawn as a picture, as older versions of Word do it. */
 const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
 /** With what follows: Mammoth reads the words of a shape only in a copy for older versions of Word. */
@@ -90,6 +94,8 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(TEXT_IN_SIGNS, nameSigns)
     // Mammoth reads what is written in a rectangle
     .replace(/(<\/?v:)(?:oval|polyline)(?=[ >])/g, '$1rect')
+    .replace(BUTTON, '<w:t xml:space="preserve">$1</w:t>')
+    .replace(CHOICE, showChoice)
     .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
     .replace(SHAPE, addMissingCopy)
     .replace(REMOVED_MARK, DELETED_MARK)
@@ -107,6 +113,11 @@ const nameSigns = (run: string, font: string) =>
     const code = sign.charCodeAt(0).toString(16).toUpperCase()
     return `</w:t><w:sym w:font="${font}" w:char="${code}"/><w:t xml:space="preserve">`
   })
+
+function showChoice(field: string, chosen: string | undefined, entries: string): string {
+  const [, words = ''] = [...entries.matchAll(/ w:val="([^"]*)"/g)][Number(chosen ?? 0)] ?? []
+  return `${field}<w:t>${words}</w:t>`
+}
 
 function addMissingCopy(shape: string, next?: string): string {
   const boxes = next !== '<mc:Fallback>' && shape.match(/<w:txbxContent>.*?<\/w:txbxContent>/gs)
