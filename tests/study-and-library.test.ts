@@ -140,7 +140,9 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
   await page.mouse.down()
   await page.getByRole('textbox', { name: 'Shelf name' }).waitFor()
   await page.mouse.up()
-  await page.keyboard.type('Sea')
+  await page.keyboard.type('Se')
+  await item(page, 'Rename shelf').hover()
+  await page.keyboard.type('a')
   await page.keyboard.press('Enter')
 
   await drag(page, book('Salt'), await pointIn(page.getByText('Drag a book here')))
@@ -159,7 +161,9 @@ test('books are shelved, put in a series and archived, a picture is hung, and al
   await hasFocus('Bell')
 
   await chooseByKeys(page, 'Tide', item(page, 'Add to series'), item(page, 'New series'))
-  await page.getByRole('textbox', { name: 'Series name' }).fill('Harbour')
+  await page.getByRole('textbox', { name: 'Series name' }).fill('Harb')
+  await item(page, 'Archive').hover()
+  await page.keyboard.type('our')
   await page.keyboard.press('Enter')
   await button(page, 'Series options for Harbour').waitFor()
   await page.getByRole('menu').first().waitFor({ state: 'detached' })

@@ -1,9 +1,10 @@
 import { Menu } from '@base-ui/react/menu'
 import { cva, type VariantProps } from 'class-variance-authority'
-import type { ComponentProps, ElementType, MouseEvent, ReactNode } from 'react'
+import type { ComponentProps, ElementType, MouseEvent, ReactNode, SyntheticEvent } from 'react'
 import { mergeClassNames } from './class-names'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
+import { keepOpenWhileWriting } from './keep-open-while-writing'
 import { type PartProps, type Placement, part } from './part'
 import { withPressBeside } from './press-beside-menu'
 import { SwitchMark } from './switch'
@@ -67,8 +68,12 @@ export const DropdownMenuContent = ({
   </Menu.Portal>
 )
 
+const noteWriting = ({ currentTarget }: SyntheticEvent<HTMLElement>) =>
+  currentTarget.setAttribute('data-writing', '')
+
 export const DropdownMenuSubContent = ({ className, ...props }: ContentProps) => (
   <DropdownMenuContent
+    {...(props.hasField && { ref: keepOpenWhileWriting, onInput: noteWriting })}
     data-slot="dropdown-menu-sub-content"
     side="right"
     sideOffset={0}

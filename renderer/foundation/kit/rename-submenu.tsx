@@ -37,7 +37,7 @@ export function RenameSubmenu({
         {icon}
         {label}
       </DropdownMenuSubTrigger>
-      <DropdownMenuSubContent hasField className="w-60 p-1">
+      <DropdownMenuSubContent hasField data-writing className="w-60 p-1">
         <NameField {...field} onClose={() => setIsOpen(false)} />
       </DropdownMenuSubContent>
     </DropdownMenuSub>
