@@ -333,6 +333,30 @@ test('what is typed after a chapter was picked up by keyboard is in the text, bl
   await expect.poll(() => line.textContent()).toBe(' and ebb, Flood.')
 })
 
+test('letters search the rows of a tree that was entered by keyboard, and change no text', async () => {
+  const { page } = await openBook(['Ebb', 'Flood', 'Fog'])
+  await text(page, 'Ebb').waitFor()
+  const expectFocusOn = (name: string) => row(page, name).and(page.locator(':focus')).waitFor()
+  await page.getByRole('button', { name: 'More options: Segments' }).focus()
+  await page.keyboard.press('Tab')
+  await expectFocusOn('Ebb')
+  await page.keyboard.press('x')
+  await page.keyboard.press('End')
+  await expectFocusOn('Fog')
+  await page.keyboard.press('Home')
+  await page.keyboard.type('fl')
+  await expectFocusOn('Flood')
+
+  // End leaves what was clicked
+  await row(page, 'Ebb').click()
+  await page.keyboard.press('End')
+  await page.keyboard.press('x')
+  await expectFocusOn('Fog')
+  await row(page, 'Ebb').click()
+  await page.keyboard.type('Low ')
+  await text(page, 'Ebb').getByText('Low Ebb.', { exact: true }).waitFor()
+})
+
 test('words typed after opening a folder are given back and leave the focus in the tree, as its page takes none', async () => {
   const { page } = await openSampleBook('/kanban')
   const folder = row(page, 'Thread One')

@@ -14,12 +14,17 @@ const NO_PRESS = `${PAGE}, [data-closed] *, [aria-disabled="true"]`
 /** A click on an empty place of the window leaves the focus there, or nowhere. */
 export const EMPTY_PLACE = `${PAGE}, :is(div, h2)[tabindex="-1"]:not([role]), [role="tabpanel"]`
 
-const FOCUS_KEYS = /^(Tab|Arrow.*)$/
+/** Tab, the arrows, and in a tree also Home and End. With Ctrl or Cmd they lead through the text instead. */
+function movesFocus({ key, ctrlKey, metaKey, target }: KeyboardEvent): boolean {
+  if (ctrlKey || metaKey) return false
+  const isInTree = target instanceof Element && target.matches('[role="treeitem"]')
+  return /^(Tab|Arrow.*)$/.test(key) || (isInTree && ['Home', 'End'].includes(key))
+}
 
 /**
  * Whether the focus is where a press of the pointer has left it, whatever has come and gone since: a menu, a dialog
- * with its fields, or a text that a closing menu took it from. Tab and the arrows move it on purpose, and whoever
- * writes in the text has gone on; only a screen reader then moves it without a key.
+ * with its fields, or a text that a closing menu took it from. Some keys move it on purpose, and whoever writes in
+ * the text has gone on; only a screen reader then moves it without a key.
  */
 let isLedByPointer = false
 
@@ -30,7 +35,7 @@ const isInText = ({ target }: Event) => target instanceof HTMLElement && target.
 window.addEventListener('pointerdown', event => (isLedByPointer = !isInText(event)), true)
 window.addEventListener(
   'keydown',
-  event => (isLedByPointer &&= !isInText(event) && !FOCUS_KEYS.test(event.key)),
+  event => (isLedByPointer &&= !isInText(event) && !movesFocus(event)),
   true,
 )
 

@@ -1,5 +1,5 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
-import { isForText } from '@pages/workspace/keys-for-text'
+import { isForText, isLetter, wasLedByPointer } from '@pages/workspace/keys-for-text'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { isDocumentPath } from '@shared/content/entity-path'
@@ -22,8 +22,14 @@ const isMenuKey = ({ key, shiftKey }: KeyboardEvent) =>
 
 const isChord = ({ ctrlKey, altKey, metaKey }: KeyboardEvent) => ctrlKey || altKey || metaKey
 
-/** The keys of a tree, as everywhere: arrows walk, open and close; Enter opens the page, F2 renames. */
-export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: TreeKeys<Item>) {
+/**
+ * The keys of a tree, as everywhere: arrows walk, open and close; Enter opens the page, F2 renames, letters search.
+ * After a click they are meant for the text that it has opened.
+ */
+export function handleTreeKey<Item extends { readonly name: string }>(
+  event: KeyboardEvent<HTMLElement>,
+  tree: TreeKeys<Item>,
+) {
   const element = event.target as HTMLElement
   const key = element.dataset.treeKey
   const at = tree.rows.findIndex(({ item }) => tree.getKey(item) === key)
@@ -32,9 +38,36 @@ export function handleTreeKey<Item>(event: KeyboardEvent<HTMLElement>, tree: Tre
   const action = isMenuKey(event)
     ? () => openMenu(element)
     : actionFor(event.key, row, at, element, tree)
-  if (!action || isChord(event)) return writeInOpenPage(event, element)
+  if (!action || isChord(event)) {
+    return wasLedByPointer() ? writeInOpenPage(event, element) : searchByName(event, at, tree)
+  }
   event.preventDefault()
   action()
+}
+
+/** Who pauses for longer begins another search. */
+const SEARCH_PAUSE_MS = 1000
+
+let search = { letters: '', time: 0 }
+
+/** Goes to the next row whose name begins with the letters. The event goes on: words that find nothing are given back. */
+function searchByName<Item extends { readonly name: string }>(
+  event: KeyboardEvent,
+  at: number,
+  { rows, getKey, focus }: TreeKeys<Item>,
+): void {
+  if (!isLetter(event)) return
+  const { timeStamp: time } = event
+  const letter = event.key.toLowerCase()
+  const before = time - search.time < SEARCH_PAUSE_MS ? search.letters : ''
+  const find = (letters: string, from: number) =>
+    [...rows.slice(from), ...rows.slice(0, from)].find(({ item }) =>
+      item.name.toLowerCase().startsWith(letters),
+    )
+  const further = before ? find(before + letter, at) : undefined
+  const found = further ?? find(letter, at + 1)
+  search = { letters: further ? before + letter : letter, time }
+  if (found) focus(getKey(found.item))
 }
 
 /** The menu of a row opens where it is asked for: here at the name, which is in view. */

@@ -60,7 +60,7 @@ const LISTENING = `${FIELD}, audio, video, [role="listbox"], [role="combobox"]`
  */
 const isLeftBehind = (target: Element) =>
   target === document.activeElement &&
-  (wasLedByPointer() || target.matches(`${EMPTY_PLACE}, .toast, .toast *, [role="treeitem"]`)) &&
+  (wasLedByPointer() || target.matches(`${EMPTY_PLACE}, .toast, .toast *`)) &&
   !target.matches(LISTENING) &&
   !document.querySelector(OPEN_POPUP)
 
