@@ -11,7 +11,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a book that opens in a narrow window has its sidebar once there is room', () => {
+test('in a narrow window the sidebar covers the page only while it is used, and is back once there is room', () => {
   const narrow = Object.assign(new EventTarget(), { matches: true })
   vi.stubGlobal('matchMedia', () => narrow)
   const store = createStore()
@@ -20,6 +20,13 @@ test('a book that opens in a narrow window has its sidebar once there is room', 
     <Provider store={store}>{children}</Provider>
   )
   renderHook(useSidebarGivesWay, { wrapper })
+  expect(store.get(primarySidebarStateAtom)).toBe('closed')
+
+  const page = document.body.appendChild(document.createElement('main'))
+  store.set(primarySidebarStateAtom, 'open')
+  document.body.dispatchEvent(new Event('focusin', { bubbles: true }))
+  expect(store.get(primarySidebarStateAtom)).toBe('open')
+  page.dispatchEvent(new Event('focusin', { bubbles: true }))
   expect(store.get(primarySidebarStateAtom)).toBe('closed')
 
   narrow.matches = false

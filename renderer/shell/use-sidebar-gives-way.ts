@@ -4,7 +4,10 @@ import { useEffect } from 'react'
 
 const NARROW_WINDOW = '(width < 540px)'
 
-/** Closes the sidebar when the window gets too narrow for it and a text, and reopens it with the room. */
+/**
+ * Closes the sidebar when the window gets too narrow for it and a text, and reopens it with the room. Opened by hand,
+ * it lies over the page there until the writer goes on in that.
+ */
 export function useSidebarGivesWay(): void {
   const store = useStore()
   useEffect(() => {
@@ -16,9 +19,17 @@ export function useSidebarGivesWay(): void {
       if (!narrow.matches && hasGivenWay) store.set(primarySidebarStateAtom, 'open')
       hasGivenWay = narrow.matches && isOpen
     }
+    const uncoverPage = ({ target }: FocusEvent) => {
+      const isOnPage = target instanceof Element && target.closest('main') !== null
+      if (narrow.matches && isOnPage) store.set(primarySidebarStateAtom, 'closed')
+    }
     // the window may have been narrow before the book was opened
     follow()
     narrow.addEventListener('change', follow)
-    return () => narrow.removeEventListener('change', follow)
+    window.addEventListener('focusin', uncoverPage)
+    return () => {
+      narrow.removeEventListener('change', follow)
+      window.removeEventListener('focusin', uncoverPage)
+    }
   }, [store])
 }

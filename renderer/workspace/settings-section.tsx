@@ -11,7 +11,7 @@ type SettingsSectionProps = {
 export const SettingsSection = ({ title, icon, action, children }: SettingsSectionProps) => (
   <section className="flex flex-col gap-2">
     {(title || action) && (
-      <header className="flex min-h-8 items-center gap-2">
+      <header className="flex min-h-8 flex-wrap items-center gap-2">
         {icon}
         {title && <h2 className="font-medium font-serif text-lg">{title}</h2>}
         {action && <div className="ms-auto">{action}</div>}
