@@ -1,6 +1,7 @@
 import { Button } from '@pages/foundation/kit/button'
 import { mergeClassNames } from '@pages/foundation/kit/class-names'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useState } from 'react'
 import { DurationRuler, MAX_MINUTES } from './duration-ruler'
 import { TimeField } from './time-field'
 
@@ -20,6 +21,8 @@ export function TimerPanel({
   onPause,
 }: TimerPanelProps) {
   const { t } = useTranslation()
+  // the press that takes a typed time also starts the timer
+  const [isTyping, setIsTyping] = useState(false)
   const [minutes, seconds] = [Math.floor(timeLeft / 60), timeLeft % 60]
   const rulerMinutes = Math.min(Math.ceil(timeLeft / 60), MAX_MINUTES)
   const setTime = (minutes: number, seconds: number) => {
@@ -38,16 +41,18 @@ export function TimerPanel({
           data-one-click
           variant="ghost"
           size="sm"
-          disabled={!isRunning && timeLeft === 0}
+          disabled={!isRunning && timeLeft === 0 && !isTyping}
           onClick={isRunning ? onPause : onStart}
         >
           {t(isRunning ? 'common.shared.pause' : 'timer.startTimer')}
         </Button>
-        <div
+        <fieldset
           className={mergeClassNames(
             'flex items-center text-xl tabular-nums',
             timeLeft === 0 && 'opacity-70',
           )}
+          onFocus={({ target }) => setIsTyping(target instanceof HTMLInputElement)}
+          onBlur={() => setIsTyping(false)}
         >
           <TimeField
             label={t('timer.minutes')}
@@ -65,7 +70,7 @@ export function TimerPanel({
             disabled={isRunning}
             onChange={value => setTime(minutes, value)}
           />
-        </div>
+        </fieldset>
       </div>
     </>
   )
