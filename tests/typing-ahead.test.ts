@@ -234,6 +234,26 @@ test('what is typed while the window is still empty is in the text that comes', 
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
 })
 
+test('what is typed before the scripts of a page have come is in its text', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  let sendScripts = () => {}
+  const isTyped = new Promise<void>(resolve => {
+    sendScripts = resolve
+  })
+  await page.route(/\.js$/, route => isTyped.then(() => route.continue()))
+  const isNew = page.waitForEvent('framenavigated')
+  const isLoaded = loadAnew(page)
+  await isNew
+  await page.locator('#root').waitFor({ state: 'attached' })
+  await page.keyboard.type('Low watr')
+  await page.keyboard.press('Backspace')
+  await page.keyboard.type('er, ')
+  sendScripts()
+  await isLoaded
+  await text(page, 'Ebb').getByText('Low water, Ebb.').waitFor()
+})
+
 test('the first keys after another computer wrote above them go on where the writer left off', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

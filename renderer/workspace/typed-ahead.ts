@@ -113,9 +113,13 @@ export function leaveField(): void {
 
 /** Keeps a key for what is made next, while a menu still has to give the focus back first. */
 export function keepKey(key: string): void {
-  if (key === 'Backspace') keptKeys = keptKeys.slice(0, -1)
-  else if (key === 'Enter') keptKeys += '\n'
-  else if (key.length === 1) keptKeys += key
+  keptKeys = withKey(keptKeys, key)
+}
+
+function withKey(text: string, key: string): string {
+  if (key === 'Backspace') return text.slice(0, -1)
+  if (key === 'Enter') return `${text}\n`
+  return key.length === 1 ? text + key : text
 }
 
 function currentHold(path: string | undefined): Hold {
@@ -295,6 +299,12 @@ export function typeOn(typed: Typed): void {
   }
   const toText = (part: Typed[number]) => (typeof part === 'string' ? part : markFor(part, held))
   held.field.value += typed.map(toText).join('')
+}
+
+/** The same for keys that were pressed before anything listened. */
+export function pressOn(keys: readonly string[]): void {
+  const field = holds.at(-1)?.field
+  if (field) field.value = keys.reduce(withKey, field.value)
 }
 
 /** For a field of one line, where a paste is never Enter. */

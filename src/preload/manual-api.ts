@@ -11,6 +11,7 @@ import {
   type UpdaterEventPayloads,
   updaterChannel,
 } from '@shared/updates/update-status'
+import { keepFirstKeys } from './first-keys'
 
 export type FlushPendingEditorSaves = () => Promise<EditorSaveFlushResult>
 type Unsubscribe = () => void
@@ -27,6 +28,7 @@ export function createManualApi(main: MainProcess) {
   return {
     /** "darwin", "win32" or "linux". */
     platform: main.platform,
+    takeFirstKeys: keepFirstKeys(),
     importDroppedMusic: async (files: readonly File[]): Promise<MusicImportResult> => {
       if (files.length > MAX_DROPPED_MUSIC_FILES) throw new Error('Too many files')
       const paths = await Promise.all(Array.from(files, main.pathOfFile))

@@ -1,6 +1,6 @@
-import { isForText } from '@pages/workspace/keys-for-text'
+import { isForText, isLetter } from '@pages/workspace/keys-for-text'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
-import { holdTyping } from '@pages/workspace/typed-ahead'
+import { holdTyping, pressOn } from '@pages/workspace/typed-ahead'
 import { giveBackStored, storeTyping } from '@pages/workspace/typed-before-unload'
 import { isDocumentPath } from '@shared/content/entity-path'
 import type { getDefaultStore } from 'jotai'
@@ -46,8 +46,16 @@ export function useFirstKeys(): void {
 
 /** The same while the window is still empty, until the open book takes over. */
 export function holdFirstKeys(store: ReturnType<typeof getDefaultStore>): void {
-  stopHolding = onFirstKey(() => {
+  const holdForOpenText = () => {
     const path = store.get(activeTabAtom)?.url
     if (path && isDocumentPath(path)) holdTyping({ path, takesFocus: true })
-  })
+  }
+  stopHolding = onFirstKey(holdForOpenText)
+  const pressed = window.api.takeFirstKeys()
+  if (!pressed.some(isLetter)) return
+  holdForOpenText()
+  pressOn(pressed.filter(writes).map(({ key }) => key))
 }
+
+const writes = (event: KeyboardEvent) =>
+  isLetter(event) || event.key === 'Backspace' || event.key === 'Enter'
