@@ -180,14 +180,15 @@ test('what is typed at once after opening something is in it, to the letter', as
     await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
     await page.keyboard.type('High ')
     // nothing was copied yet
-    for (const keys of ['Shift+Home', 'Control+v', 'End']) await page.keyboard.press(keys)
+    for (const keys of ['Shift+Home', 'Control+v', 'Control+End']) await page.keyboard.press(keys)
+    await page.keyboard.type(' Tide')
   })
-  await text(page, 'Flood').getByText('High Flood.').waitFor()
+  await text(page, 'Flood').getByText('High Flood. Tide').waitFor()
   await page.keyboard.press('Control+p')
   await page.keyboard.type('Ebb\n')
   await text(page, 'Ebb').getByText('Ebb.', { exact: true }).waitFor()
   await page.getByRole('treeitem', { name: 'Flood' }).press('Enter')
-  await text(page, 'Flood').getByText('High Flood.', { exact: true }).waitFor()
+  await text(page, 'Flood').getByText('High Flood. Tide', { exact: true }).waitFor()
   await beforeAnyAnswer(program, async () => {
     await page.keyboard.press('Control+t')
     await page.keyboard.type('ebb')
@@ -202,10 +203,11 @@ test('what is typed at once after opening something is in it, to the letter', as
     await link.first().click()
     // the link has gone with its page
     await page.locator('main:focus').waitFor()
+    await page.keyboard.press('Control+End')
     await page.keyboard.type(' tide')
   })
   const line = text(page, 'Neap').getByRole('paragraph')
-  await expect.poll(() => line.textContent()).toBe(' tideNeap.')
+  await expect.poll(() => line.textContent()).toBe('Neap. tide')
 })
 
 test('the first keys after a restart go on where the writer left off', async () => {

@@ -62,3 +62,16 @@ export function isLetter(keys: Keys): boolean {
 
 const isPaste = ({ key, ctrlKey, metaKey, shiftKey }: Keys) =>
   key.toLowerCase() === 'v' ? (isMac() ? metaKey : ctrlKey) : key === 'Insert' && shiftKey
+
+export type TextEdge = 'start' | 'end'
+
+/** The edge of a text that the keys lead to. */
+export function edgeOfText({
+  key,
+  ctrlKey,
+  metaKey,
+}: Pick<Keys, 'key' | 'ctrlKey' | 'metaKey'>): TextEdge | undefined {
+  const [start, end] = isMac() ? ['ArrowUp', 'ArrowDown'] : ['Home', 'End']
+  if (!(isMac() ? metaKey : ctrlKey)) return undefined
+  return key === end ? 'end' : key === start ? 'start' : undefined
+}

@@ -1,12 +1,18 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
-import { EMPTY_PLACE, isForTextAfterClick } from './keys-for-text'
+import { EMPTY_PLACE, edgeOfText, isForTextAfterClick, type TextEdge } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
 
 /** Of words that are given back; all of them are copied. */
 const LONGEST_SHOWN = 200
+
+/** Private characters for the keys that lead to an edge of the text; like a paste, each stands alone. */
+const EDGE_MARKS = { start: '\uF8FE', end: '\uF8FF' }
+
+export const edgeIn = (part: Typed[number]): TextEdge | undefined =>
+  part === EDGE_MARKS.start ? 'start' : part === EDGE_MARKS.end ? 'end' : undefined
 
 /** What was typed, with each paste where it came. A line break stands alone, and is Enter. */
 export type Typed = readonly (string | DataTransfer)[]
@@ -159,14 +165,24 @@ function catchFocus(): void {
 function onKeyDown(event: KeyboardEvent): void {
   const hold = holds.at(-1)
   if (!hold) return
+  const edge = hold.path ? edgeOfText(event) : undefined
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
     if (event.key === 'Escape') hold.onEscape?.()
-  } else if (isForTextAfterClick(event) && isIdle(event.target)) {
+  } else if ((edge || isForTextAfterClick(event)) && isIdle(event.target)) {
     event.stopPropagation()
     leadToField(hold, event.target)
     hold.onTyped?.()
-  }
+  } else return
+  if (!edge) return
+  event.preventDefault()
+  keepEdge(hold.field, edge)
+}
+
+/** The text has an edge of its own, which is not that of the words so far. */
+function keepEdge(field: HTMLTextAreaElement, edge: TextEdge): void {
+  field.setSelectionRange(field.value.length, field.value.length)
+  document.execCommand('insertText', false, EDGE_MARKS[edge])
 }
 
 /** What a press gives the focus to. */
@@ -310,6 +326,7 @@ export function pressOn(keys: readonly string[]): void {
 /** For a field of one line, where a paste is never Enter. */
 export const lineOf = (typed: Typed): string =>
   typed
+    .filter(part => !edgeIn(part))
     .map(part => (typeof part === 'string' ? part : plainText(part).replace(/\s*\n\s*/g, ' ')))
     .join('')
 

@@ -1,5 +1,7 @@
-import { giveBack, type Typed } from '@pages/workspace/typed-ahead'
+import type { TextEdge } from '@pages/workspace/keys-for-text'
+import { edgeIn, giveBack, type Typed } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
+import { Selection } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 
 /** ProseMirror leaves the focus where it is when the text can only be read. */
@@ -29,6 +31,14 @@ export function typeKeys(editor: Editor, keys: string) {
 const paste = ({ view }: Editor, clipboardData: DataTransfer) =>
   view.dom.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
 
+/** Only between words: the next key would replace a picture that is selected. */
+function goToEdge({ view }: Editor, edge: TextEdge): void {
+  const { doc, tr } = view.state
+  const [from, direction] = edge === 'start' ? [0, 1] : [doc.content.size, -1]
+  const caret = Selection.findFrom(doc.resolve(from), direction, true)
+  if (caret) view.dispatch(tr.setSelection(caret).scrollIntoView())
+}
+
 /** For what was typed and pasted before the editor was there. */
 export function writeTyped(editor: Editor, typed: Typed): void {
   if (editor.isDestroyed) {
@@ -36,7 +46,9 @@ export function writeTyped(editor: Editor, typed: Typed): void {
     return
   }
   for (const part of typed) {
-    if (typeof part === 'string') typeKeys(editor, part)
+    const edge = edgeIn(part)
+    if (edge) goToEdge(editor, edge)
+    else if (typeof part === 'string') typeKeys(editor, part)
     else paste(editor, part)
   }
 }

@@ -1,5 +1,4 @@
-import { isMac } from '@pages/foundation/format/shortcuts'
-import { isForText, isLetter, wasLedByPointer } from '@pages/workspace/keys-for-text'
+import { edgeOfText, isForText, isLetter, wasLedByPointer } from '@pages/workspace/keys-for-text'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { isDocumentPath } from '@shared/content/entity-path'
@@ -122,13 +121,6 @@ function requestFocusIn(path: string | undefined, edge?: TextFocusRequest['edge'
 function openPage(row: HTMLElement): void {
   requestFocusIn(linkOf(row)?.dataset.to)
   linkOf(row)?.click()
-}
-
-/** The keys that lead to the start or the end of a text. */
-function edgeOfText({ key, ctrlKey, metaKey }: KeyboardEvent): TextFocusRequest['edge'] {
-  const [start, end] = isMac() ? ['ArrowUp', 'ArrowDown'] : ['Home', 'End']
-  if (!(isMac() ? metaKey : ctrlKey)) return undefined
-  return key === end ? 'end' : key === start ? 'start' : undefined
 }
 
 /** A click on a chapter leaves the keys in the tree; those that write or lead through a text are meant for it. */
