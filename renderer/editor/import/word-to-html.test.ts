@@ -88,6 +88,13 @@ it.each([
     ),
     '<p>[Your name]rum</p>',
   ],
+  [
+    'of a field only what it shows',
+    p(
+      `${fieldPart('begin')}<w:r><w:instrText> IF </w:instrText></w:r>${openField('PAGE')}${run('3')}${fieldPart('end')}<w:r><w:rPr><w:b/></w:rPr><w:instrText> = 3 "yes" </w:instrText></w:r>${fieldPart('separate')}${run('yes')}${fieldPart('end')}${openField('PAGE')}${run('4')}${fieldPart('end')}`,
+    ),
+    '<p>yes4</p>',
+  ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
     'a border as a scene break',

@@ -36,6 +36,12 @@ const READING_AID =
 const BUTTON = /<w:instrText[^<>]*>\s*MACROBUTTON\s+\S+\s+([^<]+)<\/w:instrText>/g
 const CHOICE =
   /<w:ddList>(?:<w:result w:val="(\d+)"\/>)?(?:<w:default [^<>]*>)?(.*?)<\/w:ddList><\/w:ffData><\/w:fldChar>/gs
+const RUN_START = '<w:r(?: [^<>]*)?>(?:<w:rPr>(?:(?!</w:rPr>).)*</w:rPr>)?'
+/** Of a field within the instruction of another, which goes on behind it. */
+const HIDDEN_RESULT = new RegExp(
+  `<w:t[ >][^<]*</w:t>(?=</w:r>${RUN_START}<w:fldChar w:fldCharType="end"/></w:r>${RUN_START}<w:instrText)`,
+  'gs',
+)
 /** Words drawn as a picture, as older versions of Word do it. */
 const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
 /** With what follows: Mammoth reads the words of a shape only in a copy for older versions of Word. */
@@ -94,6 +100,7 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(TEXT_IN_SIGNS, nameSigns)
     // Mammoth reads what is written in a rectangle
     .replace(/(<\/?v:)(?:oval|polyline)(?=[ >])/g, '$1rect')
+    .replace(HIDDEN_RESULT, '')
     .replace(BUTTON, '<w:t xml:space="preserve">$1</w:t>')
     .replace(CHOICE, showChoice)
     .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
