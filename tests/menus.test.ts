@@ -370,7 +370,7 @@ test('what is typed after a menu, a dialog or a press beside the text is in the 
   await page.getByRole('menuitem', { name: 'New branch' }).click()
   await keyboard.type('Dark')
   await keyboard.press('Enter')
-  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await page.getByRole('textbox', { name: 'Branch name' }).waitFor({ state: 'detached' })
   const branches = page.getByRole('button', { name: /Branch “Dark” is open/ })
   await branches.waitFor()
   await keyboard.type(' again')

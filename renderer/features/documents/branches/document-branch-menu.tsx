@@ -76,12 +76,18 @@ export function DocumentBranchMenu({
   const comparison = useBranchComparison(owner, currentBranchId, actions)
   const merge = useMergeBranch(owner, restoreContent)
   const requestTextFocus = useSetAtom(textFocusRequestAtom)
+  const path = entityPath(owner.type, owner.id)
   /** The menu has the focus until it has faded. What is typed by then is meant for the text that is open after it. */
   const writeOnAfter = async (action: Promise<unknown>) => {
-    const path = entityPath(owner.type, owner.id)
     holdTyping({ path, takesFocus: true })
     await action
     requestTextFocus({ path })
+  }
+  const createToWriteIn = async (name: string) => {
+    const isCreated = await actions.create(name)
+    // the dialog gives the focus back to the button of the menu just after it has closed
+    if (isCreated) setTimeout(() => requestTextFocus({ path }))
+    return isCreated
   }
   const prepareMenu = () => {
     void refetch()
@@ -133,7 +139,7 @@ export function DocumentBranchMenu({
         dialog={dialog}
         branch={current}
         branches={branches}
-        actions={actions}
+        actions={{ ...actions, create: createToWriteIn }}
         onClose={() => setDialog(null)}
       />
       {comparison.isOpen && current && (
