@@ -1,3 +1,6 @@
+import { join } from 'node:path'
+import { openSqliteDatabase } from '@main/db/open-database'
+import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { pressQuickly } from './lib/keyboard'
@@ -572,6 +575,30 @@ test('what is typed while an answered dialog stores and fades is in the text tha
     await page.keyboard.type(' No stars.')
   })
   await text(page, 'Ebb').getByText('Ebb. Night came. No stars.', { exact: true }).waitFor()
+})
+
+test('what is typed while a dialog stores is given back at once when that fails', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await page.getByRole('button', { name: /^Branch/ }).click()
+  await page.getByRole('menuitem', { name: 'New branch' }).click()
+  await page.getByRole('textbox', { name: 'Branch name' }).fill('Darker')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: /^Branch.*Darker/ }).click()
+  await page.getByRole('menuitem', { name: 'Delete branch' }).click()
+  const database = openSqliteDatabase(join(program.workspace, appDirectoryName, WORKSPACE_DB_FILE))
+  database.exec(
+    "CREATE TRIGGER refuse BEFORE UPDATE ON document_branches BEGIN SELECT RAISE(ABORT, 'no'); END",
+  )
+  database.close()
+  const question = page.getByRole('alertdialog')
+  await beforeAnyAnswer(program, async () => {
+    await question.getByRole('button', { name: 'Delete' }).click()
+    await page.keyboard.type('No stars.')
+  })
+  const notices = page.getByRole('region', { name: 'Notifications' })
+  await notices.getByText('No stars.', { exact: true }).waitFor()
+  expect(await question.count()).toBe(1)
 })
 
 test('what is typed for a long chapter that still loads when the window is closed is in it after the next start', async () => {

@@ -9,8 +9,13 @@ const isOpen = (dialog: Element) => dialog.isConnected && !dialog.matches('[data
 export const isDialogOpen = () =>
   [...document.querySelectorAll(`${DIALOG}, [data-dialog-to-come]`)].some(isOpen)
 
+/** A dialog may close a little later than its controls are ready again. Then it has not failed. */
+const FAILURE_MS = 300
+
 type Answer = {
   readonly dialog: HTMLElement
+  /** Is disabled while the dialog stores. */
+  readonly control: Element | null
   /** Was answered with Enter, with this text around the caret. What comes between is typed later. */
   readonly field?: HTMLInputElement | undefined
   readonly before: string
@@ -19,11 +24,12 @@ type Answer = {
   giveBackHeld?: () => void
 }
 
-function answerFrom(dialog: HTMLElement, target: Element): Answer {
-  const field = target instanceof HTMLInputElement ? target : undefined
+function answerFrom(dialog: HTMLElement, target: Element, isByKey: boolean): Answer {
+  const field = isByKey && target instanceof HTMLInputElement ? target : undefined
+  const control = target.closest('button, input')
   const value = field?.value ?? ''
   const caret = field?.selectionEnd ?? value.length
-  return { dialog, field, before: value.slice(0, caret), after: value.slice(caret) }
+  return { dialog, control, field, before: value.slice(0, caret), after: value.slice(caret) }
 }
 
 function wordsSince({ field, before, after }: Answer): string {
@@ -40,15 +46,27 @@ function wordsSince({ field, before, after }: Answer): string {
 export function followAnsweredDialogs(goOn: (typed: Typed) => void): () => void {
   let answer: Answer | null = null
   let words = ''
+  let failure: ReturnType<typeof setTimeout> | undefined
 
   const forget = () => {
+    clearTimeout(failure)
     answer?.giveBackHeld?.()
     answer = null
     words = ''
     closing.disconnect()
   }
+  const giveBackAfterFailure = () => {
+    if (!answer?.giveBackHeld || !isOpen(answer.dialog)) return
+    const { control } = answer
+    if (control?.isConnected && !control.matches(':disabled')) forget()
+  }
   const takeWords = () => {
-    if (!answer || isOpen(answer.dialog)) return
+    clearTimeout(failure)
+    if (!answer) return
+    if (isOpen(answer.dialog)) {
+      failure = setTimeout(giveBackAfterFailure, FAILURE_MS)
+      return
+    }
     const typed = words
     const isHeld = answer.giveBackHeld !== undefined
     answer.giveBackHeld = undefined
@@ -65,8 +83,8 @@ export function followAnsweredDialogs(goOn: (typed: Typed) => void): () => void 
     const dialog = target.closest<HTMLElement>(DIALOG)
     forget()
     if (!dialog || !isOpen(dialog)) return
-    answer = answerFrom(dialog, event instanceof KeyboardEvent ? target : dialog)
-    const changes = { childList: true, subtree: true, attributeFilter: ['data-closed'] }
+    answer = answerFrom(dialog, target, event instanceof KeyboardEvent)
+    const changes = { childList: true, subtree: true, attributeFilter: ['data-closed', 'disabled'] }
     closing.observe(document.body, changes)
   }
   const onControlKey = (event: KeyboardEvent) => {
