@@ -601,27 +601,31 @@ test('what is typed while a dialog stores is given back at once when that fails'
   expect(await question.count()).toBe(1)
 })
 
-test('what is typed for a long chapter that still loads when the window is closed is in it after the next start', async () => {
-  const { program, page, ids } = await openBook(['Ebb', 'Flood'])
-  await text(page, 'Ebb').waitFor()
-  await page.evaluate(async id => {
-    const { description } = await window.api.getSegmentById(id)
-    const [title, line] = (description as { content: object[] }).content
-    const content = [title, ...Array.from({ length: 3000 }, () => line)]
-    await window.api.updateSegment({ id, description: { type: 'doc', content } } as never)
-  }, ids[1]!)
-  let closed: Promise<unknown> | undefined
-  await beforeAnyAnswer(program, async () => {
-    await row(page, 'Flood').click()
-    await page.keyboard.type('High ')
-    closed = program.closeWindow()
-  })
-  await closed
-  await program.start()
-  await text(await program.mainPage(), 'Flood')
-    .getByText('High Flood.')
-    .waitFor()
-})
+test.for(['High ', ' '])(
+  '“%s”, typed for a long chapter that still loads when the window is closed, is in it after the next start',
+  async words => {
+    const { program, page, ids } = await openBook(['Ebb', 'Flood'])
+    await text(page, 'Ebb').waitFor()
+    await page.evaluate(async id => {
+      const { description } = await window.api.getSegmentById(id)
+      const [title, line] = (description as { content: object[] }).content
+      const content = [title, ...Array.from({ length: 3000 }, () => line)]
+      await window.api.updateSegment({ id, description: { type: 'doc', content } } as never)
+    }, ids[1]!)
+    let closed: Promise<unknown> | undefined
+    await beforeAnyAnswer(program, async () => {
+      await row(page, 'Flood').click()
+      await page.keyboard.type(words)
+      closed = program.closeWindow()
+    })
+    await closed
+    await program.start()
+    const line = text(await program.mainPage(), 'Flood')
+      .getByRole('paragraph')
+      .first()
+    await expect.poll(() => line.textContent(), PATIENTLY).toBe(`${words}Flood.`)
+  },
+)
 
 test('Escape cancels a search that is still on its way', async () => {
   const { page } = await openBook(['Ebb'])

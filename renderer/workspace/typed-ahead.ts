@@ -234,11 +234,11 @@ export const isTypingAwaited = () => holds.some(({ listeners }) => !listeners.si
 
 export type TypedFor = { readonly path?: string | undefined; readonly typed: Typed }
 
-/** What was typed for each text that has not come yet. */
+/** What was typed for each text that has not come yet; a blank alone parts the words before and after it. */
 export const typedForTexts = (): readonly TypedFor[] =>
   holds
     .map(held => ({ path: held.path, typed: typedInto(held) }))
-    .filter(({ typed }) => typed.map(plainText).join('').trim())
+    .filter(({ typed }) => typed.length > 0)
 
 export const plainText = (part: Typed[number]) =>
   typeof part === 'string' ? part : part.getData('text/plain')
