@@ -43,6 +43,20 @@ test('after Enter the keyboard is at what the name belongs to', () => {
   expect(document.activeElement).toBe(screen.getByRole('heading'))
 })
 
+test.each([
+  ['untouched', undefined, 'From elsewhere'],
+  ['half typed', 'Low wa', 'Low wa'],
+])('a name that changes elsewhere while its field is %s', (_, typed, expected) => {
+  const onSave = vi.fn()
+  const { rerender } = render(<InlineEditInput value="Tides" onSave={onSave} />)
+  const field = screen.getByRole('textbox')
+  field.focus()
+  if (typed) fireEvent.change(field, { target: { value: typed } })
+  rerender(<InlineEditInput value="From elsewhere" onSave={onSave} />)
+  fireEvent.blur(field)
+  expect(onSave.mock.calls).toEqual([[expected]])
+})
+
 test('a name that wraps stays one line of text', () => {
   const onSave = vi.fn()
   render(<InlineEditInput wraps value="Tides" onSave={onSave} />)

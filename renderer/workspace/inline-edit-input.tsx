@@ -21,14 +21,14 @@ export function InlineEditInput({
 }: InlineEditInputProps) {
   const [text, setText] = useState(value)
   const [knownValue, setKnownValue] = useState(value)
-  const [isFocused, setIsFocused] = useState(false)
+  const [isTyping, setIsTyping] = useState(false)
   // Whoever takes the field away as it is left, as Escape does, has it rendered no more.
   const isLeft = useRef(false)
-  useSaveOnLeave(() => isFocused && !isLeft.current && text !== value && onSave(text))
+  useSaveOnLeave(() => isTyping && !isLeft.current && text !== value && onSave(text))
   if (value !== knownValue) {
     setKnownValue(value)
-    // What is being typed is never overwritten.
-    if (!isFocused) setText(value)
+    // What is being typed is never overwritten. An untouched name would undo the new one when it is left.
+    if (!isTyping) setText(value)
   }
   const Field = (wraps ? 'textarea' : 'input') as 'input'
   return (
@@ -37,14 +37,16 @@ export function InlineEditInput({
       type={wraps ? undefined : 'text'}
       value={text}
       // pasted text may bring line breaks into a field that wraps
-      onChange={event => setText(event.target.value.replaceAll(/\s*\n\s*/g, ' '))}
+      onChange={event => {
+        setIsTyping(true)
+        setText(event.target.value.replaceAll(/\s*\n\s*/g, ' '))
+      }}
       onFocus={event => {
-        setIsFocused(true)
         isLeft.current = false
         onFocus?.(event)
       }}
       onBlur={event => {
-        setIsFocused(false)
+        setIsTyping(false)
         isLeft.current = true
         if (onSave(event.target.value) === false) setText(value)
         onBlur?.(event)

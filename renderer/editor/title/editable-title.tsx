@@ -1,6 +1,6 @@
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { type KeyboardEvent, type ReactNode, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import './editable-title.css'
 
 type Props = {
@@ -16,8 +16,14 @@ type Props = {
 export function EditableTitle({ title, onTitleChange, entityType, children }: Props) {
   const { t } = useTranslation()
   const heading = useRef<HTMLDivElement>(null)
+  const isTyping = useRef(false)
   const isSegment = entityType === 'segment'
 
+  // Not rendered by React: a name from elsewhere would take away what is being typed.
+  useLayoutEffect(() => {
+    const field = heading.current!
+    if (!isTyping.current && field.textContent !== title) field.textContent = title
+  }, [title])
   const confirm = () => {
     const typed = heading.current?.textContent?.trim() ?? ''
     if (typed && typed !== title) return onTitleChange(typed)
@@ -36,21 +42,22 @@ export function EditableTitle({ title, onTitleChange, entityType, children }: Pr
     <div>
       {/* biome-ignore lint/a11y/useSemanticElements: a field of one line would not wrap a long title */}
       <div
-        // a new name is a new element: what was typed in the old one is not React's
-        key={title}
         ref={heading}
         role="textbox"
         tabIndex={0}
         aria-label={t('editableTitle.ariaLabel', { entityType })}
         contentEditable="plaintext-only"
-        suppressContentEditableWarning
         className="editable-title"
         data-tutorial={isSegment ? 'segment-title' : undefined}
-        onBlur={confirm}
+        onInput={() => {
+          isTyping.current = true
+        }}
+        onBlur={() => {
+          isTyping.current = false
+          void confirm()
+        }}
         onKeyDown={handleKey}
-      >
-        {title}
-      </div>
+      />
       {children && <div data-tutorial={isSegment ? 'segment-tags' : undefined}>{children}</div>}
     </div>
   )
