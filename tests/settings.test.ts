@@ -6,6 +6,7 @@ import { doc, paragraph, text } from '@shared/content/testing/documents'
 import { expect, it } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
 import { openSampleBook } from './lib/sample-book'
+import { loadAnew } from './lib/sample-project'
 import { chooseFiles, openSettings } from './lib/settings'
 import { writeWordNovel } from './lib/word-novel'
 
@@ -143,6 +144,14 @@ it('edits, renames and deletes a saved block, and manages the links of the texts
   await expect
     .poll(() => page.evaluate(() => window.api.getCapturedExternalLinks()), PATIENTLY)
     .toEqual(['https://moon.example/'])
+  await settings.getByRole('button', { name: 'Edit' }).click()
+  await dialog.getByPlaceholder('Optional research note').fill('Seen at ebb')
+  // neither takes the dialog away, with what is written there
+  await page.mouse.click(2, 2)
+  await page.keyboard.press('Control+t')
+  await dialog.getByText('Seen at ebb').waitFor()
+  await loadAnew(page)
+  await page.locator('.toast', { hasText: 'Seen at ebb' }).getByText('Copy').waitFor()
   await settings.getByRole('button', { name: 'Delete external link' }).click()
   await confirmDeletion()
   await settings.getByText('are gathered here').waitFor()

@@ -1,3 +1,4 @@
+import { draftsInDialogs } from '@pages/foundation/kit/dialog-drafts'
 import { parseJson } from '@shared/utils/parse-json'
 import {
   giveBack,
@@ -46,9 +47,18 @@ const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => Stored
     JSON.stringify(typed.map(({ path, typed }): Stored => ({ path, words: typed.map(keep) }))),
   )
 
-/** Keeps the words for a text that has not come when the window closes, or when its page is loaded anew. */
+/** Notes and descriptions; a name is soon typed again. */
+const typedInDialogs = (): readonly TypedFor[] =>
+  draftsInDialogs()
+    .filter(field => field.matches('textarea'))
+    .map(({ value }) => ({ typed: [value] }))
+
+/**
+ * Keeps the words for a text that has not come when the window closes, or when its page is loaded anew, and those
+ * in a dialog that was not answered.
+ */
 export function storeTyping(): void {
-  const typed = typedForTexts()
+  const typed = [...typedForTexts(), ...typedInDialogs()]
   if (typed.length === 0) return
   try {
     store(typed, toStored)

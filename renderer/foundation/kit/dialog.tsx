@@ -3,11 +3,30 @@ import { Dialog as Primitive } from '@base-ui/react/dialog'
 import { useState } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
+import { draftsInDialogs, noteTyping } from './dialog-drafts'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { type PartProps, part } from './part'
 
-export const Dialog = Primitive.Root
+/**
+ * A press outside closes it, unless somebody has written in it; with `disablePointerDismissal={false}` also then.
+ */
+export const Dialog = ({
+  disablePointerDismissal,
+  onOpenChange,
+  ...props
+}: Primitive.Root.Props) => (
+  <Primitive.Root
+    {...props}
+    disablePointerDismissal={disablePointerDismissal}
+    onOpenChange={(isOpen, details) => {
+      const isStray = details.reason === 'outside-press' && disablePointerDismissal !== false
+      if (isStray && draftsInDialogs().length > 0) details.cancel()
+      else onOpenChange?.(isOpen, details)
+    }}
+  />
+)
+
 /** A question that must be answered: a press outside does not close it. Its content is a dialog's. */
 export const AlertDialog = AlertPrimitive.Root
 
@@ -54,7 +73,13 @@ export function DialogPopup({ finalFocus, ...props }: Primitive.Popup.Props) {
     place?.focus()
     return place ? false : null
   }
-  return <Primitive.Popup finalFocus={finalFocusUnlessMoved(finalFocus ?? goBack)} {...props} />
+  return (
+    <Primitive.Popup
+      finalFocus={finalFocusUnlessMoved(finalFocus ?? goBack)}
+      onInput={noteTyping}
+      {...props}
+    />
+  )
 }
 
 interface ContentProps extends PartProps<typeof Primitive.Popup> {

@@ -1,5 +1,6 @@
 import { preferenceKeys } from '@pages/foundation/data/preferences/preference-keys'
 import { isMac } from '@pages/foundation/format/shortcuts'
+import { draftsInDialogs } from '@pages/foundation/kit/dialog-drafts'
 import { formatForDisplay, useHotkeys } from '@tanstack/react-hotkeys'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import {
@@ -42,7 +43,8 @@ export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = 
     commands.flatMap(({ id, run }) =>
       hotkeysOf(id, overrides).map(hotkey => ({
         hotkey,
-        callback: run,
+        // with its page, a dialog would lose what was written in it
+        callback: () => draftsInDialogs().length > 0 || run(),
         options: {
           ignoreInputs: !worksWhileTyping(id),
           // A focused control that uses digits itself, such as a list of numbered choices, goes first.

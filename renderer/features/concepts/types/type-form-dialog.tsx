@@ -64,7 +64,7 @@ export function TypeFormDialog({
     setIsSaving(false)
   }
   return (
-    <Dialog open disablePointerDismissal onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
       <DialogContent render={<form onSubmit={submit} />}>
         <DialogHeader>
           <DialogTitle>{title}</DialogTitle>

@@ -72,7 +72,7 @@ export function RelationshipFormDialog({ projectId, subject, onClose }: Props) {
   const lacksTarget = targets.length === 0
   const ends = { projectId, options, disabled: editedId !== null }
   return (
-    <Dialog open disablePointerDismissal onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
       <DialogContent>
         <DialogHeader>
           <DialogTitle>

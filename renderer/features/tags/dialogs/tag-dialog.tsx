@@ -45,7 +45,7 @@ export function TagDialog({ mode, initial, isSaving, errorMessage, ...on }: TagD
     if (name && !isSaving) on.onSubmit({ name, color: draft.color, scopes: draft.scopes })
   }
   return (
-    <Dialog open onOpenChange={on.onClose}>
+    <Dialog open disablePointerDismissal={false} onOpenChange={on.onClose}>
       <DialogContent className="max-w-sm">
         <DialogHeader>
           <DialogTitle>{t(mode === 'edit' ? 'tags.editTag' : 'tags.createNewTag')}</DialogTitle>

@@ -34,7 +34,7 @@ export function ExternalLinkDialog({ projectId, link, onClose }: ExternalLinkDia
     creation.mutate({ ...values, note: values.note || undefined }, { onSuccess: onClose })
   }
   return (
-    <Dialog open disablePointerDismissal onOpenChange={onClose}>
+    <Dialog open onOpenChange={onClose}>
       <DialogContent>
         <DialogHeader>
           <DialogTitle>{t(link ? 'externalLinks.edit' : 'externalLinks.add')}</DialogTitle>

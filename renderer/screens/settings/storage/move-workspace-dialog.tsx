@@ -41,7 +41,7 @@ export function MoveWorkspaceDialog(props: MoveWorkspaceDialogProps) {
     })
   }
   return (
-    <Dialog open={open} onOpenChange={() => isPending || close()}>
+    <Dialog open={open} disablePointerDismissal={false} onOpenChange={() => isPending || close()}>
       <DialogContent showClose={false} render={<form onSubmit={submit} />}>
         <DialogHeader>
           <DialogTitle>{t('workspaceLocation.confirmTitle')}</DialogTitle>

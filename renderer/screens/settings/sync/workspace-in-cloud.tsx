@@ -70,7 +70,7 @@ function MoveWorkspaceAndSyncDialog(props: CloudPlace & { open: boolean; onClose
     </Button>
   )
   return (
-    <Dialog open={open} onOpenChange={() => isMoving || close()}>
+    <Dialog open={open} disablePointerDismissal={false} onOpenChange={() => isMoving || close()}>
       <DialogContent
         showClose={false}
         data-testid="move-workspace-and-sync-dialog"

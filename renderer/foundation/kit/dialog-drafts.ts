@@ -1,0 +1,14 @@
+import type { SyntheticEvent } from 'react'
+
+type TextField = HTMLInputElement | HTMLTextAreaElement
+
+/** In a dialog with a form, or with buttons at its foot, nothing is stored before one of them is pressed. */
+const TYPED =
+  '.dialog:not([data-closed]):has(form, [data-slot="dialog-footer"]) :is(input, textarea)[data-typed]'
+
+export const noteTyping = ({ target }: SyntheticEvent) =>
+  (target as HTMLElement).setAttribute('data-typed', '')
+
+/** The fields of open dialogs with words that would be lost if the dialog went now. */
+export const draftsInDialogs = (): readonly TextField[] =>
+  [...document.querySelectorAll<TextField>(TYPED)].filter(({ value }) => value.trim())
