@@ -81,8 +81,9 @@ function SearchPanel({
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
-    if ((event.target as Element).matches('[aria-pressed]') && isForText(event)) {
-      // whoever has changed how to search goes on with what to search for
+    const isOnToggle = (event.target as Element).matches('[aria-pressed]')
+    if ((isOnToggle || isOnChosenButton.current) && isForText(event)) {
+      // whoever has changed how to search, or came to a button with Tab, goes on with what to search for
       event.stopPropagation()
       field.current?.focus()
       return
@@ -100,23 +101,34 @@ function SearchPanel({
     onOptionsChange({ ...options, [name]: !options[name] })
     return !options[name]
   }
+  const isReplacing = replaceEnabled && options.showReplace
   return (
     <search className="editor-search popup" onFocus={onFocus} onKeyDown={onKeyDown}>
-      <div className="editor-search-row">
-        <InputGroup data-quiet className="editor-search-field">
-          <InputGroupAddon>
-            <Glyph name="search" />
-          </InputGroupAddon>
-          <InputGroupInput
-            ref={field}
-            placeholder={t('tooltips.editor.searchPlaceholder')}
-            aria-label={t('tooltips.editor.searchPlaceholder')}
-            onChange={event => search.find(event.target.value)}
-          />
-          <output className="text-xs text-muted-foreground tabular-nums">
-            {position}/{count}
-          </output>
-        </InputGroup>
+      <InputGroup data-quiet className="editor-search-field">
+        <InputGroupAddon>
+          <Glyph name="search" />
+        </InputGroupAddon>
+        <InputGroupInput
+          ref={field}
+          placeholder={t('tooltips.editor.searchPlaceholder')}
+          aria-label={t('tooltips.editor.searchPlaceholder')}
+          onChange={event => search.find(event.target.value)}
+        />
+        <output className="text-xs text-muted-foreground tabular-nums">
+          {position}/{count}
+        </output>
+      </InputGroup>
+      {isReplacing && (
+        // right after the search field: Tab leads from one to the other
+        <ReplaceField
+          value={replacement}
+          onChange={text => {
+            setReplacement(text)
+            search.setReplacement(text)
+          }}
+        />
+      )}
+      <div className="editor-search-buttons">
         <SearchButton
           icon={ArrowUp01Icon}
           name={t('common.previous')}
@@ -153,49 +165,53 @@ function SearchPanel({
         )}
         <SearchButton icon={Cancel01Icon} name={t('common.close')} shortcut="Esc" onClick={close} />
       </div>
-      {replaceEnabled && options.showReplace && (
-        <ReplaceRow
-          search={search}
+      {isReplacing && (
+        <ReplaceButtons
+          replace={search.replace}
+          replaceAll={search.replaceAll}
           hasMatches={count > 0}
-          replacement={replacement}
-          onReplacementChange={setReplacement}
         />
       )}
     </search>
   )
 }
 
-type ReplaceRowProps = {
-  readonly search: Pick<ReturnType<typeof useSearch>, 'setReplacement' | 'replace' | 'replaceAll'>
-  readonly hasMatches: boolean
-  readonly replacement: string
-  readonly onReplacementChange: (text: string) => void
+type ReplaceFieldProps = {
+  readonly value: string
+  readonly onChange: (text: string) => void
 }
 
-function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: ReplaceRowProps) {
+function ReplaceField({ value, onChange }: ReplaceFieldProps) {
   const { t } = useTranslation()
   return (
-    <div className="editor-search-row">
-      <InputGroup data-quiet className="editor-search-field">
-        <InputGroupInput
-          // what is typed next is the replacement; a search that opens with this row takes the focus after it
-          autoFocus
-          placeholder={t('tooltips.editor.replaceWithPlaceholder')}
-          aria-label={t('tooltips.editor.replaceWithPlaceholder')}
-          value={replacement}
-          onChange={({ target: { value } }) => {
-            onReplacementChange(value)
-            search.setReplacement(value)
-          }}
-        />
-      </InputGroup>
+    <InputGroup data-quiet className="editor-search-field">
+      <InputGroupInput
+        // what is typed next is the replacement; a search that opens with this field takes the focus after it
+        autoFocus
+        placeholder={t('tooltips.editor.replaceWithPlaceholder')}
+        aria-label={t('tooltips.editor.replaceWithPlaceholder')}
+        value={value}
+        onChange={event => onChange(event.target.value)}
+      />
+    </InputGroup>
+  )
+}
+
+type ReplaceButtonsProps = Pick<ReturnType<typeof useSearch>, 'replace' | 'replaceAll'> & {
+  readonly hasMatches: boolean
+}
+
+function ReplaceButtons({ replace, replaceAll, hasMatches }: ReplaceButtonsProps) {
+  const { t } = useTranslation()
+  return (
+    <div className="editor-search-buttons">
       <Button
         variant="secondary"
         size="sm"
         focusableWhenDisabled
         tooltip={t('tooltips.editor.replaceCurrent')}
         disabled={!hasMatches}
-        onClick={search.replace}
+        onClick={replace}
       >
         {t('editor.search.replace')}
       </Button>
@@ -203,7 +219,7 @@ function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: Re
         icon={ReplaceAllIcon}
         name={t('tooltips.editor.replaceAll')}
         disabled={!hasMatches}
-        onClick={search.replaceAll}
+        onClick={replaceAll}
       />
     </div>
   )
