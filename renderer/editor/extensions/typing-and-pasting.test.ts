@@ -41,6 +41,19 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
+it('makes a scene break of "* * *", not a list', () => {
+  const editor = openEditor(['Rain', ''])
+  editor.commands.focus('end')
+  for (const keys of ['* ', '* ', '*', 'Hail']) typeKeys(editor, keys)
+  const { content } = editor.state.doc
+  expect(content.content.map(({ type }) => type.name)).toEqual([
+    'paragraph',
+    'horizontalRule',
+    'paragraph',
+  ])
+  expect(linesOf(editor)).toEqual(['Rain', '', 'Hail'])
+})
+
 it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a selected %s', type => {
   const editor = openEditor(['Rain', node(type), 'Hail'])
   editor.commands.setNodeSelection(6)

@@ -5,7 +5,8 @@ import {
   getOrnamentMark,
   normalizeDividerOrnament,
 } from '@shared/content/divider'
-import { canInsertNode, Extension, nodeInputRule } from '@tiptap/core'
+import { canInsertNode, Extension, InputRule, nodeInputRule } from '@tiptap/core'
+import { NodeSelection } from '@tiptap/pm/state'
 import { insertBlockAndGoOn } from './insert-block'
 
 declare module '@tiptap/core' {
@@ -55,10 +56,19 @@ export const DividerEditing = Extension.create({
   },
 
   addInputRules() {
+    const type = this.editor.schema.nodes.horizontalRule!
     return [
-      nodeInputRule({
-        find: /^(?:---|—-|___\s|\*\*\*\s)$/,
-        type: this.editor.schema.nodes.horizontalRule!,
+      nodeInputRule({ find: /^(?:---|—-|___\s|\*\*\*\s)$/, type }),
+      // "* * *": its first asterisk has begun a list, and the rest of the chapter would go on in it
+      new InputRule({
+        find: /^\* \*$/,
+        handler({ state: { doc, tr }, range }) {
+          const $from = doc.resolve(range.from)
+          const list = $from.node(-2)
+          if (list?.type.name !== 'bulletList' || list.textContent !== '* *') return null
+          tr.setSelection(NodeSelection.create(doc, $from.before(-2)))
+          insertBlockAndGoOn(tr, type.create())
+        },
       }),
     ]
   },
