@@ -80,9 +80,11 @@ function openItems(body: HTMLElement): void {
   }
 }
 
-/** Word files, also our own, make a heading bold word by word. */
+/** Word files, also our own, make a heading bold word by word. The head of a table is one, too. */
 function unmarkBoldHeadings(body: HTMLElement): void {
-  for (const bold of body.querySelectorAll(':is(h1, h2, h3, h4, h5, h6) > strong:only-child')) {
+  for (const bold of body.querySelectorAll(
+    ':is(h1, h2, h3, h4, h5, h6, th > p) > strong:only-child',
+  )) {
     if (bold.textContent === bold.parentElement!.textContent) bold.replaceWith(...bold.childNodes)
   }
 }

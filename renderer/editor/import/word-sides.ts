@@ -1,4 +1,5 @@
-import { attributeOf, childValue, elements } from './word-elements'
+import { childValue, elements } from './word-elements'
+import { styleReader } from './word-styles'
 
 /** The properties of a paragraph, but for those that it had before a tracked change. */
 const PROPERTIES = /<w:pPr>(?:(?!<w:pPrChange|<\/w:pPr>).)*/gs
@@ -15,26 +16,15 @@ const DIRECTION = /<w:bidi(?: w:val="(?:(0|false|off)|\w+)")?\/>/
  * a signature: Mammoth passes on only a paragraph's own.
  */
 export function sideReader(stylesXml: string): (xml: string) => string {
-  const styles = new Map(
-    elements(stylesXml, 'style').map(xml => [attributeOf(xml, 'styleId'), xml]),
-  )
-  const isOfParagraphs = (xml: string) => /^<w:style [^>]*w:type="paragraph"/.test(xml)
-  const standard = [...styles.values()].find(
-    xml => isOfParagraphs(xml) && /^<w:style [^>]*w:default="(1|true)"/.test(xml),
-  )
+  const readStyles = styleReader(stylesXml)
   const defaults = elements(stylesXml, 'pPrDefault')[0] ?? ''
 
   /** The properties of a paragraph, and those that it has from its styles. */
-  function withInherited(properties: string): readonly string[] {
-    const styleId = childValue(properties, 'pStyle')
-    const found = [properties]
-    let style = styleId ? styles.get(styleId) : standard
-    while (style && !found.includes(style)) {
-      found.push(style)
-      style = styles.get(childValue(style, 'basedOn') ?? '')
-    }
-    return [...found, defaults]
-  }
+  const withInherited = (properties: string) => [
+    properties,
+    ...readStyles(childValue(properties, 'pStyle')),
+    defaults,
+  ]
 
   function isRightToLeft(properties: string): boolean {
     const direction = withInherited(properties).find(xml => DIRECTION.test(xml))

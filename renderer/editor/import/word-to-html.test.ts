@@ -13,8 +13,10 @@ vi.mock('mammoth', async original => {
 const NAMESPACES =
   'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
-  '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/></w:style>' +
-  '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/><w:rPr><w:b/></w:rPr></w:style>' +
+  '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/><w:rPr><w:i/></w:rPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Lied"><w:rPr><w:b w:val="0"/><w:i/></w:rPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Strophe"><w:basedOn w:val="Lied"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Gruss"><w:basedOn w:val="Brief"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Brief"><w:pPr><w:jc w:val="right"/></w:pPr></w:style>' +
@@ -96,6 +98,16 @@ it.each([
     '<p>yes4</p>',
   ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
+  [
+    'a song in italics by style, with upright words in it',
+    p(
+      run('O ') +
+        run('rose', '<w:rStyle w:val="Hervorhebung"/>') +
+        run(' sick', '<w:i w:val="0"/>'),
+      '<w:pStyle w:val="Strophe"/>',
+    ) + p(run('she sang')),
+    '<p><em>O </em>rose sick</p><p>she sang</p>',
+  ],
   [
     'a border as a scene break',
     p(run('a'), borders('bottom')) + p(run('b')),

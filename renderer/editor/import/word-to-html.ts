@@ -2,6 +2,7 @@ import { toFixedBlanks } from '@shared/content/fixed-blanks'
 import { startsAtTheRight } from '@shared/typography/text-direction'
 import { keepSceneBreaks } from './blank-lines'
 import { withoutContents } from './word-contents'
+import { emphasisReader } from './word-emphasis'
 import { numberReader, restoreNumbers } from './word-numbers'
 import { dropUnlistedIds, withThoseOfText } from './word-relationships'
 import { sideReader } from './word-sides'
@@ -22,9 +23,6 @@ const STYLE_MAP = [
   'highlight => mark',
   "p[style-name='Title'] => h1:fresh",
   ...QUOTATION_STYLES.map(style => `p[style-name='${style}'] => blockquote > p:fresh`),
-  "r[style-name='Emphasis'] => em",
-  "r[style-name='Subtle Emphasis'] => em",
-  "r[style-name='Intense Emphasis'] => em",
   `p.${RULE_STYLE} => p.rule:fresh`,
   ...['left', 'center', 'right'].flatMap(side => [
     `p.Larkspine-${side} => p.${side}:fresh`,
@@ -172,6 +170,7 @@ function repack(
   const styles = textOf('styles.xml')
   const readNumber = numberReader(textOf('numbering.xml'), styles)
   const readSides = sideReader(styles)
+  const readEmphasis = emphasisReader(styles)
   for (const [path, part] of Object.entries(parts)) {
     const [, name] = TEXT_PART.exec(path) ?? []
     if (!name) continue
@@ -181,7 +180,7 @@ function repack(
     if (relationships !== own) parts[`word/_rels/${name}.rels`] = strToU8(relationships)
     const xml = dropUnlistedIds(strFromU8(part), relationships)
     if (xml.includes('<w:altChunk ')) refuse(new Error('Its text is a file of another format'))
-    parts[path] = strToU8(prepareWordXml(readSides(xml), readNumber, highlights))
+    parts[path] = strToU8(prepareWordXml(readEmphasis(readSides(xml)), readNumber, highlights))
   }
   return zipSync(parts, { level: 0 })
 }
