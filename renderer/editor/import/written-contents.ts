@@ -3,32 +3,38 @@ import type { RichContentNode } from '@shared/content/rich-content'
 
 /**
  * Leaves out the contents page of one of our own Markdown files, which is no text of the book: a heading
- * over nothing but the names of all other headings of its level. Each of them stands in the text again.
+ * over nothing but the names of other headings of its level, in their order. Each of them stands in the
+ * text again. Headings within a chapter may have the same level, and are not in the contents.
  */
 export function withoutWrittenContents(document: RichContentNode): RichContentNode {
   const blocks = document.content ?? []
   const headings = blocks.filter(isHeading)
+  const endOf = (start: number) => blocks.findIndex((block, at) => at > start && isHeading(block))
   const isContents = (heading: RichContentNode, at: number) => {
     if (!isHeading(heading)) return false
-    const named = headings.filter(
+    const lines = blocks.slice(at + 1, Math.max(endOf(at), 0))
+    const others = headings.filter(
       other => other !== heading && other.attrs?.level === heading.attrs?.level,
     )
-    const end = at + 1 + named.length
-    return (
-      named.length > 1 &&
-      isHeading(blocks[end]) &&
-      named.every((other, index) => isLineNaming(other, blocks[at + 1 + index]))
-    )
+    return lines.length > 1 && areNamesOf(others, lines)
   }
   const start = blocks.findIndex(isContents)
-  if (start < 0) return document
-  const end = blocks.findIndex((block, at) => at > start && isHeading(block))
-  return { ...document, content: blocks.toSpliced(start, end - start) }
+  return start < 0
+    ? document
+    : { ...document, content: blocks.toSpliced(start, endOf(start) - start) }
 }
 
-const isHeading = (block?: RichContentNode) => block?.type === 'heading'
+const isHeading = ({ type }: RichContentNode) => type === 'heading'
 
-const isLineNaming = (heading: RichContentNode, line?: RichContentNode) =>
-  line?.type === 'paragraph' && nameOf(line) === nameOf(heading)
+function areNamesOf(headings: readonly RichContentNode[], lines: readonly RichContentNode[]) {
+  let next = 0
+  return lines.every(line => {
+    while (next < headings.length && !isLineNaming(headings[next]!, line)) next++
+    return next++ < headings.length
+  })
+}
+
+const isLineNaming = (heading: RichContentNode, line: RichContentNode) =>
+  line.type === 'paragraph' && nameOf(line) === nameOf(heading)
 
 const nameOf = (block: RichContentNode) => richContentToPlainText(block).trim()
