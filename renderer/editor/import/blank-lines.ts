@@ -2,7 +2,7 @@ const BLANK_LINE = '<p></p>'
 const BLANK_LINES = /(?:<p(?: align="\w+")?><\/p>)+/g
 /** Or beside a drawn line, or where the text begins or ends. */
 const BESIDE_HEADING =
-  /(?<=^|<\/h\d>|<hr>)<p><\/p>|<p><\/p>(?=<h[\dr]>|<ol><li id="(?:foot|end)note-|$)/g
+  /(?<=^|<\/h\d>\n?|<hr>\n?)<p><\/p>|<p><\/p>(?=<h[\dr]>|<p>\[\^|<ol><li id="(?:foot|end)note-|$)/g
 const EMPTY_HEADING = /<(h\d)><\/\1>/g
 
 /**

@@ -41,6 +41,12 @@ describe('an imported file', () => {
     ['An open <!-- remark\n\n<!-- too\n\nThe end.', 'An open <!-- remark|<!-- too|The end.'],
     ['```\nlet a\n```\n\n![](a.png)\n\nThe end.', 'let a||The end.'],
     ['Then[^1].\n\n[^1]: Tuesday\n\n[Mara]: Wait', 'Then[^1].|[^1]: Tuesday|[Mara]: Wait'],
+    ['One.\n\n#\n\nTwo.\n\n*\n\nThree.', 'One.|#|Two.|*|Three.'],
+    ['One.\n\n~~~\n\n*Two*.\n\n~~~\n\nThree.', 'One.|~~~|Two.|~~~|Three.'],
+    [
+      'One.\n\nTwo.\n\n\nThree.\n\nFour.\n\nFive.\n\n\n# B\n\n\nSix.',
+      'One.|Two.||Three.|Four.|Five.|B|Six.',
+    ],
     ['See [this][a].\n\n[a]: https://a.test/', 'See this.'],
     ['<div>\nDear <Name>, <b>no</b>.\n</div>', 'Dear <Name>, no.'],
     [
@@ -172,9 +178,9 @@ describe('an imported file', () => {
     ['never into one', '# Book\n\n## One\n\na b', [2], ['Book 3']],
     [
       'without the contents of our own files',
-      '# Book\n\n## Contents\n\nOne\n\nTwo\n\n## One\n\na\n\n### Bay\n\n## Two\n\nb',
+      '# Book\n\n## Contents\n\nOne\n\nTwo\n\n## One\n\na\n\n## Bay\n\n## Two\n\nb',
       [2],
-      ['One 2', 'Two 1'],
+      ['One 1', 'Bay 0', 'Two 1'],
     ],
     [
       'never without a chapter that says more than the names of others',

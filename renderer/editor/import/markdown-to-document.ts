@@ -1,5 +1,6 @@
 import type { RichContentNode } from '@shared/content/rich-content'
 import { Marked, type TokenizerAndRendererExtension, type Tokens } from 'marked'
+import { keepSceneBreaks } from './blank-lines'
 import { takeFrontMatter } from './front-matter'
 import { htmlToDocument } from './html-to-document'
 import { partIndentedParagraphs } from './typewritten-text'
@@ -40,6 +41,9 @@ const HEADING_ATTRIBUTES = /\s*\{(?:-|[#.][\p{L}_][^{}]*)\}$/u
  * would take the rest of the book with it. False leaves a tag to the usual rules.
  */
 const onlyFormatting = (source: string) => (FORMATTING_TAG.test(source) ? false : undefined)
+
+/** Where writers part scenes with "~~~", the next scene would become code. */
+const SCENE_BREAK_LIKE_FENCE = /^ {0,3}~{3,}[ \t]*(?:\n[ \t]*(?:\n|$)|$)/
 
 /** Words between two signs, which a backslash takes for text. Signs beside a blank, as in "C++ and", are text too. */
 function markBetween(sign: string, tag: string): TokenizerAndRendererExtension {
@@ -98,17 +102,23 @@ const markdown = new Marked({
   tokenizer: {
     html: onlyFormatting,
     tag: onlyFormatting,
+    fences: source => (SCENE_BREAK_LIKE_FENCE.test(source) ? undefined : false),
     def: source => (LINK_DEFINITION.test(source) ? false : undefined),
   },
   renderer: {
     /** A block of HTML is passed on whole, with the writer's pointed brackets in it. */
     html: ({ text }) => text.replace(OTHER_TAG_START, '&lt;'),
+    /** One blank line is between any two paragraphs. */
+    space: ({ raw }) => '<p></p>'.repeat(Math.max(raw.split('\n').length - 3, 0)),
+    /** A "#" alone parts scenes. */
     heading({ tokens, depth }) {
+      if (tokens.length === 0) return `<p>${'#'.repeat(depth)}</p>\n`
       const words = this.parser.parseInline(tokens).replace(HEADING_ATTRIBUTES, '')
       return `<h${depth}>${words}</h${depth}>\n`
     },
-    /** Lists with boxes are written as the editor reads them. */
+    /** Lists with boxes are written as the editor reads them. A "*" alone parts scenes. */
     list(list: Tokens.List) {
+      if (/^\s*\S+\s*$/.test(list.raw)) return `<p>${list.raw.trim()}</p>\n`
       if (list.items.length === 0 || !list.items.every(({ task }) => task)) return false
       const items = list.items.map(({ checked, tokens }) => {
         const words = this.parser.parse(tokens.filter(({ type }) => type !== 'checkbox'))
@@ -134,4 +144,4 @@ export function markdownToDocument(source: string): RichContentNode {
 
 /** The end of a code block's last line would begin an empty one. */
 const toHtml = (text: string) =>
-  markdown.parse(text, { async: false }).replaceAll('\n</code>', '</code>')
+  keepSceneBreaks(markdown.parse(text, { async: false }).replaceAll('\n</code>', '</code>'))

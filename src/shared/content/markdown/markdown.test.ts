@@ -39,6 +39,13 @@ describe('richContentToMarkdown', () => {
       'Wren \\[the elder\\] \\<ghost>',
       paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder] <ghost>' } }),
     ],
+    [
+      'a blank line between scenes',
+      'one\n\n\n\ntwo',
+      paragraph('one'),
+      paragraph(),
+      paragraph('two'),
+    ],
     ['a hard break', 'one  \ntwo', paragraph('one', { type: 'hardBreak' }, 'two')],
     [
       'verse with a fixed indent',

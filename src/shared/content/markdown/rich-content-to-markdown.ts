@@ -19,8 +19,11 @@ export function richContentToMarkdown(document: unknown): string {
 function renderNodes(nodes: readonly unknown[], separator: string): string {
   const parts: string[] = []
   let inline: LooseNode[] = []
+  const push = (part: string) => {
+    if (part !== '') parts.push(part)
+  }
   const endText = () => {
-    parts.push(renderInline(inline))
+    push(renderInline(inline))
     inline = []
   }
   for (const [at, node] of nodes.entries()) {
@@ -29,12 +32,16 @@ function renderNodes(nodes: readonly unknown[], separator: string): string {
     } else if (isLooseNode(node)) {
       endText()
       if (separator === '\n\n' && continuesList(nodes[at - 1], node)) parts.push('<!-- -->')
-      parts.push(renderBlock(node))
+      if (separator === '\n\n' && isBlankLine(node)) parts.push('')
+      else push(renderBlock(node))
     }
   }
   endText()
-  return parts.filter(part => part !== '').join(separator)
+  return parts.join(separator)
 }
+
+/** It parts scenes: the lines around it stand further apart. */
+const isBlankLine = (node: LooseNode) => node.type === 'paragraph' && childrenOf(node).length === 0
 
 /** Markdown would make one list of both, and give the notes behind a list other numbers than their marks. */
 const continuesList = (before: unknown, { type }: LooseNode) =>
