@@ -1,5 +1,4 @@
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
-import { useSaveOnLeave } from '../saves/use-save-on-close'
 import { mergeClassNames } from './class-names'
 import { formatStepNumber, snapToStep } from './number-steps'
 import { Slider } from './slider'
@@ -54,7 +53,6 @@ export function RangeInput({
     onValueChange?.(next)
     onValueCommit?.(next)
   }
-  useSaveOnLeave(commitDraft)
   const onKeyDown = ({ key }: KeyboardEvent) => {
     if (key === 'Enter') commitDraft()
     if (key === 'Escape') setDraft(null)

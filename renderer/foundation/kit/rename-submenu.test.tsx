@@ -8,7 +8,7 @@ afterEach(cleanup)
 
 test.each([
   ['a press beside the menu', () => fireEvent.pointerDown(document.body), [['The Fog']]],
-  ['another page', cleanup, [['The Fog']]],
+  ['Tab', (field: Element) => fireEvent.keyDown(field, { key: 'Tab' }), [['The Fog']]],
   ['Escape', (field: Element) => fireEvent.keyDown(field, { key: 'Escape' }), []],
 ])('%s saves a typed name, or drops it', async (_, leave, saved) => {
   const onRename = vi.fn()
@@ -24,6 +24,5 @@ test.each([
   const field = await findByRole('textbox', { name: 'Name' })
   fireEvent.change(field, { target: { value: 'The Fog' } })
   leave(field)
-  cleanup()
   expect(onRename.mock.calls).toEqual(saved)
 })

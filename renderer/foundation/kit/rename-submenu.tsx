@@ -9,7 +9,6 @@ import {
   useState,
 } from 'react'
 import { LineIcon } from '../icons/line-icon'
-import { useSaveOnLeave } from '../saves/use-save-on-close'
 import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
 import { Input } from './input'
 
@@ -63,13 +62,14 @@ function NameField({
   const [isSaving, setIsSaving] = useState(false)
   const problemId = useId()
   const field = useRef<HTMLInputElement>(null)
-  const saving = useRef<Promise<boolean>>(undefined)
-  const isDropped = useRef(false)
   const name = typed.trim()
-  const isChanged = name !== '' && name !== currentName
   const problem = isChecked ? checkName?.(name) : null
 
-  const store = async () => {
+  const save = async () => {
+    if (isSaving) return
+    setIsChecked(true)
+    if (checkName?.(name)) return
+    if (!name || name === currentName) return onClose()
     setIsSaving(true)
     const isRenamed = await Promise.resolve(onRename(name)).then(
       answer => answer !== false,
@@ -77,31 +77,21 @@ function NameField({
     )
     setIsSaving(false)
     if (isRenamed) onClose()
-    else saving.current = undefined
-    return isRenamed
   }
-  const save = () => {
-    setIsChecked(true)
-    if (checkName?.(name)) return
-    if (!isChanged) return onClose()
-    saving.current ??= store()
-    return saving.current
-  }
-  // Tab, a shortcut and closing the window take the menu away too.
-  useSaveOnLeave(() => isChanged && !isDropped.current && save())
   useEffect(() => {
     // Whoever presses another place has finished the name, as in any other field.
-    const onPress = ({ target }: Event) => target !== field.current && save()
+    const onPress = ({ target }: Event) => target !== field.current && void save()
     window.addEventListener('pointerdown', onPress, true)
     return () => window.removeEventListener('pointerdown', onPress, true)
   })
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation()
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Enter') save()
-    if (event.key !== 'Escape') return
-    isDropped.current = true
-    onClose()
+    if (event.key === 'Escape') onClose()
+    if (event.key !== 'Enter' && event.key !== 'Tab') return
+    // Tab would close the menu, with a name that may still be refused
+    event.preventDefault()
+    void save()
   }
   return (
     <>
