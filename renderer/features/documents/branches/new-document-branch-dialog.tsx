@@ -47,7 +47,7 @@ export function NewDocumentBranchDialog({
     if (isCreated) onClose()
   }
   return (
-    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+    <Dialog open disablePointerDismissal={false} onOpenChange={isOpen => !isOpen && onClose()}>
       <DialogContent render={<form onSubmit={submit} />}>
         <DialogHeader>
           <DialogTitle>{t('documentBranches.newTitle')}</DialogTitle>
