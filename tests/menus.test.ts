@@ -188,7 +188,7 @@ test('a picture that is dropped onto words goes beside their paragraph, and once
   await text.getByText('Zero One two').waitFor()
 })
 
-test('words that are linked to a chapter stay as they are, and a form goes with its note given back when others are chosen', async () => {
+test('words that are linked to a chapter stay as they are, and a form gives back what was typed when others are chosen', async () => {
   const { name } = await openChapter(paragraph('Target'))
   const { page, text, stored, keyboard } = await openChapter(paragraph('Away'), paragraph('Home'))
   const begin = async (entry: string) => {
@@ -198,8 +198,10 @@ test('words that are linked to a chapter stay as they are, and a form goes with 
   }
   await begin('Create concept from selection')
   await focusIsOn(page.getByLabel('Concept name'))
+  await page.getByLabel('Concept name').fill('The old quay')
   await text.getByText('Away').dblclick()
   await page.getByLabel('Concept name').waitFor({ state: 'detached' })
+  await page.locator('.toast', { hasText: 'The old quay' }).waitFor()
 
   await begin('Create external link')
   await page.getByPlaceholder('Optional research note').fill('See page nine')

@@ -87,6 +87,34 @@ test('a new trait is stored once when another tab is shown while it is typed', a
   expect(await stored()).toEqual(['Home 0: Slack Water', 'Home 1: Slack Water'])
 })
 
+test('what stands in a form is given back when its page goes, and at the next start', async () => {
+  const program = await startProgram()
+  const { page, projectId, uuid, segmentId } = await openSampleSegment(program)
+  const id = await page.evaluate(
+    async projectId => (await window.api.createConcept(projectId, null, 'Mara')).id,
+    projectId,
+  )
+  await openTabs(page, uuid, [`/concepts/${id}`, `/segments/${segmentId}`])
+  await page.getByRole('button', { name: 'Add attribute' }).click()
+  await page.getByRole('textbox', { name: 'Attribute value' }).fill('She hums on stairs')
+  await page.keyboard.press('Control+2')
+  await page.locator('.toast', { hasText: 'She hums on stairs' }).waitFor()
+
+  await page.keyboard.press('Control+1')
+  await page.getByRole('button', { name: 'Add Relationship' }).first().click()
+  const notes = page.getByRole('textbox', { name: 'Relationship notes' })
+  await notes.fill('Dropped')
+  await page.keyboard.press('Escape')
+  await notes.waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Add Relationship' }).first().click()
+  await notes.fill('Since the flood')
+  await program.closeWindow()
+  await program.start()
+  const next = await program.mainPage()
+  await next.locator('.toast', { hasText: 'Since the flood' }).waitFor()
+  expect(await next.locator('.toast', { hasText: 'Dropped' }).count()).toBe(0)
+})
+
 test('a name that cannot be stored keeps the window open, and in its field', async () => {
   const program = await startProgram()
   const { page, segmentId } = await openSampleSegment(program)

@@ -9,6 +9,7 @@ import {
   typedForTexts,
   typeOn,
 } from './typed-ahead'
+import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'typedAhead'
 
@@ -55,10 +56,11 @@ const typedInDialogs = (): readonly TypedFor[] =>
 
 /**
  * Keeps the words for a text that has not come when the window closes, or when its page is loaded anew, and those
- * in a dialog that was not answered.
+ * in a form or dialog that was not answered.
  */
 export function storeTyping(): void {
-  const typed = [...typedForTexts(), ...typedInDialogs()]
+  const inForms = unsavedWords().map(words => ({ typed: [words] }))
+  const typed = [...typedForTexts(), ...typedInDialogs(), ...inForms]
   if (typed.length === 0) return
   try {
     store(typed, toStored)

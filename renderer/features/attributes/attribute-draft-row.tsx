@@ -4,6 +4,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/toast'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import type { AttributeType } from '@shared/concepts/attribute-types'
 import { type FocusEvent, useRef, useState } from 'react'
 import type { DateType } from '../dates/date-type-toggle'
@@ -43,8 +44,10 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   const hasDate = draft.dateType === 'absolute' || Boolean(draft.date.relative_source_attribute_id)
   const isComplete = key !== '' && (type === 'date' ? hasDate : value !== '')
   const isOver = useRef(false)
+  const drop = useUnsavedWords(isComplete ? '' : `${key} ${value}`)
   const close = () => {
     isOver.current = true
+    drop()
     onClose()
   }
   /** A page that goes both takes the row away and blurs its field: that adds the attribute once. */

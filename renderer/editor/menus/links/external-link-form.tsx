@@ -1,16 +1,8 @@
 import { Button } from '@pages/foundation/kit/button'
 import { Input, Textarea } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { giveBack } from '@pages/workspace/typed-ahead'
-import {
-  type FormEvent,
-  type KeyboardEvent,
-  type MouseEvent,
-  useEffect,
-  useEffectEvent,
-  useRef,
-  useState,
-} from 'react'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
+import { type FormEvent, type KeyboardEvent, type MouseEvent, useState } from 'react'
 
 export type ExternalLinkValues = {
   readonly title: string
@@ -38,17 +30,11 @@ export function ExternalLinkForm({ initial, isSaving, onSubmit, onCancel }: Exte
     onChange: (event: { readonly target: { readonly value: string } }) =>
       setTyped({ ...typed, [name]: event.target.value }),
   })
-  const isCancelled = useRef(false)
+  const drop = useUnsavedWords(isSaving ? '' : Object.values(typed).join(' '))
   const cancel = () => {
-    isCancelled.current = true
+    drop()
     onCancel()
   }
-  // a press in the text takes the form away, and the writer's note with it
-  const leave = useEffectEvent(() => {
-    const isInText = document.activeElement?.matches('[contenteditable]')
-    if (isInText && !isSaving && !isCancelled.current) giveBack([Object.values(typed).join(' ')])
-  })
-  useEffect(() => () => leave(), [])
   const lacksAddressOnly = Boolean(initial?.title) && !initial?.url
   const submit = (event: FormEvent) => {
     event.preventDefault()

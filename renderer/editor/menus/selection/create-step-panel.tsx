@@ -6,6 +6,7 @@ import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { toast } from '@pages/foundation/kit/toast'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { takeTypedName } from '@pages/workspace/new-name-field'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import { buildEntityHref } from '@shared/content/entity-href'
 import type { RichContentNode } from '@shared/content/rich-content'
 import type { Editor } from '@tiptap/core'
@@ -106,6 +107,7 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
   const [isNamed, setIsNamed] = useState(false)
   const creation = useCreateConcept(projectId)
   const keepTyping = useKeptTyping(creation)
+  useUnsavedWords(isNamed && name !== words && !creation.isPending ? name : '')
   const tieToWords = ({ id }: { readonly id: number }) => {
     const { doc, selection } = editor.state
     const attrs = { entityType: 'concept', entityId: id, href: buildEntityHref('concept', id) }
@@ -217,13 +219,20 @@ function NameField({
 }: NameFieldProps) {
   const { t } = useTranslation()
   const [name, setName] = useState(initialName)
-  const keepKeys = keepKeysUnlessEscape(onCancel)
+  const drop = useUnsavedWords(name === initialName ? '' : name)
+  const keepKeys = keepKeysUnlessEscape(() => {
+    drop()
+    onCancel()
+  })
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     keepKeys(event)
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
     event.preventDefault()
     // not the state: a name and its Enter that were typed ahead come at once
-    if (!isSaving) onSave(event.currentTarget.value.trim())
+    const typed = event.currentTarget.value.trim()
+    if (isSaving) return
+    if (typed) drop()
+    onSave(typed)
   }
   return (
     <div className="grid w-64 gap-1 p-1">
