@@ -12,3 +12,9 @@ export const noteTyping = ({ target }: SyntheticEvent) =>
 /** The fields of open dialogs with words that would be lost if the dialog went now. */
 export const draftsInDialogs = (): readonly TextField[] =>
   [...document.querySelectorAll<TextField>(TYPED)].filter(({ value }) => value.trim())
+
+/** Of several dialogs, a press outside is for the one on top. */
+export function isTopDialogWrittenIn(): boolean {
+  const top = [...document.querySelectorAll('.dialog:not([data-closed])')].at(-1)
+  return draftsInDialogs().some(field => top?.contains(field))
+}

@@ -3,7 +3,7 @@ import { Dialog as Primitive } from '@base-ui/react/dialog'
 import { useState } from 'react'
 import { useTranslation } from '../texts/translate'
 import { mergeClassNames } from './class-names'
-import { draftsInDialogs, noteTyping } from './dialog-drafts'
+import { isTopDialogWrittenIn, noteTyping } from './dialog-drafts'
 import { finalFocusUnlessMoved } from './final-focus'
 import { Glyph } from './glyph'
 import { type PartProps, part } from './part'
@@ -21,7 +21,7 @@ export const Dialog = ({
     disablePointerDismissal={disablePointerDismissal}
     onOpenChange={(isOpen, details) => {
       const isStray = details.reason === 'outside-press' && disablePointerDismissal !== false
-      if (isStray && draftsInDialogs().length > 0) details.cancel()
+      if (isStray && isTopDialogWrittenIn()) details.cancel()
       else onOpenChange?.(isOpen, details)
     }}
   />

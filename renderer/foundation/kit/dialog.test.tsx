@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { Dialog, DialogContent, DialogFooter, DialogTitle } from './dialog'
+
+afterEach(cleanup)
+
+test('a press outside closes the dialog on top, but none that was written in', () => {
+  const close = { note: vi.fn(), question: vi.fn() }
+  const page = (isAsking: boolean) => (
+    <>
+      <Dialog open onOpenChange={close.note}>
+        <DialogContent>
+          <DialogTitle>Note</DialogTitle>
+          <textarea />
+          <DialogFooter />
+        </DialogContent>
+      </Dialog>
+      <Dialog open={isAsking} onOpenChange={close.question}>
+        <DialogContent>
+          <DialogTitle>Question</DialogTitle>
+        </DialogContent>
+      </Dialog>
+    </>
+  )
+  const pressOutside = () => {
+    const backdrop = [...document.querySelectorAll('.backdrop')].at(-1)!
+    fireEvent.pointerDown(backdrop)
+    fireEvent.mouseDown(backdrop)
+    fireEvent.click(backdrop)
+  }
+  const { rerender } = render(page(false))
+  pressOutside()
+  expect(close.note).toHaveBeenCalledOnce()
+  fireEvent.input(screen.getByRole('textbox'), { target: { value: 'Since the flood' } })
+  pressOutside()
+  expect(close.note).toHaveBeenCalledOnce()
+  rerender(page(true))
+  pressOutside()
+  expect(close.question).toHaveBeenCalledOnce()
+})
