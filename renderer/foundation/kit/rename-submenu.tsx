@@ -11,6 +11,7 @@ import {
 import { LineIcon } from '../icons/line-icon'
 import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
 import { Input } from './input'
+import { toast } from './toast'
 
 type RenameSubmenuProps = {
   readonly icon?: ReactNode
@@ -80,7 +81,13 @@ function NameField({
   }
   useEffect(() => {
     // Whoever presses another place has finished the name, as in any other field.
-    const onPress = ({ target }: Event) => target !== field.current && void save()
+    const onPress = ({ target }: Event) => {
+      if (target === field.current) return
+      // the menu closes, and with it the place that would say so
+      const refusal = name && name !== currentName && checkName?.(name)
+      if (refusal) toast.error(refusal, { description: name })
+      void save()
+    }
     window.addEventListener('pointerdown', onPress, true)
     return () => window.removeEventListener('pointerdown', onPress, true)
   })

@@ -1,4 +1,5 @@
 import { Input } from '@pages/foundation/kit/input'
+import { useSaveOnClose } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import {
   DURATION_UNITS,
@@ -48,6 +49,7 @@ export function DurationFields({ duration, onSave }: DurationFieldsProps) {
     setLastSent(fingerprint(typed))
     onSave(typed)
   }
+  useSaveOnClose(commit)
 
   return (
     <div className="grid grid-cols-4 gap-2">
