@@ -3,7 +3,10 @@ import {
   type AnyExtension,
   type Extensions,
   getExtensionField,
+  type InputRule,
+  type Mark,
   type NodeConfig,
+  type PasteRule,
   type Node as TiptapNode,
 } from '@tiptap/core'
 import { ReactNodeViewRenderer } from '@tiptap/react'
@@ -38,11 +41,32 @@ type View = ReturnType<NonNullable<NodeConfig['addNodeView']>>
 export const drawnBy = (view: View) => (stored: AnyExtension) =>
   (stored as ReturnType<typeof Object.create>).extend({ addNodeView: () => view })
 
+type RuleHandler = (props: { readonly match: RegExpMatchArray }) => ReturnType<InputRule['handler']>
+
+/** Signs beside a blank are the writer's own, as in "2 * 3 * 4": the rule would take them out of the text. */
+function besideWords<Rule extends InputRule | PasteRule>(rule: Rule): Rule {
+  const handler = rule.handler as RuleHandler
+  const strict: RuleHandler = props =>
+    /^\s|\s$/.test(props.match.at(-1) ?? '') ? undefined : handler(props)
+  return Object.assign(rule, { handler: strict })
+}
+
+const markedBesideWords = (stored: AnyExtension) =>
+  (stored as Mark).extend({
+    addInputRules() {
+      return this.parent?.().map(besideWords) ?? []
+    },
+    addPasteRules() {
+      return this.parent?.().map(besideWords) ?? []
+    },
+  })
+
 /**
  * What nodes and marks do on screen, by name. Each extends the one of the stored document, so that
  * every editor reads and writes exactly what the database holds.
  */
 const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = new Map([
+  ...['bold', 'italic', 'strike', 'highlight'].map(name => [name, markedBesideWords] as const),
   ['codeBlock', drawnBy(ReactNodeViewRenderer(CodeBlockNodeView))],
   ['decoration', drawnBy(ReactNodeViewRenderer(DecorationNodeView))],
   ['details', drawnBy(detailsView)],

@@ -31,6 +31,7 @@ import { TextStyleCommands } from './formatting/text-style'
 import { BackToText } from './keys/back-to-text'
 import { CaretInSight } from './keys/caret-in-sight'
 import { DragBetweenTexts } from './keys/drag-between-texts'
+import { EnterBehindSign } from './keys/enter-behind-sign'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
 import { LinkClicks } from './keys/link-clicks'
 import { NothingToPaste } from './keys/nothing-to-paste'
@@ -143,6 +144,7 @@ const mentions = ({ subscribeMentionDisplay: subscribe }: EditorExtensionOptions
 const keys: Extensions = [
   CaretInSight,
   SelectionBoundaryDelete,
+  EnterBehindSign,
   EnterOverBlocks,
   TypeBelowPicture,
   BackToText,

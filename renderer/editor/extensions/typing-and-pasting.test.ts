@@ -54,6 +54,24 @@ it('makes a scene break of "* * *", not a list', () => {
   expect(linesOf(editor)).toEqual(['Rain', '', 'Hail'])
 })
 
+it.each(['#', '*', '-', '1.'])('keeps a %j that stands alone between scenes', sign => {
+  const editor = openEditor([''])
+  typeKeys(editor, sign)
+  press(editor, 'Enter')
+  typeKeys(editor, 'Hail')
+  expect(editor.getHTML()).toMatch(/^<p[^>]*>[^<]+<\/p><p[^>]*>Hail<\/p>$/)
+  expect(linesOf(editor)).toEqual([sign, 'Hail'])
+})
+
+it('takes only signs beside words for marks', () => {
+  const editor = openEditor([''])
+  const line = '2 * 3 * 4, ~~ 5 ~~ 6, '
+  for (const key of `${line}*7*`) typeKeys(editor, key)
+  press(editor, 'Enter')
+  editor.view.pasteHTML(`<p>${line}*7*</p>`)
+  expect(linesOf(editor)).toEqual([`${line}7`, `${line}7`])
+})
+
 it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a selected %s', type => {
   const editor = openEditor(['Rain', node(type), 'Hail'])
   editor.commands.setNodeSelection(6)
