@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
-import { useSaveOnClose } from '../saves/use-save-on-close'
+import { useSaveOnLeave } from '../saves/use-save-on-close'
 import { mergeClassNames } from './class-names'
 import { formatStepNumber, snapToStep } from './number-steps'
 import { Slider } from './slider'
@@ -54,7 +54,7 @@ export function RangeInput({
     onValueChange?.(next)
     onValueCommit?.(next)
   }
-  useSaveOnClose(commitDraft)
+  useSaveOnLeave(commitDraft)
   const onKeyDown = ({ key }: KeyboardEvent) => {
     if (key === 'Enter') commitDraft()
     if (key === 'Escape') setDraft(null)

@@ -31,20 +31,22 @@ async function typeName(typed: string, onRename: (name: string) => void) {
 
 test.each([
   ['a press beside the menu', () => fireEvent.pointerDown(document.body), [['The Fog']]],
-  ['Tab', (field: Element) => fireEvent.keyDown(field, { key: 'Tab' }), [['The Fog']]],
+  ['another page', cleanup, [['The Fog']]],
   ['Escape', (field: Element) => fireEvent.keyDown(field, { key: 'Escape' }), []],
 ])('%s saves a typed name, or drops it', async (_, leave, saved) => {
   const onRename = vi.fn()
   const field = await typeName('The Fog', onRename)
   leave(field)
+  cleanup()
   expect(onRename.mock.calls).toEqual(saved)
 })
 
-test('a press beside the menu says why a name is refused, and gives it back', async () => {
+test('a refused name is given back with the reason when its menu goes', async () => {
   const show = vi.spyOn(toast, 'error')
   const onRename = vi.fn()
   await typeName('Taken', onRename)
   fireEvent.pointerDown(document.body)
+  cleanup()
   expect(show.mock.calls).toEqual([['There is one already', { description: 'Taken' }]])
   expect(onRename).not.toHaveBeenCalled()
 })

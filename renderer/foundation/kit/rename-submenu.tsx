@@ -9,6 +9,7 @@ import {
   useState,
 } from 'react'
 import { LineIcon } from '../icons/line-icon'
+import { useSaveOnLeave } from '../saves/use-save-on-close'
 import { DropdownMenuSub, DropdownMenuSubContent, DropdownMenuSubTrigger } from './dropdown-menu'
 import { Input } from './input'
 import { toast } from './toast'
@@ -63,14 +64,13 @@ function NameField({
   const [isSaving, setIsSaving] = useState(false)
   const problemId = useId()
   const field = useRef<HTMLInputElement>(null)
+  const saving = useRef<Promise<boolean>>(undefined)
+  const isDropped = useRef(false)
   const name = typed.trim()
+  const isChanged = name !== '' && name !== currentName
   const problem = isChecked ? checkName?.(name) : null
 
-  const save = async () => {
-    if (isSaving) return
-    setIsChecked(true)
-    if (checkName?.(name)) return
-    if (!name || name === currentName) return onClose()
+  const store = async () => {
     setIsSaving(true)
     const isRenamed = await Promise.resolve(onRename(name)).then(
       answer => answer !== false,
@@ -78,27 +78,36 @@ function NameField({
     )
     setIsSaving(false)
     if (isRenamed) onClose()
+    else saving.current = undefined
+    return isRenamed
   }
+  const save = () => {
+    setIsChecked(true)
+    if (checkName?.(name)) return
+    if (!isChanged) return onClose()
+    saving.current ??= store()
+    return saving.current
+  }
+  // Tab, a shortcut and closing the window take the menu away too.
+  useSaveOnLeave(() => {
+    if (!isChanged || isDropped.current) return undefined
+    const refusal = checkName?.(name)
+    // with the menu goes the place that would say so
+    return refusal ? void toast.error(refusal, { description: name }) : save()
+  })
   useEffect(() => {
     // Whoever presses another place has finished the name, as in any other field.
-    const onPress = ({ target }: Event) => {
-      if (target === field.current) return
-      // the menu closes, and with it the place that would say so
-      const refusal = name && name !== currentName && checkName?.(name)
-      if (refusal) toast.error(refusal, { description: name })
-      void save()
-    }
+    const onPress = ({ target }: Event) => target !== field.current && save()
     window.addEventListener('pointerdown', onPress, true)
     return () => window.removeEventListener('pointerdown', onPress, true)
   })
   const onKeyDown = (event: KeyboardEvent) => {
     event.stopPropagation()
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Escape') onClose()
-    if (event.key !== 'Enter' && event.key !== 'Tab') return
-    // Tab would close the menu, with a name that may still be refused
-    event.preventDefault()
-    void save()
+    if (event.key === 'Enter') save()
+    if (event.key !== 'Escape') return
+    isDropped.current = true
+    onClose()
   }
   return (
     <>
