@@ -2,6 +2,7 @@ import type { SyncStatus } from '@shared/sync/sync-status'
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCallback } from 'react'
 import { toast } from '../../kit/toast'
+import { whenHandsRest } from '../../saves/resting-hands'
 import {
   waitForEditorSaves,
   whenEditorSavesFlushed,
@@ -54,7 +55,7 @@ export const runHeldSyncLoad = <Result extends string>(
 ) =>
   whenEditorSavesFlushed(async () => {
     if (!canProceed()) return 'not-now' as const
-    const reload = () => window.api.reloadPage()
+    const reload = () => whenHandsRest().then(() => window.api.reloadPage())
     return withEditorSavesHeld(load, result => result === 'installed', reload)
   })
 

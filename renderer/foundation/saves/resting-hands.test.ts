@@ -1,0 +1,21 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+import { whenHandsRest } from './resting-hands'
+
+it('waits for the end of what is being typed, but not for an untouched keyboard', async () => {
+  vi.useFakeTimers()
+  const rest = vi.fn()
+  const press = () => window.dispatchEvent(new KeyboardEvent('keydown', { key: 'a' }))
+
+  await whenHandsRest()
+  press()
+  void whenHandsRest().then(rest)
+  for (let typed = 0; typed < 10; typed++) {
+    await vi.advanceTimersByTimeAsync(200)
+    press()
+  }
+  expect(rest).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(500)
+  expect(rest).toHaveBeenCalledOnce()
+  vi.useRealTimers()
+})
