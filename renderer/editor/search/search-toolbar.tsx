@@ -101,7 +101,6 @@ function SearchPanel({
     onOptionsChange({ ...options, [name]: !options[name] })
     return !options[name]
   }
-  const isReplacing = replaceEnabled && options.showReplace
   return (
     <search className="editor-search popup" onFocus={onFocus} onKeyDown={onKeyDown}>
       <InputGroup data-quiet className="editor-search-field">
@@ -118,17 +117,16 @@ function SearchPanel({
           {position}/{count}
         </output>
       </InputGroup>
-      {isReplacing && (
+      {replaceEnabled && options.showReplace && (
         // right after the search field: Tab leads from one to the other
-        <ReplaceField
-          value={replacement}
-          onChange={text => {
-            setReplacement(text)
-            search.setReplacement(text)
-          }}
+        <ReplaceRow
+          search={search}
+          hasMatches={count > 0}
+          replacement={replacement}
+          onReplacementChange={setReplacement}
         />
       )}
-      <div className="editor-search-buttons">
+      <div className="editor-search-buttons" data-first-row>
         <SearchButton
           icon={ArrowUp01Icon}
           name={t('common.previous')}
@@ -165,63 +163,53 @@ function SearchPanel({
         )}
         <SearchButton icon={Cancel01Icon} name={t('common.close')} shortcut="Esc" onClick={close} />
       </div>
-      {isReplacing && (
-        <ReplaceButtons
-          replace={search.replace}
-          replaceAll={search.replaceAll}
-          hasMatches={count > 0}
-        />
-      )}
     </search>
   )
 }
 
-type ReplaceFieldProps = {
-  readonly value: string
-  readonly onChange: (text: string) => void
-}
-
-function ReplaceField({ value, onChange }: ReplaceFieldProps) {
-  const { t } = useTranslation()
-  return (
-    <InputGroup data-quiet className="editor-search-field">
-      <InputGroupInput
-        // what is typed next is the replacement; a search that opens with this field takes the focus after it
-        autoFocus
-        placeholder={t('tooltips.editor.replaceWithPlaceholder')}
-        aria-label={t('tooltips.editor.replaceWithPlaceholder')}
-        value={value}
-        onChange={event => onChange(event.target.value)}
-      />
-    </InputGroup>
-  )
-}
-
-type ReplaceButtonsProps = Pick<ReturnType<typeof useSearch>, 'replace' | 'replaceAll'> & {
+type ReplaceRowProps = {
+  readonly search: Pick<ReturnType<typeof useSearch>, 'setReplacement' | 'replace' | 'replaceAll'>
   readonly hasMatches: boolean
+  readonly replacement: string
+  readonly onReplacementChange: (text: string) => void
 }
 
-function ReplaceButtons({ replace, replaceAll, hasMatches }: ReplaceButtonsProps) {
+function ReplaceRow({ search, hasMatches, replacement, onReplacementChange }: ReplaceRowProps) {
   const { t } = useTranslation()
   return (
-    <div className="editor-search-buttons">
-      <Button
-        variant="secondary"
-        size="sm"
-        focusableWhenDisabled
-        tooltip={t('tooltips.editor.replaceCurrent')}
-        disabled={!hasMatches}
-        onClick={replace}
-      >
-        {t('editor.search.replace')}
-      </Button>
-      <SearchButton
-        icon={ReplaceAllIcon}
-        name={t('tooltips.editor.replaceAll')}
-        disabled={!hasMatches}
-        onClick={replaceAll}
-      />
-    </div>
+    <>
+      <InputGroup data-quiet className="editor-search-field">
+        <InputGroupInput
+          // what is typed next is the replacement; a search that opens with this row takes the focus after it
+          autoFocus
+          placeholder={t('tooltips.editor.replaceWithPlaceholder')}
+          aria-label={t('tooltips.editor.replaceWithPlaceholder')}
+          value={replacement}
+          onChange={({ target: { value } }) => {
+            onReplacementChange(value)
+            search.setReplacement(value)
+          }}
+        />
+      </InputGroup>
+      <div className="editor-search-buttons">
+        <Button
+          variant="secondary"
+          size="sm"
+          focusableWhenDisabled
+          tooltip={t('tooltips.editor.replaceCurrent')}
+          disabled={!hasMatches}
+          onClick={search.replace}
+        >
+          {t('editor.search.replace')}
+        </Button>
+        <SearchButton
+          icon={ReplaceAllIcon}
+          name={t('tooltips.editor.replaceAll')}
+          disabled={!hasMatches}
+          onClick={search.replaceAll}
+        />
+      </div>
+    </>
   )
 }
 
