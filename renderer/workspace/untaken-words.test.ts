@@ -38,3 +38,13 @@ test.each([
   for (const letter of typed) press(letter)
   expect(press(' ')).toBe(expected)
 })
+
+test('a blank among the words of a title is typed', () => {
+  onTestFinished(followUntakenWords())
+  document.body.innerHTML = '<div contenteditable="plaintext-only" tabindex="0"></div>'
+  const title = document.querySelector('div')!
+  title.focus()
+  const press = (key: string) =>
+    title.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  expect(['T', 'h', 'e', ' '].map(press)).toEqual([true, true, true, true])
+})

@@ -9,7 +9,7 @@ const isProse = (words: string) => /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.t
 
 /** Takes letters as text, or as keys of its own. */
 const FIELD = `
-  [contenteditable="true"], textarea, select, video, audio,
+  [contenteditable]:not([contenteditable="false"]), textarea, select, video, audio,
   input:not([type="range"], [type="checkbox"], [type="radio"])`
 
 const isField = (element: EventTarget | null) =>
