@@ -48,19 +48,21 @@ const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => Stored
     JSON.stringify(typed.map(({ path, typed }): Stored => ({ path, words: typed.map(keep) }))),
   )
 
-/** Notes and descriptions; a name is soon typed again. */
-const typedInDialogs = (): readonly TypedFor[] =>
-  draftsInDialogs()
+/** What stands in forms, and in dialogs whose notes no form keeps; a name there is soon typed again. */
+function unansweredWords(): readonly string[] {
+  const inForms = unsavedWords()
+  const notes = draftsInDialogs()
     .filter(field => field.matches('textarea'))
-    .map(({ value }) => ({ typed: [value] }))
+    .map(({ value }) => value.trim())
+  return [...inForms, ...notes.filter(note => !inForms.some(words => words.includes(note)))]
+}
 
 /**
  * Keeps the words for a text that has not come when the window closes, or when its page is loaded anew, and those
  * in a form or dialog that was not answered.
  */
 export function storeTyping(): void {
-  const inForms = unsavedWords().map(words => ({ typed: [words] }))
-  const typed = [...typedForTexts(), ...typedInDialogs(), ...inForms]
+  const typed = [...typedForTexts(), ...unansweredWords().map(words => ({ typed: [words] }))]
   if (typed.length === 0) return
   try {
     store(typed, toStored)
