@@ -61,7 +61,8 @@ test('a character’s trait is stored when its tab or the window closes while it
   expect(await stored(await program.mainPage())).toBe('Slack Water, by the old lock')
 })
 
-test('a new trait is stored once when another tab is shown while it is typed', async () => {
+/** A character in the first tab, and a segment in the second. */
+async function openMara() {
   const program = await startProgram()
   const { page, projectId, uuid, segmentId } = await openSampleSegment(program)
   const id = await page.evaluate(
@@ -69,6 +70,11 @@ test('a new trait is stored once when another tab is shown while it is typed', a
     projectId,
   )
   await openTabs(page, uuid, [`/concepts/${id}`, `/segments/${segmentId}`])
+  return { program, page, id }
+}
+
+test('a new trait is stored once when another tab is shown while it is typed', async () => {
+  const { page, id } = await openMara()
   const stored = () =>
     page.evaluate(async id => {
       const attributes = await window.api.getAttributes('concept', id)
@@ -88,13 +94,7 @@ test('a new trait is stored once when another tab is shown while it is typed', a
 })
 
 test('what stands in a form is given back when its page goes, and at the next start', async () => {
-  const program = await startProgram()
-  const { page, projectId, uuid, segmentId } = await openSampleSegment(program)
-  const id = await page.evaluate(
-    async projectId => (await window.api.createConcept(projectId, null, 'Mara')).id,
-    projectId,
-  )
-  await openTabs(page, uuid, [`/concepts/${id}`, `/segments/${segmentId}`])
+  const { program, page } = await openMara()
   await page.getByRole('button', { name: 'Add attribute' }).click()
   await page.getByRole('textbox', { name: 'Attribute value' }).fill('She hums on stairs')
   await page.keyboard.press('Control+2')
