@@ -40,6 +40,7 @@ export function SetupStoragePage({ entry, onBack }: SetupStoragePageProps) {
         <Button
           variant="outline"
           autoFocus
+          focusableWhenDisabled
           disabled={isBusy}
           aria-describedby="setup-folder-label"
           className="justify-start font-normal"

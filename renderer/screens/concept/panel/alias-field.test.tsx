@@ -2,6 +2,13 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { AliasField } from './alias-field'
+import { AliasesSection } from './aliases-section'
+
+const add = vi.hoisted(() => vi.fn(async () => {}))
+vi.mock('@pages/foundation/data/concepts/concept-aliases', () => ({
+  useAddConceptAlias: () => ({ mutateAsync: add }),
+  useUpdateConceptAlias: () => ({ mutateAsync: vi.fn() }),
+}))
 
 afterEach(cleanup)
 
@@ -16,4 +23,18 @@ it.each([
   act?.()
   page.unmount()
   expect(onSave.mock.calls.flat()).toEqual(stored)
+})
+
+it('stores a half-written alias when another is begun, and takes the letters for that one', () => {
+  const frame = { id: 'aliases', collapsed: false, onToggleCollapsed: () => {} }
+  const concept = { aliases: [] }
+  render(<AliasesSection concept={concept as never} frame={frame as never} onChange={() => {}} />)
+  const plus = screen.getByRole('button', { name: 'Add an alias' })
+  fireEvent.click(plus)
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Old Ben' } })
+  plus.focus()
+  fireEvent.click(plus)
+  expect(add.mock.calls).toEqual([['Old Ben']])
+  expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('')
+  expect(document.activeElement).toBe(screen.getByRole('textbox'))
 })

@@ -24,12 +24,15 @@ export function AliasesSection({ concept, frame }: SectionProps) {
   const { t } = useTranslation()
   /** The id of the alias whose name is being typed. */
   const [edited, setEdited] = useState<number | 'new' | null>(null)
+  /** A field of its own for each: one that is half written stores its name as it makes room. */
+  const [addition, setAddition] = useState(0)
   const { mutateAsync: add } = useAddConceptAlias(concept)
   const { mutateAsync: update } = useUpdateConceptAlias(concept)
   const close = () => setEdited(null)
   const beginAdding = () => {
     if (frame.collapsed) frame.onToggleCollapsed()
     setEdited('new')
+    setAddition(addition + 1)
   }
   return (
     <SidebarDisclosureSection
@@ -62,7 +65,9 @@ export function AliasesSection({ concept, frame }: SectionProps) {
             />
           ),
         )}
-        {edited === 'new' && <AliasField name="" onSave={add} onClose={close} />}
+        {edited === 'new' && (
+          <AliasField key={`new ${addition}`} name="" onSave={add} onClose={close} />
+        )}
       </div>
     </SidebarDisclosureSection>
   )
