@@ -20,8 +20,13 @@ test('a card of the outline stays where it was put, until the graph is arranged 
   const put = await placeOf(page)
   expect(put).not.toBe(computed)
 
-  await card(page, 'Scene 04').hover()
-  await page.getByRole('button', { name: 'Add note to Scene 04' }).click()
+  // the way from the card's corner to the button leads past its lower edge
+  await card(page, 'Scene 04').getByRole('button', { name: /tag/i }).last().hover()
+  const addNote = page.getByRole('button', { name: 'Add note to Scene 04' })
+  const button = (await addNote.boundingBox())!
+  await page.mouse.move(button.x + button.width / 2, button.y + button.height / 2, { steps: 10 })
+  await page.mouse.down()
+  await page.mouse.up()
   await noteField(page).and(page.locator('.tiptap:focus')).waitFor()
   await page.keyboard.type('Dig deeper')
   await program.closeWindow()
