@@ -1,8 +1,11 @@
-import { existsSync, mkdirSync, readdirSync, readlinkSync, symlinkSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readlinkSync, rmSync, symlinkSync } from 'node:fs'
 import { rename } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { initializeEditorRecoveryRuntime } from '@main/api/editor-save/recovery-copies'
-import { getDb } from '@main/db/database'
+import { listBackups } from '@main/backup/backups'
+import { initializeLocalBackupCopyRuntime } from '@main/backup/copies/copy-preferences'
+import { takeDailyBackup } from '@main/backup/testing/take-daily-backup'
+import { clearDbInstance, getDb } from '@main/db/database'
 import { insertProject } from '@main/db/testing/rows'
 import { workspacePerTest } from '@main/db/testing/workspace-per-test'
 import { getSetupFromStore } from '@main/storage/setup-record'
@@ -47,6 +50,15 @@ it('copies to another drive, links as they are, and removes the original last', 
   expect(readdirSync(beside('Drive'))).toEqual(['Books'])
   expect(readlinkSync(beside('Drive', 'Books', 'shortcut'))).toBe('Larkspine Rorar')
   expect(existsSync(workspace.projectPath)).toBe(false)
+})
+
+it('still has the copies of its backups when it is lost after the move', async () => {
+  initializeLocalBackupCopyRuntime(beside('settings'))
+  const { id } = await takeDailyBackup('1.0.0')
+  await relocateWorkspace(beside('Drive'), hooks)
+  clearDbInstance()
+  rmSync(beside('Drive'), { recursive: true })
+  expect(await listBackups()).toMatchObject([{ id }])
 })
 
 const unsaved = { ...hooks, flush: () => Promise.reject(new Error('Unsaved text')) }

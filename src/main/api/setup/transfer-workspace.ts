@@ -1,6 +1,7 @@
 import { rename } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { moveEditorRecoveries } from '@main/api/editor-save/recovery-copies'
+import { moveWorkspaceCopies } from '@main/backup/copies/copy-folder'
 import { withDatabaseClosed } from '@main/db/database'
 import { retryFilesystemOperation } from '@main/storage/filesystem-retry'
 import { pathExists, removePath } from '@main/storage/paths'
@@ -18,8 +19,10 @@ import { copyWorkspaceFolder } from './copy-workspace-folder'
 /** Lets other areas re-point what they have stored about the folder. */
 export type OnMoved = (from: string, to: string) => void
 
+const dataFolderIn = (workspace: string) => join(workspace, appDirectoryName)
+
 export const databasePathIn = (workspace: string) =>
-  join(workspace, appDirectoryName, WORKSPACE_DB_FILE)
+  join(dataFolderIn(workspace), WORKSPACE_DB_FILE)
 
 /**
  * Moves the workspace folder and switches the set-up record, or leaves both as they were. The move is
@@ -103,6 +106,7 @@ async function rollBack(move: WorkspaceMove): Promise<void> {
 function finishMove({ from, to, recordedPath }: WorkspaceMove, onMoved: OnMoved): void {
   const followed = [
     () => moveEditorRecoveries(databasePathIn(recordedPath), databasePathIn(to)),
+    () => moveWorkspaceCopies(dataFolderIn(recordedPath), dataFolderIn(to)),
     () => onMoved(from, to),
   ].map(tryToFollow)
   if (followed.every(Boolean)) tryToFollow(() => getSetupStore().delete('workspaceMove'))

@@ -1,3 +1,4 @@
+import { existsSync, renameSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { toFolderName } from '../../storage/folder-name'
@@ -15,8 +16,19 @@ export const CHOSEN_BACKUP_COPY_DIR_NAME = 'Larkspine daily backups'
 /** Where this computer keeps the copies of this workspace; null before start-up. */
 export async function getWorkspaceCopyFolder(): Promise<string | null> {
   const root = getCopyRoot()
-  if (!root) return null
-  const dataFolder = await getProjectDir()
+  return root && copyFolderOf(await getProjectDir(), root)
+}
+
+/** The copies are found by the workspace's path: left behind, they would not be offered when it is lost. */
+export function moveWorkspaceCopies(fromDataFolder: string, toDataFolder: string): void {
+  const root = getCopyRoot()
+  if (!root) return
+  const from = copyFolderOf(fromDataFolder, root)
+  const to = copyFolderOf(toDataFolder, root)
+  if (existsSync(from) && !existsSync(to)) renameSync(from, to)
+}
+
+function copyFolderOf(dataFolder: string, root: string): string {
   const digest = hashString(dataFolder)
   if (!getChosenBackupCopyFolder()) return join(root, digest.slice(0, 24))
   const copies =
