@@ -27,9 +27,14 @@ describe('the first run', () => {
     const create = setup.getByRole('button', { name: 'Create workspace' })
     const page = await program.finishSetup(create, () => pressByKeyboard(setup, 'Create workspace'))
     await page.locator('#tutorial-title:focus').waitFor()
-    for (let turned = 0; turned < 7; turned++) {
-      await pressByKeyboard(page, 'Next')
-      await page.locator('#tutorial-title:focus').waitFor()
+    await pressByKeyboard(page, 'Next')
+    // the same key turns all pages, and each is announced
+    for (let at = 2; at < 8; at++) {
+      await page
+        .getByRole('status')
+        .filter({ hasText: `${at}/8` })
+        .waitFor()
+      await page.keyboard.press('Enter')
     }
     await pressByKeyboard(page, 'Get Started')
     await pressByKeyboard(page, 'No, thanks')

@@ -1,9 +1,10 @@
 import { Button } from '@pages/foundation/kit/button'
 import { PageSlide } from '@pages/foundation/kit/page-slide'
+import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { CloudBackdrop } from '@pages/foundation/themes/cloud-backdrop'
 import { MotionConfig } from 'motion/react'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { TutorialDemo } from './tutorial-demo'
 import { tutorialPages } from './tutorial-pages'
 import './tutorial.css'
@@ -13,9 +14,6 @@ const slide = {
   opacity: { duration: 0.2 },
 } as const
 
-/** Each page comes with a title of its own, which is then read out. */
-const takeFocus = (title: HTMLElement | null) => title?.focus()
-
 /** What a writer sees once, between the first set-up and the first book. */
 export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
   const { t } = useTranslation()
@@ -24,6 +22,9 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
   const page = tutorialPages[at]!
   const isLast = at === tutorialPages.length - 1
   const video = useRef<HTMLVideoElement>(null)
+  const title = useRef<HTMLHeadingElement>(null)
+  // only at first: whoever presses Next goes on with the same key
+  useEffect(() => title.current?.focus(), [])
 
   const move = (step: 1 | -1) => {
     video.current?.pause()
@@ -50,7 +51,7 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
           >
             <header className="text-center">
               <h1
-                ref={takeFocus}
+                ref={title}
                 id="tutorial-title"
                 tabIndex={-1}
                 className="font-serif text-2xl font-medium tracking-tight text-balance outline-none"
@@ -61,9 +62,15 @@ export function TutorialScreen({ onComplete }: { onComplete: () => void }) {
             </header>
             <TutorialDemo title={t(page.title)} sources={page} videoRef={video} />
           </PageSlide>
-          <footer className="flex flex-none items-center gap-2 pt-2 pb-8">
-            <span className="flex-1 text-muted-foreground tabular-nums">
-              {at + 1}/{tutorialPages.length}
+          <footer
+            className="flex flex-none items-center gap-2 pt-2 pb-8"
+            {...useFocusInPlace('button')}
+          >
+            <span role="status" className="flex-1 text-muted-foreground tabular-nums">
+              <span>
+                {at + 1}/{tutorialPages.length}
+              </span>{' '}
+              <span className="sr-only">{t(page.title)}</span>
             </span>
             {at > 0 && (
               <Button variant="ghost" size="lg" onClick={() => move(-1)}>
