@@ -22,6 +22,8 @@ export function ImportQueueRow({ item, queue }: ImportQueueRowProps) {
           </h3>
           <p
             role="status"
+            // the progress bar tells how far it is; its steps are too many to be read out
+            aria-live={status === 'importing' ? 'off' : 'polite'}
             className={`tabular-nums ${error ? 'text-destructive' : 'text-muted-foreground'}`}
           >
             {error?.summary ?? statusText(item, t)}
