@@ -44,18 +44,18 @@ export function DateFormatDropdown({ calendar, onFormatChange }: DateFormatDropd
     day: 15,
     era: findEra(SAMPLE_YEAR, calendar),
   }
+  const choice = stored
+    ? `${previewOf(stored.format, sample)} - ${describeDateFormatPreset(stored.format)}`
+    : t('common.shared.custom')
   return (
     <Dialog onOpenChange={isOpen => isOpen && setPending(stored ?? DATE_FORMAT_PRESETS[0]!)}>
       <DialogTrigger
+        aria-label={`${t('common.shared.dateFormat')}: ${choice}`}
         render={
           <Button variant="outline" pressFeedback="none" className="w-full justify-between" />
         }
       >
-        <span className="truncate font-mono font-normal text-xs">
-          {stored
-            ? `${previewOf(stored.format, sample)} - ${describeDateFormatPreset(stored.format)}`
-            : t('common.shared.custom')}
-        </span>
+        <span className="truncate font-mono font-normal text-xs">{choice}</span>
         <LineIcon icon={UnfoldMoreIcon} size={14} className="flex-none text-muted-foreground" />
       </DialogTrigger>
       <DialogContent className="max-w-4xl">
