@@ -1,5 +1,6 @@
 import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import { type SyntheticEvent, useState } from 'react'
 
 type Props = {
@@ -12,11 +13,14 @@ type Props = {
 export function RenameBookForm({ name, onRename, onDone }: Props) {
   const { t } = useTranslation()
   const [typed, setTyped] = useState(name)
+  const next = typed.trim()
+  const isChanged = next !== '' && next !== name
+  const drop = useUnsavedWords(isChanged ? next : '')
   const submit = async (event: SyntheticEvent) => {
     event.preventDefault()
-    const next = typed.trim()
-    const isDone = !next || next === name || (await onRename(next))
-    if (isDone) onDone()
+    if (isChanged && !(await onRename(next))) return
+    drop()
+    onDone()
   }
   return (
     <form onSubmit={submit}>
@@ -26,6 +30,8 @@ export function RenameBookForm({ name, onRename, onDone }: Props) {
         value={typed}
         onValueChange={setTyped}
         onFocus={event => event.currentTarget.select()}
+        // the popover closes with it
+        onKeyDown={event => event.key === 'Escape' && drop()}
       />
     </form>
   )
