@@ -76,6 +76,15 @@ it('keeps what the writer goes on writing, though the newer text is handed over 
   expect(handle.getDocumentSaveSession().head).toEqual({ branchId: 1, headId: 5 })
 })
 
+it('takes a new name without an update, which would undo a move of the caret that was not told yet', () => {
+  const { handle, show } = openEditor({ ...version('Tide', 5), requiredTitle: 'Tide' })
+  const { view } = handle.getEditor()!
+  const update = vi.spyOn(view, 'updateState')
+  show({ requiredTitle: 'Ebb' })
+  expect(view.dom.getAttribute('aria-label')).toBe('Ebb')
+  expect(update).not.toHaveBeenCalled()
+})
+
 /** Keeps the page busy, so that React lets timers run before it goes on. */
 function Slow() {
   for (const end = performance.now() + 20; performance.now() < end; );

@@ -29,12 +29,10 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
       // the browser's speller has no dictionaries here; ours is in `proofing/`
       spellcheck: 'false',
       'aria-multiline': 'true',
-      // the title, or the placeholder where there is none
-      'aria-label': label,
       // read-only text stays focusable, so that it can be scrolled by keyboard
       ...(editable ? { 'aria-description': wayOut } : { 'aria-readonly': 'true', tabindex: '0' }),
     }),
-    [classNames, styleText, editable, label, wayOut],
+    [classNames, styleText, editable, wayOut],
   )
   // a layout effect, or the first frame would be painted unstyled
   useLayoutEffect(() => {
@@ -46,6 +44,9 @@ export function useEditorAttributes(editor: Editor, props: RichTextEditorProps):
       },
     })
   }, [editor, attributes])
+  // The title, or the placeholder where there is none. It changes while the writer types: as an option, it would
+  // have the editor put the caret back that a key has just moved.
+  useLayoutEffect(() => editor.view.dom.setAttribute('aria-label', label), [editor, label])
   useEffect(() => {
     if (editor.isEditable !== editable) editor.setEditable(editable, false)
   }, [editor, editable])
