@@ -25,9 +25,12 @@ import { ProjectGroupsGrid } from './cards/project-groups-grid'
 import { useChangeBook } from './data/use-change-book'
 import { useProjectRecencyGroups } from './recency-groups'
 
+/** The start asks for the books before this can render; later changes make them stale by themselves. */
+const START_MS = 10_000
+
 /** What the window shows while no book is open. */
 export function NoProjectLanding() {
-  const { data: projects, isPending, error, refetch } = useActiveProjects()
+  const { data: projects, isPending, error, refetch } = useActiveProjects(START_MS)
   return (
     <div className="relative flex size-full flex-col bg-background text-foreground">
       <CloudBackdrop />

@@ -1,5 +1,5 @@
+import { activeProjectsQueryOptions } from '@pages/foundation/data/library/project-lists'
 import { customThemesQueryOptions } from '@pages/foundation/data/preferences/custom-themes'
-import { projectKeys } from '@pages/foundation/data/projects/project-keys'
 import { projectQueryOptions } from '@pages/foundation/data/projects/projects'
 import { workspaceKeys } from '@pages/foundation/data/workspace/workspace-keys'
 import { currentProjectIdAtom } from '@pages/foundation/preferences/interface-preferences'
@@ -22,7 +22,7 @@ export function askForFirstScreen(
   const projectId = store.get(currentProjectIdAtom)
   if (!projectId) {
     NoProjectLanding.preload()
-    prefetch(projectKeys.projects(), () => window.api.getAllProjects())
+    void client.prefetchQuery({ ...activeProjectsQueryOptions, retry: false })
     return
   }
   ProjectWorkspace.preload()

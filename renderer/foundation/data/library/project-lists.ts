@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { projectKeys } from '../projects/project-keys'
 import type { WindowApi } from '../window-api'
 
@@ -8,8 +8,14 @@ export type ShelvedProject = Awaited<ReturnType<WindowApi['getArchivedProjects']
 /** A book as the library lists it, with the number of its documents. */
 export type LibraryProject = Awaited<ReturnType<WindowApi['getAllProjects']>>[number]
 
-export const useActiveProjects = () =>
-  useQuery({ queryKey: projectKeys.projects(), queryFn: () => window.api.getAllProjects() })
+export const activeProjectsQueryOptions = queryOptions({
+  queryKey: projectKeys.projects(),
+  queryFn: () => window.api.getAllProjects(),
+})
+
+/** `staleTime` is how old a list may be, in milliseconds, that isn't asked for again on mount. */
+export const useActiveProjects = (staleTime = 0) =>
+  useQuery({ ...activeProjectsQueryOptions, staleTime })
 
 export const useArchivedProjects = () =>
   useQuery({
