@@ -1,7 +1,5 @@
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { useUpdateProject } from '@pages/foundation/data/projects/projects'
 import { cssUrl } from '@pages/foundation/format/numbers'
-import { reportFailure } from '@pages/foundation/kit/report-failure'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { ProjectColorField } from '../actions/project-color-field'
 import { ProjectOptionsMenu } from './project-options-menu'
@@ -14,7 +12,6 @@ interface ProjectCardProps {
 /** A book lying on the table: cloth spine, picture on the cover, title below. */
 export function ProjectCard({ project, onOpen }: ProjectCardProps) {
   const { t } = useTranslation()
-  const { mutate: update } = useUpdateProject()
   const { id, name, color, banner_image, segmentCount, conceptCount } = project
   return (
     <article className="project-card">
@@ -40,10 +37,7 @@ export function ProjectCard({ project, onOpen }: ProjectCardProps) {
         {conceptCount > 0 && ` · ${t('projectCard.conceptsCount', { count: conceptCount })}`}
       </p>
       <div className="project-card-actions">
-        <ProjectColorField
-          color={color}
-          onChange={chosen => update({ id, color: chosen }, { onError: reportFailure })}
-        />
+        <ProjectColorField project={project} />
         <ProjectOptionsMenu project={project} />
       </div>
     </article>

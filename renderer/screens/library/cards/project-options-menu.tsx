@@ -3,7 +3,7 @@ import MoreHorizontalIcon from '@hugeicons/core-free-icons/MoreHorizontalIcon'
 import { HugeiconsIcon } from '@hugeicons/react'
 import { SidebarDefaultsMenuEntry } from '@pages/features/concepts/customisation/sidebar-defaults-menu-entry'
 import type { LibraryProject } from '@pages/foundation/data/library/project-lists'
-import { Button } from '@pages/foundation/kit/button'
+import { buttonVariants } from '@pages/foundation/kit/button'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -11,27 +11,44 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
+import { MadeOnPress } from '@pages/foundation/kit/made-on-press'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useState } from 'react'
 import { DeleteProjectDialog } from '../actions/delete-project-dialog'
 import { DuplicateProjectItem } from '../actions/duplicate-project-item'
 
-export function ProjectOptionsMenu({ project }: { project: LibraryProject }) {
+type ProjectOptionsMenuProps = { readonly project: LibraryProject }
+
+const BUTTON_CLASS = buttonVariants({ variant: 'outline', size: 'iconSm' })
+const dots = <HugeiconsIcon icon={MoreHorizontalIcon} size={16} aria-hidden="true" />
+
+export function ProjectOptionsMenu({ project }: ProjectOptionsMenuProps) {
+  const { t } = useTranslation()
+  const label = t('projectCard.optionsForProject', { name: project.name })
+  return (
+    <MadeOnPress
+      className={BUTTON_CLASS}
+      aria-label={label}
+      aria-haspopup="menu"
+      made={<UsedMenu project={project} label={label} />}
+    >
+      {dots}
+    </MadeOnPress>
+  )
+}
+
+function UsedMenu({ project, label }: ProjectOptionsMenuProps & { readonly label: string }) {
   const { t } = useTranslation()
   const [isAsking, setAsking] = useState(false)
-  const { id, name } = project
   return (
     <>
       <DropdownMenu>
-        <DropdownMenuTrigger
-          render={<Button variant="outline" size="iconSm" />}
-          aria-label={t('projectCard.optionsForProject', { name })}
-        >
-          <HugeiconsIcon icon={MoreHorizontalIcon} size={16} aria-hidden="true" />
+        <DropdownMenuTrigger className={BUTTON_CLASS} aria-label={label}>
+          {dots}
         </DropdownMenuTrigger>
         <DropdownMenuContent align="end">
-          <DuplicateProjectItem projectId={id} />
-          <SidebarDefaultsMenuEntry projectId={id} scope={{ kind: 'project' }} />
+          <DuplicateProjectItem projectId={project.id} />
+          <SidebarDefaultsMenuEntry projectId={project.id} scope={{ kind: 'project' }} />
           <DropdownMenuSeparator />
           <DropdownMenuItem variant="destructive" onClick={() => setAsking(true)}>
             <HugeiconsIcon icon={Delete02Icon} size={16} aria-hidden="true" />

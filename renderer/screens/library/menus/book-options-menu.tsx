@@ -14,6 +14,7 @@ import {
   DropdownMenuSeparator,
   DropdownMenuTrigger,
 } from '@pages/foundation/kit/dropdown-menu'
+import { MadeOnPress } from '@pages/foundation/kit/made-on-press'
 import { Popover, PopoverContent } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { createContext, type ReactNode, type RefObject, useRef, useState } from 'react'
@@ -39,26 +40,19 @@ export const CloseBookMenuContext = createContext(() => {})
 const BUTTON_CLASS = buttonVariants({ variant: 'ghost', size: 'iconXs' })
 const dots = <LineIcon icon={MoreHorizontalIcon} />
 
-/** A plain button until it is first pressed: hundreds of idle menus would slow the program's start. */
 export function BookOptionsMenu(props: BookOptionsMenuProps) {
   const { t } = useTranslation()
-  const [isUsed, setUsed] = useState(false)
   const label = t('projectCard.optionsForProject', { name: props.project.name })
   return (
     <div className="book-options">
-      {isUsed ? (
-        <UsedMenu {...props} label={label} />
-      ) : (
-        <button
-          type="button"
-          className={BUTTON_CLASS}
-          aria-label={label}
-          aria-haspopup="menu"
-          onClick={() => setUsed(true)}
-        >
-          {dots}
-        </button>
-      )}
+      <MadeOnPress
+        className={BUTTON_CLASS}
+        aria-label={label}
+        aria-haspopup="menu"
+        made={<UsedMenu {...props} label={label} />}
+      >
+        {dots}
+      </MadeOnPress>
     </div>
   )
 }
@@ -75,7 +69,7 @@ function UsedMenu({
   const { id, name } = project
   const trigger = useRef<HTMLButtonElement>(null)
   const change = useChangeBook(id)
-  const [isOpen, setOpen] = useState(true)
+  const [isOpen, setOpen] = useState(false)
   const [shown, show] = useState<'rename' | 'customize' | 'delete' | null>(null)
   /** Nothing else: a name may be stored only when the writer has gone on to the next entry. */
   const close = (popup: typeof shown) => {
@@ -91,13 +85,8 @@ function UsedMenu({
   } as const
   return (
     <>
-      <DropdownMenu open={isOpen} onOpenChange={setOpen} defaultTriggerId={`book-options-${id}`}>
-        <DropdownMenuTrigger
-          ref={trigger}
-          id={`book-options-${id}`}
-          className={BUTTON_CLASS}
-          aria-label={label}
-        >
+      <DropdownMenu open={isOpen} onOpenChange={setOpen}>
+        <DropdownMenuTrigger ref={trigger} className={BUTTON_CLASS} aria-label={label}>
           {dots}
         </DropdownMenuTrigger>
         <DropdownMenuContent

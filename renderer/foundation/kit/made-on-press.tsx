@@ -1,0 +1,30 @@
+import { type ComponentProps, type MouseEvent, type ReactNode, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+
+interface MadeOnPressProps extends Omit<ComponentProps<'button'>, 'type' | 'onClick'> {
+  'aria-haspopup': 'menu' | 'dialog'
+  /** The same button with its popup. */
+  made: ReactNode
+}
+
+/**
+ * A plain button until it is first pressed: hundreds of idle popups would slow the program's start.
+ * Then the real one takes its place and is pressed in turn.
+ */
+export function MadeOnPress({ made, ...button }: MadeOnPressProps) {
+  const [isUsed, setUsed] = useState(false)
+  const place = useRef<HTMLSpanElement>(null)
+  const press = ({ nativeEvent }: MouseEvent) => {
+    flushSync(() => setUsed(true))
+    const real = place.current?.querySelector('button')
+    real?.focus()
+    // with the details of the first press: a menu opened by key marks its first entry
+    real?.dispatchEvent(new PointerEvent('click', nativeEvent))
+  }
+  if (!isUsed) return <button type="button" aria-expanded={false} {...button} onClick={press} />
+  return (
+    <span ref={place} className="contents">
+      {made}
+    </span>
+  )
+}
