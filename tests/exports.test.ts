@@ -179,7 +179,10 @@ describe.skipIf(lacksJudges('epubcheck', 'java', 'libreoffice', 'pandoc', 'poppl
       expect(facts).toContain(HOSTILE_NAME)
       expect(facts).toMatch(/^Creator: +Larkspine\nProducer: +Larkspine$/m)
       expect(fonts.filter(line => !/ yes +(yes|no) +(yes|no) +\d+ +\d+$/.test(line))).toEqual([])
-      expect(printedWordsIn(await pdfText(file, '-raw'))).toEqual(words)
+      const printed = await pdfText(file, '-raw')
+      expect(printedWordsIn(printed)).toEqual(words)
+      // a wide number reaches into the margin
+      expect(printed).toMatch(/^122\. q/m)
 
       await page.getByRole('button', { name: `Open tab ${HOSTILE_NAME}` }).click()
       const sheets = page.getByRole('region', { name: HOSTILE_NAME }).locator('.pag-page')

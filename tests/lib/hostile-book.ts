@@ -88,7 +88,7 @@ export function writeHostileBook({ picture, conceptId }: Parts) {
       ...items(2),
       node('listItem', paragraph(words(3)), node('bulletList', ...items(2))),
     ),
-    withAttrs({ start: 4 }, node('orderedList', ...items(24))),
+    withAttrs({ start: 99 }, node('orderedList', ...items(24))),
     node(
       'taskList',
       ...several(2, index =>

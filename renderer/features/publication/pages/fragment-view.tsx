@@ -82,8 +82,9 @@ type StructureSliceProps = {
   readonly offset: number
 }
 
+/** Only its height is cut: the number of a long list's item may reach into the margin. */
 const StructureSlice = ({ html, top, height, offset }: StructureSliceProps) => (
-  <div className="pag-fragment" style={{ top, height, overflow: 'hidden' }}>
+  <div className="pag-fragment" style={{ top, height, overflow: 'visible clip' }}>
     <div
       className="pag-structure"
       style={{ marginTop: -offset }}
