@@ -7,6 +7,8 @@ import { richContentToMarkdown } from './rich-content-to-markdown'
 
 const markdownOf = (...content: RichContentNode[]) =>
   richContentToMarkdown(block('doc', ...content))
+const alignedCell = (word: string, textAlign: string | null) =>
+  block('tableCell', withAttrs({ textAlign }, paragraph(word)))
 
 describe('richContentToMarkdown', () => {
   it.each<[string, string, ...RichContentNode[]]>([
@@ -136,6 +138,15 @@ describe('richContentToMarkdown', () => {
           block('tableHeader', paragraph('c'), paragraph('d')),
         ),
         block('tableRow', block('tableCell', paragraph('e'))),
+      ),
+    ],
+    [
+      'a table of which only the head is centred',
+      '| a | b |\n| --- | ---: |\n| c | d |',
+      block(
+        'table',
+        block('tableRow', ...['a', 'b'].map(word => alignedCell(word, 'center'))),
+        block('tableRow', alignedCell('c', null), alignedCell('d', 'right')),
       ),
     ],
     [

@@ -8,8 +8,7 @@ const RULES = new Map<unknown, string>([
 ])
 
 /**
- * Markdown tables have a head and one line a row: the first row is the head, and tells how its columns
- * are aligned; blocks end in breaks.
+ * Markdown tables have a head and one line a row: the first row is the head, and blocks end in breaks.
  */
 export function renderTable(table: LooseNode, render: RenderChildren): string {
   const cells = childrenOf(table)
@@ -23,7 +22,10 @@ export function renderTable(table: LooseNode, render: RenderChildren): string {
     return `| ${cells.join(' | ')} |`
   })
   if (head === undefined || width === 0) return ''
-  const rules = cells[0]!.flatMap(cell => {
+  // word processors centre the head alone; a row under a cell of several rows does not have all columns
+  const isWhole = (row: readonly LooseNode[]) =>
+    row.reduce((sum, cell) => sum + columnsOf(cell), 0) === width
+  const rules = (cells.slice(1).find(isWhole) ?? cells[0]!).flatMap(cell => {
     const [block] = childrenOf(cell).filter(isLooseNode)
     const rule = RULES.get(block && attributesOf(block).textAlign) ?? '---'
     return Array<string>(columnsOf(cell)).fill(rule)
