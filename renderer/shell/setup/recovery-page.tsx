@@ -46,7 +46,12 @@ export function RecoveryPage({ message, reason, entry, ...ways }: RecoveryPagePr
       <UpdateOffer />
       <RecoveryBackupChooser isExpanded={isChoosing} onExpand={() => setChoosing(true)} />
       <div className="mt-auto grid pt-6">
-        <Button variant="ghost" disabled={entry.isBusy} onClick={ways.onRestoreFolder}>
+        <Button
+          variant="ghost"
+          focusableWhenDisabled
+          disabled={entry.isBusy}
+          onClick={ways.onRestoreFolder}
+        >
           {t('setup.welcome.restore')}
         </Button>
         <Button variant="ghost" disabled={entry.isBusy} onClick={ways.onNewWorkspace}>

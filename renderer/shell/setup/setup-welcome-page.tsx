@@ -37,7 +37,13 @@ export function SetupWelcomePage({ entry, onContinue, onRestore }: SetupWelcomeP
         {t('common.shared.getStarted')}
         <HugeiconsIcon icon={ArrowRight02Icon} size={16} aria-hidden="true" />
       </Button>
-      <Button variant="ghost" className="mt-2" disabled={entry.isBusy} onClick={onRestore}>
+      <Button
+        variant="ghost"
+        className="mt-2"
+        focusableWhenDisabled
+        disabled={entry.isBusy}
+        onClick={onRestore}
+      >
         {t('setup.welcome.restore')}
       </Button>
       {entry.restoreError && (
