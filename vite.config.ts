@@ -6,6 +6,7 @@ import { aliases } from './scripts/lib/aliases.mjs'
 import { helpTitles } from './scripts/lib/help-titles.mjs'
 import { iconModules } from './scripts/lib/icons/icon-modules.mjs'
 import { licenseNotices } from './scripts/lib/license-notices.mjs'
+import { paintAtOnce } from './scripts/lib/paint-at-once.mjs'
 import { plainFontNames } from './scripts/lib/plain-font-names.mjs'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -20,7 +21,15 @@ const checks = { pluginTimings: false }
 export default defineConfig({
   root: folder('./renderer'),
   base: './',
-  plugins: [react(), tailwind(), plainFontNames(), iconModules(), licenseNotices(), helpTitles()],
+  plugins: [
+    react(),
+    tailwind(),
+    plainFontNames(),
+    iconModules(),
+    licenseNotices(),
+    helpTitles(),
+    paintAtOnce(),
+  ],
   worker: { format: 'es', plugins: () => [iconModules()], rolldownOptions: { checks } },
   resolve: { alias: aliases },
   build: {

@@ -1,0 +1,17 @@
+const LOADED_FILES = /^ *<(?:script type="module"|link rel="(?:modulepreload|stylesheet)").*\n/gm
+
+/**
+ * The browser drops every key that is pressed before a page is painted for the first time, and paints none whose
+ * head still loads styles. Below the body's first element they hold back the scripts, which draw all else.
+ */
+export const paintAtOnce = () => ({
+  name: 'paint-at-once',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html, { bundle }) => {
+      if (!bundle) return html
+      const files = html.match(LOADED_FILES)?.join('') ?? ''
+      return html.replace(LOADED_FILES, '').replace(/^ *<\/body>/m, end => files + end)
+    },
+  },
+})
