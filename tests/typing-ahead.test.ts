@@ -24,6 +24,12 @@ const text = (page: Page, name: string) => page.getByRole('textbox', { name, exa
 
 const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
 
+/** Nothing opens a search yet, and its word is not for the text. */
+async function typeForSearch(page: Page) {
+  await page.keyboard.press('Control+f')
+  await page.keyboard.type('gulls')
+}
+
 /** Asks the search for a name, and returns its result. */
 async function find(page: Page, name: string) {
   await page.keyboard.press('Control+p')
@@ -235,8 +241,10 @@ test('what is typed while the window is still empty is in the text that comes', 
   await next.locator('#root > *').first().waitFor({ state: 'attached' })
   program.pause()
   await next.keyboard.type('Low water, ')
+  await typeForSearch(next)
   program.resume()
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
+  await next.locator('.toast', { hasText: 'gulls' }).waitFor()
 })
 
 test('what is typed before the scripts of a page have come is in its text', async () => {
@@ -254,9 +262,11 @@ test('what is typed before the scripts of a page have come is in its text', asyn
   await page.keyboard.type('Low watr')
   await page.keyboard.press('Backspace')
   await page.keyboard.type('er, ')
+  await typeForSearch(page)
   sendScripts()
   await isLoaded
   await text(page, 'Ebb').getByText('Low water, Ebb.').waitFor()
+  await page.locator('.toast', { hasText: 'gulls' }).waitFor()
 })
 
 test('the first keys after another computer wrote above them go on where the writer left off', async () => {

@@ -1,6 +1,9 @@
+import { isMac } from '@pages/foundation/format/shortcuts'
+import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
 import { isForText, isLetter } from '@pages/workspace/keys-for-text'
+import { MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
-import { holdTyping, pressOn } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping, pressOn } from '@pages/workspace/typed-ahead'
 import { giveBackStored, storeTyping } from '@pages/workspace/typed-before-unload'
 import { isDocumentPath } from '@shared/content/entity-path'
 import type { getDefaultStore } from 'jotai'
@@ -32,7 +35,30 @@ function onFirstKey(goOn: () => void): () => void {
   return end
 }
 
+/** These leave the writer in the text; Ctrl+S is pressed out of habit. */
+const KEYS_OF_TEXT = 'acsvxyz'
+
+/** Whether the next words are for what the keys open, such as a search. */
+const opensSomething = (event: KeyboardEvent) =>
+  (isMac() ? event.metaKey : event.ctrlKey) &&
+  !event.getModifierState('AltGraph') &&
+  event.key.length === 1 &&
+  !KEYS_OF_TEXT.includes(event.key.toLowerCase())
+
+/** Neither the book has come nor the page that shows without one; the focus is nowhere, or where keys are held. */
+const isWindowEmpty = (target: EventTarget | null) =>
+  !document.getElementById(MAIN_CONTENT_ID) &&
+  target instanceof Element &&
+  target.matches('body, [data-typed-ahead]')
+
 let stopHolding = () => {}
+let hasMissedShortcut = false
+
+/** Nothing answers the keys of a command yet, and the words after them are not for the open text. */
+function missShortcut(): void {
+  hasMissedShortcut = true
+  holdTyping({ takesFocus: true, leavesPage: true })
+}
 
 /** After the start nothing has the focus yet. Whoever types at once goes on where they left off. */
 export function useFirstKeys(): void {
@@ -40,7 +66,14 @@ export function useFirstKeys(): void {
   const goOnWriting = useEffectEvent(useGoOnWriting())
   useEffect(() => {
     stopHolding()
-    return onFirstKey(() => goOnWriting({ takesFocus: true }))
+    const follow = () => onFirstKey(() => goOnWriting({ takesFocus: true }))
+    if (!hasMissedShortcut) return follow()
+    hasMissedShortcut = false
+    void whenHandsRest().then(() => {
+      // gives the words back
+      dropTyping()
+      follow()
+    })
   }, [])
 }
 
@@ -50,12 +83,28 @@ export function holdFirstKeys(store: ReturnType<typeof getDefaultStore>): void {
     const path = store.get(activeTabAtom)?.url
     if (path && isDocumentPath(path)) holdTyping({ path, takesFocus: true })
   }
-  stopHolding = onFirstKey(holdForOpenText)
+  const endFirstKey = onFirstKey(holdForOpenText)
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (opensSomething(event) && isWindowEmpty(event.target)) missShortcut()
+  }
+  window.addEventListener('keydown', onKeyDown, true)
+  stopHolding = () => {
+    endFirstKey()
+    window.removeEventListener('keydown', onKeyDown, true)
+  }
   const pressed = window.api.takeFirstKeys()
-  if (!pressed.some(isLetter)) return
-  holdForOpenText()
-  pressOn(pressed.filter(writes).map(({ key }) => key))
+  const shortcut = pressed.findIndex(opensSomething)
+  const forText = shortcut < 0 ? pressed : pressed.slice(0, shortcut)
+  if (forText.some(isLetter)) {
+    holdForOpenText()
+    press(forText)
+  }
+  if (shortcut < 0) return
+  missShortcut()
+  press(pressed.slice(shortcut))
 }
+
+const press = (keys: readonly KeyboardEvent[]) => pressOn(keys.filter(writes).map(({ key }) => key))
 
 const writes = (event: KeyboardEvent) =>
   isLetter(event) || event.key === 'Backspace' || event.key === 'Enter'
