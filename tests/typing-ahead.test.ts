@@ -402,6 +402,36 @@ test('words typed after opening a folder are given back and leave the focus in t
   await folder.and(page.locator(':focus')).waitFor()
 })
 
+test('words typed where no text is open are given back after the next start, if the window closes at once', async () => {
+  const { program, page } = await openSampleBook('/kanban')
+  await row(page, 'Thread One').click()
+  await row(page, 'Thread One').and(page.locator('[aria-current="page"]')).waitFor()
+  await page.keyboard.type('Low water at nine.')
+  await program.closeWindow()
+  await program.start()
+  const next = await program.mainPage()
+  await next.locator('.toast', { hasText: 'Low water at nine.' }).waitFor()
+})
+
+test('who clicks a chapter in the tree and presses Enter begins a paragraph in it', async () => {
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+  const writeParagraph = async () => {
+    await page.keyboard.press('Enter')
+    await page.keyboard.type('Low ')
+  }
+  const paragraphs = (name: string) => text(page, name).getByRole('paragraph')
+  await row(page, 'Flood').click()
+  await text(page, 'Flood').waitFor()
+  await writeParagraph()
+  await expect.poll(() => paragraphs('Flood').allInnerTexts()).toContain('Low Flood.')
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Neap').click()
+    await writeParagraph()
+  })
+  await expect.poll(() => paragraphs('Neap').allInnerTexts()).toContain('Low Neap.')
+  expect(await paragraphs('Neap').count()).toBe(2)
+})
+
 test('what was typed for a chapter that gave way to another one can be copied', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()

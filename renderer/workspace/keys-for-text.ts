@@ -48,9 +48,15 @@ const writesSpace = (target: EventTarget | null) =>
 /** Whether the keys write something, where a text has the focus. */
 export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys)
 
-/** The same for whoever goes on with a text: they don't press what they have just clicked again with a space. */
+/**
+ * The same for whoever goes on with a text: they don't press what they have just clicked again with a space, nor
+ * the row of a tree with Enter.
+ */
 export const isForTextAfterClick = (keys: Keys): boolean =>
-  isForText(keys) || (keys.key === ' ' && isLedByPointer)
+  isForText(keys) || (isLedByPointer && (keys.key === ' ' || isEnterInTree(keys)))
+
+const isEnterInTree = ({ key, target }: Keys) =>
+  key === 'Enter' && target instanceof Element && target.matches('[role="treeitem"]')
 
 export function isLetter(keys: Keys): boolean {
   const { key, ctrlKey, altKey, metaKey, target } = keys

@@ -9,6 +9,7 @@ import {
   typedForTexts,
   typeOn,
 } from './typed-ahead'
+import { untakenWords } from './untaken-words'
 import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'typedAhead'
@@ -48,18 +49,22 @@ const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => Stored
     JSON.stringify(typed.map(({ path, typed }): Stored => ({ path, words: typed.map(keep) }))),
   )
 
-/** What stands in forms, and in dialogs whose notes no form keeps; a name there is soon typed again. */
+/**
+ * What stands in forms, and in dialogs whose notes no form keeps; a name there is soon typed again. Also what was
+ * typed last where nothing takes it.
+ */
 function unansweredWords(): readonly string[] {
   const inForms = unsavedWords()
   const notes = draftsInDialogs()
     .filter(field => field.matches('textarea'))
     .map(({ value }) => value.trim())
-  return [...inForms, ...notes.filter(note => !inForms.some(words => words.includes(note)))]
+  const inDialogs = notes.filter(note => !inForms.some(words => words.includes(note)))
+  return [...inForms, ...inDialogs, ...untakenWords()]
 }
 
 /**
  * Keeps the words for a text that has not come when the window closes, or when its page is loaded anew, and those
- * in a form or dialog that was not answered.
+ * that no text was to take.
  */
 export function storeTyping(): void {
   const typed = [...typedForTexts(), ...unansweredWords().map(words => ({ typed: [words] }))]

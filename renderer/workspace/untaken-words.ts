@@ -35,22 +35,27 @@ function hasEntry(menu: Element, typed: string): boolean {
   return beginsWith(typed) || beginsWith(typed.slice(-1))
 }
 
+let words = ''
+/** Without the letters that a page has taken as its shortcuts, such as the tools of a map. */
+let untaken = ''
+
+/** What was typed a moment ago where nothing takes it, and has not been given back yet. */
+export const untakenWords = (): readonly string[] =>
+  isProse(untaken) && !isChosenBy(words) ? [words] : []
+
 /**
  * Gives words back that were typed where nothing takes them, such as on a button that was just pressed: a writer
  * who looks at the keys would never learn of it. A blank or Enter among them presses nothing. Returns a function
  * that ends this.
  */
 export function followUntakenWords(): () => void {
-  let words = ''
-  /** Without the letters that a page has taken as its shortcuts, such as the tools of a map. */
-  let untaken = ''
   let pause: ReturnType<typeof setTimeout> | undefined
   /** The key that is down was kept from the button, which may wait for its end. */
   let keptKey: string | null = null
 
   const end = () => {
     clearTimeout(pause)
-    if (isProse(untaken) && !isChosenBy(words)) giveBack([words])
+    for (const typed of untakenWords()) giveBack([typed])
     words = ''
     untaken = ''
   }

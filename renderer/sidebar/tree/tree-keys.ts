@@ -1,4 +1,9 @@
-import { edgeOfText, isForText, isLetter, wasLedByPointer } from '@pages/workspace/keys-for-text'
+import {
+  edgeOfText,
+  isForTextAfterClick,
+  isLetter,
+  wasLedByPointer,
+} from '@pages/workspace/keys-for-text'
 import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
 import { holdTyping } from '@pages/workspace/typed-ahead'
 import { isDocumentPath } from '@shared/content/entity-path'
@@ -34,11 +39,14 @@ export function handleTreeKey<Item extends { readonly name: string }>(
   const at = tree.rows.findIndex(({ item }) => tree.getKey(item) === key)
   const row = tree.rows[at]
   if (!row || isSidebarDragging()) return
+  if (event.key === 'Enter' && wasLedByPointer() && writeInOpenPage(event, element)) return
   const action = isMenuKey(event)
     ? () => openMenu(element)
     : actionFor(event.key, row, at, element, tree)
   if (!action || isChord(event)) {
-    return wasLedByPointer() ? writeInOpenPage(event, element) : searchByName(event, at, tree)
+    if (wasLedByPointer()) writeInOpenPage(event, element)
+    else searchByName(event, at, tree)
+    return
   }
   event.preventDefault()
   action()
@@ -123,13 +131,17 @@ function openPage(row: HTMLElement): void {
   linkOf(row)?.click()
 }
 
-/** A click on a chapter leaves the keys in the tree; those that write or lead through a text are meant for it. */
-function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): void {
+/**
+ * A click on a chapter leaves the keys in the tree; those that write or lead through a text are meant for it.
+ * Returns false for others.
+ */
+function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): boolean {
   const edge = edgeOfText(event)
-  if (row.ariaCurrent !== 'page' || !(edge || isForText(event))) return
+  if (row.ariaCurrent !== 'page' || !(edge || isForTextAfterClick(event))) return false
   const path = linkOf(row)?.dataset.to
   // the page of a folder takes no words
-  if (!path || !isDocumentPath(path)) return
+  if (!path || !isDocumentPath(path)) return false
   holdTyping({ path, takesFocus: true })
   requestFocusIn(path, edge)
+  return true
 }
