@@ -3,7 +3,6 @@ import type { DocumentKind } from '@shared/content/rich-content'
 import { type DocumentPlan, type Findings, mapThreeWay, SIDES, type ThreeWay } from './findings'
 import { createMovePlanner } from './plan-move'
 import {
-  createHistoryLookup,
   createRevisionLookup,
   isInTrash,
   type Row,
@@ -39,7 +38,7 @@ type Edits = {
   readonly remoteHistory: boolean
   /** Both computers hold the same text by now. */
   readonly areAlike: boolean
-  readonly hasGoneBack: () => boolean
+  readonly hasGoneBack: boolean
 }
 
 /** Compares all segments, or all concepts, three ways. */
@@ -96,9 +95,10 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
   const texts = mapThreeWay(databases, each =>
     each.prepare(`SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE id = ?`).pluck(),
   )
-  const heads = mapThreeWay(databases, each => readPrimaryHeads(each, ownerType))
-  const buildsOn = mapThreeWay(databases, createHistoryLookup)
+  const baseHeads = readPrimaryHeads(databases.base, ownerType)
+  const remoteHeads = readPrimaryHeads(databases.remote, ownerType)
   const findLocalRevision = createRevisionLookup(databases.local)
+  const findRemoteRevision = createRevisionLookup(databases.remote)
 
   type Side = keyof typeof texts
   const areAlike = (side: Side, row: Row, otherSide: Side, other: Row) =>
@@ -110,18 +110,17 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
     !!row && !!base && !areAlike('base', base, side, row)
 
   return (base: Row | undefined, local: Row | undefined, remote: Row | undefined): Edits => {
-    const sharedHead = heads.base.get(base?.id)
-    const localHead = heads.local.get(local?.id)
-    const head = heads.remote.get(remote?.id)
+    const sharedHead = baseHeads.get(base?.id)
+    const head = remoteHeads.get(remote?.id)
     const hasNewHead = head !== undefined && head !== sharedHead
     return {
       local: isEdited('local', local, base),
       remote: isEdited('remote', remote, base),
       areAlike: !!local && !!remote && areAlike('local', local, 'remote', remote),
       remoteHistory: hasNewHead && findLocalRevision(head) === undefined,
-      hasGoneBack: () =>
+      hasGoneBack:
         sharedHead !== undefined &&
-        !(buildsOn.local(localHead, sharedHead) && buildsOn.remote(head, sharedHead)),
+        [findLocalRevision, findRemoteRevision].some(find => find(sharedHead) === undefined),
     }
   }
 }
@@ -183,7 +182,7 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     remoteMove: move,
   }
   if (Object.values(changes).every(change => change === null || change === false)) return
-  const hasGoneBack = edits.hasGoneBack()
+  const { hasGoneBack } = edits
   findings.documents.push({ ...describePlan(ownerType, local, remote), ...changes, hasGoneBack })
 }
 

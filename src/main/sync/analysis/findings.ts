@@ -26,7 +26,7 @@ export type DocumentPlan = {
   readonly remoteContentChanged: boolean
   /** It has revisions there that this computer lacks, even if its text is as it was. */
   readonly remoteHistoryChanged: boolean
-  /** The text of one side does not come from the revision that both shared: it restored a backup from before. */
+  /** One side lacks the revision that both shared: it restored a backup from before. */
   readonly hasGoneBack: boolean
   /** One side put it in the trash while the other wrote in it. */
   readonly staysOutOfTrash: boolean

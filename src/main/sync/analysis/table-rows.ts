@@ -63,21 +63,3 @@ export function createRevisionLookup(connection: SqliteConnection) {
   )
   return (uuid: string) => find.pluck().get(uuid)
 }
-
-/**
- * Whether a text came from a revision. One that is merely there may lie on the branch that a merge kept
- * of the other computer's text.
- */
-export function createHistoryLookup(connection: SqliteConnection) {
-  const find = connection.prepare<[string, string]>(`
-    WITH RECURSIVE line(id) AS (
-      SELECT id FROM document_revisions WHERE uuid = ?
-      UNION SELECT parent_id FROM line JOIN document_revisions USING (id)
-        WHERE parent_id IS NOT NULL
-      UNION SELECT merge_parent_id FROM line JOIN document_revisions USING (id)
-        WHERE merge_parent_id IS NOT NULL
-    )
-    SELECT 1 FROM line CROSS JOIN document_revisions USING (id) WHERE uuid = ? LIMIT 1`)
-  return (head: string | undefined, uuid: string) =>
-    head === uuid || (head !== undefined && find.get(head, uuid) !== undefined)
-}
