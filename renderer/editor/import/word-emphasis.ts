@@ -1,4 +1,4 @@
-import { childValue } from './word-elements'
+import { childValue, elements } from './word-elements'
 import { styleReader } from './word-styles'
 
 const EMPHASES = ['b', 'i']
@@ -7,15 +7,21 @@ const EMPHASES = ['b', 'i']
 const PARTS =
   /<w:p(?: [^<>]*[^/<>])?>|<\/w:p>|<w:pStyle w:val="([^"]*)"\/>|(<w:r(?: [^<>]*[^/<>])?>)(?:<w:rPr>(.*?)<\/w:rPr>|<w:rPr\/>)?/gs
 
+const SIZE = /<w:sz w:val="(\d+)"/g
+/** Without a size in any style, Word's words have this one, in half points. */
+const STANDARD_SIZE = 20
+
 /** Its name makes a heading; that it is bold is how headings look. */
 const HEADING = /<w:name w:val="(?:heading|title)/i
 
 /**
  * Returns a function that writes bold and italics of styles, as of a letter or of thoughts, into the words of a
- * part of the file: Mammoth passes on only what words have of their own.
+ * part of the file: Mammoth passes on only what words have of their own. It also names small words above or
+ * below the line, as Writer stores some, superscript or subscript.
  */
 export function emphasisReader(stylesXml: string): (xml: string) => string {
   const readStyles = styleReader(stylesXml)
+  const defaults = elements(stylesXml, 'rPrDefault')[0] ?? ''
   const known = new Map<string, readonly string[]>()
 
   /** An empty id stands for an ordinary paragraph. */
@@ -25,12 +31,31 @@ export function emphasisReader(stylesXml: string): (xml: string) => string {
     return found
   }
 
+  /** In half points, the size of words in a paragraph of this style. */
+  function sizeOf(styleId: string): number {
+    const sizes = [...readStyles(styleId), defaults].map(style => childValue(style, 'sz'))
+    return Number(sizes.find(Boolean) ?? STANDARD_SIZE)
+  }
+
+  function readScript(properties: string, styleId: string): string {
+    const height = Number(childValue(properties, 'position') ?? 0)
+    if (!height || properties.includes('<w:vertAlign ')) return ''
+    // with a size of their own, Writer adds that of the words beside them
+    const [size, full = sizeOf(styleId)] = Array.from(
+      properties.matchAll(SIZE),
+      ([, size]) => +size!,
+    )
+    if (!size || size >= full) return ''
+    return `<w:vertAlign w:val="${height > 0 ? 'superscript' : 'subscript'}"/>`
+  }
+
   return xml => {
     // a paragraph may hold a text box with others
     const openStyles: string[] = []
     return xml.replace(PARTS, (part, style?: string, runStart?: string, properties = '') => {
       if (runStart) {
-        const ofParagraph = emphasesOf(openStyles.at(-1) ?? '')
+        const styleId = openStyles.at(-1) ?? ''
+        const ofParagraph = emphasesOf(styleId)
         const wordStyle = childValue(properties, 'rStyle')
         const ofWords = wordStyle ? emphasesOf(wordStyle) : []
         // in a letter in italics, a word that is emphasised stands upright
@@ -39,9 +64,9 @@ export function emphasisReader(stylesXml: string): (xml: string) => string {
             ofParagraph.includes(name) !== ofWords.includes(name) &&
             readSwitch(properties, name) === undefined,
         )
-        if (added.length === 0) return part
-        const elements = added.map(name => `<w:${name}/>`).join('')
-        return `${runStart}<w:rPr>${elements}${properties}</w:rPr>`
+        const missing = added.map(name => `<w:${name}/>`).join('') + readScript(properties, styleId)
+        if (!missing) return part
+        return `${runStart}<w:rPr>${missing}${properties}</w:rPr>`
       }
       // behind it may stand the one from before a tracked change
       if (style !== undefined) openStyles[openStyles.length - 1] ||= style

@@ -47,9 +47,10 @@ const picture = (pixels: number, description: string, properties = '', place = '
     `<w:r><w:drawing><wp:inline>${place}<wp:extent cx="${pixels * 9525}" cy="9525"/><wp:docPr id="1" ${description}/><a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed="a"/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`,
     properties,
   )
-const box = (text: string) => `<w:txbxContent>${p(run(text))}</w:txbxContent>`
-const shape = (text: string) =>
-  `<w:drawing><wp:anchor><a:graphic><a:graphicData><wps:wsp><wps:txbx>${box(text)}</wps:txbx></wps:wsp></a:graphicData></a:graphic></wp:anchor></w:drawing>`
+const box = (text: string, properties = '') =>
+  `<w:txbxContent>${p(run(text), properties)}</w:txbxContent>`
+const shape = (text: string, properties = '') =>
+  `<w:drawing><wp:anchor><a:graphic><a:graphicData><wps:wsp><wps:txbx>${box(text, properties)}</wps:txbx></wps:wsp></a:graphicData></a:graphic></wp:anchor></w:drawing>`
 const alternatives = (first: string, last: string) =>
   `<w:r><mc:AlternateContent><mc:Choice>${first}</mc:Choice>${last}</mc:AlternateContent></w:r>`
 const term = (text: string) => `<m:r><m:rPr><m:sty m:val="p"/></m:rPr><m:t>${text}</m:t></m:r>`
@@ -96,6 +97,17 @@ it.each([
       `${fieldPart('begin')}<w:r><w:instrText> IF </w:instrText></w:r>${openField('PAGE')}${run('3')}${fieldPart('end')}<w:r><w:rPr><w:b/></w:rPr><w:instrText> = 3 "yes" </w:instrText></w:r>${fieldPart('separate')}${run('yes')}${fieldPart('end')}${openField('PAGE')}${run('4')}${fieldPart('end')}`,
     ),
     '<p>yes4</p>',
+  ],
+  [
+    'small words above and below the line, as Writer stores them',
+    p(
+      run('H') +
+        run('2', '<w:position w:val="-8"/><w:sz w:val="14"/>') +
+        run('O, the 4') +
+        run('th', '<w:position w:val="7"/><w:sz w:val="29"/><w:sz w:val="36"/>') +
+        run('raised', '<w:position w:val="7"/><w:sz w:val="24"/>'),
+    ),
+    '<p>H<sub>2</sub>O, the 4<sup>th</sup>raised</p>',
   ],
   ['italics by style', p(run('no', '<w:rStyle w:val="Hervorhebung"/>')), '<p><em>no</em></p>'],
   [
@@ -232,6 +244,19 @@ it.each([
       .replace('"a"/></pic', '"gone"/></pic')
       .replace('</w:p>', `${run('b')}</w:p>`),
     '<p>b</p>',
+  ],
+  [
+    'the numbers of a list with a frame in it, and of a list in that frame',
+    p(run('tea'), listed(2)) +
+      p(
+        alternatives(
+          shape('rum', listed(1)),
+          `<mc:Fallback><w:pict>${box('rum', listed(1))}</w:pict></mc:Fallback>`,
+        ),
+        listed(2),
+      ) +
+      p(run('ale'), listed(2)),
+    '<ol><li>tea</li><li></li></ol><ol type="a" start="1"><li>rum</li></ol><ol start="3"><li>ale</li></ol>',
   ],
   [
     'the numbers of a list whose format has no letters here',

@@ -47,6 +47,7 @@ const LETTERING = /<v:textpath [^<>]*string="([^"]+)"[^<>]*>/g
 /** With what follows: Mammoth reads the words of a shape only in a copy for older versions of Word. */
 const SHAPE =
   /<w:drawing>(?:<wps:txbx>.*?<\/wps:txbx>|(?!<\/w:drawing>).)*<\/w:drawing>(?:<\/mc:Choice>(<mc:Fallback>|<\/mc:AlternateContent>))?/gs
+const BOXES = /<w:txbxContent>.*?<\/w:txbxContent>/gs
 const PICTURE = /<wp:extent cx="(\d+)"([^<>]*>.*?<wp:docPr )([^<>]*?)(\/?>)/gs
 /** Text flows around such a picture, which stands at one side of it. */
 const FLOATING_PICTURE =
@@ -59,6 +60,8 @@ const NO_TABLE_HEAD = /<w:tblHeader w:val="(?:false|0|off)"\/>/g
 const REMOVED_MARK = /<w:(del|moveFrom)(?: [^<>]*)?(?:\/>|><\/w:\1>)/g
 const DELETED_MARK = '<w:del/>'
 const DROP_CAP = 'LarkspineDropCap'
+/** A piece has those of several paragraphs if the first ones hold a text box. */
+const OWN_PROPERTIES = /(?<=<w:p(?: [^<>]*)?>)<w:pPr>.*?<\/w:pPr>/gs
 
 /** Mammoth joins a paragraph whose mark is deleted to the next one. */
 const JOIN_WITH_NEXT = `<w:pPr><w:rPr>${DELETED_MARK}</w:rPr></w:pPr>`
@@ -104,7 +107,7 @@ function rewriteTags(xml: string, highlights: Set<string>): string {
     .replace(BUTTON, '<w:t xml:space="preserve">$1</w:t>')
     .replace(CHOICE, showChoice)
     .replace(LETTERING, '<w:p><w:r><w:t>$1</w:t></w:r></w:p>')
-    .replace(SHAPE, addMissingCopy)
+    .replace(SHAPE, keepOneCopy)
     .replace(REMOVED_MARK, DELETED_MARK)
     .replace(NO_TABLE_HEAD, '')
     .replace(PICTURE, describeSize)
@@ -126,8 +129,10 @@ function showChoice(field: string, chosen: string | undefined, entries: string):
   return `${field}<w:t>${words}</w:t>`
 }
 
-function addMissingCopy(shape: string, next?: string): string {
-  const boxes = next !== '<mc:Fallback>' && shape.match(/<w:txbxContent>.*?<\/w:txbxContent>/gs)
+/** Leaves the words of a shape in that copy alone: of a list, both would be counted. */
+function keepOneCopy(shape: string, next?: string): string {
+  if (next === '<mc:Fallback>') return shape.replace(BOXES, '')
+  const boxes = shape.match(BOXES)
   return boxes ? `${shape}<w:pict>${boxes.join('')}</w:pict>` : shape
 }
 
@@ -192,8 +197,10 @@ function closeParagraph(piece: string, next: string, readNumber: ReadNumber): st
   }
   const isRule =
     paragraph.includes('o:hr="t"') || hasRuleBelow(properties) || isDrawnLine(paragraph)
-  const number = readNumber(properties)
-  const numbered = number ? piece.slice(0, start) + paragraph.replace('<w:pPr>', number) : piece
+  const numbered = piece.replace(OWN_PROPERTIES, own => {
+    const number = readNumber(own)
+    return number ? own.replace('<w:pPr>', () => number) : own
+  })
   return numbered + PARAGRAPH_END + (isRule ? RULE : '')
 }
 
