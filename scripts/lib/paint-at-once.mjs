@@ -14,4 +14,10 @@ export const paintAtOnce = () => ({
       return html.replace(LOADED_FILES, '').replace(/^ *<\/body>/m, end => files + end)
     },
   },
+  // Screens load their own styles later, and those have to follow the shared ones: in the head they would come first,
+  // and the reset would take the spacing from every screen.
+  transform: {
+    filter: { id: /vite\/preload-helper/ },
+    handler: code => code.replace('document.head.appendChild(', 'document.body.appendChild('),
+  },
 })
