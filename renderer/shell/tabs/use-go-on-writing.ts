@@ -1,3 +1,4 @@
+import { focusMainContent } from '@pages/workspace/main-content'
 import { activeTabOf } from '@pages/workspace/tabs/tab-changes'
 import { workspaceTabsAtom } from '@pages/workspace/tabs/tab-store'
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
@@ -20,7 +21,11 @@ export function useGoOnWriting() {
   const findOpenText = useOpenText()
   return ({ takesFocus = false } = {}) => {
     const path = findOpenText()
-    if (!path) return leaveField()
+    if (!path) {
+      leaveField()
+      // else Tab would go through the whole window before it comes to the page
+      return focusMainContent()
+    }
     holdTyping({ path, takesFocus, leavesPage: true })
     store.set(textFocusRequestAtom, { path })
   }
