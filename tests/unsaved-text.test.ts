@@ -7,6 +7,7 @@ import { expect, test } from 'vitest'
 import { oneNotice } from './lib/notices'
 import { PATIENTLY } from './lib/open-book'
 import { openSampleSegment, openTabs } from './lib/sample-project'
+import { openSettings } from './lib/settings'
 import { startProgram } from './lib/start-program'
 
 test('text that can’t be saved shows until it is, and can be saved at once', async () => {
@@ -113,6 +114,20 @@ test('what stands in a form is given back when its page goes, and at the next st
   const next = await program.mainPage()
   await next.locator('.toast', { hasText: 'Since the flood' }).waitFor()
   expect(await next.locator('.toast', { hasText: 'Dropped' }).count()).toBe(0)
+})
+
+test('a word for the dictionary that was not added yet is given back when its page goes', async () => {
+  const program = await startProgram()
+  const { page } = await openSampleSegment(program)
+  const settings = await openSettings(page, 'dictionary')
+  const field = settings.getByRole('textbox', { name: 'Enter a word to add...' })
+  await field.fill('Velkorin')
+  await field.press('Enter')
+  await settings.getByRole('cell', { name: 'Velkorin', exact: true }).waitFor()
+  await field.fill('Slackwater')
+  await page.keyboard.press('Control+t')
+  await page.locator('.toast', { hasText: 'Slackwater' }).waitFor()
+  expect(await page.locator('.toast', { hasText: 'Velkorin' }).count()).toBe(0)
 })
 
 test('a name that cannot be stored keeps the window open, and in its field', async () => {

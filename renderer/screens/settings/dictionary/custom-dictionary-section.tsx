@@ -12,8 +12,11 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { InlineLoadFailure } from '@pages/foundation/kit/inline-load-failure'
 import { Input } from '@pages/foundation/kit/input'
 import { reportFailure } from '@pages/foundation/kit/report-failure'
+import { toast } from '@pages/foundation/kit/toast'
 import { useFocusInPlace } from '@pages/foundation/kit/use-focus-in-place'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
+import { messageOf } from '@shared/utils/message-of'
 import { type FormEvent, useState } from 'react'
 import { SettingsPageFrame } from '../frame/settings-page-frame'
 import { DataTable } from '../table/data-table'
@@ -47,13 +50,16 @@ export function CustomDictionarySection() {
 function WordEntry() {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const { mutate: add } = useAddDictionaryWord()
+  const { mutateAsync: add, variables, isPending } = useAddDictionaryWord()
   const word = text.trim()
+  useUnsavedWords(isPending && variables === word ? '' : word)
   const submit = (event: FormEvent) => {
     event.preventDefault()
     // the next word may have been begun by then
     const empty = () => setText(now => (now === text ? '' : now))
-    if (word) add(word, { onSuccess: empty, onError: reportFailure })
+    // the page may have gone by then, and the word with it
+    const report = (error: unknown) => toast.error(messageOf(error), { description: word })
+    if (word) add(word).then(empty, report)
   }
   return (
     <form className="flex gap-2 border-border border-b pb-4" onSubmit={submit}>
