@@ -262,6 +262,20 @@ describe('pasting', () => {
         webWordItem('ol type="i"', 2, 'five'),
       ],
     ],
+    [
+      'Google Docs',
+      [
+        '<ul><li><p>one</p></li><ul><li><p>two</p></li></ul><li><p>three</p></li></ul><p>between</p>',
+        '<ol start="3"><li><p>four</p></li><ol type="i"><li><p>five</p></li></ol></ol>',
+      ],
+    ],
+    [
+      'LibreOffice',
+      [
+        '<ul><li><p>one</p></ul><ul><ul><li><p>two</p></ul></ul><ul><li><p>three</p></ul><p>between</p>',
+        '<ol start="3"><li><p>four</p></ol><ol><ol type="i"><li value="1"><p>five</p></ol></ol>',
+      ],
+    ],
   ])('makes lists of those that %s copies', (_, blocks) => {
     const editor = openEditor([''])
     editor.view.pasteHTML(`<html><body>${blocks.join('\n')}</body></html>`)
@@ -269,6 +283,18 @@ describe('pasting', () => {
       '<ul><li><p>one</p><ul><li><p>two</p></li></ul></li><li><p>three</p></li></ul>' +
         '<p>between</p><ol start="3"><li><p>four</p>' +
         '<ol style="list-style-type: lower-roman;" type="i"><li><p>five</p></li></ol></li></ol>',
+    )
+  })
+
+  it('keeps every item of lists that skip a level, change their kind or begin further in', () => {
+    const editor = openEditor([''])
+    const deep = '<ol><ol><ol><li><p>deep</p></ol></ol></ol>'
+    editor.view.pasteHTML(
+      `<ul><ul><li><p>in</p></ul></ul>words${deep}<ul><li><p>one</p></ul>${deep}<ul><ul><li><p>two</p></ul></ul>`,
+    )
+    expect(editor.getHTML().replace(/ data-block-id="[^"]*"/g, '')).toBe(
+      '<ul><li><p>in</p></li></ul><p>words</p><ol><li><p>deep</p></li></ol><ul><li><p>one</p>' +
+        '<ol><li><p>deep</p></li></ol><ul><li><p>two</p></li></ul></li></ul>',
     )
   })
 
