@@ -68,6 +68,12 @@ it('makes a theme of its own, exports it, imports it again, and keeps it through
   await styleOf(reopened, 'main', 'background-color').toBe('oklch(0 0 0)')
 })
 
+it('spaces the tabs and the text though their styles are loaded after the shared ones', async () => {
+  const { page } = await openBook(['One'])
+  await styleOf(page, '.tab-open', 'padding-inline-start').not.toBe('0px')
+  await styleOf(page, 'main .tiptap p', 'margin-block-end').not.toBe('0px')
+})
+
 it('sets the text in a font of the writer’s through the studio, and names a damaged one', async () => {
   const damaged = join(scratchFolder(), 'Torn-Regular.ttf')
   writeFileSync(damaged, 'not a font')
