@@ -136,19 +136,28 @@ test.each([...troubles, ...(canMount ? diskTroubles : [])])(
   },
 )
 
-test('says that a backup was made by a newer version', async () => {
+test.each<[string, RegExp, (snapshot: string) => void]>([
+  [
+    'was made by a newer version',
+    /as it was.*newer version/,
+    file => changeDatabase(LATER_MIGRATION, file),
+  ],
+  [
+    'is damaged',
+    /as it was.*backup is damaged/,
+    file => writeFileSync(file, 'Dear diary, '.repeat(1000)),
+  ],
+  ['has lost its database', /as it was.*backup is damaged/, rmSync],
+])('says that a backup %s', async (_, problem, harm) => {
   changeDatabase(LATER_MIGRATION)
   const [backup = ''] = readdirSync(join(dataFolder(), 'backups'))
-  changeDatabase(LATER_MIGRATION, join(dataFolder(), 'backups', backup, WORKSPACE_DB_FILE))
+  harm(join(dataFolder(), 'backups', backup, WORKSPACE_DB_FILE))
   await program().start()
   const page = await program().setupPage()
   await page.getByRole('button', { name: 'Restore a backup' }).click()
   await page.getByRole('radio').check()
   await page.getByRole('button', { name: 'Restore this backup' }).click()
-  await page
-    .getByRole('alert')
-    .filter({ hasText: /as it was.*newer version/ })
-    .waitFor()
+  await page.getByRole('alert').filter({ hasText: problem }).waitFor()
   await program().quit()
 })
 

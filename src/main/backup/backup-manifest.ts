@@ -4,6 +4,7 @@ import { z } from 'zod'
 import { writeFileAtomic } from '../storage/atomic-write'
 import { readOptionalFile } from '../storage/folder-access'
 import type { BackupScope } from './backup-record'
+import { IncompleteBackupError } from './damaged-backup'
 
 const BACKUP_MANIFEST_FILE = 'backup-manifest.json'
 const BACKUP_FORMAT = 'larkspine-backup'
@@ -39,6 +40,6 @@ function parseManifest(text: string): unknown {
     return JSON.parse(text)
   } catch (error) {
     const reason = messageOf(error)
-    throw new Error(`Backup manifest is invalid: ${reason}`, { cause: error })
+    throw new IncompleteBackupError(`Backup manifest is invalid: ${reason}`, { cause: error })
   }
 }

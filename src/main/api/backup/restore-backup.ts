@@ -1,5 +1,6 @@
 import { refreshMentions } from '@main/api/derived-data/refresh-mentions'
 import { restoreBackup } from '@main/backup/backups'
+import { isDamagedBackupError } from '@main/backup/damaged-backup'
 import { IncompleteRollbackError } from '@main/backup/restore/replace-database'
 import { readOpenDatabaseChangeCount } from '@main/db/database'
 import { UnknownSchemaError } from '@main/db/known-schema'
@@ -16,11 +17,15 @@ type RestoreAnswer =
   | { readonly success: true }
   | {
       readonly success: false
-      readonly reason: 'storage-access' | 'unknown-schema' | 'rollback-incomplete'
+      readonly reason:
+        | 'storage-access'
+        | 'unknown-schema'
+        | 'damaged-backup'
+        | 'rollback-incomplete'
       readonly message: string
     }
 
-/** The page explains what the disk or the system refused, and which backups need a newer version. */
+/** The page explains what the disk or the system refused, and which backups cannot be used. */
 export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
   // No database is open when the writer recovers a lost one from the set-up page.
   const isOpen = readOpenDatabaseChangeCount() !== undefined
@@ -40,6 +45,10 @@ export async function restoreWorkspace(id: string): Promise<RestoreAnswer> {
     }
     if (cause instanceof UnknownSchemaError) {
       return { success: false, reason: 'unknown-schema', message: cause.message }
+    }
+    if (isDamagedBackupError(cause)) {
+      const message = 'This backup is damaged. Choose another one.'
+      return { success: false, reason: 'damaged-backup', message }
     }
     const message = refusalOf(cause)
     if (!message) throw error

@@ -4,6 +4,7 @@ import { WORKSPACE_DB_FILE } from '../../storage/setup-record'
 import type { BackupManifest } from '../backup-manifest'
 import type { BackupRecord, BackupScope } from '../backup-record'
 import { LEGACY_SETUP_FILE, PROJECTS_FOLDER } from '../copy-workspace-files'
+import { IncompleteBackupError } from '../damaged-backup'
 
 export type BackupContents = {
   readonly scope: BackupScope
@@ -30,5 +31,5 @@ export async function resolveBackupContents(
     if (!(await pathExists(snapshot))) continue
     return { scope: known ?? (hasWorkspaceFiles ? 'workspace' : 'database'), snapshot }
   }
-  throw new Error(`Backup ${id} has no database snapshot`)
+  throw new IncompleteBackupError(`Backup ${id} has no database snapshot`)
 }

@@ -9,6 +9,7 @@ import { debugLogger } from '../../utils/logger'
 import { readBackupManifest } from '../backup-manifest'
 import type { BackupRecord } from '../backup-record'
 import { listRestorableBackupsUnsafe } from '../copies/lost-workspace'
+import { IncompleteBackupError } from '../damaged-backup'
 import { type BackupContents, resolveBackupContents } from './backup-contents'
 import { restoreRemovedMedia, restoreReplacedMedia } from './backup-media'
 import {
@@ -37,7 +38,8 @@ export async function restoreBackupUnsafe(id: string, version: string): Promise<
 async function findBackup(id: string): Promise<BackupRecord> {
   const backup = (await listRestorableBackupsUnsafe()).find(record => record.id === id)
   if (!backup) throw new Error(`Backup ${id} not found`)
-  if (!(await pathExists(backup.path))) throw new Error(`Backup directory ${backup.path} not found`)
+  if (!(await pathExists(backup.path)))
+    throw new IncompleteBackupError(`Backup directory ${backup.path} not found`)
   return backup
 }
 
