@@ -27,7 +27,7 @@ type SidebarDisclosureSectionProps = {
   readonly renderChildrenWhenEmpty?: boolean
 }
 
-/** The header drags the section; its controls do not. */
+/** The header drags the section; its controls do not. By keyboard only the header itself can. */
 const keepFromDragging = (event: SyntheticEvent) => event.stopPropagation()
 
 /** One folding section of an inspector. */
@@ -73,18 +73,15 @@ export function SidebarDisclosureSection({
             aria-expanded={!collapsed}
             aria-controls={contentId}
             onPointerDown={keepFromDragging}
-            onKeyDown={keepFromDragging}
             onClick={onToggleCollapsed}
           >
             <Glyph name="chevronDown" />
           </Button>
         )}
         {headerAction && (
-          // biome-ignore lint/a11y/noStaticElementInteractions: what stands in it is used, not itself
           <span
             className="section-action ms-auto flex items-center"
             onPointerDown={keepFromDragging}
-            onKeyDown={keepFromDragging}
           >
             {headerAction}
           </span>
