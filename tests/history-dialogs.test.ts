@@ -90,8 +90,10 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(marks(dialog.getByRole('region', { name: 'Selected save' }), 'remove'), ['fell'])
   await shows(marks(dialog.getByRole('region', { name: 'Current draft' }), 'insert'), ['rose'])
   expect(await findSeriousFaults(page)).toEqual([])
-  await closeBy(dialog, 'Restore this text')
+  await button(dialog, 'Restore this text').press('Enter')
   await shows(paragraphs(page), first)
+  // on the button, a blank would open the history again
+  await page.locator('[contenteditable="true"]:focus').waitFor()
 
   dialog = await openHistory(page)
   await dialog.getByText('Restored', { exact: true }).waitFor()
@@ -127,7 +129,7 @@ test('a writer compares, restores, undoes that, and merges exactly the chosen pa
   await shows(paragraphs(page), merged)
   expect(await origins(page, id!)).toEqual(['restore', 'restore', 'merge'])
 
-  await page.locator('.document-top-bar button:focus').waitFor()
+  await page.locator('[contenteditable="true"]:focus').waitFor()
   await page.keyboard.press('Control+z')
   await shows(paragraphs(page), [
     'Ebb.',

@@ -1,5 +1,5 @@
 import { textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { dropTyping, holdTyping, isTypingHeld } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
 import { entityPath } from '@shared/content/entity-path'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { useSetAtom } from 'jotai'
@@ -8,7 +8,7 @@ import { flushSync } from 'react-dom'
 
 /**
  * Runs what a dialog does to a text, once however often it is clicked, and closes the dialog when it resolves
- * true. What is typed meanwhile is meant for the text.
+ * true. The writer goes on in the text; what is typed meanwhile is meant for it.
  */
 export function useClosingAction({ type, id }: DocumentOwner, onClose: () => void) {
   const path = entityPath(type, id)
@@ -22,11 +22,10 @@ export function useClosingAction({ type, id }: DocumentOwner, onClose: () => voi
     holdTyping({ path })
     try {
       const isDone = await action()
-      const isTyped = isTypingHeld(path)
-      if (isDone) flushSync(onClose)
-      // a dialog that was removed gives the focus back to its button just after it
-      if (isDone && isTyped) setTimeout(() => requestTextFocus({ path }))
-      else dropTyping(path)
+      if (!isDone) return dropTyping(path)
+      flushSync(onClose)
+      // a dialog that was removed gives the focus back to its button just after it, where a blank would open it again
+      setTimeout(() => requestTextFocus({ path }))
     } finally {
       hasStarted.current = false
       setRunning(false)
