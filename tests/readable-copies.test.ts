@@ -25,9 +25,11 @@ test('readable copies are set up from their reminder, and hold the last words be
   expect(copyOfEbb()).toContain('Ebb.')
   expect(await findSeriousFaults(page, 'main')).toEqual([])
 
-  await button('Notices: 1').click()
-  await button('Don’t remind me').click()
+  await button('Notices: 1').press('Enter')
+  await button('Don’t remind me').press('Enter')
   await page.locator('.notices-button').waitFor({ state: 'detached' })
+  // the button that had opened them is gone
+  await page.locator(':is(main, .pane):focus').waitFor({ timeout: 10_000 })
 
   await button('Back').click()
   await page.locator('.ProseMirror > p').last().click()

@@ -4,7 +4,9 @@ import { HugeiconsIcon } from '@hugeicons/react'
 import { Button } from '@pages/foundation/kit/button'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
 import { useTranslation } from '@pages/foundation/texts/translate'
-import { useState } from 'react'
+import { isFocusLost } from '@pages/workspace/writer-place'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useGoOnWriting } from '../tabs/use-go-on-writing'
 import { CountBadge } from './count-badge'
 import type { NoticeAction, WorkspaceNotice } from './notice'
 import { useWorkspaceNotices } from './use-workspace-notices'
@@ -23,6 +25,7 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
   const [isOpen, setIsOpen] = useState(false)
   const notices = errorsOnly ? all.filter(({ tone }) => tone === 'error') : all
   const count = notices.length
+  useFocusAfterLast(count)
   if (count === 0) {
     if (isOpen) setIsOpen(false)
     return null
@@ -72,6 +75,17 @@ export function WorkspaceNotices({ place, errorsOnly = false }: WorkspaceNotices
       </PopoverContent>
     </Popover>
   )
+}
+
+/** With the last notice, its list and the button go too, and the focus with them. */
+function useFocusAfterLast(count: number): void {
+  const goOnWriting = useEffectEvent(useGoOnWriting())
+  const countBefore = useRef(0)
+  useEffect(() => {
+    const isLastGone = count === 0 && countBefore.current > 0
+    countBefore.current = count
+    if (isLastGone && isFocusLost()) goOnWriting()
+  }, [count])
 }
 
 type NoticeItemProps = {
