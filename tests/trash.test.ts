@@ -59,11 +59,16 @@ test('the trash takes no word from a text, and gives back what open pages show',
   await tab(page, 2).click()
   await page.getByText('The mast broke.').waitFor()
 
-  await deleteRow(page, 'Calm')
+  await deleteRow(page, 'Part Three')
   await press(page, 'Deleted')
+  await page.getByRole('button', { name: 'Restore: Part Three' }).click()
+  const offer = page.getByText('2 segments from it are still in the trash.')
+  await offer.waitFor()
   await page.getByRole('button', { name: 'Restore all' }).press('Enter')
   const list = page.getByRole('dialog', { name: 'Deleted', exact: true })
   await list.and(page.locator(':focus')).getByText('Nothing in the trash').waitFor()
+  // by itself it would stay for twenty seconds
+  await offer.waitFor({ state: 'detached', timeout: 10_000 })
 })
 
 async function openBookWithCrew() {

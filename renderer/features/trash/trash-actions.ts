@@ -40,6 +40,15 @@ function restoreFailureText(error: unknown): string {
 
 type Item = Pick<DeletedItem, 'type' | 'id'>
 
+/** The toast that offers what else was deleted with a restored folder. */
+let restOffer: string | null = null
+
+/** What it offers may no longer be in the trash after another action. */
+function withdrawRestOffer() {
+  if (restOffer) toast.dismiss(restOffer)
+  restOffer = null
+}
+
 export type BulkAction = 'restore' | 'delete'
 
 /** What the writer can do with the trash. Each action shows a message with its outcome. */
@@ -51,6 +60,7 @@ export function useTrashActions(projectId: number | null) {
 
   /** Resolves to whether it succeeded. */
   const restoreOne = async ({ type, id }: Item): Promise<boolean> => {
+    withdrawRestOffer()
     const item = items.find(each => each.type === type && each.id === id)
     try {
       await restore.mutateAsync([{ type, id }])
@@ -69,8 +79,8 @@ export function useTrashActions(projectId: number | null) {
   }
 
   /** A folder comes back empty: what was in it is restored one by one. */
-  const offerRest = ({ name }: DeletedItem, left: readonly DeletedItem[]) =>
-    toast.success(translate('deleted.toast.restored', { type: name }), {
+  const offerRest = ({ name }: DeletedItem, left: readonly DeletedItem[]) => {
+    restOffer = toast.success(translate('deleted.toast.restored', { type: name }), {
       description: translate('deleted.toast.segmentsLeft', { count: left.length }),
       durationMs: TIME_TO_DECIDE_MS,
       action: {
@@ -78,11 +88,15 @@ export function useTrashActions(projectId: number | null) {
         onClick: () => void runAll('restore', left),
       },
     })
+  }
 
-  const deleteOne = (item: DeletedItem) =>
-    attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
+  const deleteOne = (item: DeletedItem) => {
+    withdrawRestOffer()
+    return attempt(() => remove.mutateAsync([item]), translate('deleted.toast.failedDelete'))
+  }
 
   const runAll = async (action: BulkAction, chosen: readonly DeletedItem[]) => {
+    withdrawRestOffer()
     setRunning(action)
     const count = chosen.length
     try {
