@@ -845,6 +845,23 @@ test('who moves a tab, or opens it beside the text, by its menu writes on in the
   await text(page, 'Ebb').getByText('Ebb. Low').waitFor()
 })
 
+test('who opens a chapter beside a new page writes in the chapter, not in the search of that page', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await page.keyboard.press('Control+t')
+  const search = page.getByPlaceholder('Search commands')
+  await search.waitFor()
+  // the chapter has not been read then
+  await loadAnew(page)
+  await search.waitFor()
+  await page.getByRole('button', { name: 'Open tab Ebb' }).click({ button: 'right' })
+  await beforeAnyAnswer(program, async () => {
+    await page.getByRole('menuitem', { name: 'Open on the right' }).click()
+    await page.keyboard.type(' The water rose.')
+  })
+  await text(page, 'Ebb').getByText('The water rose.').waitFor()
+})
+
 test('who presses something in a popover that stays open writes on in the text', async () => {
   const { page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -1,5 +1,6 @@
 import { KeyboardShortcut } from '@pages/foundation/kit/keyboard-shortcut'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { usePane } from '@pages/workspace/pane'
 import { SearchMenu } from '@pages/workspace/search/search-menu'
 import { useShortcutLabel } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { useState } from 'react'
@@ -10,6 +11,7 @@ export function NewPageRouteComponent() {
   const { t } = useTranslation()
   const [query, setQuery] = useState('')
   const openKeys = useShortcutLabel('search.open')
+  const { isActive } = usePane()
   return (
     <section className="new-page">
       <h1 className="text-center font-serif text-xl font-medium">
@@ -23,7 +25,8 @@ export function NewPageRouteComponent() {
           texts="searchPage"
           query={query}
           onQueryChange={setQuery}
-          autoFocus
+          // beside a chapter that was just opened, it would take the words meant for that
+          autoFocus={isActive}
           footer={
             <footer className="search-footer">
               <span>
