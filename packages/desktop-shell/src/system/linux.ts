@@ -27,6 +27,8 @@ export const linux: System = {
     if (code === 'missing') await moveToHomeTrash(path)
     else if (code !== 0) throw new Error(`The system could not move ${path} to the trash`)
   },
+  // without a desktop portal, the browser's takes a double click on a file, and Enter, for Cancel
+  replacesFileChooser: true,
   chooseFiles: async options =>
     linesOf(await choice(zenityOpenArguments(options), kdialogOpenArguments(options))),
   chooseNewFile: async options =>

@@ -21,6 +21,7 @@ export const macos: System = {
     const { code } = await runProgram('osascript', ['-e', script])
     if (code !== 0) throw new Error(`The system could not move ${path} to the trash`)
   },
+  replacesFileChooser: false,
   chooseFiles: async options => linesOf(await answerOf(openScript(options))),
   chooseNewFile: async options => (await answerOf(saveScript(options))) || null,
   showError: async (title, message) => {

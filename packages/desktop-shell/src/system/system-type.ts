@@ -10,6 +10,8 @@ export type System = {
   open(target: string): Promise<void>
   showInFolder(path: string): Promise<void>
   moveToTrash(path: string): Promise<void>
+  /** Whether pages get their files from `chooseFiles` too, rather than from the browser's own dialog. */
+  readonly replacesFileChooser: boolean
   /** The paths chosen, or none when the dialog was dismissed. */
   chooseFiles(options: OpenDialogOptions): Promise<string[]>
   chooseNewFile(options: SaveDialogOptions): Promise<string | null>

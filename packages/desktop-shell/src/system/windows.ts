@@ -22,6 +22,7 @@ export const windows: System = {
     const { code } = await powerShell(MOVE_TO_TRASH, { SHELL_TARGET: path })
     if (code !== 0) throw new Error(`The system could not move ${path} to the trash`)
   },
+  replacesFileChooser: false,
   chooseFiles: async ({ title, selects, defaultPath = '', filters }) => {
     const script = selects === 'folder' ? CHOOSE_FOLDER : CHOOSE_FILES
     const { output } = await powerShell(script, {

@@ -3,8 +3,10 @@ import { setImmediate as nextTurn, setTimeout as sleep } from 'node:timers/promi
 import { startWindowBrowser, type WindowBrowser } from '../browser/window-browser'
 import { attachToWindow } from '../browser/window-page'
 import type { LoopbackServer } from '../server/loopback-server'
+import { system } from '../system/system'
 import type { PageGone, Rectangle, RequestListener, WindowOptions } from '../types'
 import type { DisplayList } from './display-list'
+import { replaceFileChooser } from './file-chooser'
 import { BrowserWindow } from './window'
 
 export type WindowListOptions = {
@@ -92,6 +94,10 @@ export class WindowList {
     )
     this.#windows.set(targetId, window)
     await window.page.prepare()
+    // tests answer for the writer, and have no screen for a dialog
+    if (system.replacesFileChooser && process.env.LARKSPINE_E2E_HEADLESS !== '1') {
+      await replaceFileChooser(session, this.#options.name)
+    }
     if (options.state && options.state !== 'normal') await window.setState(options.state)
     return window
   }
