@@ -9,7 +9,7 @@ import {
   typedForTexts,
   typeOn,
 } from './typed-ahead'
-import { untakenWords } from './untaken-words'
+import { isProse, untakenWords } from './untaken-words'
 import { unsavedWords } from './use-unsaved-words'
 
 const STORAGE_KEY = 'typedAhead'
@@ -50,13 +50,13 @@ const store = (typed: readonly TypedFor[], keep: (part: Typed[number]) => Stored
   )
 
 /**
- * What stands in forms, and in dialogs whose notes no form keeps; a name there is soon typed again. Also what was
- * typed last where nothing takes it.
+ * What stands in forms, and in dialogs whose notes and long names no form keeps; a single word there is soon typed
+ * again. Also what was typed last where nothing takes it.
  */
 function unansweredWords(): readonly string[] {
   const inForms = unsavedWords()
   const notes = draftsInDialogs()
-    .filter(field => field.matches('textarea'))
+    .filter(field => field.matches('textarea') || isProse(field.value))
     .map(({ value }) => value.trim())
   const inDialogs = notes.filter(note => !inForms.some(words => words.includes(note)))
   return [...inForms, ...inDialogs, ...untakenWords()]

@@ -5,7 +5,8 @@ import { giveBack, isTypingAwaited } from './typed-ahead'
 const LONGEST_PAUSE_MS = 1500
 
 /** A letter by itself is a slip, or a shortcut that this page does not have. */
-const isProse = (words: string) => /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
+export const isProse = (words: string) =>
+  /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
 
 /** Takes letters as text, or as keys of its own. */
 const FIELD = `

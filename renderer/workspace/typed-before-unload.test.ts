@@ -1,0 +1,16 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test } from 'vitest'
+import { storeTyping } from './typed-before-unload'
+
+afterEach(() => localStorage.clear())
+
+test.each([
+  ['keeps a name of several words', '<input data-typed value="The Keeper Lives">', true],
+  ['leaves a name of one word', '<input data-typed value="Mara">', false],
+  ['keeps even a short note', '<textarea data-typed>Mara</textarea>', true],
+  ['leaves a long name that nobody typed', '<input value="The Keeper Lives">', false],
+])('a window that closes over an open dialog %s', (_, field, isKept) => {
+  document.body.innerHTML = `<div class="dialog"><form>${field}</form></div>`
+  storeTyping()
+  expect(localStorage.getItem('typedAhead') !== null).toBe(isKept)
+})
