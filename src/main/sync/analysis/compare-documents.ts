@@ -1,6 +1,13 @@
 import type { SqliteConnection } from '@main/db/open-database'
 import type { DocumentKind } from '@shared/content/rich-content'
-import { type DocumentPlan, type Findings, mapThreeWay, SIDES, type ThreeWay } from './findings'
+import {
+  type DocumentPlan,
+  type Findings,
+  type GoneBack,
+  mapThreeWay,
+  SIDES,
+  type ThreeWay,
+} from './findings'
 import { createMovePlanner } from './plan-move'
 import {
   createRevisionLookup,
@@ -38,7 +45,7 @@ type Edits = {
   readonly remoteHistory: boolean
   /** Both computers hold the same text by now. */
   readonly areAlike: boolean
-  readonly hasGoneBack: boolean
+  readonly goneBack: GoneBack | null
 }
 
 /** Compares all segments, or all concepts, three ways. */
@@ -118,10 +125,14 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
       remote: isEdited('remote', remote, base),
       areAlike: !!local && !!remote && areAlike('local', local, 'remote', remote),
       remoteHistory: hasNewHead && findLocalRevision(head) === undefined,
-      hasGoneBack:
-        sharedHead !== undefined &&
-        [findLocalRevision, findRemoteRevision].some(find => find(sharedHead) === undefined),
+      goneBack: sharedHead === undefined ? null : findGoneBack(sharedHead),
     }
+  }
+
+  function findGoneBack(from: string): GoneBack | null {
+    const local = findLocalRevision(from) === undefined
+    const remote = findRemoteRevision(from) === undefined
+    return local || remote ? { from, local, remote } : null
   }
 }
 
@@ -181,9 +192,11 @@ function compareKeptDocument(rows: ThreeWay<Row>, edits: Edits, comparison: Comp
     remoteRename: isRenamedThere && !isRenamedHere ? String(remote.name) : null,
     remoteMove: move,
   }
-  if (Object.values(changes).every(change => change === null || change === false)) return
-  const { hasGoneBack } = edits
-  findings.documents.push({ ...describePlan(ownerType, local, remote), ...changes, hasGoneBack })
+  const { goneBack } = edits
+  const isChangedThere = Object.values(changes).some(change => change !== null && change !== false)
+  // The merge may bring the revision it went back from, and only its history can tell then.
+  if (!isChangedThere && !(goneBack?.local && edits.local)) return
+  findings.documents.push({ ...describePlan(ownerType, local, remote), ...changes, goneBack })
 }
 
 /** A document that both hold, and of which nothing has to be carried over yet. */
@@ -195,7 +208,7 @@ const describePlan = (ownerType: DocumentKind, local: Row, remote: Row): Documen
   projectId: Number(local.project_id),
   remoteContentChanged: false,
   remoteHistoryChanged: false,
-  hasGoneBack: false,
+  goneBack: null,
   staysOutOfTrash: false,
   remoteSoftDeleteAt: null,
   remoteRename: null,

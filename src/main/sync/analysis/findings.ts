@@ -10,6 +10,13 @@ export type SideChanges = {
   hasStructuredChanges: boolean
 }
 
+/** The revision that both sides shared, and which of them restored a backup from before it. */
+export type GoneBack = {
+  readonly from: string
+  readonly local: boolean
+  readonly remote: boolean
+}
+
 export type RemoteMove = {
   readonly folder_id?: number | null
   readonly type_id?: number | null
@@ -26,8 +33,7 @@ export type DocumentPlan = {
   readonly remoteContentChanged: boolean
   /** It has revisions there that this computer lacks, even if its text is as it was. */
   readonly remoteHistoryChanged: boolean
-  /** One side lacks the revision that both shared: it restored a backup from before. */
-  readonly hasGoneBack: boolean
+  readonly goneBack: GoneBack | null
   /** One side put it in the trash while the other wrote in it. */
   readonly staysOutOfTrash: boolean
   /** In seconds. */

@@ -14,7 +14,11 @@ import type { DocumentPlan } from '../analysis/findings'
 import { createRevisionLookup } from '../analysis/table-rows'
 import { findEntityId, remapRichContent } from './id-maps'
 import type { MergeContext } from './merge-context'
-import { createRemoteRevisionReader, type RemoteRevision } from './remote-revisions'
+import {
+  createRemoteRevisionReader,
+  type RemoteRevision,
+  UnreadableRevisionError,
+} from './remote-revisions'
 
 /** The other computer's text of a document, as a live branch here. */
 export type ImportedBranch = {
@@ -49,8 +53,32 @@ export function importRemoteBranch(context: MergeContext, plan: DocumentPlan): I
   if (!head || text !== stored.description) {
     head = appendRevision(transaction, branch.id, head, stored, { origin: 'import' }, text)
   }
+  if (plan.goneBack?.remote) {
+    const mergeParentId = importSharedRevision(context, owner, plan.goneBack.from)
+    const facts = { origin: 'restore', mergeParentId } as const
+    head = appendRevision(transaction, branch.id, head, stored, facts, stored.description)
+  }
   updateBranch(context, branch, { description: stored.description })
   return { ...branch, headId: head.id, forkId: shared?.id ?? null, text: stored.description }
+}
+
+/** The revision that a side went back from, which this database may lack. Its history comes with it. */
+export function importSharedRevision(
+  context: MergeContext,
+  owner: DocumentOwner,
+  uuid: string,
+): number {
+  const known = findRevisionHere(context, uuid)
+  if (known) return known.id
+  const base = { ...context, remote: context.base }
+  const headId = createRevisionLookup(context.base.connection)(uuid) ?? null
+  const chain = findMissingRevisions(base, headId)
+  const facts = { uuid: uuidV7(), name: context.device, imported_from_device: context.device }
+  const branch = insertBranch(context, owner, facts, chain.shared)
+  const { head, text } = importRevisions(base, branch.id, chain)
+  if (!head) throw new UnreadableRevisionError(`${uuid} is in neither database`)
+  updateBranch(context, branch, { description: text, deleted_at: new Date() })
+  return head.id
 }
 
 /** Its revisions stay, and record where the other computer's text came from. */

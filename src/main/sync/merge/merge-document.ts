@@ -12,7 +12,12 @@ import { eq, sql } from 'drizzle-orm'
 import { DOCUMENT_TABLES } from '../analysis/compare-documents'
 import type { DocumentPlan } from '../analysis/findings'
 import { remapRichContent } from './id-maps'
-import { type ImportedBranch, importRemoteBranch, retireBranch } from './import-branch'
+import {
+  type ImportedBranch,
+  importRemoteBranch,
+  importSharedRevision,
+  retireBranch,
+} from './import-branch'
 import type { MergeContext } from './merge-context'
 import { mergeWithoutConflict, parseDocumentJson, readMergeBaseDocument } from './merge-texts'
 import { readOrGiveUpMerge } from './remote-revisions'
@@ -26,6 +31,7 @@ const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
 export function importAndMergeDivergedDocument(context: MergeContext, plan: DocumentPlan): void {
   const { transaction } = context
   const owner = ownerOf(plan)
+  if (plan.goneBack?.local) recordGoingBack(context, plan, plan.goneBack.from)
   const isTrashed = plan.remoteSoftDeleteAt !== null
   const mergesText = plan.remoteContentChanged && !isTrashed
   if (mergesText) mergeText(context, plan)
@@ -50,6 +56,17 @@ function catchUpHistory(context: MergeContext, owner: DocumentOwner) {
   const row = readRow(context, owner)
   const { headId } = recordPrimaryChange(context.transaction, owner, row, row, { origin: 'repair' })
   return { row, headId }
+}
+
+/**
+ * A restored backup lacks the revision it went back from. Unless its text follows that one in the history,
+ * a later merge would take it for an old text, and undo the restore.
+ */
+function recordGoingBack(context: MergeContext, plan: DocumentPlan, from: string): void {
+  const owner = ownerOf(plan)
+  const { row } = catchUpHistory(context, owner)
+  const mergeParentId = importSharedRevision(context, owner, from)
+  recordPrimaryChange(context.transaction, owner, row, row, { origin: 'restore', mergeParentId })
 }
 
 /** Trash, folder, position, and a name that changed without the text. */
@@ -97,21 +114,16 @@ function mergeText(context: MergeContext, plan: DocumentPlan): void {
   retireBranch(context, branch)
 }
 
-/**
- * From the document's history where that is certain, else from the ancestor snapshot. By its history,
- * a side that restored a backup changed nothing, and the merge would undo the restore.
- */
+/** From the document's history where that is certain, else from the ancestor snapshot. */
 function readAgreedDocument(
   { transaction, base }: MergeContext,
-  { ownerType, uuid, hasGoneBack }: DocumentPlan,
+  { ownerType, uuid }: DocumentPlan,
   branch: ImportedBranch,
   headId: number,
 ) {
-  if (!hasGoneBack) {
-    const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
-    const fromHistory = readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
-    if (fromHistory) return fromHistory
-  }
+  const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
+  const fromHistory = readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
+  if (fromHistory) return fromHistory
   const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
   const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)
   return text ? parseDocumentJson(remapRichContent(text, base.ids)) : null

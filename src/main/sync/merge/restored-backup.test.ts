@@ -2,9 +2,10 @@ import { createBackup, restoreBackup } from '@main/backup/backups'
 import { describe, expect, it } from 'vitest'
 import { adoptPreparedSnapshot } from '../pull/install-snapshot'
 import { recordRestoreForSync } from '../state/database-replaced'
-import { readChapter, writeChapter } from '../testing/chapters'
+import { linesOf, query, readChapter, writeChapter } from '../testing/chapters'
 import { publish, pull } from '../testing/computers'
 import { syncedPairPerTest } from '../testing/synced-pair'
+import { listSyncConflicts } from './sync-conflicts'
 
 const { on } = syncedPairPerTest()
 
@@ -72,5 +73,99 @@ describe('a chapter that was restored from a backup, while the other computer wr
     await publish()
     await loadInTurns(...order)
     expectOnBoth(...GOOD.slice(0, 2), 'c: Night fell at last.')
+  })
+})
+
+it('keeps a chapter restored when a third computer brings the old text back with its history', async () => {
+  on('Cabin')
+  await pull()
+  on('Attic')
+  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  await writeChapter('Ebb', ...SPOILT)
+  await publish()
+  await loadInTurns('Boat')
+  on('Cabin')
+  await writeChapter('Ebb', ...GOOD.slice(0, 2), 'c: Written in the cabin.')
+  await loadInTurns('Cabin', 'Attic')
+  await restoreBackup(backup.id, '1', recordRestoreForSync)
+  await publish()
+  on('Cabin')
+  await writeChapter('Flood', 'a: Written in the cabin.')
+  await publish()
+  await loadInTurns('Attic')
+  on('Boat')
+  await writeChapter('Ebb', 'a: asdf', 'b: Written on the boat.', 'c: Night fell.')
+  await publish()
+  await loadInTurns('Attic', 'Boat', 'Cabin')
+  for (const name of ['Attic', 'Boat', 'Cabin']) {
+    on(name)
+    expect(readChapter('Ebb')).toEqual([
+      'a: The tide went out.',
+      'b: Written on the boat.',
+      GOOD[2],
+    ])
+  }
+})
+
+describe('a chapter that was restored from a backup, while the other computer wrote in it', () => {
+  const writeOnBoat = (...lines: string[]) => writeChapter('Ebb', ...lines)
+  const readConflicts = () =>
+    (listSyncConflicts() ?? []).flatMap(({ branchId }) =>
+      linesOf(query<string>('SELECT description FROM document_branches WHERE id = ?', branchId)[0]),
+    )
+
+  /** Attic has merged what Boat wrote into the restored chapter, and Boat has written elsewhere. */
+  async function mergeOnAttic(onBoat: () => Promise<unknown>) {
+    const backup = await createBackup('Before', '1', { kind: 'manual' })
+    await writeChapter('Ebb', ...SPOILT)
+    await publish()
+    on('Boat')
+    await pull()
+    await onBoat()
+    await publish()
+    on('Attic')
+    await restoreBackup(backup.id, '1', recordRestoreForSync)
+    await publish()
+    await loadInTurns('Attic')
+    on('Boat')
+    await writeChapter('Flood', 'a: Written on the boat.')
+    await publish()
+  }
+
+  const orders = [
+    ['Boat', 'Attic'],
+    ['Attic', 'Boat'],
+  ]
+
+  it.each(orders)('shows both texts of a paragraph when %s loads first', async (...order) => {
+    await mergeOnAttic(() => writeOnBoat('a: asdf jkl', ...GOOD.slice(1)))
+    await loadInTurns(...order)
+    for (const name of order) {
+      on(name)
+      const [first] = readChapter('Ebb')
+      const asked = readConflicts().filter(line => line.startsWith('a:'))
+      expect([first, ...asked].sort()).toEqual(['a: The tide went out.', 'a: asdf jkl'])
+    }
+  })
+
+  it.each([
+    {
+      did: 'wrote another paragraph',
+      onBoat: () => writeOnBoat(...SPOILT.slice(0, 2), 'c: Written on the boat.'),
+      lines: [...GOOD.slice(0, 2), 'c: Written on the boat.'],
+    },
+    {
+      did: 'took its own words back',
+      onBoat: () => writeOnBoat('a: asdf jkl', ...GOOD.slice(1)).then(() => writeOnBoat(...SPOILT)),
+      lines: GOOD,
+    },
+  ])('stays restored when the other one $did', async ({ onBoat, lines }) => {
+    await mergeOnAttic(onBoat)
+    await loadInTurns('Boat', 'Attic')
+    for (const name of ['Boat', 'Attic']) {
+      on(name)
+      expect(readChapter('Ebb')).toEqual(lines)
+      expect(readConflicts()).toEqual([])
+    }
   })
 })

@@ -15,7 +15,8 @@ const conflictsIn = (ownerType: SyncConflict['ownerType']) => `
     AND branch.deleted_at IS NULL AND owner.deleted_at IS NULL
     AND branch.uuid NOT IN (SELECT value FROM json_each(@dismissed))
     AND NOT EXISTS (
-      SELECT 1 FROM document_revisions WHERE merge_parent_id = head_id AND branch_id <> branch.id
+      SELECT 1 FROM document_revisions
+      WHERE merge_parent_id = head_id AND branch_id <> branch.id AND origin <> 'restore'
     )`
 
 /**
