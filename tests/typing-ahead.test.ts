@@ -232,6 +232,48 @@ test('the first keys after a restart go on where the writer left off', async () 
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
 })
 
+test('the first keys after a restart go on in the pane that the writer wrote in, both showing one chapter', async () => {
+  const { program, page } = await openBook(['Ebb'], { isSplit: true })
+  const writeOn = async (page: Page, pane: number, words: string) => {
+    await text(page, 'Ebb').nth(pane).getByRole('paragraph').click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(words)
+  }
+  await writeOn(page, 1, ' One.')
+  await program.closeWindow()
+  await program.start()
+  const next = await program.mainPage()
+  await text(next, 'Ebb').nth(1).getByText('Ebb. One.').waitFor()
+  await next.keyboard.type(' Two.')
+  await text(next, 'Ebb').nth(1).getByText('Ebb. One. Two.').waitFor()
+
+  await writeOn(next, 0, ' Three.')
+  await program.closeWindow()
+  await program.start()
+  const last = await program.mainPage()
+  await text(last, 'Ebb').nth(1).getByText('Two. Three.').waitFor()
+  await last.keyboard.type(' Four.')
+  await text(last, 'Ebb').nth(0).getByText('Ebb. One. Two. Three. Four.').waitFor()
+})
+
+test('a text beside a page without one goes on after a restart where the writer left off', async () => {
+  const { program, page } = await openBook(['Ebb'], { isSplit: true })
+  await text(page, 'Ebb').nth(0).getByRole('paragraph').click()
+  await page.keyboard.press('Home')
+  await page.keyboard.type('Low')
+  await text(page, 'Ebb').nth(1).getByText('LowEbb.').waitFor()
+  await text(page, 'Ebb').nth(1).getByRole('paragraph').click()
+  await page.locator('.rail').getByRole('button', { name: 'Study', exact: true }).click()
+  await text(page, 'Ebb').nth(1).waitFor({ state: 'detached' })
+  await program.closeWindow()
+  await program.start()
+  const next = await program.mainPage()
+  await text(next, 'Ebb').waitFor()
+  await next.getByRole('button', { name: 'Open tab Ebb' }).click()
+  await next.keyboard.type(' water, ')
+  await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
+})
+
 test('what is typed while the window is still empty is in the text that comes', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').waitFor()

@@ -4,7 +4,7 @@ import type { Editor } from '@tiptap/core'
 /** The size tells whether the text is still the same, and the id finds the paragraph in one that is not. */
 export type Caret = { readonly at: number; readonly textSize: number; readonly blockId?: string }
 
-type LastPlace = { readonly key: string; readonly scrollTop: number; readonly caret: Caret }
+export type LastPlace = { readonly key: string; readonly scrollTop: number; readonly caret: Caret }
 
 const STORAGE_KEY = 'lastReadingPlace'
 
@@ -16,8 +16,15 @@ export const caretOf = (editor: Editor): Caret => ({
   blockId: editor.state.selection.$head.parent.attrs.blockId,
 })
 
-/** Keeps where the writer was when the window closed. */
-export function storeLastPlace(last: LastPlace): void {
+let hasStored = false
+
+/**
+ * Keeps where the writer was when the window closed: in the active pane, or in the text beside it if that
+ * shows none.
+ */
+export function storeLastPlace(last: LastPlace, isActive: boolean): void {
+  if (hasStored && !isActive) return
+  hasStored = true
   localStorage.setItem(STORAGE_KEY, JSON.stringify(last))
 }
 

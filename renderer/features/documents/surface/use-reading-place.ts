@@ -1,7 +1,7 @@
 import type { EditorHandle } from '@pages/editor/host/editor-handle'
 import { type PaneId, usePane } from '@pages/workspace/pane'
-import { type RefObject, useLayoutEffect, useRef } from 'react'
-import { type Caret, caretOf, lastPlaceIn, storeLastPlace } from './last-place'
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type Caret, caretOf, type LastPlace, lastPlaceIn, storeLastPlace } from './last-place'
 
 const SETTLING_MS = 2000
 
@@ -34,8 +34,9 @@ export function useReadingPlace(
   editorKey: string,
   handle: RefObject<EditorHandle | null>,
 ) {
-  const { paneId } = usePane()
+  const { paneId, isActive } = usePane()
   const scroller = useRef<HTMLDivElement>(null)
+  const storeLast = useEffectEvent((last: LastPlace) => storeLastPlace(last, isActive))
   useLayoutEffect(() => {
     const element = scroller.current
     if (!element) return
@@ -43,11 +44,13 @@ export function useReadingPlace(
     const key = `${paneId}:${documentKey}`
     const known = places.get(documentKey)
     const elsewhere = known?.has(paneId) ? undefined : [...(known?.values() ?? [])].at(-1)
-    const last = known ? undefined : lastPlaceIn(key, editor)
+    // after a start, the other pane may show the same text and know no caret in it either
+    const isKnown = known?.has(paneId) || elsewhere?.caret
+    const last = isKnown ? undefined : lastPlaceIn(key, editor)
     const place = known?.get(paneId) ?? {
-      scrollTop: elsewhere
-        ? (elsewhere.scrollTop / elsewhere.range) * rangeOf(element)
-        : (last?.scrollTop ?? 0),
+      scrollTop:
+        last?.scrollTop ??
+        (elsewhere ? (elsewhere.scrollTop / elsewhere.range) * rangeOf(element) : 0),
       range: rangeOf(element),
       caret: elsewhere?.caret ?? last?.caret,
       carets: new Map(elsewhere?.carets),
@@ -70,7 +73,7 @@ export function useReadingPlace(
       place.carets.set(editorKey, place.caret)
     }
     const store = () => {
-      if (editor) storeLastPlace({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
+      if (editor) storeLast({ key, scrollTop: place.scrollTop, caret: caretOf(editor) })
     }
     element.addEventListener('scroll', remember, { passive: true })
     window.addEventListener('pagehide', store)
