@@ -4,6 +4,10 @@ import { DOMParser as ContentParser } from '@tiptap/pm/model'
 import { isNoteAddress } from './place-notes'
 
 const BLOCKS = 'img, ul, ol, table, blockquote, pre, hr, details, h1, h2, h3, h4, h5, h6'
+const LINE_STARTS = `br, p, li, td, th, ${BLOCKS}`
+/** Further lines of a paragraph in Markdown may be indented, too. */
+const INNER_LINE_INDENTS = /\n[ \t]+/g
+const LINE_INDENTS = /(?:^|\n)[ \t]+/g
 
 /** What a page of HTML says, as a document. It is read without loading or running anything of it. */
 export function htmlToDocument(html: string): RichContentNode {
@@ -15,6 +19,7 @@ export function htmlToDocument(html: string): RichContentNode {
   dropInnerLinks(body)
   unmarkBoldHeadings(body)
   alignLines(body)
+  keepTabs(body)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
@@ -93,6 +98,36 @@ function unmarkBoldHeadings(body: HTMLElement): void {
 function alignLines(body: HTMLElement): void {
   for (const lineBreak of body.querySelectorAll('p br'))
     lineBreak.closest('p')!.setAttribute('data-first-line-indent', 'flush')
+}
+
+/**
+ * The parser makes one blank of all others. A tab within a line parts what would run together, such as the names
+ * and parts of a play. At the start of a line it is an indent, which paragraphs have by themselves.
+ */
+function keepTabs(body: HTMLElement): void {
+  const nodes = body.ownerDocument.createTreeWalker(body)
+  const tabbed: Text[] = []
+  let isLineStart = true
+  while (nodes.nextNode()) {
+    const node = nodes.currentNode
+    if (node instanceof Element) isLineStart ||= node.matches(LINE_STARTS)
+    if (!(node instanceof Text) || node.parentElement!.closest('pre')) continue
+    const words = node.data.replace(isLineStart ? LINE_INDENTS : INNER_LINE_INDENTS, ' ')
+    if (words.includes('\t')) {
+      node.data = words
+      tabbed.push(node)
+    }
+    isLineStart &&= words.trim() === ''
+  }
+  for (const text of tabbed) text.replaceWith(...text.data.split(/(\t+)/).map(keepBlanks))
+}
+
+function keepBlanks(words: string): string | Element {
+  if (!words.startsWith('\t')) return words
+  const kept = document.createElement('span')
+  kept.style.whiteSpace = 'pre'
+  kept.append(words)
+  return kept
 }
 
 /** Markdown aligns the cells of a column; the editor aligns the paragraphs in them. */

@@ -48,6 +48,10 @@ describe('an imported file', () => {
       'One.|Two.||Three.|Four.|Five.|B|Six.',
     ],
     ['See [this][a].\n\n[a]: https://a.test/', 'See this.'],
+    [
+      '**ENNIS**\ta lamp-\n\tlighter\n\n<p>\tHe <b>sang</b>\t<i>low</i></p>',
+      'ENNIS\ta lamp- lighter|He sang\tlow',
+    ],
     ['<div>\nDear <Name>, <b>no</b>.\n</div>', 'Dear <Name>, no.'],
     [
       'The [Old [Bay](b.html)]{.smallcaps key="a b"}, ![](a.png){width="5%"} [here]{x} {.no}',

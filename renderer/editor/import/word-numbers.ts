@@ -1,5 +1,6 @@
 import { writeNumber } from '@word-layout/numbers/number-formats'
 import { attributeOf, childValue, elements } from './word-elements'
+import { styleReader } from './word-styles'
 
 type Level = {
   readonly format: string
@@ -57,15 +58,24 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
   const styled = new Map(
     [...lists.values()].flatMap(list => list.levels.map(({ style }) => [style, list])),
   )
+  const readStyles = styleReader(stylesXml)
+  /** The writer's own styles count on with the heading that they are based on, unless they say otherwise. */
+  function numberedStyle(id: string): string | undefined {
+    const style = readStyles(id).find(
+      xml => styled.has(attributeOf(xml, 'styleId')) || childValue(xml, 'numId'),
+    )
+    return style && attributeOf(style, 'styleId')
+  }
   const previous: string[] = []
   return properties => {
     // what follows are the properties before a tracked change
     const current = properties.split('<w:pPrChange')[0]!
     const style = childValue(current, 'pStyle')
     const numId = childValue(current, 'numId')
-    const list = numId ? lists.get(numId) : style && styled.get(style)
+    const numbered = style && numberedStyle(style)
+    const list = numId ? lists.get(numId) : numbered && styled.get(numbered)
     if (!list) return ''
-    const ofStyle = list.levels.findIndex(level => level.style === style)
+    const ofStyle = list.levels.findIndex(level => level.style === numbered)
     const at = Number(childValue(current, 'ilvl') ?? Math.max(0, ofStyle))
     const level = list.levels[at]
     if (!level || level.format === 'bullet') return ''

@@ -22,3 +22,32 @@ export function styleReader(stylesXml: string): (id?: string) => readonly string
     return found
   }
 }
+
+/** Styles of the program that wrote the file. What they say is known by their name. */
+const KNOWN_NAME = /^(heading \d|title|subtitle|toc .*|quote|intense quote|block text|quotations)$/i
+const INHERITED_NAME = /^(heading|.*quot|block)/i
+const PARAGRAPH_STYLE = /<w:style (?=[^>]*w:type="paragraph").*?<\/w:style>/gs
+/** Of headings; the levels below have no headings here, and the last one stands for text. */
+const OUTLINE_LEVEL = /^[0-5]$/
+
+/**
+ * Gives the writer's own styles, such as a "Chapter" based on the first heading, the name of the heading or
+ * quotation that they are based on: headings and quotations are recognised by it. A style may also be a heading
+ * by its place in the outline alone.
+ */
+export function nameOwnStyles(stylesXml: string): string {
+  const readStyles = styleReader(stylesXml)
+  return stylesXml.replace(PARAGRAPH_STYLE, xml => {
+    const name = readStyles(attributeOf(xml, 'styleId')).map(readKnownName).find(Boolean)
+    return name && INHERITED_NAME.test(name)
+      ? xml.replace(/<w:name [^>]*>/, () => `<w:name w:val="${name}"/>`)
+      : xml
+  })
+}
+
+function readKnownName(styleXml: string): string | undefined {
+  const name = childValue(styleXml, 'name')
+  if (name && KNOWN_NAME.test(name)) return name
+  const level = childValue(styleXml, 'outlineLvl') ?? ''
+  return OUTLINE_LEVEL.test(level) ? `heading ${Number(level) + 1}` : undefined
+}

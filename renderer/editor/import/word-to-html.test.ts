@@ -17,13 +17,17 @@ const STYLES =
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/><w:rPr><w:i/></w:rPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Lied"><w:rPr><w:b w:val="0"/><w:i/></w:rPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Strophe"><w:basedOn w:val="Lied"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Kapitel"><w:name w:val="Kapitel"/><w:basedOn w:val="Titre1"/><w:pPr><w:outlineLvl w:val="9"/></w:pPr><w:rPr><w:i/></w:rPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Vorwort"><w:name w:val="Vorwort"/><w:basedOn w:val="Kapitel"/><w:pPr><w:numPr><w:numId w:val="0"/></w:numPr></w:pPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Szene"><w:name w:val="Szene"/><w:pPr><w:outlineLvl w:val="1"/></w:pPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Postkarte"><w:name w:val="Postkarte"/><w:basedOn w:val="Zitat"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Zitat"><w:name w:val="Quote"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Gruss"><w:basedOn w:val="Brief"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Brief"><w:pPr><w:jc w:val="right"/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Ivrit"><w:basedOn w:val="Semit"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Semit"><w:pPr><w:bidi/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>' +
-  '<w:style w:type="paragraph" w:styleId="Inhalt"><w:name w:val="TOC Heading"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Inhalt"><w:name w:val="TOC Heading"/><w:basedOn w:val="Titre1"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
 
 const RELATIONSHIPS =
@@ -293,6 +297,14 @@ it.each([
     '<h1>Chapter I. </h1><h1>Chapter II. Ebb</h1>',
   ],
   [
+    "the writer's own styles as the headings and quotations that they are based on",
+    p(run('Before'), '<w:pStyle w:val="Vorwort"/>') +
+      p(run('Ebb'), '<w:pStyle w:val="Kapitel"/>') +
+      p(run('The bay'), '<w:pStyle w:val="Szene"/>') +
+      p(run('Ho'), '<w:pStyle w:val="Postkarte"/>'),
+    '<h1>Before</h1><h1>Chapter I. Ebb</h1><h2>The bay</h2><blockquote><p>Ho</p></blockquote>',
+  ],
+  [
     'the size of a picture, and its description',
     picture(146, 'descr="A &quot;bay&quot;"') + picture(604, 'name="a" title="Sea"'),
     '<p><img alt="A &quot;bay&quot;" width="146" src="data:image/png;base64,AA==" /></p><p><img alt="Sea" width="100%" src="data:image/png;base64,AA==" /></p>',
@@ -320,7 +332,7 @@ it.each([
       p(run('Ebb 3'), '<w:pStyle w:val="Verzeichnis1"/>') +
       p(run('Thanks'), '<w:pStyle w:val="Inhalt"/>') +
       p(run('to all.')),
-    '<p>Thanks</p><p>to all.</p>',
+    '<p><strong>Thanks</strong></p><p>to all.</p>',
   ],
   [
     'the words behind a table of contents that only its field tells',

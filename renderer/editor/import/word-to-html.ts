@@ -6,6 +6,7 @@ import { emphasisReader } from './word-emphasis'
 import { numberReader, restoreNumbers } from './word-numbers'
 import { dropUnlistedIds, withThoseOfText } from './word-relationships'
 import { sideReader } from './word-sides'
+import { nameOwnStyles } from './word-styles'
 import { prepareWordXml, RULE_STYLE, restoreDropCaps } from './word-xml'
 
 const MOST_UNPACKED_BYTES = 300 * 1024 * 1024
@@ -167,7 +168,8 @@ function repack(
   }
   if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
   const textOf = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array())
-  const styles = textOf('styles.xml')
+  const styles = nameOwnStyles(textOf('styles.xml'))
+  if (styles) parts['word/styles.xml'] = strToU8(styles)
   const readNumber = numberReader(textOf('numbering.xml'), styles)
   const readSides = sideReader(styles)
   const readEmphasis = emphasisReader(styles)
