@@ -1,21 +1,37 @@
 const KEYS =
-  'title|subtitle|authors?|creator|date|lang|language|dir|publisher|rights|copyright|license|keywords|tags|category|categories|series|isbn|identifier|id|uuid|created|modified|updated|aliases|draft|status|version|layout|slug|permalink|css|cover-image|documentclass|classoption|papersize|fontsize|geometry|mainfont|toc|toc-depth|numbersections|output|format'
+  'title|subtitle|authors?|creator|date|lang|language|dir|publisher|rights|copyright|license|keywords|tags|category|categories|series|isbn|identifier|id|uuid|created|modified|updated|aliases|draft|status|version|layout|slug|permalink|css|cover-image|documentclass|classoption|papersize|fontsize|geometry|mainfont|toc|toc-depth|numbersections|output|format|compile|order|weight|publish|cssclass|cssclasses'
 
-/**
- * What other programs keep at the top of a file, between lines of "---". Only known keys with short values
- * count: a scene break may begin a file too, and what was written about a book is not thrown away.
- */
-const FRONT_MATTER = new RegExp(
-  String.raw`^---[ \t]*\n(?:(?:${KEYS}):(?![ \t]*[|>]).{0,150}\n(?:[ \t]*- .{0,150}\n)*)+(?:---|\.\.\.)[ \t]*(?:\n|$)`,
+/** What other programs keep at the top of a file, between lines of "---". A scene break may begin a file too. */
+const FRONT_MATTER = /^---[ \t]*\n((?:.+\n)+?)(?:---|\.\.\.)[ \t]*(?:\n|$)/
+const ENTRIES = /^[\w-]+:(?:[ \t].*)?\n(?:(?:[ \t]+|- ).*\n)*/gm
+
+/** Only known keys with short values count: what was written about a book is not thrown away. */
+const KNOWN_ENTRY = new RegExp(
+  String.raw`^(?:${KEYS}):(?![ \t]*[|>]).{0,150}\n(?:[ \t]*- .{0,150}\n)*$`,
 )
+
+const FIRST_HEADING = /^(?:\s*#{1,6} .*\n)?/
 
 const TITLE = /^title:[ \t]*(["']?)(.*\S)\1[ \t]*$/m
 
-/** Parts the front matter of a Markdown file from its text. */
+/** Parts the front matter of a Markdown file from its text, which keeps the entries that may be the writer's. */
 export function takeFrontMatter(source: string): {
   readonly title?: string
   readonly text: string
 } {
-  const [frontMatter = ''] = FRONT_MATTER.exec(source) ?? []
-  return { title: TITLE.exec(frontMatter)?.[2], text: source.slice(frontMatter.length) }
+  const [frontMatter = '', lines = ''] = FRONT_MATTER.exec(source) ?? []
+  const entries = lines.match(ENTRIES) ?? []
+  const known = entries.filter(entry => KNOWN_ENTRY.test(entry))
+  if (known.length === 0 || entries.join('') !== lines) return { text: source }
+  const text = source.slice(frontMatter.length)
+  const others = entries.filter(entry => !known.includes(entry)).map(toParagraph)
+  return {
+    title: TITLE.exec(known.join(''))?.[2],
+    text:
+      others.length > 0
+        ? text.replace(FIRST_HEADING, heading => `${heading}\n${others.join('')}`)
+        : text,
+  }
 }
+
+const toParagraph = (entry: string) => `${entry.trim().replace(/\s*\n\s*/g, ' ')}\n\n`

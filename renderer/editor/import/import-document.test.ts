@@ -297,6 +297,13 @@ it.each([
   ],
   ['a title over chapters', 'title: The Bay\n', '# One\n\na\n\n# Two\n\nb', 'One: a|Two|b'],
   ['no title', 'author: Ada\n', 'It rained.', 'It rained.: It rained.'],
+  [
+    "lines of the writer's own",
+    'title: "The Bay"\nsynopsis: >\n  Mara\n  waits.\nid: 4f2a\npov: Mara\n',
+    'It rained.',
+    'The Bay: synopsis: > Mara waits.|pov: Mara|It rained.',
+  ],
+  ['such lines over a chapter', 'id: 4\npov: Mara\n', '# One\n\na', 'One: pov: Mara|a'],
 ])('reads front matter with %s as no text of the book', async (_what, lines, book, read) => {
   const { name, description } = await importMarkdown(`---\n${lines}---\n\n${book}`)
   expect(`${name}: ${richContentToPlainText(description, { blockSeparator: '|' })}`).toBe(read)
@@ -306,7 +313,6 @@ it.each([
   '---\n\ntitle: no\n\n---\n',
   '---\n- Wait!\n- No.\n---\n',
   '---\nMara: Wait!\n---\n',
-  '---\ntitle: The Bay\nsynopsis: Mara waits.\n---\n',
   '---\ntitle: >\n  Mara waits.\n---\n',
 ])('keeps all words between lines that are no front matter: %j', async source => {
   const { description, name } = await importMarkdown(`${source}\nIt rained.`)
@@ -322,6 +328,11 @@ it.each([
     'paragraphs with an indent, in lines',
     '    It rained until\nthe river rose.\n    “No.”\n    It\nstopped.',
     ['It rained until the river rose.', '“No.”', 'It stopped.'],
+  ],
+  [
+    'such paragraphs around scene breaks that blanks put in the middle',
+    `    It rained until\nthe river rose.\n\n${' '.repeat(9)}#${' '.repeat(9)}\n\n    “No.”\nIt\nstopped.`,
+    ['It rained until the river rose.', '#', '“No.” It stopped.'],
   ],
   ['lines of verse', 'He sang:  \n    Yo-ho-ho,  \nand rum.', ['He sang:\nYo-ho-ho,\nand rum.']],
   ['verse', 'He sang:\n\n    Yo-ho-ho,\n      and rum.', ['He sang:', 'Yo-ho-ho,\n  and rum.']],
