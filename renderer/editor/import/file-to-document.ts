@@ -8,7 +8,7 @@ export type SourceFormat = 'markdown' | 'docx'
 /** Parses a whole file. The parser of a format is loaded with the first file of it. */
 export async function fileToDocument(file: Blob, format: SourceFormat): Promise<RichContentNode> {
   const bytes = new Uint8Array(await file.arrayBuffer())
-  if (format === 'docx') return htmlToDocument(await convertWordFile(bytes))
+  if (format === 'docx') return htmlToDocument(await convertWordFile(bytes), { hasGaps: true })
   const text = decodeText(bytes)
   if (text.includes('\0')) throw new Error('This file holds no text.')
   const { markdownToDocument } = await import('./markdown-to-document')

@@ -9,8 +9,14 @@ const LINE_STARTS = `br, p, li, td, th, ${BLOCKS}`
 const INNER_LINE_INDENTS = /\n[ \t]+/g
 const LINE_INDENTS = /(?:^|\n)[ \t]+/g
 
-/** What a page of HTML says, as a document. It is read without loading or running anything of it. */
-export function htmlToDocument(html: string): RichContentNode {
+const TABS = /(\t+)/
+const TABS_AND_GAPS = /(\t+| {2,})/
+
+/**
+ * What a page of HTML says, as a document. It is read without loading or running anything of it. Several blanks
+ * are one in HTML and Markdown; `hasGaps` tells that they were written so, as in Word.
+ */
+export function htmlToDocument(html: string, { hasGaps = false } = {}): RichContentNode {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   alignCells(body)
   freeCaptions(body)
@@ -19,7 +25,7 @@ export function htmlToDocument(html: string): RichContentNode {
   dropInnerLinks(body)
   unmarkBoldHeadings(body)
   alignLines(body)
-  keepTabs(body)
+  keepGaps(body, hasGaps ? TABS_AND_GAPS : TABS)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
@@ -101,33 +107,34 @@ function alignLines(body: HTMLElement): void {
 }
 
 /**
- * The parser makes one blank of all others. A tab within a line parts what would run together, such as the names
- * and parts of a play. At the start of a line it is an indent, which paragraphs have by themselves.
+ * The parser would make one blank of them. Within a line they part what would run together, such as the names and
+ * parts of a play. At its start they are an indent, which paragraphs have by themselves.
  */
-function keepTabs(body: HTMLElement): void {
+function keepGaps(body: HTMLElement, gaps: RegExp): void {
   const nodes = body.ownerDocument.createTreeWalker(body)
-  const tabbed: Text[] = []
+  const found: Text[] = []
   let isLineStart = true
   while (nodes.nextNode()) {
     const node = nodes.currentNode
     if (node instanceof Element) isLineStart ||= node.matches(LINE_STARTS)
     if (!(node instanceof Text) || node.parentElement!.closest('pre')) continue
     const words = node.data.replace(isLineStart ? LINE_INDENTS : INNER_LINE_INDENTS, ' ')
-    if (words.includes('\t')) {
+    if (gaps.test(words)) {
       node.data = words
-      tabbed.push(node)
+      found.push(node)
     }
     isLineStart &&= words.trim() === ''
   }
-  for (const text of tabbed) text.replaceWith(...text.data.split(/(\t+)/).map(keepBlanks))
+  // those between the words are at odd places
+  const keepOdd = (part: string, at: number) => (at % 2 ? preformat(part) : part)
+  for (const text of found) text.replaceWith(...text.data.split(gaps).map(keepOdd))
 }
 
-function keepBlanks(words: string): string | Element {
-  if (!words.startsWith('\t')) return words
-  const kept = document.createElement('span')
-  kept.style.whiteSpace = 'pre'
-  kept.append(words)
-  return kept
+function preformat(blanks: string): Element {
+  const element = document.createElement('span')
+  element.style.whiteSpace = 'pre'
+  element.append(blanks)
+  return element
 }
 
 /** Markdown aligns the cells of a column; the editor aligns the paragraphs in them. */

@@ -233,6 +233,13 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
   expect(JSON.stringify(pieces)).not.toContain('#footnote')
 })
 
+it('keeps the gaps within the lines of a Word file, as in verse', () => {
+  const html = '<p>  He waits.  She <b>sleeps.</b>    No  <br />  bell. </p>'
+  const read = (options?: object) => richContentToPlainText(htmlToDocument(html, options))
+  expect(read({ hasGaps: true })).toBe('He waits.  She sleeps.    No  \nbell.')
+  expect(read()).toBe('He waits. She sleeps. No \nbell.')
+})
+
 it('leaves no empty line behind a note that ends with a list', () => {
   const wayBack = '<p> <a href="#footnote-ref-1">↑</a></p>'
   const { content } = htmlToDocument(`<ol><li><p>a</p><ul><li>b</li></ul>${wayBack}</li></ol>`)
