@@ -235,9 +235,22 @@ test('the panel closes by its keys, peeks under the mouse, and lets its manuscri
   await panel.waitFor({ state: 'detached' })
 
   await page.keyboard.press('Control+Shift+M')
-  await button('Open manuscript actions menu').click()
-  await menuItem('Delete').click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  const menu = button('Open manuscript actions menu')
+  const deleteShown = async () => {
+    await menu.click()
+    await menuItem('Delete').click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+    await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  }
+  await menu.click()
+  await menuItem('Create manuscript').click()
+  await page.getByRole('menuitemradio').nth(1).press('Enter')
+  await panel.getByRole('textbox', { name: 'Manuscript name' }).waitFor()
+  await panel.locator('.manuscript-row-body').first().waitFor({ state: 'detached' })
+  await menu.and(page.locator(':focus')).waitFor()
+  await deleteShown()
+
+  await deleteShown()
   await page.getByText('This manuscript no longer exists.').waitFor()
   await panel.getByText('No manuscript yet').waitFor()
 })

@@ -1,4 +1,4 @@
-import { useManuscript } from '@pages/foundation/data/manuscripts/manuscripts'
+import { useManuscriptOfPanel } from '@pages/foundation/data/manuscripts/manuscripts'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { LoadFailure } from '@pages/workspace/load-failure'
 import { focusMainContent } from '@pages/workspace/main-content'
@@ -52,7 +52,7 @@ export function ManuscriptPanel({ look }: { readonly look: PanelMode }) {
 
 const ManuscriptPanelContent = memo(function ManuscriptPanelContent() {
   const { manuscripts, selectedId, ...list } = useSelectedManuscript()
-  const query = useManuscript(selectedId)
+  const query = useManuscriptOfPanel(selectedId)
   const manuscript = query.data
   const [isScrolled, setScrolled] = useState(false)
   const [isFirst, setFirst] = useState(false)

@@ -1,6 +1,6 @@
 import type { CoverPlacement } from '@shared/manuscript/cover'
 import type { ManuscriptRow } from '@shared/manuscript/records'
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { keepPreviousData, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { refreshAfter } from '../changes/refresh-after'
 import type { Id } from '../keys-under'
 import type { WindowApi } from '../window-api'
@@ -16,13 +16,18 @@ export const useManuscripts = (projectId: Id) =>
     enabled: Boolean(projectId),
   })
 
+const manuscriptQuery = (id: Id) => ({
+  queryKey: manuscriptKeys.manuscript(id),
+  queryFn: () => window.api.getManuscriptById(id!),
+  enabled: Boolean(id),
+})
+
 /** Null once the manuscript is gone. */
-export const useManuscript = (id: Id) =>
-  useQuery({
-    queryKey: manuscriptKeys.manuscript(id),
-    queryFn: () => window.api.getManuscriptById(id!),
-    enabled: Boolean(id),
-  })
+export const useManuscript = (id: Id) => useQuery(manuscriptQuery(id))
+
+/** The previous manuscript until another one is read, so that the menu that chose it keeps the focus. */
+export const useManuscriptOfPanel = (id: Id) =>
+  useQuery({ ...manuscriptQuery(id), placeholderData: keepPreviousData })
 
 export const useManuscriptContent = (id: number) =>
   useQuery({
