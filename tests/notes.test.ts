@@ -170,6 +170,17 @@ test('notes of the side panel are written in place and sorted by keyboard', asyn
   await expect.poll(storedOrder, PATIENTLY).toEqual(before.toReversed())
   await expect.poll(() => cards.allInnerTexts()).toEqual(before.toReversed())
 
+  // the keys lead through a note, which they change only once something is written
+  await cards.first().focus()
+  await page.keyboard.press('Tab')
+  await cards.first().locator('.tiptap:focus').waitFor()
+  await page.keyboard.press('Tab')
+  await cards
+    .first()
+    .getByRole('button', { name: /^Actions for/ })
+    .and(page.locator(':focus'))
+    .waitFor()
+
   // a press beside the words is one for the text
   const { height } = (await cards.last().boundingBox())!
   await cards.last().click({ position: { x: 80, y: height - 8 } })

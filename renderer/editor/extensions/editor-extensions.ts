@@ -83,7 +83,9 @@ export const buildFullEditorExtensions = (options: EditorExtensionOptions): Exte
 
 /** The small editor of notes. */
 export const buildCompactEditorExtensions = (options: EditorExtensionOptions): Extensions =>
-  writing(options)
+  writing(options).map(extension =>
+    extension === TabKey ? TabKey.configure({ passesThrough: true }) : extension,
+  )
 
 /** Text that is only read. */
 export const buildReadOnlyEditorExtensions = (subscribe?: SubscribeMentionDisplay): Extensions => [

@@ -7,12 +7,19 @@ import { Plugin } from '@tiptap/pm/state'
  */
 export const UNUSED_ESCAPE = 'unused-escape'
 
+type TabKeyOptions = {
+  /** For small texts on the way to something else: Tab also leads out until a key or a press is meant for the text. */
+  readonly passesThrough: boolean
+}
+
 /**
  * Tab moves what the caret stands in; only where nothing can move does it write a tab.
  * After Escape it leads out of the text, as it does everywhere else in the window.
  */
-export const TabKey = Extension.create({
+export const TabKey = Extension.create<TabKeyOptions>({
   name: 'tabKey',
+
+  addOptions: () => ({ passesThrough: false }),
 
   addKeyboardShortcuts() {
     const { editor } = this
@@ -36,10 +43,12 @@ export const TabKey = Extension.create({
     }
   },
 
-  addProseMirrorPlugins: () => [wayOutPlugin()],
+  addProseMirrorPlugins() {
+    return [wayOutPlugin(this.options)]
+  },
 })
 
-function wayOutPlugin() {
+function wayOutPlugin({ passesThrough }: TabKeyOptions) {
   let isLeaving = false
   const stay = () => {
     isLeaving = false
@@ -58,7 +67,11 @@ function wayOutPlugin() {
           if (key === 'Tab') return isLeaving || target !== view.dom
           if (key !== 'Shift') stay()
         },
-        mousedown: stay,
+        focus() {
+          isLeaving = passesThrough
+        },
+        // behind the focus that the press brings
+        mouseup: stay,
         blur: stay,
       },
     },
