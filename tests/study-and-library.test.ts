@@ -64,12 +64,15 @@ test('a goal is set, and footer, timer and study count the same words', async ()
   await page.keyboard.press('Escape')
   await page.getByRole('textbox', { name: 'Arrival' }).locator('p').click()
   await page.keyboard.press('End')
-  await page.keyboard.type(' The bell rang nineteen times')
-  // The time is up while these words still wait for their autosave.
+  // The time is up in the middle of the sentence: the dialog must not take the rest of it.
   await page.evaluate(() => {
     const { now } = Date
-    Date.now = () => now() + 25 * 60_000
+    const endTime = ({ key }: KeyboardEvent) => {
+      if (key === 'b') Date.now = () => now() + 25 * 60_000
+    }
+    window.addEventListener('keydown', endTime)
   })
+  await page.keyboard.type(' The bell rang nineteen times', { delay: 60 })
   const finished = page.getByRole('dialog', { name: 'Wow, you did the thing!' })
   expect(await figure(finished, 'Net')).toBe('+5')
   await button(finished, 'Continue').click()

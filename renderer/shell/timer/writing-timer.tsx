@@ -3,6 +3,7 @@ import { LineIcon } from '@pages/foundation/icons/line-icon'
 import { Button } from '@pages/foundation/kit/button'
 import { onDemand } from '@pages/foundation/kit/on-demand'
 import { Popover, PopoverContent, PopoverTrigger } from '@pages/foundation/kit/popover'
+import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
 import { waitForEditorSaves } from '@pages/foundation/saves/wait-for-saves'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { useOpenProjectId } from '@pages/workspace/open-project'
@@ -31,10 +32,15 @@ export function WritingTimer() {
       timer.completeTimer()
       setOpen(false)
       setTotals(null)
-      setComplete(true)
-      void loadTotals(projectId, timer.sessionStartedAt).then(setTotals)
+      void tellOfTheEnd(timer.sessionStartedAt)
     },
   })
+  // The dialog takes the focus: in the middle of a word the rest of it would be in no text.
+  const tellOfTheEnd = async (startedAt: number | null) => {
+    await whenHandsRest()
+    setComplete(true)
+    setTotals(await loadTotals(projectId, startedAt))
+  }
   const label = t('common.shared.timer')
   const countdown = `${Math.floor(timeLeft / 60)}:${String(timeLeft % 60).padStart(2, '0')}`
   return (
