@@ -161,6 +161,20 @@ it('writes running texts where the page has room for them', async () => {
   expect(read('footer1')).toMatch(/Tides \$&amp; · .*w:instr="PAGE"/)
 })
 
+it('keeps running texts in the middle of the margins, away from the edge of the paper', async () => {
+  const page = {
+    ...{ widthTwips: 11_906, heightTwips: 16_838, headerTwips: 0, footerTwips: 0 },
+    ...{ marginTopTwips: 1440, marginRightTwips: 0, marginBottomTwips: 300, marginLeftTwips: 0 },
+  }
+  const submission = { headerTemplate: 'x', footerTemplate: 'y' }
+  const baseStyle = { sizeHalfPoints: 20, lineSpacing: 2 }
+  const { read } = await build([], {
+    styleTokens: { submission, baseStyle, docxGeometry: { page } },
+  })
+  expect(read('header1')).toContain('<w:spacing w:before="520"/>')
+  expect(read('footer1')).toContain('<w:spacing w:after="0"/>')
+})
+
 it('shows estimated pages in the contents, and survives a failed estimate', async () => {
   const line = (id: string) =>
     withAttrs({ manuscriptEntryKind: 'toc', manuscriptTocTargetEntryId: id }, paragraph('Row'))
