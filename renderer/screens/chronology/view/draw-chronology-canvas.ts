@@ -19,8 +19,8 @@ export function drawChronologyCanvas(
   context.clearRect(0, 0, width, height)
   context.scale(ratio, ratio)
   context.font = '11px ui-monospace, SFMono-Regular, Menlo, monospace'
-  for (const index of scene.scale.eraRows.keys()) drawEraRow(context, scene, index)
   for (const event of visible) drawEvent(context, scene, event)
+  for (const index of scene.scale.eraRows.keys()) drawEraRow(context, scene, index)
 }
 
 /** The event's range bar, its end dots and its stem to the axis. */

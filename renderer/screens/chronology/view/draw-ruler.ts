@@ -29,6 +29,22 @@ export function strokeLine(context: Context, from: Point, to: Point, width: numb
   context.globalAlpha = 1
 }
 
+/** The lines of events may run behind it. */
+function drawLabel(
+  context: Context,
+  { background }: CanvasScene['theme'],
+  text: string,
+  at: Point,
+) {
+  context.save()
+  context.strokeStyle = background
+  context.lineWidth = 4
+  context.lineJoin = 'round'
+  context.strokeText(text, ...at)
+  context.restore()
+  context.fillText(text, ...at)
+}
+
 export function traceDot(context: Context, x: number, y: number) {
   context.beginPath()
   context.arc(x, y, 4, 0, 2 * Math.PI)
@@ -95,7 +111,7 @@ function drawTicks(
     const isNear = (other: number) => Math.abs(x - other) < LABEL_GAPS.boundary
     const isCovered = boundaries.some(isNear) || (!isMain && yearXs.some(isNear))
     if (isCovered || x - lastLabel[kind] < LABEL_GAPS[kind]) continue
-    context.fillText(label, x, axisY + 25)
+    drawLabel(context, theme, label, [x, axisY + 25])
     lastLabel[kind] = x
   }
 }
@@ -103,7 +119,7 @@ function drawTicks(
 /** The row's first and last year, as far as there is room. Returns where they stand. */
 function drawBoundaryLabels(
   context: Context,
-  { scale, calendar, axisY }: CanvasScene,
+  { scale, calendar, axisY, theme }: CanvasScene,
   index: number,
 ) {
   const row = scale.eraRows[index]!
@@ -125,7 +141,7 @@ function drawBoundaryLabels(
         : []
   for (const { x, text, align } of labels) {
     context.textAlign = align
-    if (x >= -40 && x <= scale.width + 40) context.fillText(text, x, axisY + 39)
+    if (x >= -40 && x <= scale.width + 40) drawLabel(context, theme, text, [x, axisY + 39])
   }
   return labels.map(label => label.x)
 }
