@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { toast } from '@pages/foundation/kit/toast'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { followUntakenWords } from './untaken-words'
 
@@ -37,6 +38,22 @@ test.each([
     list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
   for (const letter of typed) press(letter)
   expect(press(' ')).toBe(expected)
+})
+
+test('words are given back and press nothing, though a popup over the text keeps its keys to itself', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followUntakenWords())
+  const notice = vi.spyOn(toast, 'warning')
+  document.body.innerHTML = '<div><button></button></div>'
+  document.querySelector('div')!.addEventListener('keydown', event => event.stopPropagation())
+  const button = document.querySelector('button')!
+  button.focus()
+  const press = (key: string) =>
+    button.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  expect([...'The sea'].map(press)).toEqual([true, true, true, false, true, true, true])
+  vi.runAllTimers()
+  expect(notice.mock.calls[0]?.[1]?.description).toBe('The sea')
 })
 
 test('a blank among the words of a title is typed', () => {

@@ -53,6 +53,7 @@ export function followUntakenWords(): () => void {
   let pause: ReturnType<typeof setTimeout> | undefined
   /** The key that is down was kept from the button, which may wait for its end. */
   let keptKey: string | null = null
+  let undecided: KeyboardEvent | null = null
 
   const end = () => {
     clearTimeout(pause)
@@ -70,6 +71,7 @@ export function followUntakenWords(): () => void {
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, target } = event
     if (isField(target) || isTypingAwaited()) return
+    decide()
     if ((key === ' ' && untaken.trim()) || (key === 'Enter' && isProse(untaken))) {
       if (!isChosenBy(words)) {
         keptKey = key
@@ -81,18 +83,24 @@ export function followUntakenWords(): () => void {
     else if (['Escape', 'Tab'].includes(key) || key.startsWith('Arrow')) end()
     const menu = (target as Element).closest(MENU)
     if (menu && isLetter(event)) return add(key, hasEntry(menu, words + key))
-    // behind all others, which may still take the letter or lead it to a text
-    window.removeEventListener('keydown', onUntaken)
-    window.addEventListener('keydown', onUntaken, { once: true })
+    if (key === ' ') {
+      // behind all others, which may lead it to a text
+      window.removeEventListener('keydown', keepTreeStill)
+      window.addEventListener('keydown', keepTreeStill, { once: true })
+    }
+    if (!isLetter(event) || key === 'Dead' || event.repeat) return
+    undecided = event
+    setTimeout(decide)
   }
-  const onUntaken = (event: KeyboardEvent) => {
+  /** A letter counts once all others have seen it: they may still take it or lead it to a text, or only stop it. */
+  const decide = () => {
+    if (!undecided) return
+    const { key, target, defaultPrevented } = undecided
+    undecided = null
     const { activeElement } = document
     if (isField(activeElement) || activeElement?.closest(SEARCHED)) return
-    // a button that is busy takes every key
-    const isTaken = event.defaultPrevented && !(event.target as Element).ariaDisabled
-    if (isLetter(event) && event.key !== 'Dead' && !event.repeat) add(event.key, isTaken)
-    // it would scroll the tree
-    if (event.key === ' ' && activeElement?.matches('[role="treeitem"]')) event.preventDefault()
+    // a button that is busy takes every key, and the tree every blank
+    add(key, defaultPrevented && key !== ' ' && !(target as Element).ariaDisabled)
   }
   const onKeyUp = (event: KeyboardEvent) => {
     if (event.key !== keptKey) return
@@ -109,6 +117,12 @@ export function followUntakenWords(): () => void {
     listeners.abort()
     end()
   }
+}
+
+/** A blank would scroll the tree. */
+function keepTreeStill(event: KeyboardEvent): void {
+  const isInTree = document.activeElement?.matches('[role="treeitem"]')
+  if (event.key === ' ' && isInTree) event.preventDefault()
 }
 
 function keepFromButton(event: KeyboardEvent): void {
