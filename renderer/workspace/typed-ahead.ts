@@ -109,7 +109,8 @@ export function holdTypingInPopup(asked = document.activeElement as HTMLElement)
     if (event.key === 'Escape') asked.dispatchEvent(new KeyboardEvent('keydown', event))
   })
   leadToField(held, asked)
-  return () => drop(holds.filter(hold => hold === held))
+  // a text that was opened meanwhile takes them
+  return () => drop(holds.filter(hold => hold === held && !hold.path))
 }
 
 /** Lets a field keep what it holds: one that is removed with its page hears nothing of that. */
@@ -245,6 +246,10 @@ export const plainText = (part: Typed[number]) =>
 
 /** Nothing will take what was typed. */
 export const dropTyping = (path?: string) => drop(holds.filter(held => held.path === path))
+
+/** The writer has left the texts of all other paths before they came. What is still being made opens by itself. */
+export const dropTypingExceptFor = (paths: readonly string[]) =>
+  drop(holds.filter(({ path, isForNew }) => path && !isForNew && !paths.includes(path)))
 
 function drop(dropped: readonly Hold[]): void {
   const cameFrom = dropped.find(isInField)?.cameFrom
