@@ -118,6 +118,23 @@ test('what is pasted at once after opening a chapter is in it, with its form and
   await text(page, 'Spring').getByText('Ebb. and the Spring.').waitFor()
 })
 
+test('what is typed while a name beside the text is stored is in the text, from the first letter', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').waitFor()
+  await chooseByKeys(page, 'Open type add menu', 'Create concept')
+  await text(page, 'New Concept').waitFor()
+  await page.keyboard.type('Mara\nTall')
+  await text(page, 'Mara').getByText('Tall', { exact: true }).waitFor()
+  await page.getByRole('button', { name: 'Add an alias' }).click()
+  await beforeAnyAnswer(program, () => page.keyboard.type('Bellringer\n, grey'))
+  await page.getByRole('button', { name: 'Options for alias Bellringer' }).waitFor()
+  await text(page, 'Mara').getByText('Tall, grey', { exact: true }).waitFor()
+
+  await page.getByRole('button', { name: 'Add attribute' }).click()
+  await beforeAnyAnswer(program, () => page.keyboard.type('Home\nQuay\n and old'))
+  await text(page, 'Mara').getByText('Tall, grey and old', { exact: true }).waitFor()
+})
+
 test('what is typed at once after making a book is its name', async () => {
   const program = await startProgram()
   const page = await program.mainPage()
@@ -475,7 +492,7 @@ test('who clicks a chapter in the tree and presses Enter begins a paragraph in i
 })
 
 test('what was typed for a chapter that gave way to another one can be copied', async () => {
-  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
+  const { program, page } = await openBook(['Ebb', 'Flood', 'Neap', 'Eddy'])
   await text(page, 'Ebb').waitFor()
   await beforeAnyAnswer(program, async () => {
     await row(page, 'Flood').click()
@@ -490,6 +507,21 @@ test('what was typed for a chapter that gave way to another one can be copied', 
   await page.keyboard.press('End')
   await page.keyboard.press('Control+v')
   await text(page, 'Neap').getByText('Low Neap.High').waitFor()
+
+  // a page without a text takes none of the words, and no later ones for the chapter either
+  await page.keyboard.press('Control+t')
+  await page.locator('.rail').getByRole('button', { name: 'Gallery' }).click()
+  await page.getByRole('button', { name: 'Open tab Gallery' }).waitFor()
+  await page.keyboard.press('Control+1')
+  await text(page, 'Neap').waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Eddy').click()
+    await page.keyboard.type('Slack water.')
+    await page.keyboard.press('Control+2')
+    await page.keyboard.type('Spring tide.')
+  })
+  for (const words of ['Slack water.', 'Spring tide.'])
+    await page.locator('.toast').getByText(words, { exact: true }).waitFor()
 })
 
 test('what is typed while the chapter before still shows is in the new one, whichever way led there', async () => {

@@ -4,8 +4,10 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/toast'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useSaveAndWriteOn } from '@pages/workspace/use-save-and-write-on'
 import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import type { AttributeType } from '@shared/concepts/attribute-types'
+import { entityPath } from '@shared/content/entity-path'
 import { type FocusEvent, useRef, useState } from 'react'
 import type { DateType } from '../dates/date-type-toggle'
 import { AttributeDateField } from './attribute-date-field'
@@ -71,6 +73,8 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
     return saving.current
   }
   useSaveOnLeave(save)
+  const saveAndWriteOn = useSaveAndWriteOn(entityPath(of.owner.type, of.owner.id))
+  const saveByKey = () => isComplete && void saveAndWriteOn(save)
   const focusValue = () =>
     row.current?.querySelector<HTMLElement>('[data-draft-value] :is(textarea, button)')?.focus()
   const saveOnLeaving = ({ relatedTarget }: FocusEvent) => {
@@ -100,7 +104,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           onChange={text => change({ key: text })}
           onSelect={focusValue}
           onTab={focusValue}
-          onEnter={isComplete ? save : focusValue}
+          onEnter={isComplete ? saveByKey : focusValue}
         />
       </div>
       <div data-draft-value className="flex min-w-0 items-start gap-0.5">
@@ -120,7 +124,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
             value={draft.value}
             aria-invalid={error !== null}
             onChange={event => change({ value: event.target.value })}
-            onEnter={save}
+            onEnter={saveByKey}
             onBlur={saveOnLeaving}
           />
         )}

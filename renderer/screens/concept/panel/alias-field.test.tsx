@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+import { dropTyping } from '@pages/workspace/typed-ahead'
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, vi } from 'vitest'
 import { AliasField } from './alias-field'
@@ -10,7 +11,11 @@ vi.mock('@pages/foundation/data/concepts/concept-aliases', () => ({
   useUpdateConceptAlias: () => ({ mutateAsync: vi.fn() }),
 }))
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  // no text is there to take what follows Enter
+  dropTyping('/concepts/1')
+})
 
 it.each([
   ['nothing more', undefined, ['Old Ben']],
@@ -18,11 +23,22 @@ it.each([
   ['Escape', () => fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Escape' }), []],
 ])('an alias whose page closes after %s', (_, act, stored) => {
   const onSave = vi.fn(async () => {})
-  const page = render(<AliasField name="" onSave={onSave} onClose={() => {}} />)
+  const page = render(<AliasField conceptId={1} name="" onSave={onSave} onClose={() => {}} />)
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Old  Ben ' } })
   act?.()
   page.unmount()
   expect(onSave.mock.calls.flat()).toEqual(stored)
+})
+
+it('leads back to an alias that is refused after Enter', async () => {
+  const onSave = () => Promise.reject(new Error('Too long'))
+  render(<AliasField conceptId={1} name="" onSave={onSave} onClose={() => {}} />)
+  const field = screen.getByRole('textbox')
+  fireEvent.change(field, { target: { value: 'Old Ben' } })
+  fireEvent.submit(field)
+  expect(document.activeElement).not.toBe(field)
+  await screen.findByRole('alert')
+  expect(document.activeElement).toBe(field)
 })
 
 it('stores a half-written alias when another is begun, and takes the letters for that one', () => {

@@ -4,11 +4,14 @@ import { Input } from '@pages/foundation/kit/input'
 import { toast } from '@pages/foundation/kit/toast'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useSaveAndWriteOn } from '@pages/workspace/use-save-and-write-on'
 import { collapseWhitespace } from '@shared/content/collapse-whitespace'
+import { entityPath } from '@shared/content/entity-path'
 import { messageOf } from '@shared/utils/message-of'
 import { type FormEvent, useId, useRef, useState } from 'react'
 
 type Props = {
+  readonly conceptId: number
   /** Empty for a new alias. */
   readonly name: string
   readonly onSave: (name: string) => Promise<unknown>
@@ -16,7 +19,7 @@ type Props = {
 }
 
 /** Where an alias is typed. It closes once the name is stored; when its page closes first, that stores it. */
-export function AliasField({ name, onSave, onClose }: Props) {
+export function AliasField({ conceptId, name, onSave, onClose }: Props) {
   const { t } = useTranslation()
   const [text, setText] = useState(name)
   const [problem, setProblem] = useState<string>()
@@ -25,6 +28,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
   const isCancelled = useRef(false)
   const saving = useRef<Promise<boolean>>(undefined)
   const typed = collapseWhitespace(text)
+  const saveAndWriteOn = useSaveAndWriteOn(entityPath('concept', conceptId))
 
   const cancel = () => {
     isCancelled.current = true
@@ -52,7 +56,7 @@ export function AliasField({ name, onSave, onClose }: Props) {
   const submit = (event: FormEvent) => {
     event.preventDefault()
     if (typed === name) cancel()
-    else void save()
+    else if (typed) void saveAndWriteOn(save)
   }
   const placeholder = t('concept.aliases.typeAliasPlaceholder')
   return (

@@ -52,6 +52,7 @@ export function AliasesSection({ concept, frame }: SectionProps) {
           id === edited ? (
             <AliasField
               key={id}
+              conceptId={concept.id}
               name={name}
               onSave={typed => update({ id, name: typed })}
               onClose={close}
@@ -66,7 +67,13 @@ export function AliasesSection({ concept, frame }: SectionProps) {
           ),
         )}
         {edited === 'new' && (
-          <AliasField key={`new ${addition}`} name="" onSave={add} onClose={close} />
+          <AliasField
+            key={`new ${addition}`}
+            conceptId={concept.id}
+            name=""
+            onSave={add}
+            onClose={close}
+          />
         )}
       </div>
     </SidebarDisclosureSection>
