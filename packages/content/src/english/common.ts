@@ -510,7 +510,7 @@ export const commonTexts = {
       restorePrevious: {
         action: 'Go back to the version before',
         confirm:
-          'This brings back what this computer had before it followed {{device}}. Larkspine starts again afterwards.',
+          'This brings back what this computer had before it followed {{device}}, and Larkspine starts again. What is there now is kept as a backup of its own.',
       },
       installedRestoreDetail:
         '{{device}} went back to its backup of {{date}}, and this computer followed.',
