@@ -19,8 +19,7 @@ export function GalleryGrid({ images, onOpen }: Props) {
   const scroller = useRef<HTMLDivElement>(null)
   const [size, measure] = useElementSize()
   const { visible, remaining, showMore } = usePagedList(images, BATCH_SIZE, '')
-  const count = Math.max(1, Math.floor(((size?.width ?? 0) + GAP) / (COLUMN_WIDTH + GAP)))
-  const { columns, shortest } = intoColumns(size ? visible : [], count)
+  const { tiles, next, height } = placeTiles(size ? visible : [], size?.width ?? 0)
 
   // A new observer after each render reports at once, so a tall window fills up batch after batch.
   const sentinel = useRef<HTMLDivElement>(null)
@@ -41,23 +40,15 @@ export function GalleryGrid({ images, onOpen }: Props) {
       data-testid="gallery-scroll-container"
       className="h-full overflow-y-auto px-4 pt-2 pb-24"
     >
-      <div ref={measure} className="flex items-start" style={{ gap: GAP }}>
-        {columns.map((column, at) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a column is its place
-          <div key={at} className="grid min-w-0 flex-1" style={{ gap: GAP }}>
-            {column.map(image => (
-              <GalleryImageCard
-                key={image.id}
-                image={image}
-                ratio={ratioOf(image)}
-                onOpen={onOpen}
-              />
-            ))}
-            {size && remaining > 0 && at === shortest && (
-              <div ref={sentinel} className="aspect-4/3 rounded-lg bg-muted" />
-            )}
+      <div ref={measure} className="relative" style={{ height }}>
+        {tiles.map(({ image, place }) => (
+          <div key={image.id} className="absolute grid" style={place}>
+            <GalleryImageCard image={image} ratio={ratioOf(image)} onOpen={onOpen} />
           </div>
         ))}
+        {size && remaining > 0 && (
+          <div ref={sentinel} className="absolute aspect-4/3 rounded-lg bg-muted" style={next} />
+        )}
       </div>
     </div>
   )
@@ -66,15 +57,23 @@ export function GalleryGrid({ images, onOpen }: Props) {
 const ratioOf = ({ width, height }: ProjectImage) =>
   width && height ? clamp(width / height, 0.3, 4) : 1
 
-/** Each image goes to the shortest column. CSS columns would move all tiles with every new batch. */
-function intoColumns(images: readonly ProjectImage[], count: number) {
-  const columns = Array.from({ length: count }, (): ProjectImage[] => [])
-  const heights = columns.map(() => 0)
-  const shortest = () => heights.indexOf(Math.min(...heights))
-  for (const image of images) {
-    const at = shortest()
-    columns[at]!.push(image)
-    heights[at]! += COLUMN_WIDTH / ratioOf(image) + GAP
+/**
+ * Each image goes to the shortest column. CSS columns would move all tiles with every new batch, and elements for the
+ * columns would make Tab go down each of them instead of along the images.
+ */
+function placeTiles(images: readonly ProjectImage[], width: number) {
+  const count = Math.max(1, Math.floor((width + GAP) / (COLUMN_WIDTH + GAP)))
+  const columnWidth = (width - (count - 1) * GAP) / count
+  const heights = Array.from({ length: count }, () => 0)
+  const nextPlace = () => {
+    const top = Math.min(...heights)
+    const column = heights.indexOf(top)
+    return { column, place: { top, left: column * (columnWidth + GAP), width: columnWidth } }
   }
-  return { columns, shortest: shortest() }
+  const tiles = images.map(image => {
+    const { column, place } = nextPlace()
+    heights[column]! += columnWidth / ratioOf(image) + GAP
+    return { image, place }
+  })
+  return { tiles, next: nextPlace().place, height: Math.max(...heights) }
 }
