@@ -41,6 +41,23 @@ it.each(['# ', '> ', '1. ', '- ', '[ ] ', '---', '``` '])('keeps %j in the title
   expect(linesOf(editor)).toEqual([`${keys}Storm`, 'Rain'])
 })
 
+it('takes back a paste alone, not what was typed right before and after it', async () => {
+  const editor = openEditor([''])
+  typeKeys(editor, 'Rain. ')
+  const getData = (type: string) => (type === 'text/plain' ? 'Hail. ' : '')
+  const clipboardData = { files: [], getData }
+  const paste = new Event('paste', { bubbles: true, cancelable: true })
+  editor.view.dom.dispatchEvent(Object.assign(paste, { clipboardData }))
+  await Promise.resolve()
+  typeKeys(editor, 'Snow.')
+  const lines = [linesOf(editor)]
+  for (const _ of [1, 2]) {
+    editor.commands.undo()
+    lines.push(linesOf(editor))
+  }
+  expect(lines).toEqual([['Rain. Hail. Snow.'], ['Rain. Hail. '], ['Rain. ']])
+})
+
 it('makes a scene break of "* * *", not a list', () => {
   const editor = openEditor(['Rain', ''])
   editor.commands.focus('end')
