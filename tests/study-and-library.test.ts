@@ -55,6 +55,8 @@ test('a goal is set, and footer, timer and study count the same words', async ()
   const readGoal = async () => (await goal.getAttribute('aria-label'))!.match(/\d+/g)!.map(Number)
   const [wordsBefore, perDay] = await readGoal()
   await expect.poll(() => figure(region(page, 'Momentum'), 'Needed pace')).toBe(`${perDay} /day`)
+  await page.getByRole('textbox', { name: 'Word goal' }).press('Enter')
+  await page.getByRole('tabpanel').and(page.locator(':focus')).waitFor({ timeout: 10_000 })
 
   await region(page, 'Continue editing').getByRole('link').click()
   await button(page, 'Timer').click()

@@ -1,5 +1,6 @@
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { leaveName } from '@pages/workspace/inline-edit-input'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import './editable-title.css'
 
@@ -31,12 +32,12 @@ export function EditableTitle({ title, onTitleChange, entityType, children }: Pr
     return undefined
   }
   useSaveOnLeave(() => document.activeElement === heading.current && confirm())
-  const handleKey = (event: KeyboardEvent) => {
+  const handleKey = (event: KeyboardEvent<HTMLElement>) => {
     if (event.nativeEvent.isComposing) return
     if (event.key !== 'Enter' && event.key !== 'Escape') return
     event.preventDefault()
     if (event.key === 'Escape' && heading.current) heading.current.textContent = title
-    heading.current?.blur()
+    leaveName(event.currentTarget)
   }
   return (
     <div>

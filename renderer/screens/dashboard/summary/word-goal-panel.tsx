@@ -1,6 +1,7 @@
 import { formatCount } from '@pages/foundation/format/numbers'
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { leaveName } from '@pages/workspace/inline-edit-input'
 import { type KeyboardEvent, useRef } from 'react'
 import { DashboardSection } from '../dashboard-section'
 import type { GoalForecast } from '../goal/goal-forecast'
@@ -75,7 +76,7 @@ function GoalField({ project }: { readonly project: Project }) {
     event.preventDefault()
     event.stopPropagation()
     if (event.key === 'Escape') event.currentTarget.value = event.currentTarget.defaultValue
-    event.currentTarget.blur()
+    leaveName(event.currentTarget)
   }
   return (
     <input

@@ -1,4 +1,5 @@
 import { useSaveOnLeave } from '@pages/foundation/saves/use-save-on-close'
+import { leaveName } from '@pages/workspace/inline-edit-input'
 import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react'
 
 type Field = HTMLInputElement | HTMLTextAreaElement
@@ -47,7 +48,7 @@ export function useInlineEdit(
         setDraft(null)
       } else if (event.key !== 'Enter' || !submits) return
       event.preventDefault()
-      event.currentTarget.blur()
+      leaveName(event.currentTarget)
     },
   }
 }
