@@ -269,6 +269,20 @@ test('what was typed for the text while a block was stored can be copied after E
   expect(await text.getByRole('paragraph').textContent()).toBe('Home')
 })
 
+test('a sentence typed on after the name of a new concept can be copied after Escape', async () => {
+  const { page, text, keyboard } = await openChapter(paragraph('Home'))
+  await text.getByText('Home').dblclick()
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Create concept from selection' }).click()
+  await page.getByLabel('Concept name').press('Enter')
+  await focusIsOn(page.getByPlaceholder('Search type'))
+  await keyboard.type('is far')
+  await page.getByText('No matching types').waitFor()
+  await keyboard.press('Escape')
+  const notice = page.locator('.toast', { hasText: 'is far' })
+  await notice.getByText('Copy', { exact: true }).waitFor()
+})
+
 test('a picture that is inserted is not replaced by the next word', async () => {
   const { page, text, keyboard } = await openChapter(paragraph('One'))
   await text.locator('p').click()

@@ -10,6 +10,7 @@ import {
   CommandMenuList,
 } from '@pages/foundation/kit/command-menu'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { useUnsavedWords } from '@pages/workspace/use-unsaved-words'
 import { useState } from 'react'
 import { keepKeysUnlessEscape } from '../links/external-link-form'
 
@@ -30,6 +31,8 @@ export function NewConceptTypeList({ projectId, name, onPick, onBack }: Props) {
   const choices = [{ id: null, name: t('common.shared.noType') }, ...types].filter(type =>
     type.name.toLowerCase().includes(wanted),
   )
+  // a sentence that the writer went on with after the concept's name
+  useUnsavedWords(choices.length === 0 ? text : '')
   const placeholder = t('editor.mention.searchType')
   return (
     <CommandMenu
