@@ -180,6 +180,11 @@ describe.skipIf(lacksJudges('syncthing'))('two computers with Syncthing between 
     await loadChanges(boat)
     await boat.getByText('Rafters').first().waitFor()
     await syncFace(boat).locator('[data-connectivity-state="sync-restored"]').waitFor()
+    // also when the program ends before the writer has read it
+    await second.program.closeWindow()
+    await second.program.start()
+    const reopened = await second.program.mainPage()
+    await syncFace(reopened).locator('[data-connectivity-state="sync-restored"]').waitFor()
   })
 })
 

@@ -5,6 +5,7 @@ import {
   type SyncWorkspaceState,
   syncWorkspaceStateSchema,
 } from '@shared/sync/snapshot-records'
+import type { InstalledRestore } from '@shared/sync/sync-status'
 import { z } from 'zod'
 import { openSettingsStore, type SettingsStore } from './settings-store'
 
@@ -57,6 +58,12 @@ const readableCopyRecordSchema = z.object({
 /** The readable copies of a project on this computer. Times are ISO 8601 texts. */
 export type ReadableCopyRecord = z.infer<typeof readableCopyRecordSchema>
 
+const installedRestoreSchema: z.ZodType<InstalledRestore> = z.object({
+  device: z.string(),
+  restoredFrom: z.number().nullable(),
+  previousVersionBackupId: z.string(),
+})
+
 type ByWorkspace<Value> = Readonly<Record<string, Value>>
 
 /** The keys of the set-up store; each area adds its own. */
@@ -83,6 +90,7 @@ export type SetupSettings = {
   readonly syncPendingPublish: ByWorkspace<string>
   readonly syncPresenceTokens: ByWorkspace<string[]>
   readonly syncReplacedDevices: ByWorkspace<ReplacedDevice[]>
+  readonly syncUnseenRestores: ByWorkspace<InstalledRestore>
 }
 
 const schemas = {
@@ -108,6 +116,7 @@ const schemas = {
   syncPendingPublish: z.record(z.string(), z.string()),
   syncPresenceTokens: z.record(z.string(), z.array(z.string())),
   syncReplacedDevices: z.record(z.string(), z.array(replacedDeviceSchema)),
+  syncUnseenRestores: z.record(z.string(), installedRestoreSchema),
 }
 
 export type SetupStore = SettingsStore<SetupSettings>

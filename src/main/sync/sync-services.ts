@@ -23,7 +23,7 @@ import { adoptPreparedSnapshot } from './pull/install-snapshot'
 import { pullWorkspace } from './pull/pull-pass'
 import { watchSyncFolder } from './pull/watch-sync-folder'
 import { syncStateStore } from './state/sync-state'
-import { findOpenWorkspaceUuid, syncPreference } from './state/sync-stores'
+import { findOpenWorkspaceUuid, syncPreference, syncUnseenRestoreStore } from './state/sync-stores'
 import { workspaceCopyState } from './state/workspace-copy'
 import { syncThread } from './worker/sync-thread'
 
@@ -47,6 +47,7 @@ export const syncPuller = createSyncPuller({
   chooseVersion: chooseSyncVersion,
   refreshDevices: refreshSyncDevices,
   readConflicts: listSyncConflicts,
+  unseenRestore: syncUnseenRestoreStore,
   watch: watchSyncFolder,
   onInstalled: (): void => {
     refreshMentions()

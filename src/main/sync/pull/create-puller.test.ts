@@ -1,3 +1,4 @@
+import type { InstalledRestore } from '@shared/sync/sync-status'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { PreparedSnapshot } from '../install/prepare-snapshot'
 import { createSyncPuller, type PullerOptions } from './create-puller'
@@ -9,6 +10,7 @@ const refreshDevices = vi.fn(async () => null)
 let changeCount = 0
 let folder: SyncFolderListener
 let puller: ReturnType<typeof createSyncPuller>
+let unseenRestore: InstalledRestore | null
 
 const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 const sleep = (seconds: number) => new Promise(done => setTimeout(done, seconds * 1000))
@@ -22,16 +24,20 @@ const findSnapshot = (prepares: number, installs = 0, found = prepared) =>
     return { status: 'installed' }
   })
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  pull.mockReset().mockResolvedValue({ status: 'none' })
-  puller = createSyncPuller({
+const createPuller = () =>
+  createSyncPuller({
     pull,
     refreshDevices,
     adopt: async () => ({ status: 'installed' }),
     chooseVersion: async () => 'kept',
     readChangeCount: () => changeCount,
     readConflicts: () => [],
+    unseenRestore: {
+      get: () => unseenRestore ?? undefined,
+      set: restore => {
+        unseenRestore = restore
+      },
+    },
     isEnabled: () => true,
     watch: listener => {
       folder = listener
@@ -41,6 +47,12 @@ beforeEach(() => {
     onInstalled: () => {},
     publishSoon: () => {},
   })
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  pull.mockReset().mockResolvedValue({ status: 'none' })
+  unseenRestore = null
+  puller = createPuller()
 })
 afterEach(() => {
   puller.stop()
@@ -107,7 +119,7 @@ it('pulls once the folder is quiet, and never for a heartbeat', async () => {
   expect(pull).toHaveBeenCalledOnce()
 })
 
-it('tells of a restore until the writer has seen it, whatever is loaded after it', async () => {
+it('tells of a restore until the writer has seen it, whatever is loaded after it, and after a restart', async () => {
   const restore = { device: 'Boat', restoredFrom: 1, previousVersionBackupId: 'before' }
   const load = async (outcome: object = {}) => {
     pull.mockResolvedValueOnce({ status: 'installed', ...outcome })
@@ -116,9 +128,18 @@ it('tells of a restore until the writer has seen it, whatever is loaded after it
   }
   expect(await load({ restore })).toEqual(restore)
   expect(await load()).toEqual(restore)
+  const restart = () => {
+    puller.stop()
+    puller = createPuller()
+    puller.start()
+  }
+  restart()
+  expect(puller.getStatus().installedRestore).toEqual(restore)
   puller.markRestoreSeen()
   expect(puller.getStatus().installedRestore).toEqual({ ...restore, isSeen: true })
   expect(await load()).toBeNull()
+  restart()
+  expect(puller.getStatus().installedRestore).toBeNull()
 })
 
 it('says so when there is no room for what arrived', async () => {

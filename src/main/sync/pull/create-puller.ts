@@ -189,6 +189,7 @@ export function createSyncPuller(options: PullerOptions) {
     start(): void {
       isStopped = false
       triggers.start()
+      status.recallUnseenRestore()
       status.refreshConflicts()
     },
     /** Nothing new starts, and a running pull installs nothing. */

@@ -2,6 +2,7 @@ import { readOpenDatabase } from '@main/db/database'
 import { getSetupStore } from '@main/storage/setup-record'
 import type { SetupSettings } from '@main/storage/setup-store'
 import type { ReplacedDevice } from '@shared/sync/snapshot-records'
+import type { InstalledRestore } from '@shared/sync/sync-status'
 import { readWorkspaceUuid } from '../format/database-facts'
 
 /*
@@ -98,5 +99,18 @@ export const syncReplacedDevicesStore = {
   record(uuid: string, entry: ReplacedDevice): void {
     const others = this.get(uuid).filter(({ device }) => device !== entry.device)
     replacedDevices.set(uuid, [...others, entry].slice(-MAX_REPLACED_DEVICES))
+  },
+}
+
+const unseenRestores = storedMap('syncUnseenRestores')
+
+/** The restore that was loaded into the open workspace, until the writer has read of it. */
+export const syncUnseenRestoreStore = {
+  get: () => unseenRestores.get(findOpenWorkspaceUuid() ?? ''),
+  set(restore: InstalledRestore | null): void {
+    const uuid = findOpenWorkspaceUuid()
+    if (!uuid) return
+    if (restore) unseenRestores.set(uuid, restore)
+    else unseenRestores.clear(uuid)
   },
 }
