@@ -361,6 +361,19 @@ test('what is typed before and after a press on the grey page, or beside it, is 
   await text(page, 'Flood').getByText('The high grey Flood.').waitFor()
 })
 
+test('what is typed for a chapter that turns out to be deleted is given back at once', async () => {
+  const { program, page, ids } = await openBook(['Ebb', 'Flood'])
+  await text(page, 'Ebb').waitFor()
+  await page.evaluate(id => window.api.deleteSegment({ id }), ids[1]!)
+  await beforeAnyAnswer(program, async () => {
+    await row(page, 'Flood').click()
+    await page.keyboard.type('High water.')
+  })
+  // words that nothing asks for are given back after 20 s
+  const notice = page.locator('.toast', { hasText: 'High water.' })
+  await notice.waitFor({ timeout: 15_000 })
+})
+
 test('what was typed for a chapter is in it, though the writer is elsewhere by then', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()
