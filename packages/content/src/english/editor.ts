@@ -68,6 +68,7 @@ export const editorTexts = {
       conceptName: 'Concept name',
       blockName: 'Block name',
       pressEnterToSave: 'Press Enter to save',
+      pressEnterToSelectType: 'Press Enter to select a type',
       searchConceptsOrSegments: 'Search concepts or segments...',
       couldNotFindAnything: 'Could not find anything :(',
       splitSegment: 'Create segment from selection',

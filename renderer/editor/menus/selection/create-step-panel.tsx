@@ -139,6 +139,7 @@ function ConceptStep({ editor, projectId, onDone }: StepProps) {
     <NameField
       initialName={name}
       placeholder={t('editor.createMenu.conceptName')}
+      hint={t('editor.createMenu.pressEnterToSelectType')}
       onSave={typed => {
         setName(typed)
         setIsNamed(typed !== '')
@@ -205,6 +206,8 @@ const steps = {
 type NameFieldProps = {
   readonly initialName?: string
   readonly placeholder: string
+  /** What Enter leads to, if that is not yet saving. */
+  readonly hint?: string
   readonly isSaving?: boolean
   readonly onSave: (name: string) => void
   readonly onCancel: () => void
@@ -213,6 +216,7 @@ type NameFieldProps = {
 function NameField({
   initialName = '',
   placeholder,
+  hint,
   isSaving = false,
   onSave,
   onCancel,
@@ -246,7 +250,7 @@ function NameField({
         onKeyDown={onKeyDown}
       />
       <p className="px-2 pb-1 text-xs text-muted-foreground">
-        {t('editor.createMenu.pressEnterToSave')}
+        {hint ?? t('editor.createMenu.pressEnterToSave')}
       </p>
     </div>
   )
