@@ -157,6 +157,14 @@ it('edits, renames and deletes a saved block, and manages the links of the texts
   await settings.getByText('are gathered here').waitFor()
 })
 
+it('leads the keyboard from the button for sync into the settings', async () => {
+  const { page } = await openBook(['One'])
+  await page.getByTestId('connectivity-status').press('Enter')
+  await page.getByRole('button', { name: 'Set up sync' }).press('Enter')
+  await page.getByTestId('sync-enabled').waitFor()
+  await page.locator('main:focus').waitFor({ timeout: 10_000 })
+})
+
 it('exports and clears the log, and unfolds a licence only on request', async () => {
   const { page, savedFiles } = await openSampleBook('/settings/help')
   await page.getByRole('button', { name: /^Spellcheck language/ }).click()

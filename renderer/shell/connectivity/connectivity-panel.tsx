@@ -4,6 +4,7 @@ import { useOpenSyncChooseDialog } from '@pages/features/sync/sync-choice'
 import { useLoadPreparedChanges, useSyncNow } from '@pages/foundation/data/sync/sync-actions'
 import { Button } from '@pages/foundation/kit/button'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { focusMainContent } from '@pages/workspace/main-content'
 import { useGoTo } from '@pages/workspace/navigation'
 import { settingsPath } from '@pages/workspace/pages/settings-sections'
 import { ConnectivityDetails } from './connectivity-details'
@@ -32,6 +33,10 @@ export function ConnectivityPanel({
   const closeAnd = (act: () => unknown) => () => {
     onClose()
     act()
+  }
+  const openSettings = () => {
+    void goTo(settingsPath('backups-sync'))
+    focusMainContent()
   }
   return (
     <>
@@ -70,11 +75,7 @@ export function ConnectivityPanel({
             {label}
           </Button>
         )}
-        <Button
-          variant="secondary"
-          size="sm"
-          onClick={closeAnd(() => goTo(settingsPath('backups-sync')))}
-        >
+        <Button variant="secondary" size="sm" onClick={closeAnd(openSettings)}>
           {t(sync ? 'footer.sync.settings' : 'footer.sync.setUp')}
         </Button>
       </footer>
