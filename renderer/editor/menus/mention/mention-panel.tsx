@@ -5,7 +5,15 @@ import { Button } from '@pages/foundation/kit/button'
 import { Input } from '@pages/foundation/kit/input'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Editor } from '@tiptap/core'
-import { Fragment, type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import {
+  type AriaAttributes,
+  Fragment,
+  type ReactNode,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+} from 'react'
 import { press } from '../../host/keys'
 import { cycled, isComposingKey } from '../../suggestions/inline-suggestion'
 import { useActiveDescendant, useMenuKeys } from '../typed-session'
@@ -114,6 +122,15 @@ export function MentionPanel(props: Props) {
         <div className="p-1">
           <StepField
             field={field}
+            // a screen reader follows the field that has the focus, not the text
+            list={
+              props.rows && {
+                role: 'combobox',
+                'aria-expanded': rows.length > 0,
+                'aria-controls': listId,
+                'aria-activedescendant': active && idOf(active),
+              }
+            }
             onChange={value => {
               setActiveIndex(0)
               field.onChange(value)
@@ -163,12 +180,14 @@ export function MentionPanel(props: Props) {
 
 type StepFieldProps = {
   readonly field: Field
+  /** Names the rows below the field, and the one that Enter takes. */
+  readonly list: (AriaAttributes & { readonly role: 'combobox' }) | undefined
   readonly onChange: (value: string) => void
   readonly onKeyDown: (event: KeyboardEvent) => boolean
   readonly onLeave: () => void
 }
 
-function StepField({ field, onChange, onKeyDown, onLeave }: StepFieldProps) {
+function StepField({ field, list, onChange, onKeyDown, onLeave }: StepFieldProps) {
   const input = useRef<HTMLInputElement>(null)
   useEffect(() => {
     // ProseMirror looks up the place of a press before the focus moves: the words must stand there by then
@@ -185,6 +204,7 @@ function StepField({ field, onChange, onKeyDown, onLeave }: StepFieldProps) {
       value={field.value}
       placeholder={field.placeholder}
       aria-label={field.placeholder}
+      {...list}
       onChange={({ target }) => onChange(target.value)}
       onKeyDown={event => {
         if (!onKeyDown(event.nativeEvent)) return

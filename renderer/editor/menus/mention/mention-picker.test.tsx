@@ -14,10 +14,10 @@ afterEach(() => {
 const tobin = { type: 'concept', id: 1, name: 'Tobin', aliases: [] }
 
 /** An empty text in a project that knows nobody but Tobin. */
-function openText() {
+function openText(types: readonly object[] = []) {
   const searchMentionEntities = async (_: number, query: string) =>
     'tobin'.startsWith(query) ? [tobin] : []
-  vi.stubGlobal('api', { searchMentionEntities, getConceptTypes: async () => [] })
+  vi.stubGlobal('api', { searchMentionEntities, getConceptTypesByProject: async () => types })
   const editor = openEditor([''])
   document.body.append(editor.view.dom)
   render(
@@ -67,4 +67,15 @@ it.each([
   fireEvent.change(field, { target: { value: 'He wrote.' } })
   leave(field)
   expect(editor.getText()).toBe('@Ida came. He wrote.')
+})
+
+it('tells a screen reader which type Enter will choose, in the field that has the focus', async () => {
+  const { write } = openText([{ id: 2, name: 'People' }])
+  await write('@Ida↓\n')
+  const field = screen.getByRole('combobox', { name: 'Search type...' })
+  const told = () => document.getElementById(field.getAttribute('aria-activedescendant') ?? '')
+  expect(told()?.textContent).toBe('No type')
+  await screen.findByRole('option', { name: 'People' })
+  fireEvent.keyDown(field, { key: 'ArrowDown' })
+  expect(told()?.textContent).toBe('People')
 })

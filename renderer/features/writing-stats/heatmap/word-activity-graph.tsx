@@ -81,7 +81,7 @@ export function WordActivityGraph({
       )}
       {!isError && !isLoading && (
         <div ref={scrollToToday} className="-m-1 overflow-x-auto p-1">
-          <div className="min-w-lg">
+          <div className="min-w-120">
             <ActivityGrid key={`${year} ${view}`} {...{ cells, view, today, renderDayTooltip }} />
             <div
               aria-hidden="true"
