@@ -12,7 +12,7 @@ import {
   type StoredText,
 } from './autosave-target'
 import { createConflictRecovery } from './conflict-recovery'
-import { hasDocumentContent } from './document-content'
+import { hasDocumentContent, isSameText } from './document-content'
 
 export type DocumentAutosave<Saved extends StoredText = StoredText> = ReturnType<
   typeof createDocumentAutosave<Saved>
@@ -68,11 +68,8 @@ export function createDocumentAutosave<Saved extends StoredText>(target: Autosav
 function isStillEmpty(document: Node, stored: unknown): boolean {
   if (hasDocumentContent(document)) return false
   try {
-    return withoutBlockIds(document.type.schema.nodeFromJSON(stored)) === withoutBlockIds(document)
+    return isSameText(document.type.schema.nodeFromJSON(stored), document)
   } catch {
     return false
   }
 }
-
-const withoutBlockIds = (document: Node) =>
-  JSON.stringify(document.toJSON(), (key, value) => (key === 'blockId' ? undefined : value))

@@ -10,3 +10,10 @@ export function hasDocumentContent(document: Node): boolean {
   })
   return found
 }
+
+/** Whether two texts differ in the ids of their blocks at most. */
+export const isSameText = (one: Node, other: Node): boolean =>
+  one.content.size === other.content.size && withoutBlockIds(one) === withoutBlockIds(other)
+
+const withoutBlockIds = (document: Node) =>
+  JSON.stringify(document.toJSON(), (key, value) => (key === 'blockId' ? undefined : value))

@@ -86,6 +86,27 @@ test.each([
   },
 )
 
+test('undo counts no words either where the two halves of a noted passage take their id in turn', async () => {
+  const marks = [{ type: 'noteAnchor', attrs: { noteId: 1, blockId: 'noted' } }]
+  const half = (text: string) => ({ type: 'paragraph', content: [{ type: 'text', text, marks }] })
+  const editor = openEditor([...documentOf('Now.').content, half('The lamp'), half('went out.')])
+  const saveDescription = vi.fn(async () => ({}) as never)
+  const { result } = renderHook(() =>
+    useRestoreDocumentContent({
+      entityNamePlural: 'segments',
+      isReadOnly: false,
+      saveKey: '1:segment:8',
+      handle: { current: { getEditor: () => editor } as unknown as EditorHandle },
+      autosave: { saveDescription },
+    }),
+  )
+  await result.current(documentOf('Older.'), { origin: 'restore' })
+  const before = editor.state.doc
+  editor.commands.undo()
+  expect(editor.state.doc.eq(before)).toBe(false)
+  expect(saveDescription).toHaveBeenCalledTimes(2)
+})
+
 test('an older text does not go into the chapter that the writer has opened meanwhile', async () => {
   const next = openEditor(documentOf('Next.').content)
   let shown = openEditor(documentOf('Now.').content)

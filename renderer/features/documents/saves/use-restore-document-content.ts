@@ -12,6 +12,7 @@ import type { Node } from '@tiptap/pm/model'
 import type { RefObject } from 'react'
 import type { SaveOrigin } from './autosave-target'
 import type { DocumentAutosave } from './document-autosave'
+import { isSameText } from './document-content'
 
 type Settings = {
   readonly entityNamePlural: 'segments' | 'concepts'
@@ -92,8 +93,8 @@ function storeAsRestored(
     const { doc } = editor.state
     const isBetweenThem =
       isHistoryTransaction(transaction) &&
-      texts.some(text => text.eq(transaction.before)) &&
-      texts.some(text => text.eq(doc))
+      texts.some(text => isSameText(text, transaction.before)) &&
+      texts.some(text => isSameText(text, doc))
     // a failure shows in the save status, and the text is sent again
     if (isBetweenThem) autosave.saveDescription(doc.toJSON(), 'restore').catch(() => {})
   })
