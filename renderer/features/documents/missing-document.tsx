@@ -1,12 +1,10 @@
 import { useDeletedItems } from '@pages/foundation/data/trash/use-trash'
-import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
 import { useTranslation } from '@pages/foundation/texts/translate'
 import { MissingPage } from '@pages/workspace/missing-page'
 import { useOpenProjectId } from '@pages/workspace/open-project'
-import { dropTyping } from '@pages/workspace/typed-ahead'
+import { useTypingGivenBack } from '@pages/workspace/use-typing-given-back'
 import { entityPath } from '@shared/content/entity-path'
 import { isNotFoundError } from '@shared/utils/not-found'
-import { useEffect } from 'react'
 import { type DeletedDocument, deletedMessages, RestoreButton } from './deleted-notice'
 
 /**
@@ -32,10 +30,7 @@ export function MissingDocument({ error, ...document }: Props) {
   const { t } = useTranslation()
   const { type, id } = document
   const { data: trash = [], isFetching } = useDeletedItems(useOpenProjectId())
-  // no text will take the words that were typed for this one
-  useEffect(() => {
-    void whenHandsRest().then(() => dropTyping(entityPath(type, id)))
-  }, [type, id])
+  useTypingGivenBack(entityPath(type, id))
   if (error && !isNotFoundError(error)) throw error
   const isInTrash = trash.some(item => item.type === type && item.id === id)
   if (isInTrash) {

@@ -29,7 +29,7 @@ export function PagePane({ url, paneId, isActive }: PagePaneProps) {
   const Screen = pageScreens[found.page.id]
   return (
     <PaneContext value={pane}>
-      <PartBoundary resetKey={url}>
+      <PartBoundary path={url}>
         <Suspense fallback={<LoadingPage {...found} />}>
           <Screen parameter={found.parameter} />
           <LostFocusTaker key={url} />

@@ -1,0 +1,10 @@
+import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
+import { useEffect } from 'react'
+import { dropTyping } from './typed-ahead'
+
+/** For what shows in place of a text that does not come: nothing will take the words that were typed for it. */
+export function useTypingGivenBack(path: string): void {
+  useEffect(() => {
+    void whenHandsRest().then(() => dropTyping(path))
+  }, [path])
+}
