@@ -8,7 +8,7 @@ import {
 } from '@shared/documents/document-branch-name'
 import type { DocumentOwner } from '@shared/documents/document-owner'
 import { uuidV7 } from '@shared/utils/uuid-v7'
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, inArray, isNull, ne } from 'drizzle-orm'
 import { DOCUMENT_TABLES } from '../analysis/compare-documents'
 import type { DocumentPlan } from '../analysis/findings'
 import { createRevisionLookup } from '../analysis/table-rows'
@@ -222,8 +222,32 @@ function importRevisions(context: MergeContext, branchId: number, chain: Missing
     const facts = factsOf(context, revision, branchId)
     head = appendRevision(transaction, branchId, head, state, facts, text)
     text = description
+    linkMerges(context, revision, { id: head.id, branchId })
   }
   return { head, text }
+}
+
+/**
+ * A merge may be imported before the text it took. It still has to descend from that text, or the next
+ * merge measures from an older one.
+ */
+function linkMerges(
+  { transaction, mergesByAwaitedParent }: MergeContext,
+  { uuid, merge_parent_uuid }: RemoteRevision,
+  imported: { readonly id: number; readonly branchId: number },
+): void {
+  const { id, branch_id, merge_parent_id } = documentRevisionsTable
+  if (merge_parent_uuid) {
+    const merges = mergesByAwaitedParent.get(merge_parent_uuid) ?? []
+    mergesByAwaitedParent.set(merge_parent_uuid, [...merges, imported.id])
+  }
+  const merges = mergesByAwaitedParent.get(uuid)
+  if (!merges) return
+  transaction
+    .update(documentRevisionsTable)
+    .set({ merge_parent_id: imported.id })
+    .where(and(inArray(id, merges), isNull(merge_parent_id), ne(branch_id, imported.branchId)))
+    .run()
 }
 
 function factsOf(context: MergeContext, revision: RemoteRevision, branchId: number) {

@@ -13,4 +13,6 @@ export type MergeContext = {
   readonly base: MergeSource
   /** The other computer's folder name. */
   readonly device: string
+  /** Imported merge revisions whose other parent has not come yet, by the uuid of that parent. */
+  readonly mergesByAwaitedParent: Map<string, number[]>
 }

@@ -135,6 +135,7 @@ function carryDocuments(
         device: carried.device,
         remote: { connection, ids: buildUuidIdMaps(live, connection) },
         base: { connection: baseConnection, ids: buildUuidIdMaps(live, baseConnection) },
+        mergesByAwaitedParent: new Map(),
       }
       applyMerge(context, merge)
     }),

@@ -107,6 +107,28 @@ it('keeps a chapter restored when a third computer brings the old text back with
   }
 })
 
+it('keeps a chapter restored when a third computer had merged the merge that brought the old text', async () => {
+  on('Cabin')
+  await pull()
+  on('Attic')
+  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  await writeChapter('Flood', 'a: Written in the attic.')
+  on('Boat')
+  await writeChapter('Ebb', ...SPOILT)
+  await publish()
+  await loadInTurns('Cabin')
+  await writeChapter('Ebb', ...SPOILT.slice(0, 2), 'c: Written in the cabin.')
+  await loadInTurns('Attic', 'Cabin')
+  on('Attic')
+  await restoreBackup(backup.id, '1', recordRestoreForSync)
+  await publish()
+  await loadInTurns('Attic', 'Boat', 'Cabin')
+  for (const name of ['Attic', 'Boat', 'Cabin']) {
+    on(name)
+    expect(readChapter('Ebb')).toEqual([...GOOD.slice(0, 2), 'c: Written in the cabin.'])
+  }
+})
+
 describe('a chapter that was restored from a backup, while the other computer wrote in it', () => {
   const writeOnBoat = (...lines: string[]) => writeChapter('Ebb', ...lines)
   const readConflicts = () =>
