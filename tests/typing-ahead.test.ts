@@ -374,6 +374,21 @@ test('what is typed for a chapter that turns out to be deleted is given back at 
   await notice.waitFor({ timeout: 15_000 })
 })
 
+test('what is typed during a split is given back at once when the writer leaves for a page without a text', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await page.keyboard.press('Shift+Home')
+  await page.getByRole('button', { name: 'Create', exact: true }).last().click()
+  await page.getByRole('menuitem', { name: 'Create segment from selection' }).click()
+  await page.getByPlaceholder('Segment name').fill('Neap')
+  await beforeAnyAnswer(program, async () => {
+    await page.keyboard.type('\nLow water.')
+    await page.locator('.rail').getByRole('button', { name: 'Study', exact: true }).click()
+  })
+  const notice = page.locator('.toast', { hasText: 'Low water.' })
+  await notice.waitFor({ timeout: 15_000 })
+})
+
 test('what was typed for a chapter is in it, though the writer is elsewhere by then', async () => {
   const { program, page } = await openBook(['Ebb', 'Flood', 'Neap'])
   await text(page, 'Ebb').waitFor()

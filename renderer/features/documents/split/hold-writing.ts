@@ -1,5 +1,6 @@
 import { writeTyped } from '@pages/editor/host/keys'
-import { holdTyping, takeTyping } from '@pages/workspace/typed-ahead'
+import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
+import { dropTyping, holdTyping, takeTyping } from '@pages/workspace/typed-ahead'
 import type { Editor } from '@tiptap/core'
 
 /** Words typed during a split would be in neither half, or in the place of those that move. They wait. */
@@ -10,7 +11,11 @@ export function holdWriting(editor: Editor): void {
 
 /** Goes on with what was typed meanwhile, behind the words that were to move. */
 export function goOnWriting(editor: Editor): void {
-  if (editor.isDestroyed) return
+  if (editor.isDestroyed) {
+    // on a page without a text, nothing takes the words; what the writer asks for next has its own by then
+    void whenHandsRest().then(() => dropTyping())
+    return
+  }
   editor.setEditable(true, false)
   const isLeft = editor.view.dom.closest('[data-to-come]') !== null
   if (isLeft) return
