@@ -26,6 +26,8 @@ const STYLES =
   '<w:style w:type="paragraph" w:styleId="Brief"><w:pPr><w:jc w:val="right"/></w:pPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Ivrit"><w:basedOn w:val="Semit"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Semit"><w:pPr><w:bidi/></w:pPr></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Weiter"><w:name w:val="List Continue"/></w:style>' +
+  '<w:style w:type="paragraph" w:styleId="Weiter2"><w:name w:val="List Continue 2"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Blocktext"><w:name w:val="Block Text"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Inhalt"><w:name w:val="TOC Heading"/><w:basedOn w:val="Titre1"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Verzeichnis1"><w:name w:val="toc 1"/></w:style>'
@@ -280,6 +282,17 @@ it.each([
       p(run('Or')) +
       p(run('ale'), listed(3)),
     '<ol><li>tea</li></ol><p>Then</p><ol start="2"><li>rum</li></ol><p>Or</p><ol start="7"><li>ale</li></ol>',
+  ],
+  [
+    'the further paragraphs of items, but none that follows no item',
+    p(run('a'), listed(2)) +
+      p(run('b'), '<w:pStyle w:val="Weiter"/><w:jc w:val="center"/>') +
+      p(run('c'), listed(1, 1)) +
+      p(run('d'), '<w:pStyle w:val="Weiter2"/>') +
+      p(run('e'), listed(2)) +
+      p(run('f')) +
+      p(run('g'), '<w:pStyle w:val="Weiter"/>'),
+    '<ol><li>a<p>b</p><ol type="i" start="3"><li>c<p>d</p></li></ol></li><li>e</li></ol><p>f</p><p>g</p>',
   ],
   [
     'the numbers of lists that follow one another',

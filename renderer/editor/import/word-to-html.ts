@@ -18,12 +18,19 @@ const WIDEST_PICTURE_PX = 570
 
 const QUOTATION_STYLES = ['Quote', 'Intense Quote', 'Block Text', 'Quotations']
 
+/** Of a further paragraph in an item of a list. */
+const FURTHER_ITEM_STYLE = /^List Continue/
+
 /** Formatting that Mammoth drops by default. */
 const STYLE_MAP = [
   'u => u',
   'highlight => mark',
   "p[style-name='Title'] => h1:fresh",
   ...QUOTATION_STYLES.map(style => `p[style-name='${style}'] => blockquote > p:fresh`),
+  ...['', ' 2', ' 3', ' 4', ' 5'].map(
+    (level, at) =>
+      `p[style-name='List Continue${level}'] => ${'ul|ol > li > '.repeat(at + 1)}p:fresh`,
+  ),
   `p.${RULE_STYLE} => p.rule:fresh`,
   ...['left', 'center', 'right'].flatMap(side => [
     `p.Larkspine-${side} => p.${side}:fresh`,
@@ -123,8 +130,18 @@ function styleAlignment(element: WordElement): WordElement {
   if (element.type === 'paragraph') return styleParagraph(element)
   const { children } = element
   return children
-    ? { ...element, children: withoutContents(children).map(styleAlignment) }
+    ? { ...element, children: freeUnlisted(withoutContents(children)).map(styleAlignment) }
     : element
+}
+
+/** With no item above it that it could belong to, such a paragraph is an ordinary one. */
+function freeUnlisted(elements: readonly WordElement[]): readonly WordElement[] {
+  let isBehindItem = false
+  return elements.map(element => {
+    const isFurther = FURTHER_ITEM_STYLE.test(element.styleName ?? '')
+    isBehindItem = Boolean(element.numbering) || (isFurther && isBehindItem)
+    return isFurther && !isBehindItem ? { ...element, styleName: null } : element
+  })
 }
 
 const textOf = ({ value = '', children = [] }: WordElement): string =>
@@ -140,7 +157,8 @@ function styleParagraph(paragraph: WordElement): WordElement {
   const side = isAtLeft
     ? alignment
     : (isPicture(paragraph) ? PICTURE_SIDES : SIDES).get(alignment ?? '')
-  if (!side || numbering || /^(heading|title)/i.test(styleName ?? '')) return paragraph
+  if (!side || numbering || /^(heading|title|list continue)/i.test(styleName ?? ''))
+    return paragraph
   const isQuotation = QUOTATION_STYLES.includes(styleName ?? '')
   const styleId = `Larkspine-${side}${isQuotation ? '-quotation' : ''}`
   return { ...paragraph, styleId, styleName: null }

@@ -45,6 +45,13 @@ export type ListMarker = Pick<
 /** By its name other programs, and our own import, know a quotation. */
 export const QUOTE_STYLE = { id: 'Quote', name: 'Quote', basedOn: 'Normal' }
 
+/** By level. Their names tell other programs, and our own import, that an item of a list goes on. */
+export const FURTHER_ITEM_STYLES = ['', ' 2', ' 3', ' 4', ' 5'].map(level => ({
+  id: `ListContinue${level.trim()}`,
+  name: `List Continue${level}`,
+  basedOn: 'Normal',
+}))
+
 /** By its name other programs, and our own import, know a line of the contents. */
 export const CONTENTS_STYLE = { id: 'TOC1', name: 'toc 1', basedOn: 'Normal' }
 

@@ -1,8 +1,15 @@
 import { AlignmentType, LevelFormat } from 'docx'
 import type { RichContentNode } from '../content/rich-content'
-import type { BuildState, DocxBlock, ListMarker, MapNode } from './build-state'
+import {
+  type BuildState,
+  type DocxBlock,
+  FURTHER_ITEM_STYLES,
+  type ListMarker,
+  type MapNode,
+} from './build-state'
 
 const LEVEL_COUNT = 9
+const LEVEL_INDENT_TWIPS = 720
 
 /** By the `type` of an ordered list. */
 const NUMBER_FORMATS = new Map<unknown, (typeof LevelFormat)[keyof typeof LevelFormat]>([
@@ -13,12 +20,17 @@ const NUMBER_FORMATS = new Map<unknown, (typeof LevelFormat)[keyof typeof LevelF
 ])
 
 export function mapList(list: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
-  const marker = markerOf(list, state, Math.min(state.listDepth, LEVEL_COUNT - 1))
+  const level = Math.min(state.listDepth, LEVEL_COUNT - 1)
+  const marker = markerOf(list, state, level)
+  const furtherMarker = marker && {
+    style: FURTHER_ITEM_STYLES[level]?.id,
+    indent: { left: (level + 1) * LEVEL_INDENT_TWIPS },
+  }
   const inside = { ...state, listDepth: state.listDepth + 1 }
   return (list.content ?? []).flatMap(({ attrs, content = [] }) => {
     const first = content.find(child => child.type === 'paragraph')
     return content.flatMap(child => {
-      if (child !== first) return mapNode(child, inside)
+      if (child !== first) return mapNode(child, inside, furtherMarker)
       return mapNode(
         list.type === 'taskList' ? withCheckbox(child, attrs?.checked === true) : child,
         inside,
@@ -44,7 +56,7 @@ function markerOf(
     text: `%${each + 1}.`,
     alignment: AlignmentType.LEFT,
     start: each === level ? start : 1,
-    style: { paragraph: { indent: { left: (each + 1) * 720, hanging: 480 } } },
+    style: { paragraph: { indent: { left: (each + 1) * LEVEL_INDENT_TWIPS, hanging: 480 } } },
   }))
   flow.numbering.push({ reference, levels })
   return { numbering: { reference, level } }

@@ -121,6 +121,19 @@ it('numbers each ordered list in its own way and from its own start, and ticks t
   expect(wordsOf(paragraphs[3]!)).toBe('☑ done')
 })
 
+it('indents the further paragraphs of an item as its first one', async () => {
+  const inner = node('bulletList', item(paragraph('c'), paragraph('d')))
+  const { paragraphs } = await build([
+    node('orderedList', item(paragraph('a'), paragraph('b'), inner), item(paragraph('e'))),
+  ])
+  const styles = paragraphs.map(xml => xml.match(/ListContinue\d?|w:left="\d+"/g)?.join(' '))
+  expect(styles.slice(1, 4)).toEqual([
+    'ListContinue w:left="720"',
+    undefined,
+    'ListContinue2 w:left="1440"',
+  ])
+})
+
 it('sets the empty lines of code in the type of the others', async () => {
   const { paragraphs } = await build([node('codeBlock', 'ebb\n\nflow')])
   const type = '<w:sz w:val="20"/>'

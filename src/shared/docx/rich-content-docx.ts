@@ -12,6 +12,7 @@ import {
   CONTENTS_STYLE,
   CONTENTS_TITLE_STYLE,
   type DocxBlock,
+  FURTHER_ITEM_STYLES,
   paragraphAfterBreaks,
   QUOTE_STYLE,
 } from './build-state'
@@ -125,7 +126,7 @@ function stylesOf({ baseStyle }: DocxStyleTokens, language?: string): IStylesOpt
   }
   const line = baseStyle?.lineSpacing && Math.round(baseStyle.lineSpacing * 240)
   return {
-    paragraphStyles: [QUOTE_STYLE, CONTENTS_STYLE, CONTENTS_TITLE_STYLE],
+    paragraphStyles: [QUOTE_STYLE, CONTENTS_STYLE, CONTENTS_TITLE_STYLE, ...FURTHER_ITEM_STYLES],
     default: {
       document: {
         run,
