@@ -96,10 +96,21 @@ test('a new trait is stored once when another tab is shown while it is typed', a
 
 test('what stands in a form is given back when its page goes, and at the next start', async () => {
   const { program, page } = await openMara()
+  // a name that the program suggested comes with nothing that was typed
+  await page.evaluate(async () => {
+    const { id } = await window.api.createConcept(1, null, 'Ida')
+    await window.api.addAttribute('concept', id, 'Home', 'Inland')
+  })
+  await page.getByRole('button', { name: 'Add attribute' }).click()
+  await page.getByRole('option', { name: 'Home' }).click()
+  await page.keyboard.press('Control+2')
+  await page.getByRole('textbox', { name: 'New Segment' }).waitFor()
+  await page.keyboard.press('Control+1')
   await page.getByRole('button', { name: 'Add attribute' }).click()
   await page.getByRole('textbox', { name: 'Attribute value' }).fill('She hums on stairs')
   await page.keyboard.press('Control+2')
   await page.locator('.toast', { hasText: 'She hums on stairs' }).waitFor()
+  expect(await page.locator('.toast', { hasText: 'Home' }).count()).toBe(0)
 
   await page.keyboard.press('Control+1')
   await page.getByRole('button', { name: 'Add Relationship' }).first().click()

@@ -25,13 +25,21 @@ type Props = AttributeOwnerProps & {
 
 type Draft = {
   readonly key: string
+  readonly isKeySuggested: boolean
   readonly value: string
   readonly type: AttributeType
   readonly dateType: DateType
   readonly date: AttributeData
 }
 
-const EMPTY: Draft = { key: '', value: '', type: 'text', dateType: 'absolute', date: {} }
+const EMPTY: Draft = {
+  key: '',
+  isKeySuggested: false,
+  value: '',
+  type: 'text',
+  dateType: 'absolute',
+  date: {},
+}
 
 /** The row of a new attribute. It closes once that is stored, and not before. */
 export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
@@ -46,7 +54,9 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
   const hasDate = draft.dateType === 'absolute' || Boolean(draft.date.relative_source_attribute_id)
   const isComplete = key !== '' && (type === 'date' ? hasDate : value !== '')
   const isOver = useRef(false)
-  const drop = useUnsavedWords(isComplete ? '' : `${key} ${value}`)
+  // a suggested name is none of the writer's words
+  const typed = draft.isKeySuggested ? value : `${key} ${value}`
+  const drop = useUnsavedWords(isComplete ? '' : typed)
   const close = () => {
     isOver.current = true
     drop()
@@ -101,7 +111,7 @@ export function AttributeDraftRow({ groups, onClose, ...of }: Props) {
           autoFocus
           type={type}
           value={draft.key}
-          onChange={text => change({ key: text })}
+          onChange={(text, isKeySuggested) => change({ key: text, isKeySuggested })}
           onSelect={focusValue}
           onTab={focusValue}
           onEnter={isComplete ? saveByKey : focusValue}

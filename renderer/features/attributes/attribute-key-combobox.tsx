@@ -12,7 +12,7 @@ type Props = AttributeOwnerProps & {
   readonly value: string
   readonly isInvalid?: boolean
   readonly autoFocus?: boolean
-  readonly onChange: (text: string) => void
+  readonly onChange: (text: string, isSuggestion: boolean) => void
   readonly onSelect: (key: string) => void
   readonly onEnter: () => void
   readonly onBlur?: () => void
@@ -53,7 +53,7 @@ export function AttributeKeyCombobox({
   const isShown = isOpen && suggestions.some(key => key !== value)
   const index = Math.min(highlighted, suggestions.length - 1)
   const take = (key: string) => {
-    onChange(key)
+    onChange(key, true)
     setIsOpen(false)
     onSelect(key)
   }
@@ -74,7 +74,7 @@ export function AttributeKeyCombobox({
       setIsOpen(false)
     } else if (event.key === 'Tab' && !event.shiftKey && onTab) {
       event.preventDefault()
-      if (isShown && !suggestions.some(isTyped)) onChange(suggestions[0]!)
+      if (isShown && !suggestions.some(isTyped)) onChange(suggestions[0]!, true)
       onTab()
     }
   }
@@ -97,7 +97,7 @@ export function AttributeKeyCombobox({
         title={value}
         value={value}
         onChange={event => {
-          onChange(event.target.value)
+          onChange(event.target.value, false)
           setIsOpen(true)
           setHighlighted(0)
         }}
