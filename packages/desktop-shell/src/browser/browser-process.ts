@@ -6,6 +6,12 @@ import { findBrowser, SNAP } from './find-browser.mjs'
 import { Connection } from './protocol'
 import { placeInSnap } from './snap-profile'
 
+/**
+ * The browser drops every key before a page's first paint, unless this is off and `--allow-pre-commit-input` is on.
+ * On a busy computer a reload lost whole sentences.
+ */
+const KEY_DROPPING_FEATURE = 'RenderDocument'
+
 /** What every browser of ours does without: everything that calls home, offers, asks or remembers. */
 const QUIET = [
   '--remote-debugging-pipe',
@@ -17,7 +23,17 @@ const QUIET = [
   '--disable-default-apps',
   '--disable-domain-reliability',
   '--disable-client-side-phishing-detection',
-  '--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,InterestFeedContentSuggestions,CertificateTransparencyComponentUpdater,DialMediaRouteProvider',
+  `--disable-features=${[
+    'Translate',
+    'MediaRouter',
+    'OptimizationHints',
+    'AutofillServerCommunication',
+    'InterestFeedContentSuggestions',
+    'CertificateTransparencyComponentUpdater',
+    'DialMediaRouteProvider',
+    KEY_DROPPING_FEATURE,
+  ].join()}`,
+  '--allow-pre-commit-input',
   '--disable-search-engine-choice-screen',
   '--password-store=basic',
   '--use-mock-keychain',
