@@ -65,12 +65,18 @@ describe('a page', () => {
     expect(returned).toEqual([5, true, [7, 255], []])
   })
 
-  it('sends and gets long texts whole, and failures with their message', async () => {
-    const isWhole = await page.evaluate(async () => {
-      const text = '“ж”'.repeat(200_000)
-      return (await main.request('echo', [text])) === text
-    })
-    expect(isWhole).toBe(true)
+  it('sends and gets texts of any length and script whole, and failures with their message', async () => {
+    const texts = [
+      '“ж”'.repeat(200_000),
+      `It’s “Zoë’s” 🪻 \\u2019 it's 'C:\\new' \ud83e \u2028 ${'plain words '.repeat(20)}`,
+      "Она сказала: «it's \\ так» 🪻",
+    ]
+    const returned = await page.evaluate(
+      each => Promise.all(each.map(text => main.request('echo', [text]))),
+      texts,
+    )
+    // the texts themselves would fill the screen
+    expect(returned.map((text, at) => text === texts[at])).toEqual([true, true, true])
 
     const failure = (channel: string) =>
       page.evaluate(

@@ -207,7 +207,22 @@ async function callListener(
 }
 
 /** JSON as a script's text. Single quotes spare the thousands of double ones in a document their escapes. */
-const quoteJson = (json: string) => `'${json.replace(/[\\']/g, '\\$&')}'`
+const quoteJson = (json: string) => `'${inAscii(json).replace(/[\\']/g, '\\$&')}'`
+
+/**
+ * A single typographic quote makes Node and the browser keep a whole text in two bytes a letter, and every
+ * copy of it on the way slower. Where many letters are beyond ASCII, their escapes would cost more.
+ */
+function inAscii(json: string): string {
+  const extraBytes = Buffer.byteLength(json) - json.length
+  if (extraBytes === 0 || extraBytes > json.length / 10) return json
+  const escaped = json.replace(
+    /[\x80-\uffff]/g,
+    letter => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  )
+  // `replace` keeps the two bytes a letter
+  return Buffer.from(escaped, 'latin1').toString('latin1')
+}
 
 function messageOf(error: unknown): string {
   return error instanceof Error ? error.message : String(error)
