@@ -132,6 +132,20 @@ it.each([
     '<p>a</p><hr><p>b</p>',
   ],
   [
+    'blank lines made of line breaks as others: an empty page would follow the chapter',
+    p(run('a')) +
+      p('<w:r><w:br/><w:br/></w:r>') +
+      p(run('b')) +
+      p(run('c')) +
+      p('<w:r><w:br/><w:br/><w:br/></w:r>') +
+      p('<w:bookmarkStart w:name="end"/>') +
+      p(run('One'), '<w:pStyle w:val="Heading1"/>') +
+      p(run('d')) +
+      p(run('e')) +
+      p(run('f')),
+    '<p>a</p><p></p><p>b</p><p>c</p><h1>One</h1><p>d</p><p>e</p><p>f</p>',
+  ],
+  [
     'a blank line between scenes, but none beside a heading',
     p('') +
       p(run('One'), '<w:pStyle w:val="Heading1"/>') +
