@@ -32,10 +32,9 @@ export function importAndMergeDivergedDocument(context: MergeContext, plan: Docu
   const { transaction } = context
   const owner = ownerOf(plan)
   if (plan.goneBack?.local) recordGoingBack(context, plan, plan.goneBack.from)
-  const isTrashed = plan.remoteSoftDeleteAt !== null
-  const mergesText = plan.remoteContentChanged && !isTrashed
-  if (mergesText) mergeText(context, plan)
-  else if (plan.remoteContentChanged || plan.remoteHistoryChanged) {
+  // Of a deleted one too: it may come back from the trash.
+  if (plan.remoteContentChanged) mergeText(context, plan)
+  else if (plan.remoteHistoryChanged) {
     // The other computer will take this database whole; its revisions must not end with its own.
     catchUpHistory(context, owner)
     retireBranch(context, importRemoteBranch(context, plan))

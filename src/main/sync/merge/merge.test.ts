@@ -14,7 +14,7 @@ import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { insertConcept, insertImage } from '@main/db/testing/rows'
 import { deleteDocumentBranch } from '@main/document-history/change-branches'
 import { readRevision } from '@main/document-history/read-revision'
-import { doc, node, paragraph, text, withAttrs } from '@shared/content/testing/documents'
+import { doc, node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
 import { describe, expect, it } from 'vitest'
 import { publishWorkspaceSnapshot } from '../publish/publish-pass'
@@ -316,6 +316,29 @@ it('asks nobody when a conflict’s branch is on one computer only, and the text
   expect(listSyncConflicts()).not.toEqual([])
 })
 
+it('goes on asking about a conflict when a third computer merged the other text without seeing it', async () => {
+  on('Cabin')
+  await pull()
+  on('Boat')
+  await writeChapter('Flood', 'a: Written on the boat.')
+  await publish()
+  on('Cabin')
+  await writeChapter('Ebb', 'a: Written in the cabin.')
+  const seen = await pull({ installs: false })
+  if (seen.status !== 'ready') throw new Error(seen.status)
+  on('Attic')
+  await editFlood()
+  await pull()
+  const [conflict] = listSyncConflicts() ?? []
+  expect(conflict).toMatchObject({ title: 'Flood', device: 'Boat' })
+  on('Cabin')
+  await adoptPreparedSnapshot(seen.prepared)
+  on('Attic')
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+  expect(listSyncConflicts()).toEqual([conflict])
+})
+
 it('settles a conflict on both computers when the writer settles it on one', async () => {
   await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
   await expectBoatToFollow()
@@ -328,6 +351,35 @@ it('settles a conflict on both computers when the writer settles it on one', asy
   await expectBoatToFollow()
   expect(listSyncConflicts()).toEqual([])
   expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
+})
+
+it('settles a conflict on both computers when the writer keeps one text, and the other wrote elsewhere', async () => {
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  await expectBoatToFollow()
+  const keepText = () => {
+    const [conflict] = listSyncConflicts() ?? []
+    const [mergedHeadId] = query<number>(
+      'SELECT head_id FROM document_branches WHERE id = ?',
+      conflict!.branchId,
+    )
+    const document = doc(title('Flood'), toBlock('a: Written in the attic.'))
+    const origin = { mergedHeadId: mergedHeadId! }
+    return updateSegmentContent(conflict!.ownerId, { document, origin })
+  }
+  const write = () => writeChapter('Ebb', 'a: Written meanwhile.')
+  expect(await diverge(keepText, write)).toMatchObject({ status: 'installed' })
+  expect(listSyncConflicts()).toEqual([])
+})
+
+it('keeps the last text of a chapter that the other computer deleted', async () => {
+  const writeAndDelete = async () => {
+    await writeChapter('Flood', 'a: Written last.')
+    deleteSegment(chapterId('Flood'))
+  }
+  const write = () => writeChapter('Ebb', 'a: Written meanwhile.')
+  expect(await diverge(writeAndDelete, write)).toMatchObject({ status: 'installed' })
+  expect(listChapters()).toEqual(['Ebb'])
+  expect(readChapter('Flood')).toEqual(['a: Written last.'])
 })
 
 it('leaves the choice to the writer when a revision of the other computer is unreadable', async () => {

@@ -9,28 +9,58 @@ const readDismissed = () => getSetupStore().get('syncDismissedConflicts') ?? []
 const conflictsIn = (ownerType: SyncConflict['ownerType']) => `
   SELECT '${ownerType}' AS ownerType, owner.id AS ownerId, owner.project_id AS projectId,
     owner.name AS title, branch.id AS branchId, branch.name AS branchName,
-    imported_from_device AS device
+    imported_from_device AS device, head_id AS headId
   FROM document_branches AS branch JOIN ${ownerType}s AS owner ON owner.id = ${ownerType}_id
   WHERE imported_from_device IS NOT NULL AND NOT is_primary AND NOT was_primary
     AND branch.deleted_at IS NULL AND owner.deleted_at IS NULL
     AND branch.uuid NOT IN (SELECT value FROM json_each(@dismissed))
     AND NOT EXISTS (
-      SELECT 1 FROM document_revisions
-      WHERE merge_parent_id = head_id AND branch_id <> branch.id AND origin <> 'restore'
+      SELECT 1 FROM document_revisions AS merge JOIN document_branches AS taker ON taker.id = branch_id
+      WHERE merge_parent_id = branch.head_id AND branch_id <> branch.id AND origin <> 'restore'
+        AND taker.deleted_at IS NULL
     )`
+
+const ancestorsIn = (line: string) => `
+  SELECT older.id FROM ${line}
+  JOIN document_revisions AS newer ON newer.id = ${line}.id
+  JOIN document_revisions AS older ON older.id IN (newer.parent_id, newer.merge_parent_id)`
+
+/**
+ * Whether a merge that came from another computer settled a conflict: a live branch took it in turn, or
+ * it holds text written here that the conflict lacks. Else that computer merged the text into its own
+ * without seeing the conflict.
+ */
+const SETTLED_ELSEWHERE = `
+  WITH RECURSIVE
+    merges(id, branch_id) AS (
+      SELECT id, branch_id FROM document_revisions WHERE merge_parent_id = @headId AND origin <> 'restore'
+      UNION
+      SELECT next.id, next.branch_id FROM merges
+      JOIN document_branches AS retired ON retired.id = merges.branch_id AND retired.deleted_at IS NOT NULL
+      JOIN document_revisions AS next ON next.parent_id = merges.id
+        OR (next.merge_parent_id = merges.id AND next.origin <> 'restore')
+    ),
+    known(id) AS (SELECT @headId WHERE EXISTS (SELECT 1 FROM merges) UNION ${ancestorsIn('known')}),
+    merged(id) AS (SELECT id FROM merges UNION ${ancestorsIn('merged')}),
+    gained(id) AS (SELECT id FROM merged EXCEPT SELECT id FROM known)
+  SELECT 1 FROM gained CROSS JOIN document_revisions AS revision ON revision.id = gained.id
+  CROSS JOIN document_branches AS taker ON taker.id = revision.branch_id
+  WHERE is_primary OR (deleted_at IS NULL AND gained.id IN (SELECT id FROM merges))`
 
 /**
  * The branches that a merge left for the writer; none while the database is closed. They are read from
  * the database, so they outlast a restart, and the computer whose text went onto the branch hears too.
  */
 export const listSyncConflicts = (): SyncConflict[] | undefined =>
-  readOpenDatabase(connection =>
-    connection
-      .prepare<[{ dismissed: string }], SyncConflict>(
+  readOpenDatabase(connection => {
+    const settledElsewhere = connection.prepare<[{ headId: number }]>(SETTLED_ELSEWHERE)
+    return connection
+      .prepare<[{ dismissed: string }], SyncConflict & { readonly headId: number }>(
         `${conflictsIn('segment')} UNION ALL ${conflictsIn('concept')} ORDER BY branchId`,
       )
-      .all({ dismissed: JSON.stringify(readDismissed()) }),
-  )
+      .all({ dismissed: JSON.stringify(readDismissed()) })
+      .flatMap(({ headId, ...conflict }) => (settledElsewhere.get({ headId }) ? [] : [conflict]))
+  })
 
 /**
  * Remembered on this computer, and by uuid: an install may number the branches anew. One that a merge has
