@@ -97,7 +97,11 @@ test('a chapter that this version cannot edit is shown and exported as its words
 
   await program.start()
   const page = await program.mainPage()
-  await page.getByText('Read-only preview.').waitFor()
+  const notice = page.getByText('Read-only preview.')
+  await notice.waitFor()
+  // in the column of the text, not at the edge of the page
+  const tags = await page.getByRole('button', { name: /Add tag/ }).boundingBox()
+  expect(tags!.x).toBeGreaterThanOrEqual((await notice.boundingBox())!.x)
   await page.getByRole('button', { name: 'Editor settings' }).click()
   await page.getByRole('button', { name: 'Export as Markdown (.md)' }).click()
   await page.getByText('Document exported to Markdown successfully').waitFor()

@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { type FocusEvent, useEffect, useMemo, useRef, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 
 /**
  * Whether the writer is in the text, or in a menu that was opened over it. The handlers belong on what
@@ -7,7 +7,7 @@ import { type FocusEvent, useEffect, useMemo, useRef, useState } from 'react'
  */
 export function useWriterPresence(editor: Editor) {
   const [isPresent, setPresent] = useState(editor.isFocused)
-  const focusedInMenu = useRef<Element>(null)
+  const isInMenu = useRef(false)
 
   // between the text and a menu, focus is nowhere for a moment; another window takes nothing away
   const { look, stop } = useMemo(() => {
@@ -16,9 +16,7 @@ export function useWriterPresence(editor: Editor) {
     const look = () => {
       stop()
       timer = setTimeout(() => {
-        // what is removed with the focus in it, as a note that is closed, never tells of its blur
-        const isInMenu = focusedInMenu.current?.isConnected === true
-        if (document.hasFocus()) setPresent(editor.isFocused || isInMenu)
+        if (document.hasFocus()) setPresent(editor.isFocused || isInMenu.current)
       })
     }
     return { look, stop }
@@ -34,11 +32,11 @@ export function useWriterPresence(editor: Editor) {
     }
   }, [editor, look, stop])
 
-  const onFocus = ({ target }: FocusEvent) => {
-    focusedInMenu.current = target
+  const onFocus = () => {
+    isInMenu.current = true
   }
   const onBlur = () => {
-    focusedInMenu.current = null
+    isInMenu.current = false
     look()
   }
   return { isPresent, focusHandlers: { onFocus, onBlur } }

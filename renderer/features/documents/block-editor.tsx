@@ -34,26 +34,21 @@ type Props = Omit<
 
 /** The editor as screens embed it: with its toolbar, its images, and a preview of what it cannot edit. */
 export function BlockEditor(props: Props) {
-  const { unsupportedContent, headingActions, contentHash } = props
+  const { unsupportedContent, contentHash } = props
   const isSupported = unsupportedContent === undefined || unsupportedContent === null
   return (
     <EditorErrorBoundary resetKey={contentHash}>
-      {isSupported ? (
-        <EditableDocument {...props} />
-      ) : (
-        <>
-          {headingActions}
-          <UnsupportedDocument {...props} />
-        </>
-      )}
+      {isSupported ? <EditableDocument {...props} /> : <UnsupportedDocument {...props} />}
     </EditorErrorBoundary>
   )
 }
 
-function UnsupportedDocument({ unsupportedContent: content, className, editorStyle }: Props) {
+function UnsupportedDocument(props: Props) {
+  const { unsupportedContent: content, headingActions, className, editorStyle } = props
   const { t } = useTranslation()
   return (
     <div className={clsx('tiptap', className)} style={editorStyle}>
+      {headingActions}
       <p role="status" className="font-sans text-sm text-muted-foreground">
         {t('editor.unsupportedDocument')}
       </p>

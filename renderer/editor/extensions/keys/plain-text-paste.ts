@@ -1,4 +1,3 @@
-import { forgetCopiedWords } from '@pages/workspace/copy-words'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
@@ -48,9 +47,7 @@ function plainTextPastePlugin() {
 async function pasteFromClipboard(view: EditorView): Promise<void> {
   try {
     const text = await navigator.clipboard.readText()
-    if (!text || view.isDestroyed || !view.editable || !view.hasFocus()) return
-    forgetCopiedWords()
-    view.pasteText(text)
+    if (text && !view.isDestroyed && view.editable && view.hasFocus()) view.pasteText(text)
   } catch (error) {
     console.error('Error reading plain text from clipboard:', error)
   }

@@ -44,7 +44,7 @@ export function SectionFrame({
           <h2 className="font-medium font-serif text-xl">{title}</h2>
           <p className="text-muted-foreground text-xs">{description}</p>
         </div>
-        {actions}
+        {actions && <div className="flex flex-wrap gap-2">{actions}</div>}
       </header>
       <div className="grid min-h-0 grid-cols-1 content-start gap-8 overflow-y-auto px-8 pt-1 pb-8">
         {children}

@@ -62,7 +62,7 @@ const ShareRow = ({ icon, label, share, words }: ShareRowProps) => (
     label={
       <>
         <LineIcon icon={icon} className="flex-none" />
-        <span className="truncate">{label}</span>
+        <span>{label}</span>
       </>
     }
   >
