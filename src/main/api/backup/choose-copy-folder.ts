@@ -17,7 +17,7 @@ export async function chooseCopyFolder(shell: Shell) {
 export async function pickLocalBackupCopyFolder(shell: Shell): Promise<string | undefined> {
   const chosen = testSwitch('LARKSPINE_E2E_OPEN_DIALOG_PATH')
   if (chosen) return chosen
-  const title = interfaceTexts().updates.backups.copyTitle
+  const title = interfaceTexts().updates.backups.syncFolderTitle
   const { filePaths } = await shell.dialogs.open(shell.focusedWindow, { title, selects: 'folder' })
   return filePaths[0]
 }
