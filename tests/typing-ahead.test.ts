@@ -1033,6 +1033,12 @@ test('words typed where nothing takes them are given back, and their blanks pres
   await isGivenBack('Rain came in from the sea.')
   expect(await notices.getByText('new f').count()).toBe(0)
   expect(await page.getByRole('treeitem', { name: /New|hung/ }).count()).toBe(0)
+
+  // however many notices there are, the entries of a menu stay within reach
+  await page.getByRole('button', { name: 'Open manuscript view' }).click()
+  await page.getByRole('button', { name: 'Create manuscript' }).click()
+  await page.getByRole('button', { name: 'Export', exact: true }).click()
+  await page.getByRole('menuitem', { name: 'Export as Word' }).hover({ timeout: 10_000 })
 })
 
 test('words typed while a dialog loads, or once the text is read only, are given back to the letter', async () => {
