@@ -27,8 +27,10 @@ export function ProfileMetrics({
   ...owner
 }: Owner & { stats: WorkspaceProfileStats | undefined }) {
   const { t } = useTranslation()
-  const count = (value = 0) => formatCount(value)
-  const days = (value = 0) => t('profile.metrics.days', { count: value })
+  // a number that is not known yet, or could not be read, is no zero
+  const count = (value?: number) => (value === undefined ? '–' : formatCount(value))
+  const days = (value?: number) =>
+    value === undefined ? '–' : t('profile.metrics.days', { count: value })
   return (
     <div className="grid grid-cols-1 gap-2">
       <p
