@@ -53,6 +53,15 @@ test('cards and columns of the board move by pointer and keyboard, and a failed 
   await treeRow.getByRole('button', { name: 'Consideration' }).waitFor()
   expect(await findSeriousFaults(page, '.kanban-board')).toEqual([])
 
+  // Its menu opens at the press. The button has to stay under the pointer: released beside it, the card opens.
+  await card(page, 'Scene 03').getByRole('button', { name: 'Edit tags on' }).hover()
+  await page.mouse.down()
+  await page.getByRole('textbox', { name: 'Filter tags' }).waitFor()
+  await page.mouse.up()
+  await page.getByRole('menuitemcheckbox', { name: 'City' }).click()
+  await card(page, 'Scene 03').getByText('City', { exact: true }).waitFor()
+  await page.keyboard.press('Escape')
+
   await carry(page, card(page, 'Scene 03'), card(page, 'Relics 02'))
   await page
     .getByRole('listitem')

@@ -11,9 +11,10 @@ async function press(page: Page, key: string, times: number) {
   for (let count = 0; count < times; count++) await page.keyboard.press(key)
 }
 
+const toolbar = (page: Page) => page.getByRole('toolbar', { name: 'Formatting' })
+
 async function addNoteToSelection(page: Page) {
-  const toolbar = page.getByRole('toolbar', { name: 'Formatting' })
-  await toolbar.getByRole('button', { name: 'Create', exact: true }).click()
+  await toolbar(page).getByRole('button', { name: 'Create', exact: true }).click()
   await page.getByRole('menuitem', { name: 'Add note' }).click()
   await noteField(page).and(page.locator(':focus')).waitFor()
 }
@@ -38,6 +39,12 @@ test('a note stays on its words through typing, undo and a restart, and is store
   await page.keyboard.press('Home')
   await page.keyboard.type('At dusk. ')
   await expect.poll(() => passages(page)).toEqual(['bell never rang'])
+
+  // The note was removed with the focus in it. The toolbar still notices when the writer leaves the text.
+  await page.keyboard.press('Shift+Home')
+  await toolbar(page).waitFor()
+  await page.getByRole('textbox', { name: 'Project name' }).click()
+  await toolbar(page).waitFor({ state: 'hidden', timeout: 10_000 })
 
   await page.locator('span[data-note-id]').click()
   await page.getByRole('button', { name: 'Edit note' }).click()

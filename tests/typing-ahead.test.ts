@@ -299,6 +299,7 @@ test('what is typed while the window is still empty is in the text that comes', 
   const next = await program.mainPage()
   await next.locator('#root > *').first().waitFor({ state: 'attached' })
   program.pause()
+  await next.mouse.click(400, 300)
   await next.keyboard.type('Low water, ')
   await typeForSearch(next)
   program.resume()

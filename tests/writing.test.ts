@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { openSqliteDatabase } from '@main/db/open-database'
 import { appDirectoryName, WORKSPACE_DB_FILE } from '@main/storage/setup-record'
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openBook, PATIENTLY } from './lib/open-book'
 
@@ -60,6 +60,7 @@ test('text that was refused for a newer one is offered, and comes back in its pl
   await page.evaluate(async id => {
     const { description, branchId, headId } = await window.api.getSegmentById(id)
     const changed = JSON.parse(JSON.stringify(description).replace('Ebb.', 'Written elsewhere.'))
+    changed.content.push(...Array.from({ length: 50 }, () => ({ type: 'paragraph' })))
     const documentBase = { branchId, headId, editorSessionId: crypto.randomUUID() }
     await window.api.updateSegmentContent(id, changed, undefined, { documentBase })
   }, ids[0]!)
@@ -67,7 +68,12 @@ test('text that was refused for a newer one is offered, and comes back in its pl
   await page.keyboard.type(' Typed here.')
   await chapter.getByText('Written elsewhere.').waitFor()
 
-  await page.getByRole('status').getByText('Ebb. Typed here.').waitFor()
+  const offer = page.getByRole('status').getByText('Ebb. Typed here.')
+  await offer.waitFor()
+  await page.mouse.wheel(0, 1000)
+  const topOf = async (part: Locator) => (await part.boundingBox())!.y
+  await expect.poll(() => topOf(chapter)).toBeLessThan(0)
+  expect(await topOf(offer)).toBeGreaterThan(0)
   await page.getByRole('button', { name: 'Restore', exact: true }).click()
   await chapter.getByText('Ebb. Typed here.').waitFor()
   await expect.poll(() => storedText(page, ids[0]!), PATIENTLY).toContain('Ebb. Typed here.')

@@ -1,5 +1,6 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import { copyWords } from './copy-words'
 import { EMPTY_PLACE, edgeOfText, isForTextAfterClick, type TextEdge } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
@@ -268,7 +269,7 @@ export function giveBack(typed: Typed): void {
     persists: true,
     action: {
       label: translate('editor.contextMenu.copy'),
-      onClick: () => void navigator.clipboard.writeText(words).catch(() => giveBack(typed)),
+      onClick: () => void copyWords(words).catch(() => giveBack(typed)),
     },
   })
 }

@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { useEffect, useMemo, useRef, useState } from 'react'
+import { type FocusEvent, useEffect, useMemo, useRef, useState } from 'react'
 
 /**
  * Whether the writer is in the text, or in a menu that was opened over it. The handlers belong on what
@@ -7,7 +7,7 @@ import { useEffect, useMemo, useRef, useState } from 'react'
  */
 export function useWriterPresence(editor: Editor) {
   const [isPresent, setPresent] = useState(editor.isFocused)
-  const isInMenu = useRef(false)
+  const focusedInMenu = useRef<Element>(null)
 
   // between the text and a menu, focus is nowhere for a moment; another window takes nothing away
   const { look, stop } = useMemo(() => {
@@ -16,7 +16,9 @@ export function useWriterPresence(editor: Editor) {
     const look = () => {
       stop()
       timer = setTimeout(() => {
-        if (document.hasFocus()) setPresent(editor.isFocused || isInMenu.current)
+        // what is removed with the focus in it, as a note that is closed, never tells of its blur
+        const isInMenu = focusedInMenu.current?.isConnected === true
+        if (document.hasFocus()) setPresent(editor.isFocused || isInMenu)
       })
     }
     return { look, stop }
@@ -32,11 +34,11 @@ export function useWriterPresence(editor: Editor) {
     }
   }, [editor, look, stop])
 
-  const onFocus = () => {
-    isInMenu.current = true
+  const onFocus = ({ target }: FocusEvent) => {
+    focusedInMenu.current = target
   }
   const onBlur = () => {
-    isInMenu.current = false
+    focusedInMenu.current = null
     look()
   }
   return { isPresent, focusHandlers: { onFocus, onBlur } }

@@ -1,5 +1,5 @@
 import { Toast as Primitive } from '@base-ui/react/toast'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, MouseEvent } from 'react'
 import { useTranslation } from '../texts/translate'
 import { Button } from './button'
 import { Glyph } from './glyph'
@@ -65,6 +65,12 @@ export function Toaster(props: ComponentProps<'div'>) {
   )
 }
 
+/**
+ * The pressed button disappears with its toast. A dialog would no longer have the focus: Escape did not close it,
+ * and words pasted next were in no text.
+ */
+const keepFocus = (event: MouseEvent) => event.preventDefault()
+
 function ToastList() {
   const { t } = useTranslation()
   return Primitive.useToastManager().toasts.map(each => (
@@ -74,8 +80,9 @@ function ToastList() {
         <Primitive.Title render={<p />} />
         <Primitive.Description className="text-muted-foreground" />
       </div>
-      <Primitive.Action render={<Button variant="secondary" size="xs" />} />
+      <Primitive.Action onMouseDown={keepFocus} render={<Button variant="secondary" size="xs" />} />
       <Primitive.Close
+        onMouseDown={keepFocus}
         render={<Button variant="ghost" size="iconXs" aria-label={t('common.close')} />}
       >
         <Glyph name="cross" size={12} />

@@ -19,6 +19,9 @@ function useLastKeys(): void {
   }, [])
 }
 
+/** Neither the book has come nor the page that shows without one. */
+const isWindowEmpty = () => !document.getElementById(MAIN_CONTENT_ID)
+
 /** Calls back if the writer types before anything has the focus. Returns a function that ends this. */
 function onFirstKey(goOn: () => void): () => void {
   const over = new AbortController()
@@ -30,8 +33,11 @@ function onFirstKey(goOn: () => void): () => void {
     // the name of a new book may be typed already while the book opens
     if (event.target === document.body) goOn()
   }
+  // a press into the empty window reaches nothing: the words after it still go on in the text
+  const onPointerDown = () => isWindowEmpty() || end()
   window.addEventListener('keydown', onKeyDown, options)
-  for (const type of ['focusin', 'pointerdown']) window.addEventListener(type, end, options)
+  window.addEventListener('focusin', end, options)
+  window.addEventListener('pointerdown', onPointerDown, options)
   return end
 }
 
@@ -45,11 +51,9 @@ const opensSomething = (event: KeyboardEvent) =>
   event.key.length === 1 &&
   !KEYS_OF_TEXT.includes(event.key.toLowerCase())
 
-/** Neither the book has come nor the page that shows without one; the focus is nowhere, or where keys are held. */
-const isWindowEmpty = (target: EventTarget | null) =>
-  !document.getElementById(MAIN_CONTENT_ID) &&
-  target instanceof Element &&
-  target.matches('body, [data-typed-ahead]')
+/** The focus is nowhere, or where keys are held. */
+const isNothing = (target: EventTarget | null) =>
+  target instanceof Element && target.matches('body, [data-typed-ahead]')
 
 let stopHolding = () => {}
 let hasMissedShortcut = false
@@ -85,7 +89,7 @@ export function holdFirstKeys(store: ReturnType<typeof getDefaultStore>): void {
   }
   const endFirstKey = onFirstKey(holdForOpenText)
   const onKeyDown = (event: KeyboardEvent) => {
-    if (opensSomething(event) && isWindowEmpty(event.target)) missShortcut()
+    if (opensSomething(event) && isWindowEmpty() && isNothing(event.target)) missShortcut()
   }
   window.addEventListener('keydown', onKeyDown, true)
   stopHolding = () => {

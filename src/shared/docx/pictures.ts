@@ -7,6 +7,8 @@ import { attrString, getAlignment, parseColor } from './values'
 
 const DIVIDER_MAX_WIDTH_PX = 384
 const PLAIN_DIVIDER = '─'.repeat(50)
+/** In half points. In the size of large text, the dashes would go on in a second line. */
+const PLAIN_DIVIDER_SIZE = 16
 /** Single line spacing, since a multiple would count the picture's height. */
 const PICTURE_SPACING = { before: 180, after: 180, line: 240, lineRule: LineRuleType.AUTO }
 /** The spacing, and what a line keeps free below its pictures. */
@@ -53,7 +55,11 @@ export function mapDivider({ attrs = {} }: RichContentNode, state: BuildState): 
     const width = Math.min(columnOf(state), DIVIDER_MAX_WIDTH_PX)
     return pictureParagraph(state, picture, { width, aspectRatio: drawing.aspectRatio })
   }
-  const rule = new TextRun({ text: PLAIN_DIVIDER, color: parseColor(attrs.dividerColor) })
+  const rule = new TextRun({
+    text: PLAIN_DIVIDER,
+    size: PLAIN_DIVIDER_SIZE,
+    color: parseColor(attrs.dividerColor),
+  })
   return paragraphAfterBreaks(state, { alignment: AlignmentType.CENTER, children: [rule] })
 }
 

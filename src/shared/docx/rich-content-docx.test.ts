@@ -39,6 +39,27 @@ it('writes marks, tabs and hostile text', async () => {
     expect(body).toContain(part)
 })
 
+it('tells bold words from a text that is bold throughout', async () => {
+  const type = {
+    fontFamily: 'Nunito',
+    fontSizePx: 16,
+    fontWeight: 600,
+    lineHeightPx: 24,
+    textAlign: 'left',
+    spacingAfterPx: 0,
+  } as const
+  const { body, read } = await build([paragraph('She ', text('ran', 'bold'))], {
+    styleTokens: { baseStyle: { weight: 600 } },
+    blockTypography: () => type,
+  })
+  expect(read('styles')).toMatch(/<w:rPrDefault>.*<w:b\/>.*<\/w:rPrDefault>/)
+  const runs = body.match(/<w:r>.*?<\/w:r>/g)!
+  expect(runs.map(run => [wordsOf(run), /<w:b\b/.test(run)])).toEqual([
+    ['She ', false],
+    ['ran', true],
+  ])
+})
+
 it('starts a paragraph at the right where its first letter is Hebrew or Arabic, unless it is set left', async () => {
   const { paragraphs } = await build([
     paragraph('“שלום”, ', text('Mara', 'bold'), '!'),

@@ -102,7 +102,9 @@ function bodyParagraph(
   marker?: ListMarker,
 ): Paragraph[] {
   const { baseStyle, paragraphs } = state.styleTokens ?? {}
-  const runStyle = runStyleOf(node, typography)
+  const { bold, ...ownStyle } = runStyleOf(node, typography)
+  // what the whole text is stands in the styles: of single words, it would be read as emphasis
+  const runStyle = bold === isBoldWeight(baseStyle?.weight) ? ownStyle : { ...ownStyle, bold }
   const canHoldFrame =
     !state.isInTable && !marker?.bullet && !marker?.numbering && !runStyle.rightToLeft
   const dropCap = canHoldFrame ? splitDropCap(node, typography, runStyle) : null

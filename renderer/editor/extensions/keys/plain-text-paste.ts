@@ -1,3 +1,4 @@
+import { forgetCopiedWords } from '@pages/workspace/copy-words'
 import { Extension } from '@tiptap/core'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
@@ -47,7 +48,9 @@ function plainTextPastePlugin() {
 async function pasteFromClipboard(view: EditorView): Promise<void> {
   try {
     const text = await navigator.clipboard.readText()
-    if (text && !view.isDestroyed && view.editable && view.hasFocus()) view.pasteText(text)
+    if (!text || view.isDestroyed || !view.editable || !view.hasFocus()) return
+    forgetCopiedWords()
+    view.pasteText(text)
   } catch (error) {
     console.error('Error reading plain text from clipboard:', error)
   }

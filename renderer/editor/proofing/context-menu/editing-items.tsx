@@ -5,6 +5,7 @@ import { Glyph } from '@pages/foundation/kit/glyph'
 import { toast } from '@pages/foundation/kit/toast'
 import type { PlainTextKey } from '@pages/foundation/texts/text-keys'
 import { useTranslation } from '@pages/foundation/texts/translate'
+import { forgetCopiedWords } from '@pages/workspace/copy-words'
 import type { Editor } from '@tiptap/core'
 import { isCaretBelowTitle } from '../../extensions/title/title-block'
 import type { EditorMenuProps } from '../../host/editor-props'
@@ -82,6 +83,7 @@ async function pasteClipboard({ view }: Editor) {
   if (!item || !type) return
   const text = await (await item.getType(type)).text()
   if (view.isDestroyed || !view.editable) return
+  forgetCopiedWords()
   if (type === 'text/html') view.pasteHTML(text)
   else view.pasteText(text)
 }

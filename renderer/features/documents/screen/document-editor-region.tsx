@@ -54,115 +54,118 @@ export function DocumentEditorRegion({ screen, header, titleAction, ...editorPro
   const isFocusRequested = useRequestedFocus(owner, handle, opened.isBranchToCome)
   const appearance = preferences[`${type}Appearance`]
   const { className, style } = editorAppearanceProps(appearance)
+  const editorWidth = { '--editor-width': `${appearance.widthPx}px` } as CSSProperties
   const ground = usePageGround(background.color)
   const hasScrollbar =
     type === 'segment' ? preferences.showSegmentScrollbar : preferences.showConceptScrollbar
   const hasReferences =
     type === 'segment' ? preferences.showSegmentReferences : preferences.showConceptReferences
   return (
-    <WritingSurface
-      scrollerRef={place.scroller}
-      toolbarPosition={preferences.fixedEditorToolbarPosition}
-      showScrollbar={hasScrollbar && !isZenMode}
-      backgroundColor={background.color}
-      background={<EditorBackgroundLayer style={background.imageStyle} />}
-      onClick={surface.focusWritingSurface}
-      onKeyDown={surface.selectAllFromSurface}
-    >
-      {slots => (
-        <div
-          data-page-shade={ground.shade}
-          style={{ '--editor-width': `${appearance.widthPx}px` } as CSSProperties}
-        >
-          {header}
-          {!record.deleted_at && (
-            <EditorRecoveryNotice
-              entityType={type}
-              entityId={id}
-              saveKey={opened.saveKey}
-              openBranchId={nonPrimaryBranchId}
-              onOpenBranch={async branchId => {
-                if (await save()) opened.setOpenBranchId(branchId)
-              }}
-              onRestore={screen.restoreContent}
-              onSettled={() =>
-                handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
+    <>
+      {/* outside the scroller: a text opens where it was left, which may be far below its beginning */}
+      <div style={editorWidth}>
+        {!record.deleted_at && (
+          <EditorRecoveryNotice
+            entityType={type}
+            entityId={id}
+            saveKey={opened.saveKey}
+            openBranchId={nonPrimaryBranchId}
+            onOpenBranch={async branchId => {
+              if (await save()) opened.setOpenBranchId(branchId)
+            }}
+            onRestore={screen.restoreContent}
+            onSettled={() =>
+              handle.current?.getEditor()?.commands.focus(null, { scrollIntoView: false })
+            }
+            className="document-notice"
+          />
+        )}
+        {isSalvaged(record.description) && (
+          <p role="status" className="recovery-notice document-notice">
+            {t('editor.damagedDocument')}
+          </p>
+        )}
+      </div>
+      <WritingSurface
+        scrollerRef={place.scroller}
+        toolbarPosition={preferences.fixedEditorToolbarPosition}
+        showScrollbar={hasScrollbar && !isZenMode}
+        backgroundColor={background.color}
+        background={<EditorBackgroundLayer style={background.imageStyle} />}
+        onClick={surface.focusWritingSurface}
+        onKeyDown={surface.selectAllFromSurface}
+      >
+        {slots => (
+          <div data-page-shade={ground.shade} style={editorWidth}>
+            {header}
+            <BlockEditor
+              key={editorKey}
+              ref={handle}
+              headingActions={
+                <div style={ground.style}>
+                  <EntityTitleTagRow
+                    projectId={project_id}
+                    entityType={type}
+                    entityId={id}
+                    readonly={screen.isReadOnly}
+                    leadingAction={titleAction}
+                  />
+                </div>
               }
-              className="document-notice"
+              {...editorProps}
+              preferences={editorPreferencesForScope(preferences, type)}
+              paragraphIndent={{
+                rule: appearance.paragraphIndent,
+                defaultTextAlign: appearance.textAlignPreset,
+              }}
+              zenMode={isZenMode}
+              dialogueSurfaceColor={background.color}
+              className={className}
+              editorStyle={
+                {
+                  ...style,
+                  zoom,
+                  '--editor-text-color': record.editor_text_color,
+                } as CSSProperties
+              }
+              fixedToolbarContainer={slots.toolbar}
+              searchToolbarContainer={slots.search}
+              content={opened.editorContent}
+              contentHash={record.content_hash}
+              documentHead={documentHead}
+              unsupportedContent={opened.unsupportedContent}
+              requiredTitle={record.name || DOCUMENT_FALLBACK_TITLE[type]}
+              readOnly={screen.isReadOnly}
+              projectId={project_id}
+              currentEntity={owner}
+              noteAnchorsLocked={nonPrimaryBranchId !== null}
+              onEditorReady={editor => {
+                editorProps.onEditorReady?.(editor)
+                if (!editor) return undoRedo.reset()
+                placeCaret(editor, place.getCaret())
+                if (!isFocusRequested) beginWriting(editor, entityPath(type, id), isActive)
+              }}
+              onUpdate={autosave.queueEditorSave}
+              onBlurContent={autosave.saveOnBlur}
+              onDefaultFontSizeChange={fontSizePx =>
+                changeAppearance({ projectId: project_id, scope: type, fontSizePx })
+              }
+              onHistoryChange={undoRedo.handleHistoryChange}
             />
-          )}
-          {isSalvaged(record.description) && (
-            <p role="status" className="recovery-notice document-notice">
-              {t('editor.damagedDocument')}
-            </p>
-          )}
-          <BlockEditor
-            key={editorKey}
-            ref={handle}
-            headingActions={
-              <div style={ground.style}>
-                <EntityTitleTagRow
+            {hasReferences && !isZenMode && (
+              <div className="contents" style={ground.style}>
+                <EntityReferencesSection
+                  key={`${type}-${id}`}
                   projectId={project_id}
-                  entityType={type}
-                  entityId={id}
-                  readonly={screen.isReadOnly}
-                  leadingAction={titleAction}
+                  type={type}
+                  id={id}
+                  surface={ground.surface}
                 />
               </div>
-            }
-            {...editorProps}
-            preferences={editorPreferencesForScope(preferences, type)}
-            paragraphIndent={{
-              rule: appearance.paragraphIndent,
-              defaultTextAlign: appearance.textAlignPreset,
-            }}
-            zenMode={isZenMode}
-            dialogueSurfaceColor={background.color}
-            className={className}
-            editorStyle={
-              {
-                ...style,
-                zoom,
-                '--editor-text-color': record.editor_text_color,
-              } as CSSProperties
-            }
-            fixedToolbarContainer={slots.toolbar}
-            searchToolbarContainer={slots.search}
-            content={opened.editorContent}
-            contentHash={record.content_hash}
-            documentHead={documentHead}
-            unsupportedContent={opened.unsupportedContent}
-            requiredTitle={record.name || DOCUMENT_FALLBACK_TITLE[type]}
-            readOnly={screen.isReadOnly}
-            projectId={project_id}
-            currentEntity={owner}
-            noteAnchorsLocked={nonPrimaryBranchId !== null}
-            onEditorReady={editor => {
-              editorProps.onEditorReady?.(editor)
-              if (!editor) return undoRedo.reset()
-              placeCaret(editor, place.getCaret())
-              if (!isFocusRequested) beginWriting(editor, entityPath(type, id), isActive)
-            }}
-            onUpdate={autosave.queueEditorSave}
-            onBlurContent={autosave.saveOnBlur}
-            onDefaultFontSizeChange={fontSizePx =>
-              changeAppearance({ projectId: project_id, scope: type, fontSizePx })
-            }
-            onHistoryChange={undoRedo.handleHistoryChange}
-          />
-          {hasReferences && !isZenMode && (
-            <div className="contents" style={ground.style}>
-              <EntityReferencesSection
-                key={`${type}-${id}`}
-                projectId={project_id}
-                type={type}
-                id={id}
-                surface={ground.surface}
-              />
-            </div>
-          )}
-        </div>
-      )}
-    </WritingSurface>
+            )}
+          </div>
+        )}
+      </WritingSurface>
+    </>
   )
 }
