@@ -40,21 +40,29 @@ test.each([
   expect(press(' ')).toBe(expected)
 })
 
-test('words are given back and press nothing, though a popup over the text keeps its keys to itself', () => {
-  vi.useFakeTimers()
-  onTestFinished(() => void vi.useRealTimers())
-  onTestFinished(followUntakenWords())
-  const notice = vi.spyOn(toast, 'warning')
-  document.body.innerHTML = '<div><button></button></div>'
-  document.querySelector('div')!.addEventListener('keydown', event => event.stopPropagation())
-  const button = document.querySelector('button')!
-  button.focus()
-  const press = (key: string) =>
-    button.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
-  expect([...'The sea'].map(press)).toEqual([true, true, true, false, true, true, true])
-  vi.runAllTimers()
-  expect(notice.mock.calls[0]?.[1]?.description).toBe('The sea')
-})
+test.each([
+  ['a button', '<button></button>'],
+  ['a name field that still stores', '<input readonly>'],
+  ['a name field whose menu fades', '<input data-closed>'],
+])(
+  'words on %s are given back and press nothing, though its popup keeps its keys to itself',
+  (_, control) => {
+    vi.useFakeTimers()
+    onTestFinished(() => void vi.useRealTimers())
+    onTestFinished(followUntakenWords())
+    const notice = vi.spyOn(toast, 'warning')
+    document.body.innerHTML = `<div>${control}</div>`
+    const popup = document.querySelector('div')!
+    popup.addEventListener('keydown', event => event.stopPropagation())
+    const focused = popup.firstElementChild as HTMLElement
+    focused.focus()
+    const press = (key: string) =>
+      focused.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    expect([...'The sea'].map(press)).toEqual([true, true, true, false, true, true, true])
+    vi.runAllTimers()
+    expect(notice.mock.calls[0]?.[1]?.description).toBe('The sea')
+  },
+)
 
 test('a blank among the words of a title is typed', () => {
   onTestFinished(followUntakenWords())

@@ -8,13 +8,14 @@ const LONGEST_PAUSE_MS = 1500
 export const isProse = (words: string) =>
   /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
 
-/** Takes letters as text, or as keys of its own. */
+/** Takes letters as text, or as keys of its own. A name field is read-only while it stores, and takes none. */
 const FIELD = `
   [contenteditable]:not([contenteditable="false"]), textarea, select, video, audio,
-  input:not([type="range"], [type="checkbox"], [type="radio"])`
+  input:not([type="range"], [type="checkbox"], [type="radio"], [readonly])`
 
+/** The name field of a menu keeps the focus until the menu has faded, and loses what comes then. */
 const isField = (element: EventTarget | null) =>
-  !(element instanceof Element) || element.matches(FIELD)
+  !(element instanceof Element) || (element.matches(FIELD) && !element.closest('[data-closed]'))
 
 /** Takes letters as the beginning of an entry. */
 const SEARCHED = '[role="menu"], [role="listbox"]'
