@@ -1,4 +1,5 @@
 import { it } from 'vitest'
+import merges from './soak/merges.soak'
 import sync from './soak/sync.soak'
 
 it.each([
@@ -6,4 +7,8 @@ it.each([
   ['asks nobody in a storm in which all computers but one only write', 10],
 ])('%s', async (_, seed) => {
   await sync.run({ times: 1, seed })
+})
+
+it('keeps what was written last in merges, restores and answered conflicts', async () => {
+  await merges.run({ times: 4, seed: 1 })
 })

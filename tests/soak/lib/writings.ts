@@ -1,0 +1,71 @@
+/** A paragraph as `chapter/block id`. */
+export type Place = string
+
+/** The words of each paragraph, in their order. */
+export type Page = ReadonlyMap<Place, string>
+
+/** What somebody wrote into a paragraph, or null where they removed it. */
+export type Writing = {
+  readonly place: Place
+  readonly words: string | null
+  /** What stood there when they wrote, on the page and in a conflict that they answered. */
+  readonly replaced: readonly Writing[]
+}
+
+/**
+ * Who wrote over what. A text may go only when somebody who saw it wrote something else there; when two
+ * wrote without seeing each other, both texts have to be kept.
+ */
+export class Writings {
+  private readonly all: Writing[] = []
+
+  /** Notes what changed on the page of a writer, who has seen `known`. */
+  note(known: Set<Writing>, before: Page, after: Page): void {
+    const moved = findMoved(before, after)
+    for (const place of placesOf(before, after)) {
+      const isWritten = before.get(place) !== after.get(place) || moved.has(place)
+      if (isWritten) this.add(known, place, [before], after)
+    }
+  }
+
+  /** Notes that the writer compared the page with a conflicting text, and decided. */
+  noteAnswer(known: Set<Writing>, before: Page, other: Page, after: Page): void {
+    for (const place of placesOf(before, other, after)) {
+      const isDecided = [before, other].some(page => page.get(place) !== after.get(place))
+      if (isDecided) this.add(known, place, [before, other], after)
+    }
+  }
+
+  private add(known: Set<Writing>, place: Place, seen: readonly Page[], after: Page): void {
+    const replaced = seen.flatMap(page => findLast(known, place, page.get(place) ?? null) ?? [])
+    const writing = { place, words: after.get(place) ?? null, replaced }
+    this.all.push(writing)
+    known.add(writing)
+  }
+
+  /** What nobody has written over. */
+  listLast(): Writing[] {
+    const replaced = new Set(this.all.flatMap(writing => writing.replaced))
+    return this.all.filter(writing => !replaced.has(writing))
+  }
+}
+
+const placesOf = (...pages: readonly Page[]) => new Set(pages.flatMap(page => [...page.keys()]))
+
+/**
+ * The paragraphs that follow another one than before. Whoever moves a paragraph wants to keep it, even if
+ * somebody else deletes it where it was.
+ */
+function findMoved(before: Page, after: Page): Set<Place> {
+  const kept = [...after.keys()].filter(place => before.has(place))
+  const order = [...before.keys()].filter(place => after.has(place))
+  return new Set(kept.filter((place, at) => kept[at - 1] !== order[order.indexOf(place) - 1]))
+}
+
+const findLast = (known: ReadonlySet<Writing>, place: Place, words: string | null) =>
+  [...known].findLast(each => each.place === place && each.words === words)
+
+/** Whether the writing came after these words, which may have been written again since. */
+export function comesAfter({ replaced }: Writing, words: string | null): boolean {
+  return replaced.some(older => older.words === words || comesAfter(older, words))
+}
