@@ -160,7 +160,7 @@ describe('updateProject', () => {
 })
 
 describe('the library', () => {
-  it('lists books by position with their counts and the first cover that can be shown', async () => {
+  it('lists books by position with their counts, banner and the first cover that can be shown', async () => {
     const second = insertProject({ name: 'Second', library_position: 1 })
     const first = insertProject({ name: 'First' })
     insertSegment(first.id)
@@ -183,11 +183,13 @@ describe('the library', () => {
       position,
     }))
     getDb().insert(manuscriptsTable).values(rows).run()
+    await updateProject({ id: first.id, banner_image_id: shown!.id })
     const projects = await getAllProjects()
     expect(projects.map(({ id }) => id)).toEqual([first.id, second.id])
     expect(projects[0]).toMatchObject({ segmentCount: 1, conceptCount: 0 })
     expect(projects[0]?.shelf_cover?.imageId).toBe(shown!.id)
-    expect(projects[1]).toMatchObject({ segmentCount: 0, shelf_cover: null })
+    expect(projects[0]?.banner_image).toEqual(shown)
+    expect(projects[1]).toMatchObject({ segmentCount: 0, shelf_cover: null, banner_image: null })
   })
 
   it('takes an order only when it is whole, and does not call the books edited', async () => {

@@ -1,15 +1,15 @@
 import { getDb } from '@main/db/database'
+import { isOneOf } from '@main/db/json-list'
 import { manuscriptsTable } from '@shared/db/schemas/manuscript'
 import { imagesTable } from '@shared/db/schemas/media'
 import { coverFromRow, type ManuscriptCover } from '@shared/manuscript/cover'
-import { and, asc, eq, inArray, isNull } from 'drizzle-orm'
+import { and, asc, eq, isNull } from 'drizzle-orm'
 
 /** The cover of each project's first manuscript that has one; projects without a cover are absent. */
 export function getProjectShelfCovers(
   projectIds: readonly number[],
 ): ReadonlyMap<number, ManuscriptCover> {
   const covers = new Map<number, ManuscriptCover>()
-  if (projectIds.length === 0) return covers
   const rows = getDb()
     .select({
       projectId: manuscriptsTable.project_id,
@@ -22,9 +22,7 @@ export function getProjectShelfCovers(
     })
     .from(manuscriptsTable)
     .innerJoin(imagesTable, eq(imagesTable.id, manuscriptsTable.cover_image_id))
-    .where(
-      and(inArray(manuscriptsTable.project_id, [...projectIds]), isNull(imagesTable.deleted_at)),
-    )
+    .where(and(isOneOf(manuscriptsTable.project_id, projectIds), isNull(imagesTable.deleted_at)))
     .orderBy(asc(manuscriptsTable.position), asc(manuscriptsTable.id))
     .all()
   for (const { projectId, ...row } of rows) {
