@@ -4,7 +4,7 @@
  */
 export function escapeMarkdown(text: string): string {
   return text
-    .replace(/\\(?=[!-/:-@[-`{-~])/g, '\\\\')
+    .replace(/\\(?=[!-/:-@[-`{-~]|\s*$)/g, '\\\\')
     .replace(/[*`~]|\](?=[([:])|<(?=[a-z/!?])|&(?=#?\w+;)/gi, '\\$&')
     .replace(/\+{2,}|={2,}/g, signs => signs.replace(/./g, '\\$&'))
     .replace(/(?<![\p{L}\p{N}])_|_(?![\p{L}\p{N}])/gu, '\\_')
@@ -25,7 +25,7 @@ export function escapeMarkdownWithAddresses(text: string): string {
 }
 
 /**
- * For the start of a paragraph or of a line in it, where a dash begins a list and "1." does too. Blanks
+ * For the start of a paragraph or of a line in it, where a dash begins a list, and "1." and "[x]" do too. Blanks
  * there would make it code; fixed ones, which indent a line of verse, and those of other scripts do not.
  */
 export function escapeLineStart(line: string): string {
@@ -33,11 +33,12 @@ export function escapeLineStart(line: string): string {
     .replace(/^[ \t]+/, '')
     .replace(/^(?:#{1,6}(?=\s|$)|>|[+-](?=\s|$)|=+\s*$|-[-\s]*$)/, '\\$&')
     .replace(/^(\d{1,9})([.)])(?=\s|$)/, '$1\\$2')
+    .replace(/^\[(?=[ x]\](\s|$))/i, '\\[')
 }
 
 /** What stands in the brackets of a link. A name such as "Ash <ghost>" would lose its end as a tag. */
 export function escapeMarkdownLinkText(text: string): string {
-  return text.replace(/[\\[\]]|<(?=[a-z/!?])/gi, '\\$&')
+  return text.replace(/[\\[\]]|<(?=[a-z/!?])|&(?=#?\w+;)/gi, '\\$&')
 }
 
 /** What stands in the parentheses of a link or picture: its address, and a title where it has one. */

@@ -16,8 +16,8 @@ const SIGNS: Readonly<Record<string, readonly [string, string]>> = {
 /** For where Markdown would not take the signs for markup. */
 const TAGS: Readonly<Record<string, string>> = { bold: 'strong', italic: 'em', strike: 'del' }
 
-/** Whether a letter or digit stands right before and right after some marked words. */
-type Neighbours = { readonly before: boolean; readonly after: boolean }
+/** Whether a letter or digit stands right before and right after some marked words, and a sign of markup before. */
+type Neighbours = { readonly before: boolean; readonly after: boolean; readonly isSigned: boolean }
 
 type Run = { readonly node: LooseNode; readonly marks: readonly LooseNode[] }
 
@@ -39,13 +39,16 @@ function visibleMarks({ marks }: LooseNode): LooseNode[] {
     .filter(({ type }) => type === 'link' || type === 'code' || String(type) in SIGNS)
 }
 
-function renderRuns(runs: readonly Run[]): string {
+/** Within marked words, some readers take signs between two punctuation marks for an opening pair. */
+function renderRuns(runs: readonly Run[], isInner = false): string {
+  const closing = isInner ? /^\S/ : /^[^\s\p{P}\p{S}]/u
   let text = ''
   for (let start = 0; start < runs.length; ) {
     const { mark, end } = findOuterMark(runs, start)
     const neighbours = {
       before: /[^\s\p{P}\p{S}]$/u.test(edgeTextOf(runs[start - 1]).slice(-2)),
-      after: /^[^\s\p{P}\p{S}]/u.test(edgeTextOf(runs[end])),
+      after: closing.test(edgeTextOf(runs[end])),
+      isSigned: /(?<!\\)\*$/.test(text),
     }
     text += mark
       ? wrap(mark, withoutMark(runs.slice(start, end), mark), neighbours)
@@ -84,13 +87,14 @@ function isSameMark(one: LooseNode, other: LooseNode): boolean {
 
 function wrap(mark: LooseNode, runs: readonly Run[], neighbours: Neighbours): string {
   if (mark.type === 'code') return renderCode(runs.map(({ node }) => textOf(node)).join(''))
-  const text = renderRuns(runs)
+  const text = renderRuns(runs, true)
   const words = text.trim()
   if (!words) return text
   // Signs next to a blank are no markup: the blanks stay outside.
   const start = text.indexOf(words)
-  // Neither are signs between a letter and punctuation, as in `*Wait—*he`.
+  // Neither are signs between a letter and punctuation, as in `*Wait—*he`, or those that touch others.
   const needsTag =
+    neighbours.isSigned ||
     (neighbours.before && /^[\p{P}\p{S}]/u.test(text)) ||
     (neighbours.after && /[\p{P}\p{S}]$/u.test(text.slice(-2)))
   const marked = mark.type === 'link' ? renderLink(mark, words) : withSigns(mark, words, needsTag)
@@ -101,7 +105,19 @@ function withSigns({ type }: LooseNode, words: string, needsTag: boolean): strin
   const tag = needsTag && TAGS[String(type)]
   if (tag) return `<${tag}>${words}</${tag}>`
   const [open, close] = SIGNS[String(type)]!
-  return open + words + close
+  return open + escapeEdges(words, open) + close
+}
+
+/** A sign beside its like would part the markup at the wrong place, as in `++C+++`. */
+function escapeEdges(words: string, [sign]: string): string {
+  if (sign !== '+' && sign !== '=') return words
+  const start = words.startsWith(sign) ? '\\' : ''
+  return (
+    start +
+    (words.endsWith(sign) && words.at(-2) !== '\\'
+      ? `${words.slice(0, -1)}\\${words.at(-1)}`
+      : words)
+  )
 }
 
 function renderLink(mark: LooseNode, words: string): string {

@@ -7,6 +7,8 @@ import { richContentToMarkdown } from './rich-content-to-markdown'
 
 const markdownOf = (...content: RichContentNode[]) =>
   richContentToMarkdown(block('doc', ...content))
+const list = (type: string, ...lines: string[]) =>
+  block(type, ...lines.map(line => block('listItem', paragraph(line))))
 const alignedCell = (word: string, textAlign: string | null) =>
   block('tableCell', withAttrs({ textAlign }, paragraph(word)))
 
@@ -20,6 +22,19 @@ describe('richContentToMarkdown', () => {
       paragraph('a ', text('b ', 'italic'), text('c', 'bold', 'italic'), ', d'),
     ],
     ['punctuation before a letter', '<em>Wait—</em>he', paragraph(text('Wait—', 'italic'), 'he')],
+    ['marks that touch', '**a**<em>b</em>', paragraph(text('a', 'bold'), text('b', 'italic'))],
+    [
+      'marks that end between two signs',
+      '**a <em>no!</em>, b**',
+      paragraph(text('a ', 'bold'), text('no!', 'bold', 'italic'), text(', b', 'bold')),
+    ],
+    [
+      'marks around their own signs',
+      '++C\\+++, ==a \\\\==',
+      paragraph(text('C+', 'underline'), ', ', text('a \\', 'highlight')),
+    ],
+    ['a heading that ends with a sign', '# Flat \\#', block('heading', 'Flat #')],
+    ['a typed box', '\\[x] a', paragraph('[x] a')],
     ['punctuation before a blank', '*Wait—* he', paragraph(text('Wait—', 'italic'), ' he')],
     ['literal signs of marks', 'C\\+\\+ \\=\\= 1+1', paragraph('C++ == 1+1')],
     ['blanks at the edge of a mark', '**a** b', paragraph(text('a ', 'bold'), 'b')],
@@ -38,7 +53,7 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'a mention',
-      'Wren \\[the elder\\] \\<ghost>',
+      'Wren [the elder] \\<ghost>',
       paragraph({ type: 'entityMention', attrs: { labelSnapshot: 'Wren [the elder] <ghost>' } }),
     ],
     [
@@ -104,6 +119,21 @@ describe('richContentToMarkdown', () => {
       block('orderedList', block('listItem', paragraph('one'))),
       withAttrs({ start: 12 }, block('orderedList', block('listItem', paragraph('a note')))),
     ],
+    [
+      'lists behind a scene break, and of another kind, as lists of their own',
+      '1. a\n\n\n\n<!-- -->\n\n1. b\n\n- c\n\n<!-- -->\n\n- [ ] d',
+      list('orderedList', 'a'),
+      paragraph(),
+      list('orderedList', 'b'),
+      list('bulletList', 'c'),
+      list('taskList', 'd'),
+    ],
+    [
+      'a list that begins with an empty item apart from the words above it',
+      '- a\n\n  - \n  - b',
+      block('bulletList', block('listItem', paragraph('a'), list('bulletList', '', 'b'))),
+    ],
+    ['no sign for a list without words', 'a', paragraph('a'), list('bulletList', '')],
     [
       'tasks',
       '- [x] done\n- [ ] open',
@@ -209,6 +239,11 @@ describe('richContentToMarkdown', () => {
       'an empty disclosure',
       '<details>\n\n<summary>Details</summary>\n\n</details>',
       block('details', block('detailsSummary'), block('detailsContent', paragraph())),
+    ],
+    [
+      'a summary with signs as HTML',
+      '<details>\n\n<summary>&lt;b&gt; *<em>a</em></summary>\n\n</details>',
+      block('details', block('detailsSummary', '<b> *', text('a', 'italic'))),
     ],
     [
       'an open disclosure',

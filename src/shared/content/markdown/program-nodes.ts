@@ -2,7 +2,7 @@ import { escapeHtml } from '../../utils/escape-html'
 import { getDividerColor, resolveDividerOrnament } from '../divider'
 import { getEntityMentionLabel } from '../entity-mentions'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'
-import { escapeMarkdownLinkText, markdownTarget } from './escape-markdown'
+import { escapeMarkdown, escapeMarkdownLinkText, markdownTarget } from './escape-markdown'
 
 export type RenderChildren = (children: readonly unknown[], separator: string) => string
 
@@ -14,7 +14,7 @@ export function renderEntityHeadingMarkdown(node: LooseNode, render: RenderChild
 
 /** The name alone: outside the program there is nothing a mention could lead to. */
 export function renderEntityMentionMarkdown(node: LooseNode): string {
-  return isLooseNode(node.attrs) ? escapeMarkdownLinkText(getEntityMentionLabel(node.attrs)) : ''
+  return isLooseNode(node.attrs) ? escapeMarkdown(getEntityMentionLabel(node.attrs)) : ''
 }
 
 /** The allow-lists of dividers let nothing through that an attribute would have to escape. */
@@ -68,7 +68,8 @@ export function renderDetailsMarkdown(node: LooseNode, render: RenderChildren): 
   const summary = childrenOf(childOfType('detailsSummary'))
   // Older documents hold whole paragraphs in a summary.
   const isBlock = summary.some(child => !isLooseNode(child) || !INLINE_TYPES.includes(child.type))
-  const title = render(summary, isBlock ? '\n\n' : '').trim() || 'Details'
+  const title =
+    (isBlock ? render(summary, '\n\n') : summary.map(toHtml).join('')).trim() || 'Details'
   return [
     attributesOf(node).open === true ? '<details open>' : '<details>',
     isBlock ? `<summary>\n\n${title}\n\n</summary>` : `<summary>${title}</summary>`,
@@ -77,6 +78,28 @@ export function renderDetailsMarkdown(node: LooseNode, render: RenderChildren): 
   ]
     .filter(Boolean)
     .join('\n\n')
+}
+
+const TAGS: Readonly<Record<string, string>> = {
+  bold: 'strong',
+  italic: 'em',
+  strike: 'del',
+  underline: 'u',
+  highlight: 'mark',
+  subscript: 'sub',
+  superscript: 'sup',
+}
+
+/** Beside a tag, readers take signs of Markdown for text. */
+function toHtml(node: unknown): string {
+  if (!isLooseNode(node)) return ''
+  const words =
+    node.type === 'entityMention' ? getEntityMentionLabel(attributesOf(node)) : node.text
+  const marks = Array.isArray(node.marks) ? node.marks.filter(isLooseNode) : []
+  return marks
+    .map(({ type }) => TAGS[String(type)])
+    .filter(Boolean)
+    .reduce((html, tag) => `<${tag}>${html}</${tag}>`, escapeHtml(textOr(words, '')))
 }
 
 /** Attributes without a value are left out. */

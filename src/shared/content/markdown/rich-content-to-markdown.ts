@@ -31,7 +31,7 @@ function renderNodes(nodes: readonly unknown[], separator: string): string {
       inline.push(node)
     } else if (isLooseNode(node)) {
       endText()
-      if (separator === '\n\n' && continuesList(nodes[at - 1], node)) parts.push('<!-- -->')
+      if (separator === '\n\n' && continuesList(nodes, at)) parts.push(LIST_PARTING)
       if (separator === '\n\n' && isBlankLine(node)) parts.push('')
       else push(renderBlock(node))
     }
@@ -43,9 +43,29 @@ function renderNodes(nodes: readonly unknown[], separator: string): string {
 /** It parts scenes: the lines around it stand further apart. */
 const isBlankLine = (node: LooseNode) => node.type === 'paragraph' && childrenOf(node).length === 0
 
-/** Markdown would make one list of both, and give the notes behind a list other numbers than their marks. */
-const continuesList = (before: unknown, { type }: LooseNode) =>
-  type === 'orderedList' && isLooseNode(before) && before.type === type
+/**
+ * Markdown would make one list of both: the notes behind a list would get other numbers than their marks, and boxes
+ * beside plain items would be lost.
+ */
+function continuesList(nodes: readonly unknown[], at: number): boolean {
+  const typeAt = (index: number) => {
+    const node = nodes[index]
+    return isLooseNode(node) ? node.type : undefined
+  }
+  const type = typeAt(at)
+  if (!LISTS.includes(type)) return false
+  const isBlank = (node: unknown) => isLooseNode(node) && isBlankLine(node)
+  let previous = at - 1
+  while (isBlank(nodes[previous])) previous -= 1
+  const before = typeAt(previous)
+  const isNumbered = type === 'orderedList'
+  if (!LISTS.includes(before) || (before === 'orderedList') !== isNumbered) return false
+  return isNumbered || before !== type || previous < at - 1
+}
+
+const LISTS: readonly unknown[] = ['bulletList', 'taskList', 'orderedList']
+
+const LIST_PARTING = '<!-- -->'
 
 function renderBlock(node: LooseNode): string {
   const children = childrenOf(node)
@@ -56,7 +76,7 @@ function renderBlock(node: LooseNode): string {
         .map(escapeLineStart)
         .join('\n')
     case 'heading':
-      return `${'#'.repeat(headingLevel(node))} ${renderNodes(children, ' ').replace(/\s*\n/g, ' ')}`
+      return `${'#'.repeat(headingLevel(node))} ${renderHeading(children)}`
     case 'entityHeading':
       return renderEntityHeadingMarkdown(node, renderNodes)
     case 'blockquote':
@@ -81,6 +101,12 @@ function renderBlock(node: LooseNode): string {
       return renderNodes(children, '\n\n')
   }
 }
+
+/** In one line. Markdown drops signs at its end, as of "# One #". */
+const renderHeading = (children: readonly unknown[]) =>
+  renderNodes(children, ' ')
+    .replace(/\s*\n/g, ' ')
+    .replace(/(?<=^|\s)#+\s*$/, '\\$&')
 
 /** Markdown ignores ordinary blanks there. */
 const keepVerseIndents = (text: string) =>
@@ -110,25 +136,27 @@ function renderItems(
   items: readonly unknown[],
   markerOf: (index: number, item: LooseNode) => string,
 ): string {
-  return items
-    .filter(isLooseNode)
-    .map((item, index) => {
-      const marker = markerOf(index, item)
-      const indent = ' '.repeat(marker.startsWith('- ') ? 2 : marker.length)
-      return marker + renderItem(item).replace(/\n(?=.)/g, `\n${indent}`)
-    })
-    .join('\n')
+  const texts = items.filter(isLooseNode).map((item, index) => {
+    const marker = markerOf(index, item)
+    const indent = ' '.repeat(marker.startsWith('- ') ? 2 : marker.length)
+    return marker + renderItem(item).replace(/\n(?=.)/g, `\n${indent}`)
+  })
+  // a sign alone would be read as text
+  return texts.length === 1 && /^\S+ $/.test(texts[0]!) ? '' : texts.join('\n')
 }
+
+/** Behind words, a number other than 1 and a sign without words would be a part of them. */
+const FIRST_ITEM = /^(?:-|1\.) \S/
 
 /** A list below an item's words follows them at once; further paragraphs stand apart. */
 function renderItem(item: LooseNode): string {
   return childrenOf(item)
     .filter(isLooseNode)
-    .reduce((text, child) => {
+    .reduce((text, child, at, children) => {
       const isList = typeof child.type === 'string' && child.type.endsWith('List')
-      // a number other than 1 would be part of the words
-      const isClose = isList && firstNumber(child) === 1
       const block = isInlineNode(child) ? renderInline([child]) : renderBlock(child)
-      return text && block ? text + (isClose ? '\n' : '\n\n') + block : text + block
+      if (!text || !block) return text + block
+      if (continuesList(children, at)) return `${text}\n\n${LIST_PARTING}\n\n${block}`
+      return text + (isList && FIRST_ITEM.test(block) ? '\n' : '\n\n') + block
     }, '')
 }
