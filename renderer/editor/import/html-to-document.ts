@@ -93,12 +93,15 @@ function openItems(body: HTMLElement): void {
 
 /** Word files, also our own, make a heading bold word by word. The head of a table is one, too. */
 function unmarkBoldHeadings(body: HTMLElement): void {
-  for (const bold of body.querySelectorAll(
-    ':is(h1, h2, h3, h4, h5, h6, th > p) > strong:only-child',
-  )) {
-    if (bold.textContent === bold.parentElement!.textContent) bold.replaceWith(...bold.childNodes)
+  for (const heading of body.querySelectorAll('h1, h2, h3, h4, h5, h6, th > p')) {
+    const bolds = [...heading.querySelectorAll('strong')]
+    if (wordsIn(bolds) !== wordsIn([heading])) continue
+    for (const bold of bolds) bold.replaceWith(...bold.childNodes)
   }
 }
+
+const wordsIn = (elements: readonly Element[]) =>
+  elements.map(({ textContent }) => textContent.replace(/\s+/g, '')).join('')
 
 /** In verse and addresses, an indent of the first line alone would look like a mistake. */
 function alignLines(body: HTMLElement): void {

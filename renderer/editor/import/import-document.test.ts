@@ -95,6 +95,13 @@ describe('an imported file', () => {
     ])
   })
 
+  it('keeps the boxes of a list in which an item is empty', async () => {
+    const { description } = await importMarkdown('It.\n\n- [x] oil\n- [x] \n- [ ]')
+    const [, list] = description.content!
+    expect(list!.content!.map(({ attrs }) => attrs?.checked)).toEqual([true, true, false])
+    expect(richContentToPlainText(list).trim()).toBe('oil')
+  })
+
   it('aligns the columns of a table as our own Markdown does', async () => {
     const rule = '| a | b | c |\n| --- | :---: | ---: |\n| d | e<br>f | g |'
     const { description } = await importMarkdown(`It.\n\n${rule}`)
@@ -140,6 +147,7 @@ describe('an imported file', () => {
 
   it.each([
     ['<h1><strong>The <em>Bay</em></strong></h1>', 'no'],
+    ['<h1><strong>The </strong><a href="https://a.test"><strong>Bay</strong></a></h1>', 'no'],
     ['<h1>The <strong>Bay</strong></h1>', 'a'],
   ])('%s has %s bold word', (html, count) => {
     expect(JSON.stringify(htmlToDocument(html)).includes('"bold"')).toBe(count === 'a')

@@ -96,6 +96,9 @@ const attributesOfToken: TokenizerAndRendererExtension = {
   renderer: () => '',
 }
 
+/** For Marked, an item without words has none. */
+const hasBox = ({ task, text }: Tokens.ListItem) => task || /^\[[ x]\]\s*$/i.test(text)
+
 const markdown = new Marked({
   gfm: true,
   extensions: [markBetween('\\+\\+', 'u'), markBetween('==', 'mark'), span, attributesOfToken],
@@ -119,10 +122,13 @@ const markdown = new Marked({
     /** Lists with boxes are written as the editor reads them. A "*" alone parts scenes. */
     list(list: Tokens.List) {
       if (/^\s*\S+\s*$/.test(list.raw)) return `<p>${list.raw.trim()}</p>\n`
-      if (list.items.length === 0 || !list.items.every(({ task }) => task)) return false
-      const items = list.items.map(({ checked, tokens }) => {
-        const words = this.parser.parse(tokens.filter(({ type }) => type !== 'checkbox'))
-        return `<li data-type="taskItem" data-checked="${checked === true}">${words}</li>`
+      if (list.items.length === 0 || !list.items.every(hasBox)) return false
+      const items = list.items.map(item => {
+        const isChecked = item.checked || /^\[x\]\s*$/i.test(item.text)
+        const words = item.task
+          ? this.parser.parse(item.tokens.filter(({ type }) => type !== 'checkbox'))
+          : ''
+        return `<li data-type="taskItem" data-checked="${isChecked}">${words}</li>`
       })
       return `<ul data-type="taskList">${items.join('')}</ul>`
     },
