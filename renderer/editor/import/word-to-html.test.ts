@@ -193,6 +193,12 @@ it.each([
     '<p data-drop-cap-lines="3">Drop cap</p>',
   ],
   [
+    'a drop cap in a paragraph that stands in the middle',
+    p(run('D'), '<w:framePr w:dropCap="drop" w:lines="3"/>') +
+      p(run('rop cap'), '<w:jc w:val="center"/>'),
+    '<p align="center" data-drop-cap-lines="3">Drop cap</p>',
+  ],
+  [
     'a letter as one quotation',
     p(run('Dear Jim,'), '<w:pStyle w:val="Zitat"/>') +
       p(run('come.'), '<w:pStyle w:val="Zitat"/>') +

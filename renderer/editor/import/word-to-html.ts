@@ -105,7 +105,7 @@ export async function wordToHtml(bytes: Uint8Array, namePicture?: PictureNamer):
       // one blank alone is a slip
       blanks === ' ' ? start : start + toFixedBlanks(blanks),
     )
-    .replace(/<p class="(left|center|right)">/g, '<p align="$1">')
+    .replace(/<p class="(left|center|right)"/g, '<p align="$1"')
   return keepSceneBreaks(html)
 }
 

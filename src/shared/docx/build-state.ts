@@ -32,9 +32,12 @@ export type BuildState = DocxOptions & {
   /** By bookmark name. */
   readonly bookmarkPages?: ReadonlyMap<string, string>
   readonly listDepth: number
-  readonly detailsContentIndentTwips: number
+  /** Of the text in a fold, and below an item with a box. */
+  readonly indentTwips: number
   readonly isInTable: boolean
 }
+
+const INDENT_STEP_TWIPS = 420
 
 /** What a list or quotation adds to the paragraphs in it. */
 export type ListMarker = Pick<
@@ -62,6 +65,11 @@ export const CONTENTS_TITLE_STYLE = {
   basedOn: 'Heading2',
   paragraph: { outlineLevel: 9 },
 }
+
+export const indented = (state: BuildState): BuildState => ({
+  ...state,
+  indentTwips: state.indentTwips + INDENT_STEP_TWIPS,
+})
 
 export type MapNode = (node: RichContentNode, state: BuildState, marker?: ListMarker) => DocxBlock[]
 

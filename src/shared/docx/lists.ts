@@ -4,6 +4,7 @@ import {
   type BuildState,
   type DocxBlock,
   FURTHER_ITEM_STYLES,
+  indented,
   type ListMarker,
   type MapNode,
 } from './build-state'
@@ -20,33 +21,37 @@ const NUMBER_FORMATS = new Map<unknown, (typeof LevelFormat)[keyof typeof LevelF
 ])
 
 export function mapList(list: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
+  if (list.type === 'taskList') return mapTaskList(list, state, mapNode)
   const level = Math.min(state.listDepth, LEVEL_COUNT - 1)
   const marker = markerOf(list, state, level)
-  const furtherMarker = marker && {
-    style: FURTHER_ITEM_STYLES[level]?.id,
-    indent: { left: (level + 1) * LEVEL_INDENT_TWIPS },
-  }
   const inside = { ...state, listDepth: state.listDepth + 1 }
-  return (list.content ?? []).flatMap(({ attrs, content = [] }) => {
+  return (list.content ?? []).flatMap(({ content = [] }) => {
     const first = content.find(child => child.type === 'paragraph')
-    return content.flatMap(child => {
-      if (child !== first) return mapNode(child, inside, furtherMarker)
-      return mapNode(
-        list.type === 'taskList' ? withCheckbox(child, attrs?.checked === true) : child,
-        inside,
-        marker,
-      )
-    })
+    return content.flatMap(child =>
+      mapNode(child, inside, child === first ? marker : furtherMarkerOf(level)),
+    )
   })
 }
 
+/**
+ * Word has no lists with boxes: their items are paragraphs, and within an item of another list further ones of
+ * it. They are no level of a list either, or a list in them would begin at its second one.
+ */
+function mapTaskList(list: RichContentNode, state: BuildState, mapNode: MapNode): DocxBlock[] {
+  const marker = state.listDepth > 0 ? furtherMarkerOf(state.listDepth - 1) : undefined
+  return (list.content ?? []).flatMap(({ attrs, content: [first, ...others] = [] }) => [
+    ...(first ? mapNode(withCheckbox(first, attrs?.checked === true), state, marker) : []),
+    ...others.flatMap(child => mapNode(child, indented(state), marker)),
+  ])
+}
+
+const furtherMarkerOf = (level: number): ListMarker => ({
+  style: FURTHER_ITEM_STYLES[level]?.id,
+  indent: { left: (level + 1) * LEVEL_INDENT_TWIPS },
+})
+
 /** Every ordered list gets a numbering of its own, so that it counts from its own start. */
-function markerOf(
-  list: RichContentNode,
-  { flow }: BuildState,
-  level: number,
-): ListMarker | undefined {
-  if (list.type === 'taskList') return undefined
+function markerOf(list: RichContentNode, { flow }: BuildState, level: number): ListMarker {
   if (list.type === 'bulletList') return { bullet: { level } }
   const reference = `list-${flow.numbering.length}`
   const start = Math.max(1, Math.floor(Number(list.attrs?.start)) || 1)

@@ -1,11 +1,9 @@
 import { BorderStyle } from 'docx'
-import { type ListMarker, type MapNode, QUOTE_STYLE } from './build-state'
+import { indented, type ListMarker, type MapNode, QUOTE_STYLE } from './build-state'
 import { mapList } from './lists'
 import { mapDecoration, mapDivider, mapImage } from './pictures'
 import { mapTable } from './tables'
 import { mapCodeBlock, mapHeading, mapParagraph } from './text-blocks'
-
-const DETAILS_CONTENT_INDENT_TWIPS = 420
 
 const QUOTE_MARKER: ListMarker = {
   style: QUOTE_STYLE.id,
@@ -22,11 +20,8 @@ export const processNode: MapNode = (node, state, marker) => {
     case 'heading':
     case 'entityHeading':
       return mapHeading(node, state)
-    case 'detailsContent': {
-      const detailsContentIndentTwips =
-        state.detailsContentIndentTwips + DETAILS_CONTENT_INDENT_TWIPS
-      return children.flatMap(child => processNode(child, { ...state, detailsContentIndentTwips }))
-    }
+    case 'detailsContent':
+      return children.flatMap(child => processNode(child, indented(state)))
     case 'bulletList':
     case 'orderedList':
     case 'taskList':

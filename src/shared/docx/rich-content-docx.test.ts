@@ -155,6 +155,21 @@ it('indents the further paragraphs of an item as its first one', async () => {
   ])
 })
 
+it('keeps tasks in the item that they belong to, and counts them as no level of a list', async () => {
+  const tasks = (...content: RichContentNode[]) => node('taskList', node('taskItem', ...content))
+  const { paragraphs } = await build([
+    node('bulletList', item(paragraph('a'), tasks(paragraph('b')))),
+    tasks(paragraph('c'), node('bulletList', item(paragraph('d'))), tasks(paragraph('e'))),
+  ])
+  const places = paragraphs.map(xml => xml.match(/ListContinue|w:ilvl w:val="\d"|w:left="\d+"/g))
+  expect(places.slice(1)).toEqual([
+    ['ListContinue', 'w:left="720"'],
+    null,
+    ['w:ilvl w:val="0"'],
+    ['w:left="420"'],
+  ])
+})
+
 it('sets the empty lines of code in the type of the others', async () => {
   const { paragraphs } = await build([node('codeBlock', 'ebb\n\nflow')])
   const type = '<w:sz w:val="20"/>'

@@ -65,7 +65,7 @@ function createState(options: DocxOptions, bookmarkNames: BuildState['bookmarkNa
       : PLAIN_PAGE_HEIGHT_TWIPS,
     bookmarkNames,
     listDepth: 0,
-    detailsContentIndentTwips: 0,
+    indentTwips: 0,
     isInTable: false,
   }
 }

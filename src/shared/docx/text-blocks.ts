@@ -105,10 +105,11 @@ function bodyParagraph(
   const { bold, ...ownStyle } = runStyleOf(node, typography)
   // what the whole text is stands in the styles: of single words, it would be read as emphasis
   const runStyle = bold === isBoldWeight(baseStyle?.weight) ? ownStyle : { ...ownStyle, bold }
-  const canHoldFrame =
-    !state.isInTable && !marker?.bullet && !marker?.numbering && !runStyle.rightToLeft
+  const isItem = Boolean(marker?.bullet || marker?.numbering)
+  const canHoldFrame = !state.isInTable && !isItem && !runStyle.rightToLeft
   const dropCap = canHoldFrame ? splitDropCap(node, typography, runStyle) : null
-  const left = state.detailsContentIndentTwips || undefined
+  // an item stands where its level does
+  const left = (!isItem && state.indentTwips) || undefined
   const { indentFirstLine, firstLineIndent } = node.attrs ?? {}
   const isIndented = indentFirstLine ?? firstLineIndent === 'indent'
   const firstLine = (isIndented && paragraphs?.firstLineIndentTwips) || undefined
