@@ -11,6 +11,8 @@ const LINE_INDENTS = /(?:^|\n)[ \t]+/g
 
 const TABS = /(\t+)/
 const TABS_AND_GAPS = /(\t+| {2,})/
+/** In words behind others that end with a blank. */
+const FURTHER_GAPS = /(^ +|\t+| {2,})/
 
 /**
  * What a page of HTML says, as a document. It is read without loading or running anything of it. Several blanks
@@ -25,7 +27,7 @@ export function htmlToDocument(html: string, { hasGaps = false } = {}): RichCont
   dropInnerLinks(body)
   unmarkBoldHeadings(body)
   alignLines(body)
-  keepGaps(body, hasGaps ? TABS_AND_GAPS : TABS)
+  keepGaps(body, hasGaps)
   return withBlockIds(ContentParser.fromSchema(richContentSchema).parse(body).toJSON())
 }
 
@@ -113,24 +115,28 @@ function alignLines(body: HTMLElement): void {
  * The parser would make one blank of them. Within a line they part what would run together, such as the names and
  * parts of a play. At its start they are an indent, which paragraphs have by themselves.
  */
-function keepGaps(body: HTMLElement, gaps: RegExp): void {
+function keepGaps(body: HTMLElement, hasGaps: boolean): void {
   const nodes = body.ownerDocument.createTreeWalker(body)
-  const found: Text[] = []
+  const found = new Map<Text, RegExp>()
   let isLineStart = true
+  let isBehindBlank = false
   while (nodes.nextNode()) {
     const node = nodes.currentNode
     if (node instanceof Element) isLineStart ||= node.matches(LINE_STARTS)
     if (!(node instanceof Text) || node.parentElement!.closest('pre')) continue
     const words = node.data.replace(isLineStart ? LINE_INDENTS : INNER_LINE_INDENTS, ' ')
+    const wordGaps = isBehindBlank && !isLineStart ? FURTHER_GAPS : TABS_AND_GAPS
+    const gaps = hasGaps ? wordGaps : TABS
     if (gaps.test(words)) {
       node.data = words
-      found.push(node)
+      found.set(node, gaps)
     }
+    isBehindBlank = words.endsWith(' ')
     isLineStart &&= words.trim() === ''
   }
   // those between the words are at odd places
   const keepOdd = (part: string, at: number) => (at % 2 ? preformat(part) : part)
-  for (const text of found) text.replaceWith(...text.data.split(gaps).map(keepOdd))
+  for (const [text, gaps] of found) text.replaceWith(...text.data.split(gaps).map(keepOdd))
 }
 
 function preformat(blanks: string): Element {

@@ -242,9 +242,9 @@ it('gives each chapter of a Word file the notes that it refers to, whatever else
 })
 
 it('keeps the gaps within the lines of a Word file, as in verse', () => {
-  const html = '<p>  He waits.  She <b>sleeps.</b>    No  <br />  bell. </p>'
+  const html = '<p>  He waits.  She <b> sleeps.</b>    No  <br />  bell. </p>'
   const read = (options?: object) => richContentToPlainText(htmlToDocument(html, options))
-  expect(read({ hasGaps: true })).toBe('He waits.  She sleeps.    No  \nbell.')
+  expect(read({ hasGaps: true })).toBe('He waits.  She  sleeps.    No  \nbell.')
   expect(read()).toBe('He waits. She sleeps. No \nbell.')
 })
 

@@ -38,7 +38,7 @@ export function escapeLineStart(line: string): string {
 
 /** What stands in the brackets of a link. A name such as "Ash <ghost>" would lose its end as a tag. */
 export function escapeMarkdownLinkText(text: string): string {
-  return text.replace(/[\\[\]]|<(?=[a-z/!?])|&(?=#?\w+;)/gi, '\\$&')
+  return text.replace(/[\\[\]`]|<(?=[a-z/!?])|&(?=#?\w+;)/gi, '\\$&')
 }
 
 /** What stands in the parentheses of a link or picture: its address, and a title where it has one. */

@@ -97,8 +97,7 @@ function toHtml(node: unknown): string {
     node.type === 'entityMention' ? getEntityMentionLabel(attributesOf(node)) : node.text
   const marks = Array.isArray(node.marks) ? node.marks.filter(isLooseNode) : []
   return marks
-    .map(({ type }) => TAGS[String(type)])
-    .filter(Boolean)
+    .flatMap(({ type }) => TAGS[String(type)] ?? [])
     .reduce((html, tag) => `<${tag}>${html}</${tag}>`, escapeHtml(textOr(words, '')))
 }
 
