@@ -118,6 +118,10 @@ function alignLines(body: HTMLElement): void {
 function keepGaps(body: HTMLElement, hasGaps: boolean): void {
   const nodes = body.ownerDocument.createTreeWalker(body)
   const found = new Map<Text, RegExp>()
+  const patternOf = (isFurther: boolean): RegExp => {
+    if (!hasGaps) return TABS
+    return isFurther ? FURTHER_GAPS : TABS_AND_GAPS
+  }
   let isLineStart = true
   let isBehindBlank = false
   while (nodes.nextNode()) {
@@ -125,8 +129,7 @@ function keepGaps(body: HTMLElement, hasGaps: boolean): void {
     if (node instanceof Element) isLineStart ||= node.matches(LINE_STARTS)
     if (!(node instanceof Text) || node.parentElement!.closest('pre')) continue
     const words = node.data.replace(isLineStart ? LINE_INDENTS : INNER_LINE_INDENTS, ' ')
-    const wordGaps = isBehindBlank && !isLineStart ? FURTHER_GAPS : TABS_AND_GAPS
-    const gaps = hasGaps ? wordGaps : TABS
+    const gaps = patternOf(isBehindBlank && !isLineStart)
     if (gaps.test(words)) {
       node.data = words
       found.set(node, gaps)
