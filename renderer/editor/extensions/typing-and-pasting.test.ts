@@ -98,7 +98,10 @@ it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a sel
   expect(linesOf(editor)).toEqual(['Rain', '', 'Sun', 'Fog', 'Hail'])
 })
 
-it('takes out of a text only what was dragged into another', () => {
+it.each([
+  ['a picture', { from: 6, to: 7 }, ['Rain', '', 'Hail']],
+  ['parts of paragraphs', { from: 3, to: 11 }, ['Rail']],
+])('takes out of a text only %s dragged into another, until that is undone', (_, range, left) => {
   const source = openEditor(['Rain', node('image'), node('image'), 'Hail'])
   const target = openEditor(['Fog'])
   for (const { view } of [source, target]) {
@@ -106,7 +109,8 @@ it('takes out of a text only what was dragged into another', () => {
     pane.append(view.dom)
     document.body.append(pane)
   }
-  source.commands.setNodeSelection(6)
+  if (range.to - range.from === 1) source.commands.setNodeSelection(range.from)
+  else source.commands.setTextSelection(range)
   vi.useFakeTimers()
   source.view.dom.dispatchEvent(new Event('dragstart', { bubbles: true }))
   source.view.dragging = { slice: source.state.selection.content(), move: true }
@@ -114,7 +118,22 @@ it('takes out of a text only what was dragged into another', () => {
   typeKeys(target, '!')
   vi.advanceTimersByTime(30)
   vi.useRealTimers()
-  expect(linesOf(source)).toEqual(['Rain', '', 'Hail'])
+  expect(linesOf(source)).toEqual(left)
+  const whole = ['Rain', '', '', 'Hail']
+  target.commands.undo()
+  expect(linesOf(source)).toEqual(whole)
+  expect(source.can().undo()).toBe(false)
+  const { from, to } = source.state.selection
+  expect(source.state.doc.textBetween(from, to)).toBe('')
+  target.commands.redo()
+  expect(linesOf(source)).toEqual(left)
+  source.commands.insertContentAt(1, 'Warm ')
+  target.commands.undo()
+  // once more the text that it had with the passage, by another way
+  typeKeys(target, '!')
+  target.commands.undo()
+  target.commands.redo()
+  expect(linesOf(source)).toEqual(['Warm Rain', ...whole.slice(1)])
 })
 
 it('undoes nothing when redo is pressed once too often with Caps Lock on', () => {

@@ -1,9 +1,11 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { Extension } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
 import type { Node } from '@tiptap/pm/model'
 import { Plugin } from '@tiptap/pm/state'
 import type { EditorView } from '@tiptap/pm/view'
 import { draggedSelection } from '../title/drop-below-title'
+import { followMoves, rememberMove } from './moved-passages'
 
 /**
  * What is dragged from one text into another leaves the first, and nothing else does. Tiptap would delete what is
@@ -13,6 +15,7 @@ export const DragBetweenTexts = Extension.create({
   name: 'dragBetweenTexts',
   // hears of a drop before the paste rules
   priority: 1100,
+  onTransaction: followMoves,
   addProseMirrorPlugins: () => [
     new Plugin({ view: listText, props: { handleDOMEvents: { drop: takeFromSource } } }),
   ],
@@ -44,7 +47,9 @@ function takeFromSource(view: EditorView, { altKey, ctrlKey }: DragEvent): void 
     const isTaken = view.state.doc !== doc
     if (!isTaken || from.isDestroyed || dragged.$from.doc !== from.state.doc) return
     const { tr } = from.state
+    const passage = from.state.doc.slice(dragged.from, dragged.to)
     dragged.replace(tr)
-    from.dispatch(tr)
+    from.dispatch(closeHistory(tr))
+    rememberMove({ source: from, target: view, passage, from: tr.mapping.map(dragged.from) })
   })
 }
