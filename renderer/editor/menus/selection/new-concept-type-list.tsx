@@ -45,16 +45,24 @@ export function NewConceptTypeList({ projectId, name, onPick, onBack }: Props) {
       <CommandMenuInput autoFocus value={text} placeholder={placeholder} onValueChange={setText} />
       <CommandMenuList>
         <CommandMenuEmpty>{t('editor.mention.noMatchingTypes')}</CommandMenuEmpty>
-        <CommandMenuGroup
-          heading={<span className="block truncate">{t('editor.mention.createAs', { name })}</span>}
-        >
-          {choices.map(type => (
-            <CommandMenuItem key={type.id} value={String(type.id)} onSelect={() => onPick(type.id)}>
-              <ConceptIcon type={type.id === null ? null : type} surface={surface} />
-              <span className="min-w-0 flex-1 truncate">{type.name}</span>
-            </CommandMenuItem>
-          ))}
-        </CommandMenuGroup>
+        {choices.length > 0 && (
+          <CommandMenuGroup
+            heading={
+              <span className="block truncate">{t('editor.mention.createAs', { name })}</span>
+            }
+          >
+            {choices.map(type => (
+              <CommandMenuItem
+                key={type.id}
+                value={String(type.id)}
+                onSelect={() => onPick(type.id)}
+              >
+                <ConceptIcon type={type.id === null ? null : type} surface={surface} />
+                <span className="min-w-0 flex-1 truncate">{type.name}</span>
+              </CommandMenuItem>
+            ))}
+          </CommandMenuGroup>
+        )}
       </CommandMenuList>
     </CommandMenu>
   )
