@@ -88,8 +88,10 @@ class History {
   private readonly computers: readonly Computer[]
   private readonly writings = new Writings()
   private readonly published = new Map<string, [SnapshotReference, ReadonlySet<Writing>]>()
-  /** Went with the conflict that held them when a backup from before it was restored. */
+  /** Went with a conflict whose text was deleted, or that a restored backup did not know yet. */
   private readonly givenUp = new Set<string>()
+  /** Who takes one passage from each text may take a moved paragraph twice. */
+  private readonly repeatedByHand = new Set<string>()
   private readonly lateness: number
   private words = 0
   private current: Computer | undefined
@@ -130,7 +132,7 @@ class History {
     for (const name of CHAPTERS) {
       await addChapter(name)
       const lines = ['a', 'b', 'c', 'd'].map(id => this.newLine(id))
-      const blocks = lines.flatMap(line => [line, sceneBreak(`after-${line.attrs?.blockId}`)])
+      const blocks = lines.flatMap(line => [line, sceneBreak(`break-${line.attrs?.blockId}`)])
       await saveBlocks(chapterId(name), name, blocks)
     }
     this.writings.note(first.known, new Map(), readBook())
@@ -220,13 +222,18 @@ class History {
     const { backups, known } = computer
     if (backups.length === 0) return
     const at = this.random.integer(backups.length)
-    for (const [, page] of readConflicts()) {
-      for (const words of page.values()) this.givenUp.add(words)
-    }
+    for (const [title, page] of readConflicts()) this.giveUp(title, page)
     const before = readBook()
     await restoreBackup(backups[at]!, '1', recordRestoreForSync)
     this.writings.note(known, before, readBook())
     this.tell(computer, `restores backup ${at + 1}`)
+  }
+
+  private giveUp(title: string, conflicting: Page): void {
+    const places = [...pageOf(title, readBook()).keys(), ...conflicting.keys()]
+    for (const place of places) {
+      this.givenUp.add(String([place, conflicting.get(place) ?? null]))
+    }
   }
 
   /** As the page does: the writer compares both texts, or throws one away, or wants to hear no more. */
@@ -241,11 +248,16 @@ class History {
       dismissSyncConflict(branchId)
       return this.tell(computer, `dismisses the conflict in ${title}`)
     }
-    const before = readBook()
     const other = readPage(title, readBranch(branchId))
-    if (roll < 0.3) deleteDocumentBranch({ type: 'segment', id }, branchId)
-    else await this.mergeByHand(conflict)
+    if (roll < 0.3) {
+      this.giveUp(title, other)
+      deleteDocumentBranch({ type: 'segment', id }, branchId)
+      return this.tell(computer, `deletes the conflicting text of ${title}`)
+    }
+    const before = readBook()
+    await this.mergeByHand(conflict)
     const after = readBook()
+    for (const line of listRepeated(title)) this.repeatedByHand.add(line)
     this.writings.noteAnswer(computer.known, pageOf(title, before), other, pageOf(title, after))
     this.tell(computer, `answers the conflict in ${title}`)
   }
@@ -336,28 +348,27 @@ class History {
   }
 
   private findRepeatedWords(): string[] {
-    return CHAPTERS.flatMap(name => {
-      const lines = blocksOf(readText(name)).map(wordsOf)
-      const repeated = lines.filter(
-        (line, at) => line !== SCENE_BREAK && lines.indexOf(line) !== at,
-      )
-      return repeated.map(line => `shows "${line}" twice in ${name}`)
-    })
+    return CHAPTERS.flatMap(name =>
+      listRepeated(name)
+        .filter(line => !this.repeatedByHand.has(line))
+        .map(line => `shows "${line}" twice in ${name}`),
+    )
   }
 
   private findLostWords(last: readonly Writing[]): string[] {
     const book = readBook()
     const conflicts = readConflicts()
-    const kept = new Set(conflicts.flatMap(([, page]) => [...page.values()]))
+    const kept = new Set(conflicts.flatMap(([, page]) => [...page].map(String)))
     const conflicted = new Set(conflicts.map(([title]) => title))
-    return [...new Set(last.map(({ place }) => place))].flatMap(place => {
+    const places = new Set(last.map(({ place }) => place).filter(place => !isSceneBreak(place)))
+    return [...places].flatMap(place => {
       const writings = last.filter(writing => writing.place === place)
       const shown = book.get(place) ?? null
-      if (writings.some(({ words }) => words !== null && this.givenUp.has(words))) return []
+      if (writings.some(({ words }) => this.givenUp.has(String([place, words])))) return []
       const isKept = (writing: Writing) =>
         writing.words === null ||
         writing.words === shown ||
-        kept.has(writing.words) ||
+        kept.has(String([place, writing.words])) ||
         writings.some(other => other !== writing && comesAfter(other, writing.words))
       const lost = writings.filter(writing => !isKept(writing))
       const isOld = !writings.some(({ words }) => words === shown)
@@ -370,6 +381,9 @@ class History {
   }
 }
 
+/** One computer's may stand for the other's. */
+const isSceneBreak = (place: string) => place.includes('/break-')
+
 const sceneBreak = (blockId: string) => withAttrs({ blockId }, paragraph(SCENE_BREAK))
 
 const wordsOf = (block: RichContentNode) => block.content?.[0]?.text ?? ''
@@ -380,19 +394,19 @@ const blocksOf = (text: string | null) =>
 const readText = (name: string) =>
   query<string>('SELECT description FROM segments WHERE name = ?', name)[0] ?? null
 
+function listRepeated(name: string): string[] {
+  const lines = blocksOf(readText(name)).map(wordsOf)
+  return lines.filter((line, at) => line !== SCENE_BREAK && lines.indexOf(line) !== at)
+}
+
 const isDeleted = (name: string) =>
   query('SELECT 1 FROM segments WHERE name = ? AND deleted_at IS NOT NULL', name).length > 0
 
 const readBranch = (id: number) =>
   query<string>('SELECT description FROM document_branches WHERE id = ?', id)[0] ?? null
 
-/** A line starts with the id that its paragraph had when it was written. */
-function readPage(chapter: string, text: string | null): Page {
-  const lines = blocksOf(text)
-    .map(wordsOf)
-    .filter(line => line !== SCENE_BREAK)
-  return new Map(lines.map(line => [`${chapter}/${line.split(':')[0]}`, line]))
-}
+const readPage = (chapter: string, text: string | null): Page =>
+  new Map(blocksOf(text).map(block => [`${chapter}/${block.attrs?.blockId}`, wordsOf(block)]))
 
 const readBook = (): Page => new Map(CHAPTERS.flatMap(name => [...readPage(name, readText(name))]))
 

@@ -14,7 +14,7 @@ import {
   createAutomaticDailyBackupUnsafe,
   rotateDailyBackupsUnsafe,
 } from './daily-backups'
-import { restoreBackupUnsafe } from './restore/restore-backup'
+import { type RestoredBackup, restoreBackupUnsafe } from './restore/restore-backup'
 import { pruneAutomaticUpdateBackupsUnsafe } from './retention'
 
 /*
@@ -37,15 +37,15 @@ export const rotateDailyBackups = () => runBackupOperation(rotateDailyBackupsUns
 export const pruneAutomaticUpdateBackups = (kept: number) =>
   runBackupOperation(() => pruneAutomaticUpdateBackupsUnsafe(kept))
 
-/** `onRestored` gets the backup's time, before any other queued operation sees the restored database. */
+/** `onRestored` runs before any other queued operation sees the restored database. */
 export const restoreBackup = (
   id: string,
   version: string,
-  onRestored?: (takenAt: number) => unknown,
+  onRestored?: (restored: RestoredBackup) => unknown,
 ) =>
   runBackupOperation(async () => {
-    const { timestamp } = await restoreBackupUnsafe(id, version)
-    await onRestored?.(timestamp)
+    const restored = await restoreBackupUnsafe(id, version)
+    await onRestored?.(restored)
   })
 
 export const listBackups = () => runBackupOperation(listRestorableBackupsUnsafe)

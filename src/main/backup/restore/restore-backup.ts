@@ -20,15 +20,22 @@ import {
 import { replaceDatabaseAtomically } from './replace-database'
 import { readWorkspaceUuid, writeWorkspaceUuid } from './workspace-uuid'
 
+export type RestoredBackup = {
+  readonly takenAt: number
+  /** A backup of the database that was replaced; null when that was gone or damaged. */
+  readonly replacedDatabase: string | null
+}
+
 /** Puts a backup in place of the workspace, whole or not at all. */
-export async function restoreBackupUnsafe(id: string, version: string): Promise<BackupRecord> {
+export async function restoreBackupUnsafe(id: string, version: string): Promise<RestoredBackup> {
   debugLogger.backup('info', 'Starting backup restore', { id })
   try {
     const backup = await findBackup(id)
     const contents = await readVerifiedContents(backup)
-    await restoreContents(backup, contents, version)
+    const replaced = await restoreContents(backup, contents, version)
     debugLogger.backup('success', 'Backup restore completed', { id })
-    return backup
+    const replacedDatabase = replaced && join(replaced.path, WORKSPACE_DB_FILE)
+    return { takenAt: backup.timestamp, replacedDatabase }
   } catch (error) {
     debugLogger.backup('error', 'Backup restore failed', { id, error })
     throw new Error(`Failed to restore backup ${id}: ${error}`, { cause: error })
@@ -55,7 +62,7 @@ async function restoreContents(
   { id, path }: BackupRecord,
   { scope, snapshot }: BackupContents,
   version: string,
-): Promise<void> {
+): Promise<BackupRecord | null> {
   const dataFolder = await getProjectDir()
   await createFolder(dataFolder)
   const uuid = readWorkspaceUuid(join(dataFolder, WORKSPACE_DB_FILE))
@@ -74,6 +81,7 @@ async function restoreContents(
     keepReplaced: current ? undefined : swap => keepDamagedDatabase(swap, keptIn),
   })
   await restoreReplacedMedia(path, dataFolder, keptIn)
+  return current
 }
 
 const countChanges = () => readOpenDatabaseChangeCount() ?? 0

@@ -62,7 +62,10 @@ export function importRemoteBranch(context: MergeContext, plan: DocumentPlan): I
   return { ...branch, headId: head.id, forkId: shared?.id ?? null, text: stored.description }
 }
 
-/** The revision that a side went back from, which this database may lack. Its history comes with it. */
+/**
+ * The revision that a side went back from, which this database may lack. Its history comes with it, and
+ * that of each text merged into it.
+ */
 export function importSharedRevision(
   context: MergeContext,
   owner: DocumentOwner,
@@ -72,6 +75,9 @@ export function importSharedRevision(
   if (known) return known.id
   const base = { ...context, remote: context.base }
   const headId = createRevisionLookup(context.base.connection)(uuid) ?? null
+  for (const { merge_parent_uuid: merged } of findMissingRevisions(base, headId).missing) {
+    if (merged) importSharedRevision(context, owner, merged)
+  }
   const chain = findMissingRevisions(base, headId)
   const facts = { uuid: uuidV7(), name: context.device, imported_from_device: context.device }
   const branch = insertBranch(context, owner, facts, chain.shared)

@@ -31,14 +31,10 @@ const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
 export function importAndMergeDivergedDocument(context: MergeContext, plan: DocumentPlan): void {
   const { transaction } = context
   const owner = ownerOf(plan)
-  if (plan.goneBack?.local) recordGoingBack(context, plan, plan.goneBack.from)
-  // Of a deleted one too: it may come back from the trash.
-  if (plan.remoteContentChanged) mergeText(context, plan)
-  else if (plan.remoteHistoryChanged) {
-    // The other computer will take this database whole; its revisions must not end with its own.
-    catchUpHistory(context, owner)
-    retireBranch(context, importRemoteBranch(context, plan))
-  }
+  if (plan.goneBack?.local) recordGoingBack(context, owner, plan.goneBack.from)
+  // Of a deleted one too: it may come back from the trash. And of one whose text is as it was: unless the
+  // text here follows that history, a later merge would take it for an older one.
+  if (plan.remoteContentChanged || plan.remoteHistoryChanged) mergeText(context, plan)
   applyPlace(context, plan)
   if (!readRow(context, owner).deleted_at) return
   if (plan.staysOutOfTrash) restoreDocument(transaction, owner)
@@ -61,8 +57,7 @@ function catchUpHistory(context: MergeContext, owner: DocumentOwner) {
  * A restored backup lacks the revision it went back from. Unless its text follows that one in the history,
  * a later merge would take it for an old text, and undo the restore.
  */
-function recordGoingBack(context: MergeContext, plan: DocumentPlan, from: string): void {
-  const owner = ownerOf(plan)
+export function recordGoingBack(context: MergeContext, owner: DocumentOwner, from: string): void {
   const { row } = catchUpHistory(context, owner)
   const mergeParentId = importSharedRevision(context, owner, from)
   recordPrimaryChange(context.transaction, owner, row, row, { origin: 'restore', mergeParentId })
@@ -95,9 +90,16 @@ function mergeText(context: MergeContext, plan: DocumentPlan): void {
   const branch = importRemoteBranch(context, plan)
   const source = parseDocumentJson(branch.text)
   const target = parseDocumentJson(row.description)
-  const base = source && target && readAgreedDocument(context, plan, branch, headId)
-  const merged = base && mergeWithoutConflict(base, source, target)
-  if (!merged) return
+  const areAlike = branch.text === row.description
+  const base = !areAlike && source && target && readAgreedDocument(context, plan, branch, headId)
+  const merged = areAlike
+    ? target
+    : base && source && target && mergeWithoutConflict(base, source, target)
+  if (!merged) {
+    // Whoever changed only the history has written nothing to decide about.
+    if (!plan.remoteContentChanged) retireBranch(context, branch)
+    return
+  }
 
   const description = JSON.stringify(merged)
   const word_count = countWordsInContent(merged)
@@ -113,7 +115,10 @@ function mergeText(context: MergeContext, plan: DocumentPlan): void {
   retireBranch(context, branch)
 }
 
-/** From the document's history where that is certain, else from the ancestor snapshot. */
+/**
+ * From the document's history. Texts without a common one were last alike in the ancestor snapshot; where
+ * they have one, that snapshot may hold a text that is still in conflict with this one.
+ */
 function readAgreedDocument(
   { transaction, base }: MergeContext,
   { ownerType, uuid }: DocumentPlan,
@@ -121,8 +126,9 @@ function readAgreedDocument(
   headId: number,
 ) {
   const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
-  const fromHistory = readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
-  if (fromHistory) return fromHistory
+  if (mergeBase.latestIds.length > 0) {
+    return readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
+  }
   const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
   const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)
   return text ? parseDocumentJson(remapRichContent(text, base.ids)) : null

@@ -353,22 +353,45 @@ it('settles a conflict on both computers when the writer settles it on one', asy
   expect(listChapters()).toEqual(['Ebb', 'Flood', 'Slack'])
 })
 
+/** As after a merge by hand, which names the other text that it took into account. */
+function answerConflict(...lines: string[]) {
+  const [conflict] = listSyncConflicts() ?? []
+  const [mergedHeadId] = query<number>(
+    'SELECT head_id FROM document_branches WHERE id = ?',
+    conflict!.branchId,
+  )
+  const document = doc(title(conflict!.title), ...lines.map(toBlock))
+  const origin = { mergedHeadId: mergedHeadId! }
+  return updateSegmentContent(conflict!.ownerId, { document, origin })
+}
+
 it('settles a conflict on both computers when the writer keeps one text, and the other wrote elsewhere', async () => {
   await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
   await expectBoatToFollow()
-  const keepText = () => {
-    const [conflict] = listSyncConflicts() ?? []
-    const [mergedHeadId] = query<number>(
-      'SELECT head_id FROM document_branches WHERE id = ?',
-      conflict!.branchId,
-    )
-    const document = doc(title('Flood'), toBlock('a: Written in the attic.'))
-    const origin = { mergedHeadId: mergedHeadId! }
-    return updateSegmentContent(conflict!.ownerId, { document, origin })
-  }
+  const keepText = () => answerConflict('a: Written in the attic.')
   const write = () => writeChapter('Ebb', 'a: Written meanwhile.')
   expect(await diverge(keepText, write)).toMatchObject({ status: 'installed' })
   expect(listSyncConflicts()).toEqual([])
+})
+
+it('asks again when two computers answered a conflict differently', async () => {
+  const rest = ['b: Gulls rose.', 'c: Night fell.']
+  const writeOnBoat = () => writeChapter('Ebb', 'a: Written on the boat.', ...rest)
+  await diverge(writeOnBoat, () => writeChapter('Ebb', 'a: Written in the attic.', ...rest))
+  on('Boat')
+  await writeChapter('Flood', 'a: Before the conflict came.')
+  await pull()
+  on('Attic')
+  await answerConflict('a: Written in the attic.', rest[0]!, 'c: Night fell at last.')
+  await publish()
+  on('Boat')
+  await answerConflict('a: Written on the boat.', ...rest)
+  await pull()
+  const asked = (listSyncConflicts() ?? []).flatMap(({ branchId }) =>
+    linesOf(query<string>('SELECT description FROM document_branches WHERE id = ?', branchId)[0]),
+  )
+  expect(readChapter('Ebb')).toEqual(['a: Written on the boat.', ...rest])
+  expect(asked).toContain('a: Written in the attic.')
 })
 
 it('keeps the last text of a chapter that the other computer deleted', async () => {

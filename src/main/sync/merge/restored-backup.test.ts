@@ -129,6 +129,32 @@ it('keeps a chapter restored when a third computer had merged the merge that bro
   }
 })
 
+it('keeps a chapter restored when others merged the old text, and this computer met one who had not', async () => {
+  on('Cabin')
+  await pull()
+  on('Attic')
+  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  await writeChapter('Ebb', ...SPOILT)
+  await publish()
+  on('Boat')
+  await writeChapter('Ebb', ...GOOD.slice(0, 2), 'c: Written on the boat.')
+  const onBoat = await pull({ installs: false })
+  if (onBoat.status !== 'ready') throw new Error(onBoat.status)
+  on('Cabin')
+  await writeChapter('Flood', 'a: Written in the cabin.')
+  await publish()
+  on('Attic')
+  await restoreBackup(backup.id, '1', recordRestoreForSync)
+  await loadInTurns('Attic')
+  on('Boat')
+  await adoptPreparedSnapshot(onBoat.prepared)
+  await loadInTurns('Cabin', 'Attic', 'Boat', 'Cabin')
+  for (const name of ['Attic', 'Boat', 'Cabin']) {
+    on(name)
+    expect(readChapter('Ebb')).toEqual([...GOOD.slice(0, 2), 'c: Written on the boat.'])
+  }
+})
+
 describe('a chapter that was restored from a backup, while the other computer wrote in it', () => {
   const writeOnBoat = (...lines: string[]) => writeChapter('Ebb', ...lines)
   const readConflicts = () =>

@@ -28,12 +28,17 @@ const ancestorsIn = (line: string) => `
 /**
  * Whether a merge that came from another computer settled a conflict: a live branch took it in turn, or
  * it holds text written here that the conflict lacks. Else that computer merged the text into its own
- * without seeing the conflict.
+ * without seeing the conflict. An answer that a restored backup went back from settles nothing.
  */
 const SETTLED_ELSEWHERE = `
   WITH RECURSIVE
     merges(id, branch_id) AS (
-      SELECT id, branch_id FROM document_revisions WHERE merge_parent_id = @headId AND origin <> 'restore'
+      SELECT id, branch_id FROM document_revisions AS merge
+      WHERE merge_parent_id = @headId AND origin <> 'restore' AND NOT EXISTS (
+        SELECT 1 FROM document_branches AS replaced
+        JOIN document_revisions AS restore ON restore.merge_parent_id = replaced.head_id
+        WHERE replaced.id = merge.branch_id AND deleted_at IS NOT NULL AND restore.origin = 'restore'
+      )
       UNION
       SELECT next.id, next.branch_id FROM merges
       JOIN document_branches AS retired ON retired.id = merges.branch_id AND retired.deleted_at IS NOT NULL

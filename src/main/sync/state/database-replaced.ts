@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path'
+import type { RestoredBackup } from '@main/backup/restore/restore-backup'
 import { getSqliteConnection } from '@main/db/database'
 import { debugLogger } from '@main/utils/logger'
 import { listVisibleFolders } from '../common/folder-layout'
@@ -7,6 +8,7 @@ import { readWorkspaceUuid } from '../format/database-facts'
 import { descendsFrom, tipLineage, tipWithSettledDivergence } from '../format/lineage'
 import { newestFirst, toSnapshotTip } from '../format/manifest'
 import { readDeviceManifests } from '../format/read-manifests'
+import { recordReplacedHistory } from '../merge/replaced-history'
 import { syncThread } from '../worker/sync-thread'
 import { hashLiveDatabase } from './live-hash'
 import { openSyncFolder, type SyncPlace } from './sync-folder'
@@ -27,23 +29,27 @@ export const keepSyncTipAcrossMigration = (backupDatabasePath: string) =>
   })
 
 /** The tip stays: the restored database is published as a change on top of it, marked as a restore. */
-export const recordRestoreForSync = (restoredFrom: number) =>
-  warnOnFailure('Could not note the restore for sync', () => {
+export const recordRestoreForSync = ({ takenAt, replacedDatabase }: RestoredBackup) =>
+  warnOnFailure('Could not note the restore for sync', async () => {
     const workspace = readWorkspaceUuid(getSqliteConnection())
     if (!syncPreference.isEnabled()) return
     const { tip = null, localSha256 } = syncStateStore.get(workspace) ?? {}
-    syncStateStore.set(workspace, { tip, localSha256, restoredFrom })
+    syncStateStore.set(workspace, { tip, localSha256, restoredFrom: takenAt })
+    const agreed = localSha256 ?? tip?.reference.databaseSha256
+    // Nobody else knows what was written since the tip.
+    if (!tip || !replacedDatabase || (await hashLiveDatabase()) === agreed) return
+    recordReplacedHistory(replacedDatabase)
   })
 
 /**
  * A backup that takes the place of a lost database is no decision to go back. This computer catches up from
  * the snapshot that the backup builds on, and the others keep what they wrote since.
  */
-export const recordRecoveryForSync = (takenAt: number) =>
+export const recordRecoveryForSync = (restored: RestoredBackup) =>
   warnOnFailure('Could not note the recovery for sync', async () => {
     const folder = syncPreference.isEnabled() ? await openSyncFolder('read') : null
-    const older = folder?.status === 'open' && (await findSnapshotBefore(folder, takenAt))
-    if (!older) return recordRestoreForSync(takenAt)
+    const older = folder?.status === 'open' && (await findSnapshotBefore(folder, restored.takenAt))
+    if (!older) return recordRestoreForSync(restored)
     goOnFromOlderTip(older.workspace, { tip: toSnapshotTip(older) })
   })
 
