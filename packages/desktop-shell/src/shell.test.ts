@@ -41,7 +41,9 @@ async function start() {
 }
 
 beforeAll(async () => {
-  folder = await buildProgram()
+  folder = await buildProgram({
+    'empty.html': '<!doctype html><html lang="en"><title>Empty</title>',
+  })
 })
 afterAll(() => folder.remove())
 
@@ -170,6 +172,22 @@ describe('a page', () => {
     await program.run(({ window }) => window.page.setZoomFactor(1))
     await reload()
     expect(await zoom()).toBe(1)
+  })
+
+  it('shows a frame while it is still empty, as a new window hears no key before that', async () => {
+    const load = (document: string) =>
+      Promise.all([
+        page.waitForEvent('load'),
+        program.run(({ window }, name) => window.page.load(name), document),
+      ])
+    await load('empty.html')
+    const seen = () =>
+      page.evaluate(() => [
+        performance.getEntriesByName('first-contentful-paint').length,
+        document.body.childElementCount,
+      ])
+    const isShown = soon(() => expect(seen()).resolves.toEqual([1, 0]))
+    await isShown.finally(() => load('index.html'))
   })
 
   it('tells where a file lies that was picked or dropped', async () => {

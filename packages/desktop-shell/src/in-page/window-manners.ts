@@ -1,5 +1,6 @@
 import type { PageNotice } from '../bridge/connection'
 import { isCommandKeyDown, keepBrowserCommandAway, keepUndoInFocusedText } from './browser-keys'
+import { showFirstFrameAtOnce } from './first-frame'
 
 /**
  * Makes a page behave like the window of a program where it would behave like a web page: it is not
@@ -21,6 +22,7 @@ export function behaveLikeAWindow(report: (notice: PageNotice) => void) {
   addEventListener('drop', keepFileFromOpening)
 
   if (window === top) {
+    showFirstFrameAtOnce()
     const reportFocus = () => report({ type: 'focus', isFocused: document.hasFocus() })
     addEventListener('DOMContentLoaded', reportFocus)
     addEventListener('focus', reportFocus)
