@@ -35,7 +35,9 @@ export const BlockIdentity = Extension.create<Options>({
   onBeforeCreate() {
     const { schema, options } = this.editor
     const opened = new Transform(createDocument(options.content, schema, options.parseOptions))
-    if (assignMissingBlockIds(opened, this.options)) options.content = opened.doc.toJSON()
+    assignMissingBlockIds(opened, this.options)
+    // Tiptap takes a document too, which its types don't tell; JSON would be parsed once more
+    Object.assign(options, { content: opened.doc })
   },
 
   addProseMirrorPlugins() {
@@ -84,11 +86,8 @@ function blockIdentityPlugin(options: Options) {
 const markUpkeep = (transaction: Transaction) =>
   markProgramEdit(transaction).setMeta(identityKey, true).setMeta('addToHistory', false)
 
-/** Corrects the block ids of a document that was just opened. Returns whether any had to change. */
-function assignMissingBlockIds(
-  opened: Transform,
-  { createId, isAnchorableBlock }: Options,
-): boolean {
+/** Corrects the block ids of a document that was just opened. */
+function assignMissingBlockIds(opened: Transform, { createId, isAnchorableBlock }: Options): void {
   const { doc } = opened
   const keepers = new Map<string, Node>()
   doc.descendants(node => {
@@ -107,7 +106,6 @@ function assignMissingBlockIds(
     else ids.set(position, { blockId: createId() })
   })
   setBlockAttributes(opened, ids)
-  return opened.docChanged
 }
 
 type Change = {
