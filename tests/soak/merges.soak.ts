@@ -6,7 +6,10 @@ import { updateSegmentContent } from '@main/api/segment/save-segment-content'
 import { restoreDeletedItem } from '@main/api/trash/restore-item'
 import { createBackup, restoreBackup } from '@main/backup/backups'
 import { clearDbInstance } from '@main/db/database'
-import { deleteDocumentBranch } from '@main/document-history/change-branches'
+import {
+  deleteDocumentBranch,
+  makeDocumentBranchPrimary,
+} from '@main/document-history/change-branches'
 import { getDocumentBranchComparison } from '@main/document-history/read-history'
 import { getSetupStore } from '@main/storage/setup-record'
 import { descendsFrom, tipLineage, tipWithSettledDivergence } from '@main/sync/format/lineage'
@@ -32,10 +35,11 @@ import { comesAfter, type Page, type Writing, Writings } from './lib/writings'
 /**
  * Short histories of two to four computers that write in the same chapters, delete them and bring them
  * back, restore backups and older texts, and answer conflicts, while versions arrive late. They play in
- * one process, hundreds a minute. Afterwards all computers show the same, and each paragraph as it was
- * last written; where two wrote without seeing each other, the other text waits in a conflict.
+ * one process, and each can be repeated with its seed. Afterwards all computers show the same, and each
+ * paragraph as it was last written; where two wrote without seeing each other, the other text waits in a
+ * conflict.
  */
-const soak: Soak = { usualTimes: 200, run }
+const soak: Soak = { usualTimes: 100, run }
 export default soak
 
 async function run({ times, seed }: SoakOptions) {
@@ -54,7 +58,7 @@ async function run({ times, seed }: SoakOptions) {
         console.log([`merges: seed ${seed + played}`, ...history.story, ...faults].join('\n  '))
       }
       if (history.needsChoice) undecided += 1
-      if ((played + 1) % 100 === 0) console.log(`merges: ${played + 1} histories played`)
+      if ((played + 1) % 10 === 0) console.log(`merges: ${played + 1} histories played`)
     }
   } finally {
     Object.assign(console, { error, warn })
@@ -93,6 +97,8 @@ class History {
   /** Who takes one passage from each text may take a moved paragraph twice. */
   private readonly repeatedByHand = new Set<string>()
   private readonly lateness: number
+  /** Writes all the time, and meets the others at the very end. */
+  private readonly hermit: Computer | undefined
   private words = 0
   private current: Computer | undefined
 
@@ -100,6 +106,7 @@ class History {
     const names = ['Attic', 'Boat', 'Cabin', 'Dune'].slice(0, 2 + random.integer(3))
     this.computers = names.map(name => new Computer(name))
     this.lateness = random.pick([0, 0, 0.4, 0.7])
+    this.hermit = random.next() < 0.15 ? this.computers.at(-1) : undefined
   }
 
   remove(): void {
@@ -149,12 +156,13 @@ class History {
   private async act(computer: Computer): Promise<void> {
     this.turnTo(computer)
     const roll = this.random.next()
-    if (roll < 0.4) return this.write(computer)
+    if (roll < 0.37) return this.write(computer)
+    if (roll < 0.4) return this.carryOver(computer)
     if (roll < 0.45) return this.deleteOrBringBack(computer)
     if (roll < 0.5) return this.backUp(computer)
     if (roll < 0.55) return this.restore(computer)
     if (roll < 0.61) return this.answer(computer)
-    await this.sync(computer, this.lateness)
+    if (computer !== this.hermit) await this.sync(computer, this.lateness)
   }
 
   /** Shows what is new since the computer's last line. */
@@ -185,6 +193,25 @@ class History {
     await saveBlocks(chapterId(name), name, isGoingBack ? older : this.change(blocks))
     this.writings.note(computer.known, before, readBook())
     this.tell(computer, isGoingBack ? `goes back to an older ${name}` : 'writes')
+  }
+
+  /** Cuts a paragraph out of one chapter and pastes it into the other. */
+  private async carryOver(computer: Computer): Promise<void> {
+    const { random } = this
+    const [from = '', to = ''] = random.next() < 0.5 ? CHAPTERS : CHAPTERS.toReversed()
+    const blocks = blocksOf(readText(from))
+    const at = random.integer(blocks.length)
+    const block = blocks[at]
+    if (!block || isDeleted(from) || isDeleted(to)) return
+    const before = readBook()
+    await saveBlocks(chapterId(from), from, blocks.toSpliced(at, 1))
+    const others = blocksOf(readText(to)).filter(
+      ({ attrs }) => attrs?.blockId !== block.attrs?.blockId,
+    )
+    const place = random.integer(others.length + 1)
+    await saveBlocks(chapterId(to), to, others.toSpliced(place, 0, block))
+    this.writings.note(computer.known, before, readBook())
+    this.tell(computer, `carries a paragraph from ${from} to ${to}`)
   }
 
   private change(blocks: readonly RichContentNode[]): RichContentNode[] {
@@ -255,7 +282,8 @@ class History {
       return this.tell(computer, `deletes the conflicting text of ${title}`)
     }
     const before = readBook()
-    await this.mergeByHand(conflict)
+    if (roll < 0.4) await makeDocumentBranchPrimary({ type: 'segment', id }, branchId)
+    else await this.mergeByHand(conflict)
     const after = readBook()
     for (const line of listRepeated(title)) this.repeatedByHand.add(line)
     this.writings.noteAnswer(computer.known, pageOf(title, before), other, pageOf(title, after))

@@ -28,11 +28,15 @@ export class Writings {
     }
   }
 
-  /** Notes that the writer compared the page with a conflicting text, and decided. */
+  /**
+   * Notes that the writer compared the page with a conflicting text, and decided. What one of them lacks may
+   * never have been there, and was not decided about.
+   */
   noteAnswer(known: Set<Writing>, before: Page, other: Page, after: Page): void {
     for (const place of placesOf(before, other, after)) {
       const isDecided = [before, other].some(page => page.get(place) !== after.get(place))
-      if (isDecided) this.add(known, place, [before, other], after)
+      const seen = [before, other].filter(page => page.has(place))
+      if (isDecided) this.add(known, place, seen, after)
     }
   }
 
@@ -54,12 +58,25 @@ const placesOf = (...pages: readonly Page[]) => new Set(pages.flatMap(page => [.
 
 /**
  * The paragraphs that follow another one than before. Whoever moves a paragraph wants to keep it, even if
- * somebody else deletes it where it was.
+ * somebody else deletes it where it was. Beside equal paragraphs, an edit of those reads as a move.
  */
 function findMoved(before: Page, after: Page): Set<Place> {
   const kept = [...after.keys()].filter(place => before.has(place))
   const order = [...before.keys()].filter(place => after.has(place))
-  return new Set(kept.filter((place, at) => kept[at - 1] !== order[order.indexOf(place) - 1]))
+  const isMoved = (place: Place, at: number) =>
+    kept[at - 1] !== order[order.indexOf(place) - 1] ||
+    besideEqualOnes(before, place) !== besideEqualOnes(after, place)
+  return new Set(kept.filter(isMoved))
+}
+
+/** Which of its neighbours have the same words as some other paragraph. */
+function besideEqualOnes(page: Page, place: Place): string {
+  const places = [...page.keys()]
+  const words = [...page.values()]
+  const at = places.indexOf(place)
+  const isEqualToOthers = (text: string | undefined) =>
+    text !== undefined && words.indexOf(text) !== words.lastIndexOf(text)
+  return String([words[at - 1], words[at + 1]].map(isEqualToOthers))
 }
 
 const findLast = (known: ReadonlySet<Writing>, place: Place, words: string | null) =>
