@@ -36,10 +36,8 @@ export function escapeLineStart(line: string): string {
     .replace(/^\[(?=[ x]\](\s|$))/i, '\\[')
 }
 
-/** What stands in the brackets of a link. A name such as "Ash <ghost>" would lose its end as a tag. */
-export function escapeMarkdownLinkText(text: string): string {
-  return text.replace(/[\\[\]`]|<(?=[a-z/!?])|&(?=#?\w+;)/gi, '\\$&')
-}
+/** What stands in the brackets of a link or picture, with the signs of other markup escaped. */
+export const escapeBrackets = (markdown: string) => markdown.replace(/(?<!\\)[[\]]/g, '\\$&')
 
 /** What stands in the parentheses of a link or picture: its address, and a title where it has one. */
 export function markdownTarget(href: string, title: unknown): string {

@@ -1,5 +1,10 @@
 import { attributesOf, isLooseNode, type LooseNode } from '../rich-content'
-import { escapeMarkdown, escapeMarkdownWithAddresses, markdownTarget } from './escape-markdown'
+import {
+  escapeBrackets,
+  escapeMarkdown,
+  escapeMarkdownWithAddresses,
+  markdownTarget,
+} from './escape-markdown'
 import { renderEntityMentionMarkdown } from './program-nodes'
 
 /** Signs on both sides of the words. Other marks leave no trace in Markdown. */
@@ -12,6 +17,15 @@ const SIGNS: Readonly<Record<string, readonly [string, string]>> = {
   subscript: ['<sub>', '</sub>'],
   superscript: ['<sup>', '</sup>'],
 }
+
+/** Signs beside their like, as in `++C+++`, would part the markup at the wrong place. */
+const EDGES: ReadonlyMap<string, RegExp> = new Map([
+  ['++', /^\+|(?<!\\)\+$/g],
+  ['==', /^=|(?<!\\)=$/g],
+])
+
+/** Not as one class: before `$`, Chromium finds no emoji in it. */
+const PUNCTUATION_AT_END = /(?:\p{P}|\p{S})$/u
 
 /** For where Markdown would not take the signs for markup. */
 const TAGS: Readonly<Record<string, string>> = { bold: 'strong', italic: 'em', strike: 'del' }
@@ -50,13 +64,20 @@ function renderRuns(runs: readonly Run[], isInner = false): string {
       after: closing.test(edgeTextOf(runs[end])),
       isSigned: /(?<!\\)\*$/.test(text),
     }
-    text += mark
+    const next = mark
       ? wrap(mark, withoutMark(runs.slice(start, end), mark), neighbours)
       : renderNode(runs[start]!.node)
+    text = escapeSignBefore(next, text) + next
     start = end
   }
   return text
 }
+
+/** As in "1 +" before `++2++`, where the first two signs would open the markup. */
+const escapeSignBefore = (next: string, text: string) =>
+  /^(\+\+|==)/.test(next) && text.endsWith(next[0]!) && text.at(-2) !== '\\'
+    ? `${text.slice(0, -1)}\\${next[0]}`
+    : text
 
 function edgeTextOf(run: Run | undefined): string {
   if (!run) return ''
@@ -96,7 +117,7 @@ function wrap(mark: LooseNode, runs: readonly Run[], neighbours: Neighbours): st
   const needsTag =
     neighbours.isSigned ||
     (neighbours.before && /^[\p{P}\p{S}]/u.test(text)) ||
-    (neighbours.after && /[\p{P}\p{S}]$/u.test(text.slice(-2)))
+    (neighbours.after && PUNCTUATION_AT_END.test(text.slice(-2)))
   const marked = mark.type === 'link' ? renderLink(mark, words) : withSigns(mark, words, needsTag)
   return text.slice(0, start) + marked + text.slice(start + words.length)
 }
@@ -105,25 +126,14 @@ function withSigns({ type }: LooseNode, words: string, needsTag: boolean): strin
   const tag = needsTag && TAGS[String(type)]
   if (tag) return `<${tag}>${words}</${tag}>`
   const [open, close] = SIGNS[String(type)]!
-  return open + escapeEdges(words, open) + close
-}
-
-/** A sign beside its like would part the markup at the wrong place, as in `++C+++`. */
-function escapeEdges(words: string, [sign]: string): string {
-  if (sign !== '+' && sign !== '=') return words
-  const start = words.startsWith(sign) ? '\\' : ''
-  return (
-    start +
-    (words.endsWith(sign) && words.at(-2) !== '\\'
-      ? `${words.slice(0, -1)}\\${words.at(-1)}`
-      : words)
-  )
+  const edges = EDGES.get(open)
+  return open + (edges ? words.replace(edges, '\\$&') : words) + close
 }
 
 function renderLink(mark: LooseNode, words: string): string {
   const { href, title } = attributesOf(mark)
   if (typeof href !== 'string' || !href) return words
-  return `[${words.replace(/(?<!\\)[[\]]/g, '\\$&')}](${markdownTarget(href, title)})`
+  return `[${escapeBrackets(words)}](${markdownTarget(href, title)})`
 }
 
 /** A fence that is longer than any inside the code. */

@@ -30,8 +30,14 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'marks around their own signs',
-      '++C\\+++, ==a \\\\==',
-      paragraph(text('C+', 'underline'), ', ', text('a \\', 'highlight')),
+      '++C\\+++, ==a \\\\== \\+++1++',
+      paragraph(
+        text('C+', 'underline'),
+        ', ',
+        text('a \\', 'highlight'),
+        ' +',
+        text('1', 'underline'),
+      ),
     ],
     ['a heading that ends with a sign', '# Flat \\#', block('heading', 'Flat #')],
     ['a typed box', '\\[x] a', paragraph('[x] a')],
@@ -211,8 +217,8 @@ describe('richContentToMarkdown', () => {
     ],
     [
       'a plain image with signs in its words',
-      '![Map \\[old\\]](<my map.png> "The \\"Inn\\"")',
-      withAttrs({ src: 'my map.png', alt: 'Map [old]', title: 'The "Inn"' }, { type: 'image' }),
+      '![Map \\[\\*old\\*\\]](<my map.png> "The \\"Inn\\"")',
+      withAttrs({ src: 'my map.png', alt: 'Map [*old*]', title: 'The "Inn"' }, { type: 'image' }),
     ],
     [
       'an image of the project',

@@ -2,7 +2,7 @@ import { escapeHtml } from '../../utils/escape-html'
 import { getDividerColor, resolveDividerOrnament } from '../divider'
 import { getEntityMentionLabel } from '../entity-mentions'
 import { attributesOf, childrenOf, isLooseNode, type LooseNode } from '../rich-content'
-import { escapeMarkdown, escapeMarkdownLinkText, markdownTarget } from './escape-markdown'
+import { escapeBrackets, escapeMarkdown, markdownTarget } from './escape-markdown'
 
 export type RenderChildren = (children: readonly unknown[], separator: string) => string
 
@@ -42,7 +42,7 @@ export function renderImageMarkdown(node: LooseNode): string {
   const imageId = typeof attributes.imageId === 'number' ? attributes.imageId : null
   const isFlipped = attributes.flipX === true || attributes.flipY === true
   const isPlain = imageId === null && !width && !height && alignment === 'center' && !isFlipped
-  if (isPlain) return `![${escapeMarkdownLinkText(alt)}](${markdownTarget(src, title)})`
+  if (isPlain) return `![${escapeBrackets(escapeMarkdown(alt))}](${markdownTarget(src, title)})`
   const isRelative = typeof width !== 'number' && width !== null && width !== undefined
   const html = attributesText({
     src,
