@@ -256,6 +256,21 @@ it('goes on from its tip after losing the application data, and hides its old fo
   expect(await pull()).toMatchObject({ status: 'installed', devices: [{ name: 'Attic anew' }] })
 })
 
+it('stays itself when the program ended right after it had stored where the workspace stands', async () => {
+  const store = getSetupStore()
+  const { set } = store
+  const end = vi.spyOn(store, 'set').mockImplementation((key, value) => {
+    set.call(store, key, value)
+    if (key === 'syncWorkspaces') throw new Error('The program ended')
+  })
+  await writeChapter('Flood', 'a: Newest.')
+  await publishWorkspaceSnapshot()
+  end.mockRestore()
+  await writeChapter('Flood', 'a: Newest.', 'b: After the start.')
+  await publish()
+  expect(store.get('localBackupCopyDeviceFolder')).toBe('Attic')
+})
+
 it.each([
   ['is as it was', [], ['a: Newest.']],
   ['was written in', ['a: It came back.', 'b: New.'], ['a: Newest.', 'b: New.']],

@@ -14,7 +14,6 @@ import {
 import { z } from 'zod'
 import { PENDING_SUFFIX } from '../common/constants'
 import { readRecordFile, toReadableJson } from '../common/record-files'
-import { warnOnFailure } from '../common/warn-on-failure'
 import { foldIntoTip } from '../format/lineage'
 import { storedMap, syncReplacedDevicesStore } from './sync-stores'
 
@@ -38,9 +37,19 @@ export const syncStateStore = {
   get: states.get,
   /** Replaces the whole record: each writer drops the fields that no longer hold. */
   set(uuid: string, state: SyncWorkspaceState): void {
+    // Were the program ended between the two, an outdated one would make the workspace look like an older copy.
+    if (state.tip) removeTipBesideDatabase()
     states.set(uuid, state)
     recordTipBesideDatabase(uuid, state)
   },
+}
+
+function removeTipBesideDatabase(): void {
+  try {
+    rmSync(getWorkspaceTipPath(), { force: true })
+  } catch (error) {
+    debugLogger.backup('warn', 'Could not remove an outdated sync tip', error)
+  }
 }
 
 /** Notes that the workspace now covers `other`, and whatever was settled before and not published. */
@@ -61,10 +70,6 @@ function recordTipBesideDatabase(workspace: string, { tip, merged }: SyncWorkspa
     renameSync(path + PENDING_SUFFIX, path)
   } catch (error) {
     debugLogger.backup('warn', 'Could not record the sync tip beside the database', error)
-    // An outdated record would make the workspace look like an older copy.
-    warnOnFailure('Could not remove an outdated sync tip', () =>
-      rmSync(getWorkspaceTipPath(), { force: true }),
-    )
   }
 }
 
