@@ -276,10 +276,10 @@ test('a sentence typed on after the name of a new concept can be copied after Es
   await page.getByRole('menuitem', { name: 'Create concept from selection' }).click()
   await page.getByLabel('Concept name').press('Enter')
   await focusIsOn(page.getByPlaceholder('Search type'))
-  await keyboard.type('is far')
+  await keyboard.type('was near')
   await page.getByText('No matching types').waitFor()
   await keyboard.press('Escape')
-  const notice = page.locator('.toast', { hasText: 'is far' })
+  const notice = page.locator('.toast', { hasText: 'was near' })
   await notice.getByText('Copy', { exact: true }).waitFor()
 })
 
