@@ -73,3 +73,40 @@ test('a blank among the words of a title is typed', () => {
     title.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
   expect(['T', 'h', 'e', ' '].map(press)).toEqual([true, true, true, true])
 })
+
+test.each([
+  ['go before the rest that a text takes', false, undefined, 'The sea', []],
+  ['go there also from a field that took them', true, undefined, 'The sea', []],
+  ['are given back when a press has led to the text', false, 'pointerdown', 'a', ['The se']],
+])('words typed while a menu stores a name %s', (_, takes, pressed, written, givenBack) => {
+  onTestFinished(followUntakenWords())
+  const notice = vi.spyOn(toast, 'warning').mockClear()
+  document.body.innerHTML = '<div class="popup"><input value="Fog"></div><textarea></textarea>'
+  document.execCommand = (_command, _ui, words = '') => {
+    text.value += words
+    return true
+  }
+  const name = document.querySelector('input')!
+  const text = document.querySelector('textarea')!
+  const press = (key: string) =>
+    document.activeElement!.dispatchEvent(
+      new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }),
+    )
+  name.focus()
+  press('Enter')
+  name.readOnly = !takes
+  for (const letter of 'The se') {
+    press(letter)
+    if (!takes) continue
+    name.value += letter
+    name.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  name.parentElement!.remove()
+  text.focus()
+  if (pressed) text.dispatchEvent(new Event(pressed, { bubbles: true }))
+  press('a')
+  const input = { inputType: 'insertText', data: 'a', bubbles: true, cancelable: true }
+  if (text.dispatchEvent(new InputEvent('beforeinput', input))) text.value += 'a'
+  expect(text.value).toBe(written)
+  expect(notice.mock.calls.map(([, options]) => options?.description)).toEqual(givenBack)
+})

@@ -37,6 +37,8 @@ function hasEntry(menu: Element, typed: string): boolean {
   return beginsWith(typed) || beginsWith(typed.slice(-1))
 }
 
+const isShortcut = (event: KeyboardEvent) => (event.ctrlKey || event.metaKey) && !isLetter(event)
+
 let words = ''
 /** Without the letters that a page has taken as its shortcuts, such as the tools of a map. */
 let untaken = ''
@@ -44,6 +46,10 @@ let untaken = ''
 /** What was typed a moment ago where nothing takes it, and has not been given back yet. */
 export const untakenWords = (): readonly string[] =>
   isProse(untaken) && !isChosenBy(words) ? [words] : []
+
+/** Such as a menu's name field. What is typed while a dialog stores is followed by `followAnsweredDialogs`. */
+const isFieldOfPopup = (target: EventTarget | null): target is HTMLInputElement =>
+  target instanceof HTMLInputElement && target.closest('.popup') !== null
 
 /**
  * Gives words back that were typed where nothing takes them, such as on a button that was just pressed: a writer
@@ -55,9 +61,20 @@ export function followUntakenWords(): () => void {
   /** The key that is down was kept from the button, which may wait for its end. */
   let keptKey: string | null = null
   let undecided: KeyboardEvent | null = null
+  /** The field of a popup since Enter, with what it held by then, and what was typed into it later. */
+  let answered: { readonly field: HTMLInputElement; readonly name: string; late: string } | null =
+    null
 
+  /** What was typed while a popup stored its name is gone with it. */
+  const takeLateWords = () => {
+    if (!answered || (answered.field.isConnected && isField(answered.field))) return
+    words += answered.late
+    untaken += answered.late
+    answered = null
+  }
   const end = () => {
     clearTimeout(pause)
+    takeLateWords()
     for (const typed of untakenWords()) giveBack([typed])
     words = ''
     untaken = ''
@@ -71,8 +88,15 @@ export function followUntakenWords(): () => void {
 
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, target } = event
+    takeLateWords()
+    if (isFieldOfPopup(target) && isField(target)) {
+      if (key === 'Enter') answered = { field: target, name: target.value, late: '' }
+      else if (['Escape', 'Tab'].includes(key)) answered = null
+    }
     if (isField(target) || isTypingAwaited()) return
     decide()
+    // the next words are for what these keys open
+    if (isShortcut(event) || (key === 'Enter' && !isProse(untaken))) end()
     if ((key === ' ' && untaken.trim()) || (key === 'Enter' && isProse(untaken))) {
       if (!isChosenBy(words)) {
         keptKey = key
@@ -80,8 +104,11 @@ export function followUntakenWords(): () => void {
       }
       return add(key === ' ' ? key : '\n')
     }
-    if (key === 'Backspace') words = words.slice(0, -1)
-    else if (['Escape', 'Tab'].includes(key) || key.startsWith('Arrow')) end()
+    if (key === 'Backspace') {
+      if (words === untaken) untaken = untaken.slice(0, -1)
+      words = words.slice(0, -1)
+    }
+    if (['Escape', 'Tab'].includes(key) || key.startsWith('Arrow')) end()
     const menu = (target as Element).closest(MENU)
     if (menu && isLetter(event)) return add(key, hasEntry(menu, words + key))
     if (key === ' ') {
@@ -90,6 +117,8 @@ export function followUntakenWords(): () => void {
       window.addEventListener('keydown', keepTreeStill, { once: true })
     }
     if (!isLetter(event) || key === 'Dead' || event.repeat) return
+    // no one else takes it, and the next key may come before the timer
+    if ((target as Element).matches('[readonly]')) return add(key)
     undecided = event
     setTimeout(decide)
   }
@@ -103,17 +132,45 @@ export function followUntakenWords(): () => void {
     // a button that is busy takes every key, and the tree every blank
     add(key, defaultPrevented && key !== ' ' && !(target as Element).ariaDisabled)
   }
+  const onInput = ({ target }: Event) => {
+    if (!answered || target !== answered.field || !isField(target)) return
+    const { value } = answered.field
+    answered.late = value.startsWith(answered.name) ? value.slice(answered.name.length) : ''
+    clearTimeout(pause)
+    pause = setTimeout(endOnceClosed, LONGEST_PAUSE_MS)
+  }
+  const endOnceClosed = () => {
+    end()
+    if (answered?.late) pause = setTimeout(endOnceClosed, LONGEST_PAUSE_MS)
+  }
+  const onPress = () => {
+    end()
+    answered = null
+  }
   const onKeyUp = (event: KeyboardEvent) => {
     if (event.key !== keptKey) return
     keptKey = null
     keepFromButton(event)
+  }
+  /** A popup that has stored and faded gives the focus back amid a sentence: its beginning goes there too. */
+  const onBeforeInput = (event: InputEvent) => {
+    takeLateWords()
+    if (!untaken || !isField(event.target)) return
+    const begin = words === untaken && event.inputType === 'insertText' ? words : ''
+    if (!begin) return end()
+    words = ''
+    untaken = ''
+    event.preventDefault()
+    document.execCommand('insertText', false, begin + event.data)
   }
 
   const listeners = new AbortController()
   const options = { capture: true, signal: listeners.signal }
   window.addEventListener('keydown', onKeyDown, options)
   window.addEventListener('keyup', onKeyUp, options)
-  window.addEventListener('pointerdown', end, options)
+  window.addEventListener('input', onInput, options)
+  window.addEventListener('beforeinput', onBeforeInput, options)
+  window.addEventListener('pointerdown', onPress, options)
   return () => {
     listeners.abort()
     end()
