@@ -30,8 +30,12 @@ const PUNCTUATION_AT_END = /(?:\p{P}|\p{S})$/u
 /** For where Markdown would not take the signs for markup. */
 const TAGS: Readonly<Record<string, string>> = { bold: 'strong', italic: 'em', strike: 'del' }
 
-/** Whether a letter or digit stands right before and right after some marked words, and a sign of markup before. */
-type Neighbours = { readonly before: boolean; readonly after: boolean; readonly isSigned: boolean }
+/** What stands right before and after some marked words: letters or digits, or signs that theirs would be read with. */
+type Neighbours = {
+  readonly before: boolean
+  readonly after: boolean
+  readonly isAmbiguous: boolean
+}
 
 type Run = { readonly node: LooseNode; readonly marks: readonly LooseNode[] }
 
@@ -53,16 +57,17 @@ function visibleMarks({ marks }: LooseNode): LooseNode[] {
     .filter(({ type }) => type === 'link' || type === 'code' || String(type) in SIGNS)
 }
 
-/** Within marked words, some readers take signs between two punctuation marks for an opening pair. */
+/** Within marked words, some readers take signs for an opening pair where no blank follows. */
 function renderRuns(runs: readonly Run[], isInner = false): string {
   const closing = isInner ? /^\S/ : /^[^\s\p{P}\p{S}]/u
   let text = ''
   for (let start = 0; start < runs.length; ) {
     const { mark, end } = findOuterMark(runs, start)
+    const after = closing.test(edgeTextOf(runs[end]))
     const neighbours = {
       before: /[^\s\p{P}\p{S}]$/u.test(edgeTextOf(runs[start - 1]).slice(-2)),
-      after: closing.test(edgeTextOf(runs[end])),
-      isSigned: /(?<!\\)\*$/.test(text),
+      after,
+      isAmbiguous: /(?<!\\)\*$/.test(text) || (isInner && after),
     }
     const next = mark
       ? wrap(mark, withoutMark(runs.slice(start, end), mark), neighbours)
@@ -115,7 +120,7 @@ function wrap(mark: LooseNode, runs: readonly Run[], neighbours: Neighbours): st
   const start = text.indexOf(words)
   // Neither are signs between a letter and punctuation, as in `*Wait—*he`, or those that touch others.
   const needsTag =
-    neighbours.isSigned ||
+    neighbours.isAmbiguous ||
     (neighbours.before && /^[\p{P}\p{S}]/u.test(text)) ||
     (neighbours.after && PUNCTUATION_AT_END.test(text.slice(-2)))
   const marked = mark.type === 'link' ? renderLink(mark, words) : withSigns(mark, words, needsTag)

@@ -25,8 +25,14 @@ describe('richContentToMarkdown', () => {
     ['marks that touch', '**a**<em>b</em>', paragraph(text('a', 'bold'), text('b', 'italic'))],
     [
       'marks that end between two signs',
-      '**a <em>no!</em>, b**',
-      paragraph(text('a ', 'bold'), text('no!', 'bold', 'italic'), text(', b', 'bold')),
+      '**a <em>no!</em>, <em>un</em>do**',
+      paragraph(
+        text('a ', 'bold'),
+        text('no!', 'bold', 'italic'),
+        text(', ', 'bold'),
+        text('un', 'bold', 'italic'),
+        text('do', 'bold'),
+      ),
     ],
     [
       'marks around their own signs',
