@@ -70,9 +70,7 @@ export function TagSettingsRow({ label, absoluteIndex, usageCount, ...on }: TagS
       <td>
         <span className="flex items-center gap-2 pe-4" title={name}>
           <TagSquare name={name} color={color} />
-          <span className="truncate" title={name}>
-            {name}
-          </span>
+          <span className="truncate">{name}</span>
         </span>
       </td>
       <td className="tabular-nums">{usageCount}</td>

@@ -76,11 +76,16 @@ describe('a chapter that was restored from a backup, while the other computer wr
   })
 })
 
-it('keeps a chapter restored when a third computer brings the old text back with its history', async () => {
+/** On the first of three computers that hold the same. */
+async function backUpAmongThree() {
   on('Cabin')
   await pull()
   on('Attic')
-  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  return createBackup('Before', '1', { kind: 'manual' })
+}
+
+it('keeps a chapter restored when a third computer brings the old text back with its history', async () => {
+  const backup = await backUpAmongThree()
   await writeChapter('Ebb', ...SPOILT)
   await publish()
   await loadInTurns('Boat')
@@ -108,10 +113,7 @@ it('keeps a chapter restored when a third computer brings the old text back with
 })
 
 it('keeps a chapter restored when a third computer had merged the merge that brought the old text', async () => {
-  on('Cabin')
-  await pull()
-  on('Attic')
-  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  const backup = await backUpAmongThree()
   await writeChapter('Flood', 'a: Written in the attic.')
   on('Boat')
   await writeChapter('Ebb', ...SPOILT)
@@ -130,10 +132,7 @@ it('keeps a chapter restored when a third computer had merged the merge that bro
 })
 
 it('keeps a chapter restored when others merged the old text, and this computer met one who had not', async () => {
-  on('Cabin')
-  await pull()
-  on('Attic')
-  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  const backup = await backUpAmongThree()
   await writeChapter('Ebb', ...SPOILT)
   await publish()
   on('Boat')
