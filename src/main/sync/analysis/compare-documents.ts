@@ -102,10 +102,11 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
   const texts = mapThreeWay(databases, each =>
     each.prepare(`SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE id = ?`).pluck(),
   )
-  const baseHeads = readPrimaryHeads(databases.base, ownerType)
-  const remoteHeads = readPrimaryHeads(databases.remote, ownerType)
+  const baseBranches = readPrimaryBranches(databases.base, ownerType)
+  const remoteBranches = readPrimaryBranches(databases.remote, ownerType)
   const findLocalRevision = createRevisionLookup(databases.local)
   const findRemoteRevision = createRevisionLookup(databases.remote)
+  const isPutAside = mapThreeWay(databases, createPutAsideLookup)
 
   type Side = keyof typeof texts
   const areAlike = (side: Side, row: Row, otherSide: Side, other: Row) =>
@@ -117,32 +118,45 @@ function createEditFinder(databases: ThreeWay<SqliteConnection>, ownerType: Docu
     !!row && !!base && !areAlike('base', base, side, row)
 
   return (base: Row | undefined, local: Row | undefined, remote: Row | undefined): Edits => {
-    const sharedHead = baseHeads.get(base?.id)
-    const head = remoteHeads.get(remote?.id)
-    const hasNewHead = head !== undefined && head !== sharedHead
+    const shared = baseBranches.get(base?.id)
+    const head = remoteBranches.get(remote?.id)?.head
+    const hasNewHead = head !== undefined && head !== shared?.head
     return {
       local: isEdited('local', local, base),
       remote: isEdited('remote', remote, base),
       areAlike: !!local && !!remote && areAlike('local', local, 'remote', remote),
       remoteHistory: hasNewHead && findLocalRevision(head) === undefined,
-      goneBack: sharedHead === undefined ? null : findGoneBack(sharedHead),
+      goneBack: shared ? findGoneBack(shared) : null,
     }
   }
 
-  function findGoneBack(from: string): GoneBack | null {
-    const local = findLocalRevision(from) === undefined
+  function findGoneBack({ branch, head: from }: PrimaryBranch): GoneBack | null {
+    // A merge goes on with the database in which another branch was made primary.
+    const hasLeftBranch = isPutAside.local(branch) && !isPutAside.remote(branch)
+    const local = hasLeftBranch || findLocalRevision(from) === undefined
     const remote = findRemoteRevision(from) === undefined
     return local || remote ? { from, local, remote } : null
   }
 }
 
-/** The uuid of each document's newest revision, by document id. */
-function readPrimaryHeads(connection: SqliteConnection, ownerType: DocumentKind) {
+/** The uuids of a branch and of its newest revision. */
+type PrimaryBranch = { readonly branch: string; readonly head: string }
+
+/** By document id. */
+function readPrimaryBranches(connection: SqliteConnection, ownerType: DocumentKind) {
   const query = `
-    SELECT ${ownerType}_id, head.uuid FROM document_branches
-    JOIN document_revisions AS head ON head.id = head_id
+    SELECT ${ownerType}_id AS id, branch.uuid AS branch, head.uuid AS head
+    FROM document_branches AS branch JOIN document_revisions AS head ON head.id = head_id
     WHERE is_primary AND ${ownerType}_id IS NOT NULL`
-  return new Map<unknown, string>(connection.prepare<[], [number, string]>(query).raw().all())
+  const rows = connection.prepare<[], PrimaryBranch & { readonly id: number }>(query).all()
+  return new Map<unknown, PrimaryBranch>(rows.map(row => [row.id, row]))
+}
+
+/** Tells of a branch that was primary in the ancestor whether another one is now. */
+function createPutAsideLookup(connection: SqliteConnection) {
+  const query = 'SELECT 1 FROM document_branches WHERE uuid = ? AND NOT is_primary'
+  const find = connection.prepare<[string]>(query)
+  return (uuid: string) => find.get(uuid) !== undefined
 }
 
 function compareGoneDocument(goneFrom: 'local' | 'remote', edits: Edits, findings: Findings): void {

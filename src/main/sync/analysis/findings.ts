@@ -10,7 +10,10 @@ export type SideChanges = {
   hasStructuredChanges: boolean
 }
 
-/** The revision that both sides shared, and which of them restored a backup from before it. */
+/**
+ * The revision that both sides shared, and which of them no longer follow it: they restored a backup from
+ * before it, or made another branch primary.
+ */
 export type GoneBack = {
   readonly from: string
   readonly local: boolean

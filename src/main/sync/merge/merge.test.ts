@@ -12,7 +12,10 @@ import { getDb, getSqliteConnection } from '@main/db/database'
 import { UNFINISHED } from '@main/db/live-rows'
 import { READ_ONLY, withSqliteDatabase } from '@main/db/open-database'
 import { insertConcept, insertImage } from '@main/db/testing/rows'
-import { deleteDocumentBranch } from '@main/document-history/change-branches'
+import {
+  deleteDocumentBranch,
+  makeDocumentBranchPrimary,
+} from '@main/document-history/change-branches'
 import { readRevision } from '@main/document-history/read-revision'
 import { doc, node, paragraph, text, title, withAttrs } from '@shared/content/testing/documents'
 import type { SyncVersionChoice } from '@shared/sync/sync-status'
@@ -392,6 +395,21 @@ it('asks again when two computers answered a conflict differently', async () => 
   )
   expect(readChapter('Ebb')).toEqual(['a: Written on the boat.', ...rest])
   expect(asked).toContain('a: Written in the attic.')
+})
+
+it('keeps the text that the writer made primary while its author went back to an older one', async () => {
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  const [conflict] = listSyncConflicts() ?? []
+  on('Boat')
+  await writeChapter('Flood', 'a: It came back.')
+  await pull()
+  expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
+  on('Attic')
+  const owner = { type: 'segment', id: chapterId('Flood') } as const
+  await makeDocumentBranchPrimary(owner, conflict!.branchId)
+  expect(await pull()).toMatchObject({ status: 'installed' })
+  await expectBoatToFollow()
+  expect(readChapter('Flood')).toEqual(['a: Written on the boat.'])
 })
 
 it('keeps the last text of a chapter that the other computer deleted', async () => {
