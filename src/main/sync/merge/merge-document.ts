@@ -58,8 +58,12 @@ function catchUpHistory(context: MergeContext, owner: DocumentOwner) {
  * a later merge would take it for an old text, and undo the restore.
  */
 export function recordGoingBack(context: MergeContext, owner: DocumentOwner, from: string): void {
-  const { row } = catchUpHistory(context, owner)
+  const { row, headId } = catchUpHistory(context, owner)
   const mergeParentId = importSharedRevision(context, owner, from)
+  const left = { headId: mergeParentId, forkId: null }
+  const { latestIds } = findMergeBase(context.transaction, left, { headId, forkId: null })
+  const followsAlready = latestIds.includes(mergeParentId)
+  if (followsAlready) return
   recordPrimaryChange(context.transaction, owner, row, row, { origin: 'restore', mergeParentId })
 }
 

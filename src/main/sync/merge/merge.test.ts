@@ -397,20 +397,25 @@ it('asks again when two computers answered a conflict differently', async () => 
   expect(asked).toContain('a: Written in the attic.')
 })
 
-it('keeps the text that the writer made primary while its author went back to an older one', async () => {
-  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
-  const [conflict] = listSyncConflicts() ?? []
-  on('Boat')
-  await writeChapter('Flood', 'a: It came back.')
-  await pull()
-  expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
-  on('Attic')
-  const owner = { type: 'segment', id: chapterId('Flood') } as const
-  await makeDocumentBranchPrimary(owner, conflict!.branchId)
-  expect(await pull()).toMatchObject({ status: 'installed' })
-  await expectBoatToFollow()
-  expect(readChapter('Flood')).toEqual(['a: Written on the boat.'])
-})
+it.each([
+  ['goes back to an older one', ['a: It came back.'], pull, ['a: Written on the boat.']],
+  ['writes on in it', ['a: And more.'], publish, ['a: And more.']],
+])(
+  'goes on with the text that a writer made primary while its author %s',
+  async (_, lines, sync, kept) => {
+    await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+    const [conflict] = listSyncConflicts() ?? []
+    on('Boat')
+    await writeChapter('Flood', ...lines)
+    await sync()
+    on('Attic')
+    const owner = { type: 'segment', id: chapterId('Flood') } as const
+    await makeDocumentBranchPrimary(owner, conflict!.branchId)
+    expect(await pull()).toMatchObject({ status: 'installed' })
+    await expectBoatToFollow()
+    expect(readChapter('Flood')).toEqual(kept)
+  },
+)
 
 it('keeps the last text of a chapter that the other computer deleted', async () => {
   const writeAndDelete = async () => {
