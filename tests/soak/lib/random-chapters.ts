@@ -62,7 +62,11 @@ function writeBlock(random: Random): RichContentNode {
     case 10:
       return node('horizontalRule')
     case 11:
-      return paragraph(...writeLine(random), node('hardBreak'), ...writeLine(random))
+      return paragraph(
+        ...writeLine(random),
+        ...many(random, 2, () => node('hardBreak')),
+        ...writeLine(random),
+      )
     default:
       return writeParagraph(random)
   }

@@ -77,6 +77,18 @@ describe('richContentToMarkdown', () => {
     ],
     ['a hard break', 'one  \ntwo', paragraph('one', { type: 'hardBreak' }, 'two')],
     [
+      'verse in two stanzas',
+      'one  \n\\\ntwo',
+      paragraph('one', { type: 'hardBreak' }, { type: 'hardBreak' }, 'two'),
+    ],
+    [
+      'a heading without words',
+      'one\n\n\n\ntwo',
+      paragraph('one'),
+      block('heading'),
+      paragraph('two'),
+    ],
+    [
       'verse with a fixed indent',
       'one  \n\u00a0\u00a0two',
       paragraph(' one', { type: 'hardBreak' }, '\u00a0\u00a0two'),

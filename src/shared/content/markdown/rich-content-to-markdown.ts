@@ -40,8 +40,9 @@ function renderNodes(nodes: readonly unknown[], separator: string): string {
   return parts.join(separator)
 }
 
-/** It parts scenes: the lines around it stand further apart. */
-const isBlankLine = (node: LooseNode) => node.type === 'paragraph' && childrenOf(node).length === 0
+/** It parts scenes: the lines around it stand further apart. The signs of a heading without words would be text. */
+const isBlankLine = (node: LooseNode) =>
+  (node.type === 'paragraph' || node.type === 'heading') && childrenOf(node).length === 0
 
 /**
  * Markdown would make one list of both: the notes behind a list would get other numbers than their marks, and boxes
@@ -71,10 +72,7 @@ function renderBlock(node: LooseNode): string {
   const children = childrenOf(node)
   switch (node.type) {
     case 'paragraph':
-      return keepVerseIndents(renderNodes(children, ' '))
-        .split('\n')
-        .map(escapeLineStart)
-        .join('\n')
+      return keepVerse(renderNodes(children, ' ')).split('\n').map(escapeLineStart).join('\n')
     case 'heading':
       return `${'#'.repeat(headingLevel(node))} ${renderHeading(children)}`
     case 'entityHeading':
@@ -108,9 +106,14 @@ const renderHeading = (children: readonly unknown[]) =>
     .replace(/\s*\n/g, ' ')
     .replace(/(?<=^|\s)#+\s*$/, '\\$&')
 
-/** Markdown ignores ordinary blanks there. */
-const keepVerseIndents = (text: string) =>
-  text.includes('\n') ? text.replace(/^(?: {2,}|\t+)/gm, toFixedBlanks) : text
+/** Between stanzas, a line of blanks would end the paragraph. */
+const EMPTY_LINE = /^ {2,}\n(?=[ \t\n]*[^ \t\n])/gm
+
+/** Markdown ignores ordinary blanks at the start of a line. */
+const keepVerse = (text: string) =>
+  text.includes('\n')
+    ? text.replace(EMPTY_LINE, '\\\n').replace(/^(?: {2,}|\t+)/gm, toFixedBlanks)
+    : text
 
 function headingLevel(node: LooseNode): number {
   const level = Number(attributesOf(node).level)

@@ -60,6 +60,7 @@ const columnsOf = (cell: LooseNode) => boundedSpan('colspan', attributesOf(cell)
 function renderCell(cell: LooseNode, render: RenderChildren): string[] {
   const text = render(childrenOf(cell).map(withoutLevel), '\n')
     .replace(/\|/g, '\\|')
+    .replace(/^\\\n/gm, '<br>')
     .replace(/\s*\n+\s*/g, '<br>')
   return [text, ...Array<string>(columnsOf(cell) - 1).fill('')]
 }
