@@ -7,8 +7,10 @@ type Level = {
   readonly start: number
   /** As in "Chapter %1". */
   readonly text: string
-  /** Shows no number. Bullets without a sign are further paragraphs of an item, which would part its list. */
+  /** Shows no number. */
   readonly isSilent: boolean
+  /** A bullet without a sign: other programs store further paragraphs of an item so. */
+  readonly isFurther: boolean
   /** All paragraphs of this style are numbered so. */
   readonly style?: string
 }
@@ -38,11 +40,23 @@ const OTHERS = new RegExp(`<a id="${BOOKMARK}-[^"]*"></a>`, 'g')
 export type ReadNumber = (properties: string) => string
 
 const SILENT_LEVEL = /<w:numFmt w:val="none".*<w:lvlText w:val="(?:\s|%\d)*"/s
+const BLANK_BULLET = /<w:numFmt w:val="bullet".*<w:lvlText w:val="\s*"/s
 
 const PROPERTIES = '<w:pPr>'
 
-/** Mammoth reads the first list of a paragraph only, and there is none with this id. */
-const IN_NO_LIST = `${PROPERTIES}<w:numPr><w:ilvl w:val="0"/><w:numId w:val="0"/></w:numPr>`
+/** Mammoth reads the first list and style of a paragraph only, and there is no list with this id. */
+const inNoList = (style = '') =>
+  `${PROPERTIES}${style}<w:numPr><w:ilvl w:val="0"/><w:numId w:val="0"/></w:numPr>`
+
+const FURTHER_STYLE = 'LarkspineFurther'
+
+/** For paragraphs that belong to an item, as Word has them itself. */
+export const FURTHER_STYLES = ['', ' 2', ' 3', ' 4', ' 5']
+  .map(
+    (level, at) =>
+      `<w:style w:type="paragraph" w:styleId="${FURTHER_STYLE}${at}"><w:name w:val="List Continue${level}"/></w:style>`,
+  )
+  .join('')
 
 /**
  * Mammoth passes on that a paragraph is numbered, but neither its number nor its letter. Those of lists
@@ -78,9 +92,11 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     const ofStyle = list.levels.findIndex(level => level.style === numbered)
     const at = Number(childValue(current, 'ilvl') ?? Math.max(0, ofStyle))
     const level = list.levels[at]
+    if (level?.isFurther && !style)
+      return inNoList(`<w:pStyle w:val="${FURTHER_STYLE}${Math.min(at, 4)}"/>`)
     if (!level || level.format === 'bullet') return ''
     const number = countOn(list, at, level)
-    if (level.isSilent) return IN_NO_LIST
+    if (level.isSilent) return inNoList()
     if (style && headings.includes(style)) return headingNumber(list)
     const type = LIST_TYPES.get(level.format) ?? '1'
     const isAnew = previous[at] !== undefined && previous[at] !== `${type}-${number - 1}`
@@ -136,6 +152,7 @@ const readLevel = (xml: string): Level => ({
   start: Number(childValue(xml, 'start') ?? 1),
   text: childValue(xml, 'lvlText') ?? '',
   isSilent: SILENT_LEVEL.test(xml),
+  isFurther: BLANK_BULLET.test(xml),
   style: childValue(xml, 'pStyle'),
 })
 

@@ -70,6 +70,8 @@ const NUMBERING = `<w:abstractNum w:abstractNumId="0">${level(0, 'lowerLetter')}
   <w:abstractNum w:abstractNumId="2"><w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="upperRoman"/><w:pStyle w:val="Titre1"/><w:lvlText w:val="Chapter %1."/></w:lvl></w:abstractNum>
   <w:abstractNum w:abstractNumId="3">${level(0, 'decimalZero')}</w:abstractNum>
   <w:abstractNum w:abstractNumId="4">${level(0, 'none').replace('</w:lvl>', '<w:lvlText w:val="%1"/></w:lvl>')}</w:abstractNum>
+  <w:abstractNum w:abstractNumId="5">${[0, 1].map(at => level(at, 'bullet').replace('</w:lvl>', '<w:lvlText w:val=" "/></w:lvl>')).join('')}</w:abstractNum>
+  <w:num w:numId="7"><w:abstractNumId w:val="5"/></w:num>
   <w:num w:numId="6"><w:abstractNumId w:val="4"/></w:num>
   <w:num w:numId="5"><w:abstractNumId w:val="3"/></w:num>
   <w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>
@@ -313,6 +315,16 @@ it.each([
       p(run('f')) +
       p(run('g'), '<w:pStyle w:val="Weiter"/>'),
     '<ol><li>a<p>b</p><ol type="i" start="3"><li>c<p>d</p></li></ol></li><li>e</li></ol><p>f</p><p>g</p>',
+  ],
+  [
+    'further paragraphs that are stored as bullets without a sign',
+    p(run('a'), listed(7)) +
+      p(run('b'), listed(2)) +
+      p(run('c'), listed(7)) +
+      p(run('d'), listed(1, 1)) +
+      p(run('e'), listed(7, 1)) +
+      p(run('f'), listed(2)),
+    '<p>a</p><ol><li>b<p>c</p><ol type="i" start="3"><li>d<p>e</p></li></ol></li><li>f</li></ol>',
   ],
   [
     'the numbers of lists that follow one another',

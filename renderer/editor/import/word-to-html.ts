@@ -3,7 +3,7 @@ import { startsAtTheRight } from '@shared/typography/text-direction'
 import { keepSceneBreaks } from './blank-lines'
 import { withoutContents } from './word-contents'
 import { emphasisReader } from './word-emphasis'
-import { numberReader, restoreNumbers } from './word-numbers'
+import { FURTHER_STYLES, numberReader, restoreNumbers } from './word-numbers'
 import { dropUnlistedIds, withThoseOfText } from './word-relationships'
 import { sideReader } from './word-sides'
 import { nameOwnStyles } from './word-styles'
@@ -187,7 +187,10 @@ function repack(
   if (unpacked > MOST_UNPACKED_BYTES) throw new Error('This Word file is too large to import.')
   const textOf = (name: string) => strFromU8(parts[`word/${name}`] ?? new Uint8Array())
   const styles = nameOwnStyles(textOf('styles.xml'))
-  if (styles) parts['word/styles.xml'] = strToU8(styles)
+  if (styles)
+    parts['word/styles.xml'] = strToU8(
+      styles.replace('</w:styles>', `${FURTHER_STYLES}</w:styles>`),
+    )
   const readNumber = numberReader(textOf('numbering.xml'), styles)
   const readSides = sideReader(styles)
   const readEmphasis = emphasisReader(styles)
