@@ -30,10 +30,11 @@ export class Writings {
 
   /**
    * Notes that the writer compared the page with a conflicting text, and decided. What one of them lacks may
-   * never have been there, and was not decided about.
+   * never have been there, and was not decided about. A paragraph that only the answer has is none of its own:
+   * both texts had one with its id, and it got a new one.
    */
   noteAnswer(known: Set<Writing>, before: Page, other: Page, after: Page): void {
-    for (const place of placesOf(before, other, after)) {
+    for (const place of placesOf(before, other)) {
       const isDecided = [before, other].some(page => page.get(place) !== after.get(place))
       const seen = [before, other].filter(page => page.has(place))
       if (isDecided) this.add(known, place, seen, after)
