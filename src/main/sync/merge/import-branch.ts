@@ -287,6 +287,30 @@ function findWaitingBranch(context: MergeContext, owner: DocumentOwner, head: Br
   return { id, forkId, headId: head.id, text: revisionContent(description) }
 }
 
+/** Whether an earlier merge left the same text, and the writer has not answered yet. */
+export function isAskedAlready(
+  context: MergeContext,
+  owner: DocumentOwner,
+  { id, text }: ImportedBranch,
+): boolean {
+  const others = liveBranchesOf(context, owner).filter(branch => branch.id !== id)
+  const otherIds = others.map(branch => branch.id)
+  const { merge_parent_id, branch_id, origin } = documentRevisionsTable
+  const answers = context.transaction
+    .select({ headId: merge_parent_id })
+    .from(documentRevisionsTable)
+    .where(and(inArray(branch_id, otherIds), ne(origin, 'restore')))
+    .all()
+  const answered = new Set(answers.map(({ headId }) => headId))
+  return others.some(
+    ({ imported_from_device, is_primary, description, head_id }) =>
+      imported_from_device !== null &&
+      !is_primary &&
+      !answered.has(head_id) &&
+      revisionContent(description) === text,
+  )
+}
+
 type BranchFacts = {
   readonly uuid: string
   readonly name: string

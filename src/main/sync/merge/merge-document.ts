@@ -16,6 +16,7 @@ import {
   type ImportedBranch,
   importRemoteBranch,
   importSharedRevision,
+  isAskedAlready,
   retireBranch,
 } from './import-branch'
 import type { MergeContext } from './merge-context'
@@ -100,8 +101,11 @@ function mergeText(context: MergeContext, plan: DocumentPlan): void {
     ? target
     : base && source && target && mergeWithoutConflict(base, source, target)
   if (!merged) {
-    // Whoever changed only the history has written nothing to decide about.
-    if (!plan.remoteContentChanged) retireBranch(context, branch)
+    // A text that is as it was needs no second branch, unless it is an answer to a conflict, and another
+    // one than the writer gave here.
+    if (!plan.remoteContentChanged && isAskedAlready(context, owner, branch)) {
+      retireBranch(context, branch)
+    }
     return
   }
 

@@ -377,7 +377,10 @@ it('settles a conflict on both computers when the writer keeps one text, and the
   expect(listSyncConflicts()).toEqual([])
 })
 
-it('asks again when two computers answered a conflict differently', async () => {
+it.each([
+  ['in other words', 'c: Night fell at last.'],
+  ['each for its own text', 'c: Night fell.'],
+])('asks again when two computers answered a conflict differently, %s', async (_, lastLine) => {
   const rest = ['b: Gulls rose.', 'c: Night fell.']
   const writeOnBoat = () => writeChapter('Ebb', 'a: Written on the boat.', ...rest)
   await diverge(writeOnBoat, () => writeChapter('Ebb', 'a: Written in the attic.', ...rest))
@@ -385,7 +388,7 @@ it('asks again when two computers answered a conflict differently', async () => 
   await writeChapter('Flood', 'a: Before the conflict came.')
   await pull()
   on('Attic')
-  await answerConflict('a: Written in the attic.', rest[0]!, 'c: Night fell at last.')
+  await answerConflict('a: Written in the attic.', rest[0]!, lastLine)
   await publish()
   on('Boat')
   await answerConflict('a: Written on the boat.', ...rest)
