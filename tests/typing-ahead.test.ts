@@ -24,6 +24,8 @@ const text = (page: Page, name: string) => page.getByRole('textbox', { name, exa
 
 const row = (page: Page, name: string) => page.getByRole('treeitem', { name, exact: true })
 
+const FADING_POPOVER = '[data-slot="popover-content"][data-ending-style]'
+
 /** Nothing opens a search yet, and its word is not for the text. */
 async function typeForSearch(page: Page) {
   await page.keyboard.press('Control+f')
@@ -709,12 +711,17 @@ test('what is typed while an answered dialog stores and fades is in the text tha
   await row(page, 'Flood').click({ button: 'right' })
   await page.getByRole('menuitem', { name: /^Delete/ }).click()
   await row(page, 'Flood').waitFor({ state: 'detached' })
+  // as on a slow computer, where the list of deleted items goes only after the answer
+  await page.addStyleTag({
+    content: `@keyframes slow { to { rotate: 0deg } } ${FADING_POPOVER} { animation: slow 1s }`,
+  })
   await page.getByRole('button', { name: 'Deleted', exact: true }).click()
   await page.getByRole('button', { name: 'Delete all' }).click()
   const question = page.getByRole('alertdialog')
   const confirm = question.getByRole('button', { name: 'Delete all' })
   await beforeAnyAnswer(program, async () => {
     await confirm.click()
+    await page.locator(FADING_POPOVER).waitFor({ state: 'detached' })
     await page.keyboard.type(' No stars.')
   })
   await text(page, 'Ebb').getByText('Ebb. Night came. No stars.', { exact: true }).waitFor()

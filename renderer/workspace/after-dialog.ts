@@ -39,6 +39,10 @@ function wordsSince({ field, before, after }: Answer): string {
   return isLonger && isKept ? value.slice(before.length, value.length - after.length) : ''
 }
 
+/** A button that is disabled while it works leaves the focus to its dialog. */
+const isNowhere = (target: Element, { dialog, control }: Answer) =>
+  target.matches(`${PAGE}, :disabled`) || (target === dialog && control?.matches(':disabled'))
+
 /**
  * A dialog has the focus while it stores what was asked for, and until it has faded. Calls back with what was
  * typed by then, and again for a key that follows. Returns a function that ends this.
@@ -102,11 +106,9 @@ export function followAnsweredDialogs(goOn: (typed: Typed) => void): () => void 
     const { target, key, defaultPrevented } = event
     const isWritten = isForText(event) || key === ' '
     if (!answer || defaultPrevented || !isWritten || !(target instanceof Element)) return
-    const isNowhere = target.matches(`${PAGE}, :disabled`)
     if (isOpen(answer.dialog)) {
-      // a button that is disabled while it works loses the focus
-      if (isNowhere) answer.giveBackHeld ??= holdTypingInPopup(answer.dialog)
-    } else if (isNowhere || answer.dialog.contains(target)) {
+      if (isNowhere(target, answer)) answer.giveBackHeld ??= holdTypingInPopup(answer.dialog)
+    } else if (isNowhere(target, answer) || answer.dialog.contains(target)) {
       forget()
       goOn([])
     }

@@ -18,3 +18,16 @@ test.each([
   await Promise.resolve()
   expect(document.activeElement).toBe(hasMovedOn ? field : button)
 })
+
+test('a dialog has the focus while its button works', async () => {
+  document.body.innerHTML = '<div class="dialog" tabindex="-1"><button></button></div>'
+  const button = document.querySelector('button')!
+  keepDisabledFocus(document.body)
+  button.focus()
+  button.disabled = true
+  await Promise.resolve()
+  expect(document.activeElement).toBe(button.parentElement)
+  button.disabled = false
+  await Promise.resolve()
+  expect(document.activeElement).toBe(button)
+})
