@@ -18,11 +18,12 @@ describe('extractLinksFromContent', () => {
   const contextOf = (...content: RichContentNode[]) =>
     extractLinksFromContent(doc(paragraph(...content)))[0]?.context
 
-  it('cuts the words around a link at whole words', () => {
-    const before = 'Long before the war began, the northern lighthouse keeper '
+  // with the plural, the cut falls just before a space
+  it.each(['keeper', 'keepers'])('cuts the words around a link at whole words: %s', keeper => {
+    const before = `Long before the war began, the northern lighthouse ${keeper} `
     const after = ' kept a ledger of every ship that passed the cape at night.'
     expect(contextOf(text(before), mention(5, 'Anna Marsh'), text(after))).toBe(
-      '...began, the northern lighthouse keeper Anna Marsh kept a ledger of every ship that...',
+      `...began, the northern lighthouse ${keeper} Anna Marsh kept a ledger of every ship that...`,
     )
   })
 

@@ -122,7 +122,7 @@ function contextOf(text: string, start: number, end: number): string {
   let before = text.slice(Math.max(0, start - CONTEXT_LENGTH), start)
   if (start > CONTEXT_LENGTH) {
     const space = before.indexOf(' ')
-    const isNearEdge = space > 0 && space < WORD_MARGIN
+    const isNearEdge = space >= 0 && space < WORD_MARGIN
     before = `...${isNearEdge ? before.slice(space + 1) : before}`
   }
   let after = text.slice(end, end + CONTEXT_LENGTH)
