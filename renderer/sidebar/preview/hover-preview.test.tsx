@@ -58,11 +58,14 @@ test('it closes when the tree scrolls, and does not open during a drag', () => {
   expect(shown()).toBeUndefined()
 })
 
-test('it does not open for a row that a drop has moved under the pointer', () => {
+test.each([
+  ['a drop has moved', () => new PointerEvent('pointerdown')],
+  ['a menu closed by a key has left', () => new KeyboardEvent('keydown')],
+])('it does not open for a row that %s under the pointer', (_, makeEvent) => {
   const { enter, wait, shown } = openSidebar()
   const move = (buttons: number) =>
     window.dispatchEvent(new PointerEvent('pointermove', { buttons }))
-  window.dispatchEvent(new PointerEvent('pointerdown'))
+  window.dispatchEvent(makeEvent())
   move(1)
   enter(1)
   wait(400)
@@ -76,6 +79,7 @@ test('it does not open for a row that a drop has moved under the pointer', () =>
 test('it neither stays nor comes while the writer types', () => {
   const { enter, wait, shown } = openSidebar()
   for (const rest of [400, 399]) {
+    window.dispatchEvent(new PointerEvent('pointermove'))
     enter(1)
     wait(rest)
     act(() => void window.dispatchEvent(new KeyboardEvent('keydown')))

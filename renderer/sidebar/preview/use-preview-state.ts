@@ -27,7 +27,7 @@ export function usePreviewState() {
   const [state, setState] = useState(CLOSED)
   const controls = useMemo(() => createPreviewControls(setState), [])
   useEffect(() => {
-    const { hidePreview, hideWhenWarm, cancel, press, movePointer } = controls
+    const { hideWhenWarm, cancel, press, movePointer } = controls
     const over = new AbortController()
     const options = { capture: true, passive: true, signal: over.signal }
     window.addEventListener('scroll', hideWhenWarm, options)
@@ -35,7 +35,7 @@ export function usePreviewState() {
     // the card lies over the text and over menus: whoever does something has finished looking
     window.addEventListener('pointerdown', press, options)
     window.addEventListener('pointermove', movePointer, options)
-    window.addEventListener('keydown', hidePreview, options)
+    window.addEventListener('keydown', press, options)
     return () => {
       cancel()
       over.abort()
@@ -49,7 +49,8 @@ export type PreviewControls = ReturnType<typeof createPreviewControls>
 function createPreviewControls(setState: (change: (now: PreviewState) => PreviewState) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let isWarm = false
-  // after a drop or a click other rows can come to lie under a pointer that rests
+  // after a drop or a click other rows can come to lie under a pointer that rests; a menu that closes
+  // by a key leaves one there
   let hasMovedSincePress = true
   const cancel = () => clearTimeout(timer)
   const hidePreview = () => {
@@ -61,7 +62,6 @@ function createPreviewControls(setState: (change: (now: PreviewState) => Preview
   }
   return {
     cancel,
-    hidePreview,
     press: () => {
       hasMovedSincePress = false
       hidePreview()
