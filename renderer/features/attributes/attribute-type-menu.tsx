@@ -42,7 +42,9 @@ export function AttributeTypeMenu({ type, disabled, onChange, onDelete }: Props)
           <Button
             variant="ghost"
             size="iconXs"
-            aria-label={t('concept.attributes.typeAriaLabel')}
+            aria-label={t('concept.attributes.typeAriaLabel', {
+              type: t(`concept.attributes.types.${type}`),
+            })}
           />
         }
       >

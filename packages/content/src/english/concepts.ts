@@ -49,7 +49,7 @@ export const conceptsTexts = {
       replaceTypeTitle: 'Change the kind of value?',
       setDuration: 'Set how long',
       thisDate: 'This date',
-      typeAriaLabel: 'Kind of value',
+      typeAriaLabel: 'Kind of value: {{type}}',
       before: 'before',
       loadError: 'Could not load the attributes.',
       freezeTitle: 'Make this an absolute date?',
