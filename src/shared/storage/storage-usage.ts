@@ -21,7 +21,7 @@ export type StorageUsage = {
 export type ReclaimableItem = {
   /** Below the workspace folder, with `/` between the names. */
   readonly path: string
-  readonly reason: 'unlistedBackup' | 'unusedDatabase'
+  readonly reason: 'damagedDatabase' | 'unlistedBackup' | 'unusedDatabase'
   readonly bytes: number
   /** The latest change among its files, in milliseconds. */
   readonly modifiedAt: number

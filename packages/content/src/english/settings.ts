@@ -606,7 +606,8 @@ export const settingsTexts = {
       backupDeleted: 'Backup deleted.',
       backupRestored: 'Backup restored.',
       failedCheck: 'Could not look for updates.',
-      failedCreateBackup: 'Could not create the backup. Check that there is enough disk space.',
+      failedCreateBackup:
+        'Could not create the backup. Check that there is enough disk space, and that the workspace folder is not write-protected.',
       failedDeleteBackup: 'Could not delete the backup. Please try again.',
       failedDownload: 'Could not download the update. Please try again.',
       failedInstall: 'Could not install the update. Please try again.',
@@ -696,10 +697,14 @@ export const settingsTexts = {
         review: 'Review',
         showFailed: 'Could not show this file.',
         summary: '{{size}} can be freed',
-        title: 'Files that are no longer needed',
+        title: 'Unused files',
         trashFailed: 'Could not move this to the trash.',
         moved_one: '{{count}} item moved to the trash.',
         reasons: {
+          damagedDatabase: {
+            title: 'Damaged databases',
+            description: 'Replaced by a restored backup. Your newest text may only be in here.',
+          },
           unlistedBackup: {
             title: 'Backups that are not in your list',
             description:

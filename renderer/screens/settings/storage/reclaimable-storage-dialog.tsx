@@ -18,7 +18,7 @@ import { SettingsIcon } from '../frame/settings-icon'
 import { ShowFolderButton } from '../status/show-folder-button'
 
 const TEXTS = 'workspaceLocation.storage.reclaimable'
-const REASONS = ['unlistedBackup', 'unusedDatabase'] as const
+const REASONS = ['damagedDatabase', 'unlistedBackup', 'unusedDatabase'] as const
 
 export const formatTotalSize = (items: readonly ReclaimableItem[]) =>
   formatByteSize(items.reduce((total, { bytes }) => total + bytes, 0))

@@ -6,7 +6,7 @@ import type { DatabaseSwap } from '../../storage/database-swap'
 import { retryFilesystemOperation } from '../../storage/filesystem-retry'
 import { pathExists } from '../../storage/paths'
 import { debugLogger } from '../../utils/logger'
-import { getBackupDir } from '../backup-folders'
+import { DAMAGED_DATABASE_PREFIX, getBackupDir } from '../backup-folders'
 import { formatBackupTimestamp } from '../backup-id'
 import { type BackupRecord, PRE_RESTORE_BACKUP_DESCRIPTION_PREFIX } from '../backup-record'
 import { createBackupUnsafe } from '../create-backup'
@@ -33,7 +33,7 @@ export async function backUpCurrentDatabase(
 
 /** Where a database goes that no backup could be made of. Somebody may still read pages from it. */
 export const chooseDamagedDatabaseFolder = async () =>
-  join(await getBackupDir(), `damaged-database-${formatBackupTimestamp(Date.now())}`)
+  join(await getBackupDir(), DAMAGED_DATABASE_PREFIX + formatBackupTimestamp(Date.now()))
 
 export async function keepDamagedDatabase({ moved }: DatabaseSwap, folder: string): Promise<void> {
   if (moved.length === 0) return

@@ -6,6 +6,7 @@ import { getProjectDir } from '@main/storage/setup-record'
 import { SQLITE_FILE } from '@main/storage/workspace-paths'
 import { debugLogger } from '@main/utils/logger'
 import type { ReclaimableItem } from '@shared/storage/storage-usage'
+import { DAMAGED_DATABASE_PREFIX } from '../backup-folders'
 import { listBackupsUnsafe } from '../catalog'
 
 type Candidate = ReclaimableItem & {
@@ -64,7 +65,7 @@ async function findReclaimableCandidates(): Promise<Candidate[]> {
       ...item,
       bytes: item.bytes + file.bytes,
       modifiedAt: Math.max(item.modifiedAt, file.modifiedAt),
-      trashPaths: reason === 'unlistedBackup' ? [path] : [...item.trashPaths, file.path],
+      trashPaths: reason === 'unusedDatabase' ? [...item.trashPaths, file.path] : [path],
     })
   }
   return [...items.values()].sort((a, b) => b.bytes - a.bytes)
@@ -78,7 +79,9 @@ function placeFile(
   const [top = '', folder = '', ...rest] = path.split('/')
   if (top.toLowerCase() === 'backups') {
     const isKept = rest.length === 0 || folder.startsWith('.') || listed.has(folder)
-    return isKept ? null : { path: `${top}/${folder}`, reason: 'unlistedBackup' }
+    if (isKept) return null
+    const isDamaged = folder.startsWith(DAMAGED_DATABASE_PREFIX)
+    return { path: `${top}/${folder}`, reason: isDamaged ? 'damagedDatabase' : 'unlistedBackup' }
   }
   const isHidden = path.split('/').some(name => name.startsWith('.'))
   const isStray = SQLITE_FILE.test(path) && !DATABASE_RUNTIME_FILES.includes(path)

@@ -43,6 +43,7 @@ describe('files that nobody needs', () => {
   beforeEach(() => {
     leave('backups/put-there-by-hand/larkspine-data.db', 50)
     leave('backups/put-there-by-hand/notes/a.txt', 5)
+    leave('backups/damaged-database-2026-12-28/larkspine-data.db', 40)
     leave('1/old.db', 30)
     leave('1/old.db-wal', 3)
     leave('backups/.manual-backup-1.pending/larkspine-data.db', 9)
@@ -54,6 +55,7 @@ describe('files that nobody needs', () => {
   it('are offered, the largest first', async () => {
     expect(await getReclaimableStorage()).toMatchObject([
       { path: 'backups/put-there-by-hand', reason: 'unlistedBackup', bytes: 55 },
+      { path: 'backups/damaged-database-2026-12-28', reason: 'damagedDatabase', bytes: 40 },
       { path: '1/old.db', reason: 'unusedDatabase', bytes: 33 },
     ])
   })
