@@ -1,6 +1,6 @@
 import type { PublicationDocumentStyle } from '@shared/manuscript/publication-layout'
 import { escapeHtml } from '@shared/utils/escape-html'
-import { dropCapRules } from '../html/shared-rules'
+import { dropCapRules, smallHeadingRules } from '../html/shared-rules'
 import type { Writer } from '../model/writer'
 import type { EpubSection } from './epub-sections'
 
@@ -90,6 +90,7 @@ export const epubStylesheet = (
   style: PublicationDocumentStyle,
 ) => `body { font-family: ${style.fontFamily}; line-height: 1.5; }
 h1, h2, h3, h4, h5, h6 { font-family: ${style.titleFontFamily}; }
+${smallHeadingRules}
 .manuscript-export-title, .manuscript-export-segment-title { text-align: ${style.titleTextAlign}; }
 .manuscript-export-contents { padding: 0; list-style: none; }
 p { margin: 0 0 ${Number((style.paragraphSpacingPx / style.fontSizePx).toFixed(2))}em; text-indent: 0; }

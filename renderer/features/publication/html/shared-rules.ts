@@ -10,7 +10,11 @@ export const dropCapRules = [
   ),
 ].join('\n')
 
+/** Browsers set them smaller than the text. */
+export const smallHeadingRules = 'h5, h6 { font-size: 1em; }'
+
 export const contentRules = (borderColor: string) => `
+${smallHeadingRules}
 p, h1, h2, h3, h4, h5, h6 { white-space: pre-wrap; overflow-wrap: break-word; }
 pre, code { font-family: "SF Mono", Menlo, Consolas, monospace; }
 pre { white-space: pre-wrap; overflow-wrap: break-word; }
