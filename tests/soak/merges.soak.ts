@@ -92,7 +92,7 @@ class History {
   private readonly computers: readonly Computer[]
   private readonly writings = new Writings()
   private readonly published = new Map<string, [SnapshotReference, ReadonlySet<Writing>]>()
-  /** Went with a conflict whose text was deleted, or that a restored backup did not know yet. */
+  /** Went with a conflict whose text was deleted. */
   private readonly givenUp = new Set<string>()
   /** Who takes one passage from each text may take a moved paragraph twice. */
   private readonly repeatedByHand = new Set<string>()
@@ -249,7 +249,6 @@ class History {
     const { backups, known } = computer
     if (backups.length === 0) return
     const at = this.random.integer(backups.length)
-    for (const [title, page] of readConflicts()) this.giveUp(title, page)
     const before = readBook()
     await restoreBackup(backups[at]!, '1', recordRestoreForSync)
     this.writings.note(known, before, readBook())

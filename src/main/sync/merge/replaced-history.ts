@@ -4,6 +4,7 @@ import type { DocumentKind } from '@shared/content/rich-content'
 import { createRevisionLookup } from '../analysis/table-rows'
 import { getOwnDevice } from '../state/sync-folder'
 import { buildUuidIdMaps, findEntityId } from './id-maps'
+import { importBranchesOfMerges } from './import-branch'
 import type { MergeContext } from './merge-context'
 import { recordGoingBack } from './merge-document'
 
@@ -12,6 +13,7 @@ type Head = { readonly ownerType: DocumentKind; readonly ownerId: number; readon
 /**
  * After a backup was restored, its texts follow those that they replaced. Other computers may have merged
  * the replaced ones long before they meet this one, and would take the restored texts for older ones.
+ * Conflicts that came after the backup stay: the other text may be what its writer still sees.
  */
 export const recordReplacedHistory = (replacedDatabase: string): void =>
   withSqliteDatabase(replacedDatabase, READ_ONLY, connection =>
@@ -26,6 +28,7 @@ export const recordReplacedHistory = (replacedDatabase: string): void =>
         base: replaced,
         mergesByAwaitedParent: new Map(),
       }
+      importBranchesOfMerges(context)
       const findRevision = createRevisionLookup(live)
       for (const { ownerType: type, ownerId, uuid } of readPrimaryHeads(connection)) {
         const id = findEntityId(replaced.ids, type, ownerId)

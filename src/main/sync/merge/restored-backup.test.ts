@@ -154,6 +154,23 @@ it('keeps a chapter restored when others merged the old text, and this computer 
   }
 })
 
+it('goes on asking about a conflict that came after the backup', async () => {
+  await writeChapter('Ebb', 'a: Written in the attic.')
+  const backup = await createBackup('Before', '1', { kind: 'manual' })
+  on('Boat')
+  await writeChapter('Ebb', 'a: Written on the boat.')
+  await publish()
+  await loadInTurns('Attic')
+  const conflicts = listSyncConflicts()
+  expect(conflicts).toHaveLength(1)
+  await restoreBackup(backup.id, '1', recordRestoreForSync)
+  expect(listSyncConflicts()).toEqual(conflicts)
+  await publish()
+  await loadInTurns('Boat')
+  expect(readChapter('Ebb')).toEqual(['a: Written in the attic.'])
+  expect(listSyncConflicts()).toEqual(conflicts)
+})
+
 describe('a chapter that was restored from a backup, while the other computer wrote in it', () => {
   const writeOnBoat = (...lines: string[]) => writeChapter('Ebb', ...lines)
   const readConflicts = () =>
