@@ -121,12 +121,18 @@ export function planDailyWritingStats(
   return { existingId: stored?.id ?? null, changed: true, values }
 }
 
-/** After a change of target, deadline or writing days: today's goal anew, from this morning's count. */
+/**
+ * After a change of target, deadline or writing days: today's goal anew, from this morning's count.
+ * What has been imported since counts as if it had stood there: it is in the book, yet not written today.
+ */
 export function refreshTodayWritingGoal(database: Database, projectId: number): void {
   const today = toLocalDateKey(new Date())
   const stored = readDay(database, projectId, today)
   if (!stored) return
-  const goal = goalForDay(database, projectId, today, stored.starting_word_count)
+  const { written } = readWordsOfDay(database, projectId, today)
+  const unwritten = calculateProjectTotalWordCount(database, projectId) - written
+  const startingWords = Math.max(stored.starting_word_count, unwritten)
+  const goal = goalForDay(database, projectId, today, startingWords)
   database
     .update(dailyWritingStatsTable)
     .set({ goal_words: goal, required_words: goal })

@@ -197,6 +197,15 @@ describe('the goal of a day', () => {
     expect(getRecentWritingActivity(projectId)).toMatchObject([{ date: today, goal_words: 1700 }])
   })
 
+  it('asks nobody to write what was imported after the first words of the day', () => {
+    const { id } = insertSegment(projectId)
+    write(id, 0, 50)
+    insertSegment(projectId, { word_count: 800 })
+    setGoal(1000)
+    refreshTodayWritingGoal(getDb(), projectId)
+    expect(getDailyWritingStats(projectId)).toMatchObject({ words_written: 50, goal_words: 200 })
+  })
+
   it('counts words on another branch as written, yet not as part of the book', () => {
     const { id } = insertSegment(projectId, { word_count: 300 })
     setGoal(1000)
