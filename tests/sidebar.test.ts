@@ -193,6 +193,17 @@ test('the keys, the open page and the way to it keep up with the tree', async ()
   await expect.poll(() => study.getAttribute('aria-current')).toBe('page')
 })
 
+test('a folder that is added below a long tree is named in sight', async () => {
+  const scenes = Array.from({ length: 40 }, (_, at) => `Scene ${at}`)
+  const page = await openBook([{ name: 'Ebb', scenes }])
+  await page.getByLabel('Open folder add menu').first().click()
+  await page.getByRole('menuitem', { name: 'New folder' }).click()
+  await expectFocusOn(page, 'Name')
+  const isInSight = () =>
+    page.evaluate(() => document.activeElement!.getBoundingClientRect().bottom <= innerHeight)
+  await expect.poll(isInSight).toBe(true)
+})
+
 test('a row that comes to lie under the pointer shows its actions', async () => {
   const page = await openBook([
     { name: 'Ebb', scenes: ['Dawn'] },

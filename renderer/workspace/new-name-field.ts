@@ -23,6 +23,8 @@ export function useNewNameField(
     // selected first: what was typed ahead comes with the focus
     field.current?.select()
     field.current?.focus()
+    // Chromium's `select()` has focused it already, without scrolling to it
+    field.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   })
   useEffect(() => {
     if (!isNew) return
