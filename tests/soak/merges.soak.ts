@@ -392,11 +392,16 @@ class History {
       const writings = last.filter(writing => writing.place === place)
       const shown = book.get(place) ?? null
       if (writings.some(({ words }) => this.givenUp.has(String([place, words])))) return []
+      // An answer may not give way to another one, whose writer had not seen it.
+      const isNewer = (other: Writing, writing: Writing) =>
+        other !== writing &&
+        !(other.isAnswer && writing.isAnswer) &&
+        comesAfter(other, writing.words)
       const isKept = (writing: Writing) =>
         writing.words === null ||
         writing.words === shown ||
         kept.has(String([place, writing.words])) ||
-        writings.some(other => other !== writing && comesAfter(other, writing.words))
+        writings.some(other => isNewer(other, writing))
       const lost = writings.filter(writing => !isKept(writing))
       const isOld = !writings.some(({ words }) => words === shown)
       const [chapter = ''] = place.split('/')

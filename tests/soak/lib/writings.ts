@@ -10,6 +10,15 @@ export type Writing = {
   readonly words: string | null
   /** What stood there when they wrote, on the page and in a conflict that they answered. */
   readonly replaced: readonly Writing[]
+  /** Chosen between the page and a conflicting text. */
+  readonly isAnswer: boolean
+}
+
+type Change = {
+  readonly place: Place
+  readonly seen: readonly Page[]
+  readonly after: Page
+  readonly isAnswer: boolean
 }
 
 /**
@@ -24,7 +33,7 @@ export class Writings {
     const moved = findMoved(before, after)
     for (const place of placesOf(before, after)) {
       const isWritten = before.get(place) !== after.get(place) || moved.has(place)
-      if (isWritten) this.add(known, place, [before], after)
+      if (isWritten) this.add(known, { place, seen: [before], after, isAnswer: false })
     }
   }
 
@@ -37,13 +46,13 @@ export class Writings {
     for (const place of placesOf(before, other)) {
       const isDecided = [before, other].some(page => page.get(place) !== after.get(place))
       const seen = [before, other].filter(page => page.has(place))
-      if (isDecided) this.add(known, place, seen, after)
+      if (isDecided) this.add(known, { place, seen, after, isAnswer: true })
     }
   }
 
-  private add(known: Set<Writing>, place: Place, seen: readonly Page[], after: Page): void {
+  private add(known: Set<Writing>, { place, seen, after, isAnswer }: Change): void {
     const replaced = seen.flatMap(page => findLast(known, place, page.get(place) ?? null) ?? [])
-    const writing = { place, words: after.get(place) ?? null, replaced }
+    const writing = { place, words: after.get(place) ?? null, replaced, isAnswer }
     this.all.push(writing)
     known.add(writing)
   }
