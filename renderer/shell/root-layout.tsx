@@ -11,6 +11,7 @@ import { useShownTheme } from '@pages/workspace/appearance/use-selected-theme'
 import { DialogToCome } from '@pages/workspace/dialog-to-come'
 import { focusMainContent, MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { pageAt } from '@pages/workspace/pages/page-at'
+import { followRefusedWords } from '@pages/workspace/refused-words'
 import { useAppShortcut } from '@pages/workspace/shortcuts/use-app-shortcut'
 import { dropTyping, holdTyping } from '@pages/workspace/typed-ahead'
 import { followUntakenWords } from '@pages/workspace/untaken-words'
@@ -43,6 +44,7 @@ import './shell.css'
 export function RootLayout() {
   const tutorial = useTutorial()
   useEffect(followUntakenWords, [])
+  useEffect(followRefusedWords, [])
   return (
     <div className="flex h-full flex-col">
       <CustomThemeStyles />

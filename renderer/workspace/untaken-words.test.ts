@@ -64,6 +64,22 @@ test.each([
   },
 )
 
+test('a letter that a menu hands from an entry to its filter is typed once', () => {
+  onTestFinished(followUntakenWords())
+  const insert = vi.fn()
+  document.execCommand = insert
+  document.body.innerHTML = '<div class="menu"><button role="menuitem">Fog</button></div><input>'
+  const [entry, filter] = [document.querySelector('button')!, document.querySelector('input')!]
+  entry.focus()
+  const onKeyDown = () => filter.focus()
+  entry.addEventListener('keydown', onKeyDown)
+  entry.dispatchEvent(new KeyboardEvent('keydown', { key: 'W', bubbles: true }))
+  filter.dispatchEvent(
+    new InputEvent('beforeinput', { inputType: 'insertText', data: 'W', bubbles: true }),
+  )
+  expect(insert).not.toHaveBeenCalled()
+})
+
 test('a blank among the words of a title is typed', () => {
   onTestFinished(followUntakenWords())
   document.body.innerHTML = '<div contenteditable="plaintext-only" tabindex="0"></div>'
@@ -75,8 +91,8 @@ test('a blank among the words of a title is typed', () => {
 })
 
 test.each([
-  ['go before the rest that a text takes', false, undefined, 'The sea', []],
-  ['go there also from a field that took them', true, undefined, 'The sea', []],
+  ['go before the rest that a text takes', false, undefined, ' The sea', []],
+  ['go there also from a field that took them', true, undefined, ' The sea', []],
   ['are given back when a press has led to the text', false, 'pointerdown', 'a', ['The se']],
 ])('words typed while a menu stores a name %s', (_, takes, pressed, written, givenBack) => {
   onTestFinished(followUntakenWords())
@@ -95,7 +111,7 @@ test.each([
   name.focus()
   press('Enter')
   name.readOnly = !takes
-  for (const letter of 'The se') {
+  for (const letter of ' The se') {
     press(letter)
     if (!takes) continue
     name.value += letter

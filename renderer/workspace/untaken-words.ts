@@ -4,6 +4,9 @@ import { giveBack, isTypingAwaited } from './typed-ahead'
 /** Who writes goes on sooner. After that, a blank presses the button that has the focus again. */
 const LONGEST_PAUSE_MS = 1500
 
+/** A popup has begun to close by then. */
+const LONGEST_FADE_MS = 300
+
 /** A letter by itself is a slip, or a shortcut that this page does not have. */
 export const isProse = (words: string) =>
   /\p{L}\S*\s+\S*\p{L}/u.test(words) && words.trim().length > 3
@@ -91,7 +94,7 @@ export function followUntakenWords(): () => void {
     takeLateWords()
     if (isFieldOfPopup(target) && isField(target)) {
       if (key === 'Enter') answered = { field: target, name: target.value, late: '' }
-      else if (['Escape', 'Tab'].includes(key)) answered = null
+      else if (['Escape', 'Tab'].includes(key)) leaveAnswered()
     }
     if (isField(target) || isTypingAwaited()) return
     decide()
@@ -109,16 +112,18 @@ export function followUntakenWords(): () => void {
       words = words.slice(0, -1)
     }
     if (['Escape', 'Tab'].includes(key) || key.startsWith('Arrow')) end()
-    const menu = (target as Element).closest(MENU)
-    if (menu && isLetter(event)) return add(key, hasEntry(menu, words + key))
     if (key === ' ') {
       // behind all others, which may lead it to a text
       window.removeEventListener('keydown', keepTreeStill)
       window.addEventListener('keydown', keepTreeStill, { once: true })
     }
-    if (!isLetter(event) || key === 'Dead' || event.repeat) return
+    const isReadOnly = (target as Element).matches('[readonly]')
+    const isWritten = isLetter(event) || (isReadOnly && key === ' ')
+    // it chooses an entry that was searched by name; words that go on after it stay whole
+    if (key === ' ' && !isWritten && words) add(key, true)
+    if (!isWritten || key === 'Dead' || event.repeat) return
     // no one else takes it, and the next key may come before the timer
-    if ((target as Element).matches('[readonly]')) return add(key)
+    if (isReadOnly) return add(key)
     undecided = event
     setTimeout(decide)
   }
@@ -128,7 +133,11 @@ export function followUntakenWords(): () => void {
     const { key, target, defaultPrevented } = undecided
     undecided = null
     const { activeElement } = document
-    if (isField(activeElement) || activeElement?.closest(SEARCHED)) return
+    // the filter of a menu takes the letters from its entries
+    if (isField(activeElement)) return
+    const menu = (target as Element).closest(MENU)
+    if (menu) return add(key, hasEntry(menu, words + key))
+    if (activeElement?.closest(SEARCHED)) return
     // a button that is busy takes every key, and the tree every blank
     add(key, defaultPrevented && key !== ' ' && !(target as Element).ariaDisabled)
   }
@@ -145,7 +154,16 @@ export function followUntakenWords(): () => void {
   }
   const onPress = () => {
     end()
+    leaveAnswered()
+  }
+  /** What was typed into the filter of a menu that stayed open goes with it, too. */
+  const leaveAnswered = () => {
+    const left = answered
     answered = null
+    if (!left || !isProse(left.late)) return
+    setTimeout(() => {
+      if (!left.field.isConnected || !isField(left.field)) giveBack([left.late])
+    }, LONGEST_FADE_MS)
   }
   const onKeyUp = (event: KeyboardEvent) => {
     if (event.key !== keptKey) return

@@ -1,0 +1,27 @@
+// @vitest-environment happy-dom
+import { toast } from '@pages/foundation/kit/toast'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { followRefusedWords } from './refused-words'
+
+test.each([
+  ['for numbers gives all words back', 0, 'The sea rose.', ['The sea rose.']],
+  ['that is full gives them back with those that it took', 6, 'The sea rose.', ['The sea rose.']],
+  ['with room for all keeps them', 99, 'The sea rose.', []],
+  ['for numbers ignores a slip', 0, 'x', []],
+])('a field %s', async (_, room, words, givenBack) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  onTestFinished(followRefusedWords())
+  const notice = vi.spyOn(toast, 'warning').mockClear()
+  document.body.innerHTML = '<input>'
+  const field = document.querySelector('input')!
+  field.focus()
+  for (const key of words) {
+    field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    field.value = (field.value + key).slice(0, room)
+    field.setSelectionRange(field.value.length, field.value.length)
+    await vi.advanceTimersByTimeAsync(50)
+  }
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(notice.mock.calls.map(([, options]) => options?.description)).toEqual(givenBack)
+})

@@ -1,0 +1,47 @@
+import { isLetter } from './keys-for-text'
+import { giveBack } from './typed-ahead'
+import { isProse } from './untaken-words'
+
+/** Who writes goes on sooner. */
+const LONGEST_PAUSE_MS = 1500
+
+/**
+ * Gives words back that a field drops: one for numbers, or one that is full, as that of a colour. Whoever believes
+ * that Enter has closed it writes on in there. Returns a function that ends this.
+ */
+export function followRefusedWords(): () => void {
+  let pause: ReturnType<typeof setTimeout> | undefined
+  let field: EventTarget | null = null
+  let words = ''
+  let isRefused = false
+
+  const end = () => {
+    clearTimeout(pause)
+    if (isRefused && isProse(words)) giveBack([words])
+    field = null
+    words = ''
+    isRefused = false
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    const { key, target } = event
+    if (field && field !== target) end()
+    if (!(target instanceof HTMLInputElement) || target.readOnly) return
+    if (['Enter', 'Escape', 'Tab'].includes(key)) return end()
+    if (key === 'Backspace') words = words.slice(0, -1)
+    if (!isLetter(event) && key !== ' ') return
+    field = target
+    words += key
+    clearTimeout(pause)
+    pause = setTimeout(end, LONGEST_PAUSE_MS)
+    const { value, selectionStart, selectionEnd } = target
+    if (selectionStart !== selectionEnd) return
+    setTimeout(() => {
+      if (field === target && target.value === value && !event.defaultPrevented) isRefused = true
+    })
+  }
+  window.addEventListener('keydown', onKeyDown, true)
+  return () => {
+    window.removeEventListener('keydown', onKeyDown, true)
+    end()
+  }
+}
