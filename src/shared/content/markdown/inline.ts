@@ -57,18 +57,19 @@ function visibleMarks({ marks }: LooseNode): LooseNode[] {
     .filter(({ type }) => type === 'link' || type === 'code' || String(type) in SIGNS)
 }
 
-/** Within marked words, some readers take signs for an opening pair where no blank follows. */
+/**
+ * Within marked words, readers take signs for an opening pair where no blank follows, and for a closing one behind a
+ * letter.
+ */
 function renderRuns(runs: readonly Run[], isInner = false): string {
   const closing = isInner ? /^\S/ : /^[^\s\p{P}\p{S}]/u
   let text = ''
   for (let start = 0; start < runs.length; ) {
     const { mark, end } = findOuterMark(runs, start)
+    const before = /[^\s\p{P}\p{S}]$/u.test(edgeTextOf(runs[start - 1]).slice(-2))
     const after = closing.test(edgeTextOf(runs[end]))
-    const neighbours = {
-      before: /[^\s\p{P}\p{S}]$/u.test(edgeTextOf(runs[start - 1]).slice(-2)),
-      after,
-      isAmbiguous: /(?<!\\)\*$/.test(text) || (isInner && after),
-    }
+    const isAmbiguous = /(?<!\\)\*$/.test(text) || (isInner && (before || after))
+    const neighbours = { before, after, isAmbiguous }
     const next = mark
       ? wrap(mark, withoutMark(runs.slice(start, end), mark), neighbours)
       : renderNode(runs[start]!.node)

@@ -35,6 +35,11 @@ describe('richContentToMarkdown', () => {
       ),
     ],
     [
+      'marks that begin within a word of others',
+      '***a** b<strong>c</strong>*',
+      paragraph(text('a', 'bold', 'italic'), text(' b', 'italic'), text('c', 'bold', 'italic')),
+    ],
+    [
       'marks around their own signs',
       '++C\\+++, ==a \\\\== \\+++1++',
       paragraph(
@@ -192,6 +197,27 @@ describe('richContentToMarkdown', () => {
           block('tableHeader', paragraph('c'), paragraph('d')),
         ),
         block('tableRow', block('tableCell', paragraph('e'))),
+      ),
+    ],
+    [
+      'verse in a table with its indent',
+      '| a<br>\u00a0\u00a0b<br><br>c |\n| --- |',
+      block(
+        'table',
+        block(
+          'tableRow',
+          block(
+            'tableCell',
+            paragraph(
+              'a',
+              { type: 'hardBreak' },
+              '  b',
+              { type: 'hardBreak' },
+              { type: 'hardBreak' },
+              'c',
+            ),
+          ),
+        ),
       ),
     ],
     [

@@ -61,7 +61,7 @@ function renderCell(cell: LooseNode, render: RenderChildren): string[] {
   const text = render(childrenOf(cell).map(withoutLevel), '\n')
     .replace(/\|/g, '\\|')
     .replace(/^\\\n/gm, '<br>')
-    .replace(/\s*\n+\s*/g, '<br>')
+    .replace(/[ \t]*\n+[ \t]*/g, '<br>')
   return [text, ...Array<string>(columnsOf(cell) - 1).fill('')]
 }
 
