@@ -1049,6 +1049,42 @@ test('words typed where nothing takes them are given back, and their blanks pres
   await page.getByRole('menuitem', { name: 'Export as Word' }).hover({ timeout: 10_000 })
 })
 
+test('a sentence typed at once after an answer beside the text is in it to the letter, or given back', async () => {
+  const { page } = await openBook(['Ebb', 'Flood'])
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
+  const answers: Readonly<Record<string, () => Promise<unknown>>> = {
+    'in text: a new name in the tree': async () => {
+      await row(page, 'Flood').click({ button: 'right' })
+      await page.getByRole('menuitem', { name: 'Rename' }).click()
+      await page.locator('input:focus').fill('Spring')
+      await page.keyboard.press('Enter')
+    },
+    'in text: the minutes of the timer': async () => {
+      await press('Timer')
+      await press(/^Minutes/)
+      await page.locator('input:focus').fill('25')
+      await page.keyboard.press('Enter')
+    },
+    'given back: a colour that is none': async () => {
+      await press('Editor settings')
+      await press('Background colour')
+      await page.getByRole('textbox', { name: 'Hex colour' }).fill('GREEN')
+      await page.keyboard.press('Enter')
+    },
+  }
+  const line = text(page, 'Ebb').getByRole('paragraph')
+  for (const [at, [answer, give]] of Object.entries(answers).entries()) {
+    const words = ` Wind ${at} rose over town.`
+    await line.click()
+    await page.keyboard.press('End')
+    await give()
+    await page.keyboard.type(words, { delay: 100 })
+    if (answer.startsWith('in text')) {
+      await expect.poll(() => line.textContent(), { message: answer }).toContain(words)
+    } else await page.locator('.toast', { hasText: words.trim() }).waitFor()
+  }
+})
+
 test('words typed while a dialog loads, or once the text is read only, are given back to the letter', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()
