@@ -392,11 +392,13 @@ class History {
       const writings = last.filter(writing => writing.place === place)
       const shown = book.get(place) ?? null
       if (writings.some(({ words }) => this.givenUp.has(String([place, words])))) return []
-      // An answer may not give way to another one, whose writer had not seen it.
-      const isNewer = (other: Writing, writing: Writing) =>
+      // An answer may not give way to another one, whose writer had not seen it, unless that one was given for
+      // a text that somebody had written over these words.
+      const isNewer = (other: Writing, writing: Writing): boolean =>
         other !== writing &&
-        !(other.isAnswer && writing.isAnswer) &&
-        comesAfter(other, writing.words)
+        (other.isAnswer && writing.isAnswer
+          ? other.replaced.some(older => isNewer(older, writing))
+          : comesAfter(other, writing.words))
       const isKept = (writing: Writing) =>
         writing.words === null ||
         writing.words === shown ||

@@ -20,7 +20,12 @@ import {
   retireBranch,
 } from './import-branch'
 import type { MergeContext } from './merge-context'
-import { mergeWithoutConflict, parseDocumentJson, readMergeBaseDocument } from './merge-texts'
+import {
+  haveChosenDifferently,
+  mergeWithoutConflict,
+  parseDocumentJson,
+  readMergeBaseDocument,
+} from './merge-texts'
 import { readOrGiveUpMerge } from './remote-revisions'
 
 const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
@@ -135,7 +140,11 @@ function readAgreedDocument(
 ) {
   const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
   if (mergeBase.latestIds.length > 0) {
-    return readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
+    return readOrGiveUpMerge(() =>
+      haveChosenDifferently(transaction, mergeBase, [branch.headId, headId])
+        ? null
+        : readMergeBaseDocument(transaction, mergeBase),
+    )
   }
   const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
   const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)

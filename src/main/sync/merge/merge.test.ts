@@ -400,6 +400,20 @@ it.each([
   expect(asked).toContain('a: Written in the attic.')
 })
 
+it('asks again when two computers answered a conflict differently, and one text was there before both', async () => {
+  await diverge(() => writeChapter('Flood', 'a: Written on the boat.'), editFlood)
+  await writeChapter('Flood', 'a: It came back.')
+  await publish()
+  await expectBoatToFollow()
+  const outcome = await diverge(
+    () => answerConflict('a: It came back.'),
+    () => answerConflict('a: Written on the boat.'),
+  )
+  expect(outcome).toMatchObject({ status: 'installed' })
+  expect(readChapter('Flood')).toEqual(['a: Written on the boat.'])
+  expect(listSyncConflicts()).toHaveLength(1)
+})
+
 it.each([
   ['goes back to an older one', ['a: It came back.'], pull, ['a: Written on the boat.']],
   ['writes on in it', ['a: And more.'], publish, ['a: And more.']],
