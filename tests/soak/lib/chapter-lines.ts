@@ -5,7 +5,7 @@ export type FileFormat = 'Word' | 'Markdown'
 
 /** What a format has no place for. All else comes back as it was. */
 const LOST = {
-  Word: ['folds', 'boxes', 'code', 'bold titles'],
+  Word: ['folds', 'boxes', 'code', 'bold titles', 'quotations around lists'],
   Markdown: ['sides', 'drop caps', 'letters of lists', 'several blanks', 'rows', 'bold titles'],
 } as const satisfies Record<FileFormat, readonly string[]>
 
@@ -37,7 +37,10 @@ export function linesOf(blocks: readonly RichContentNode[], format: FileFormat):
           return linesAt(place, [{ ...first!, content: words }, ...others])
         })
       case 'blockquote':
-        return linesAt(`${place}> `, content)
+        return content.flatMap(inside => {
+          const isFree = inside.type.endsWith('List') && isLost('quotations around lists')
+          return linesAt(isFree ? place : `${place}> `, [inside])
+        })
       case 'table':
         return content.flatMap(({ content: cells = [] }, row) =>
           cells.flatMap((cell, column) => {

@@ -40,9 +40,9 @@ function writeBlock(random: Random): RichContentNode {
     case 0:
       return paragraph()
     case 1:
-      return withAttrs({ level: 3 + random.integer(4) }, node('heading', writeWords(random, 4)))
+      return withAttrs({ level: 3 + random.integer(4) }, node('heading', ...writeLine(random)))
     case 2:
-      return node('blockquote', ...many(random, 3, () => paragraph(...writeLine(random))))
+      return node('blockquote', ...many(random, 4, () => writeQuoted(random)))
     case 3:
     case 4:
     case 5:
@@ -62,14 +62,25 @@ function writeBlock(random: Random): RichContentNode {
     case 10:
       return node('horizontalRule')
     case 11:
-      return paragraph(
-        ...writeLine(random),
-        ...many(random, 2, () => node('hardBreak')),
-        ...writeLine(random),
-      )
+      return writeVerse(random)
     default:
       return writeParagraph(random)
   }
+}
+
+function writeQuoted(random: Random): RichContentNode {
+  if (random.integer(8) === 0) return writeList(random, 1)
+  return random.integer(3) === 0 ? writeVerse(random) : paragraph(...writeLine(random))
+}
+
+/** Lines and stanzas, some of them indented. Emphasis can reach across all of them. */
+function writeVerse(random: Random): RichContentNode {
+  const marks = random.integer(3) === 0 ? writeMarks(random) : []
+  const lines = many(random, 5, () => [
+    ...many(random, 2, () => ({ ...node('hardBreak'), marks })),
+    text(random.pick(['', '', '\u00a0\u00a0']) + writeWords(random, 5), ...marks),
+  ])
+  return paragraph(...writeLine(random), ...lines.flat())
 }
 
 function writeParagraph(random: Random): RichContentNode {
@@ -98,7 +109,12 @@ function writeList(random: Random, depth: number): RichContentNode {
 function writeTable(random: Random): RichContentNode {
   const columns = Array.from({ length: 1 + random.integer(3) })
   const writeRow = (type: string) =>
-    node('tableRow', ...columns.map(() => node(type, paragraph(...writeLine(random)))))
+    node(
+      'tableRow',
+      ...columns.map(() =>
+        node(type, random.integer(4) === 0 ? writeVerse(random) : paragraph(...writeLine(random))),
+      ),
+    )
   return node(
     'table',
     writeRow(random.pick(['tableHeader', 'tableCell'])),
