@@ -238,6 +238,38 @@ test('what is typed at once after opening something is in it, to the letter', as
   await expect.poll(() => line.textContent()).toBe('Neap. tide')
 })
 
+test('keys that lead through a chapter, cut or delete are obeyed in their order while it loads', async () => {
+  const cases: readonly (readonly [keys: string, lines: readonly string[]])[] = [
+    ['Control+Home ArrowDown Home Shift+End Control+x', ['', 'Rain.']],
+    ['Home Shift+End Control+x Control+Home ArrowDown Home Control+v', ['Rain.Fog.', '']],
+    ['ArrowUp End Backspace ! ArrowRight Delete d', ['Fog!', 'dain.']],
+    ['ArrowLeft Backspace t Control+ArrowLeft B', ['Fog.', 'BRait.']],
+  ]
+  const names = cases.map((_, at) => `Chapter${at}`)
+  const { program, page } = await openBook(['Ebb', ...names])
+  await text(page, 'Ebb').waitFor()
+  for (const [at, [keys, lines]] of cases.entries()) {
+    const name = names[at]!
+    await beforeAnyAnswer(program, async () => {
+      await row(page, name).click()
+      for (const key of ['Control+Home', 'ArrowDown', 'Home', 'Shift+End'])
+        await page.keyboard.press(key)
+      await page.keyboard.type('Fog.\nRain.')
+      for (const key of keys.split(' ')) await page.keyboard.press(key)
+    })
+    await expect
+      .poll(() => page.locator('.tiptap > *').allTextContents(), { message: keys, ...PATIENTLY })
+      .toEqual([name, ...lines])
+  }
+
+  // the keys are still in the tree
+  await row(page, 'Ebb').click()
+  await text(page, 'Ebb').waitFor()
+  await page.keyboard.press('Control+End')
+  await page.keyboard.type(' tide')
+  await text(page, 'Ebb').getByText('Ebb. tide', { exact: true }).waitFor()
+})
+
 test('the first keys after a restart go on where the writer left off', async () => {
   const { program, page } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

@@ -69,15 +69,11 @@ export function isLetter(keys: Keys): boolean {
 const isPaste = ({ key, ctrlKey, metaKey, shiftKey }: Keys) =>
   key.toLowerCase() === 'v' ? (isMac() ? metaKey : ctrlKey) : key === 'Insert' && shiftKey
 
-export type TextEdge = 'start' | 'end'
-
-/** The edge of a text that the keys lead to. */
-export function edgeOfText({
-  key,
-  ctrlKey,
-  metaKey,
-}: Pick<Keys, 'key' | 'ctrlKey' | 'metaKey'>): TextEdge | undefined {
-  const [start, end] = isMac() ? ['ArrowUp', 'ArrowDown'] : ['Home', 'End']
-  if (!(isMac() ? metaKey : ctrlKey)) return undefined
-  return key === end ? 'end' : key === start ? 'start' : undefined
-}
+/**
+ * Whether the keys lead through a text that does not have the focus. Without Ctrl or Cmd they lead through a tree, or
+ * whatever else has it.
+ */
+export const leadsThroughText = ({ key, ctrlKey, altKey, metaKey, target }: Keys): boolean =>
+  /^(Arrow.*|Home|End)$/.test(key) &&
+  !altKey &&
+  (ctrlKey || metaKey || (target instanceof Element && target.matches(PAGE)))

@@ -1,12 +1,10 @@
 import { atom } from 'jotai'
-import type { TextEdge } from './keys-for-text'
 import { notePageOpened } from './writer-place'
 
 export type TextFocusRequest = {
   readonly path: string
   /** Words to put the caret behind. */
   readonly query?: string
-  readonly edge?: TextEdge
   /** For a new document: the first thing that the writer types is its name. */
   readonly selectsTitle?: boolean
 }

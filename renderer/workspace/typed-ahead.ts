@@ -1,7 +1,8 @@
 import { toast } from '@pages/foundation/kit/toast'
 import { translate } from '@pages/foundation/texts/translate'
+import { actionOfMark, markOfKeys } from './caret-keys'
 import { copyWords } from './copy-words'
-import { EMPTY_PLACE, edgeOfText, isForTextAfterClick, type TextEdge } from './keys-for-text'
+import { EMPTY_PLACE, isForTextAfterClick, leadsThroughText } from './keys-for-text'
 
 /** After this time nothing will take the letters any more: the page could not be loaded. */
 const LONGEST_WAIT_MS = 20_000
@@ -9,13 +10,10 @@ const LONGEST_WAIT_MS = 20_000
 /** Of words that are given back; all of them are copied. */
 const LONGEST_SHOWN = 200
 
-/** Private characters for the keys that lead to an edge of the text; like a paste, each stands alone. */
-const EDGE_MARKS = { start: '\uF8FE', end: '\uF8FF' }
-
-export const edgeIn = (part: Typed[number]): TextEdge | undefined =>
-  part === EDGE_MARKS.start ? 'start' : part === EDGE_MARKS.end ? 'end' : undefined
-
-/** What was typed, with each paste where it came. A line break stands alone, and is Enter. */
+/**
+ * What was typed, with each paste where it came. A line break stands alone, and is Enter; so does the mark of keys that
+ * write nothing.
+ */
 export type Typed = readonly (string | DataTransfer)[]
 
 type Hold = {
@@ -43,6 +41,7 @@ let keptKeys = ''
 /** Private characters stand for pastes in the field, from this one on. */
 const FIRST_PASTE = 0xe000
 const PASTES_AND_BREAKS = /([\n\uE000-\uF8FF])/
+const ENDS_WITH_MARK = /[\uE000-\uF8FF]$/
 
 /** What is pressed there is nothing yet: the writer means what will be in its place. */
 const TO_COME = '.loading-place, [data-to-come]'
@@ -167,25 +166,39 @@ function catchFocus(): void {
 function onKeyDown(event: KeyboardEvent): void {
   const hold = holds.at(-1)
   if (!hold) return
-  const edge = hold.path ? edgeOfText(event) : undefined
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
     if (event.key === 'Escape') hold.onEscape?.()
-  } else if ((edge || isForTextAfterClick(event)) && isIdle(event.target)) {
+  } else if (isForPath(event, hold) && isIdle(event.target)) {
     event.stopPropagation()
     leadToField(hold, event.target)
     hold.onTyped?.()
   } else return
-  if (!edge) return
-  event.preventDefault()
-  keepEdge(hold.field, edge)
+  keepAction(event)
 }
 
-/** The text has an edge of its own, which is not that of the words so far. */
-function keepEdge(field: HTMLTextAreaElement, edge: TextEdge): void {
-  field.setSelectionRange(field.value.length, field.value.length)
-  document.execCommand('insertText', false, EDGE_MARKS[edge])
+const isForPath = (event: KeyboardEvent, { path }: Hold) =>
+  isForTextAfterClick(event) || (path !== undefined && leadsThroughText(event))
+
+/** Keeps keys that write nothing: they act in the text that comes, at their place among the words. */
+export function keepAction(event: KeyboardEvent): void {
+  const hold = holds.at(-1)
+  const mark = hold?.path && !event.isComposing && markOfKeys(event)
+  if (!mark || takesBack(event, hold.field)) return
+  event.preventDefault()
+  // whoever holds the key down can't see yet where to stop
+  if (event.repeat && actionOfMark(mark)?.[0] === 'delete') return
+  hold.field.setSelectionRange(hold.field.value.length, hold.field.value.length)
+  document.execCommand('insertText', false, mark)
 }
+
+/** Words that were just typed, or selected with Ctrl+A, go from the field itself. */
+const takesBack = (
+  { key }: KeyboardEvent,
+  { value, selectionStart, selectionEnd }: HTMLTextAreaElement,
+) =>
+  (key === 'Backspace' && !ENDS_WITH_MARK.test(value)) ||
+  (/^(Backspace|Delete|[cx])$/.test(key) && selectionStart < selectionEnd)
 
 /** What a press gives the focus to. */
 const FOCUSABLE = 'a, button, input, textarea, select, label, [contenteditable], [tabindex]'
@@ -332,7 +345,7 @@ export function pressOn(keys: readonly string[]): void {
 /** For a field of one line, where a paste is never Enter. */
 export const lineOf = (typed: Typed): string =>
   typed
-    .filter(part => !edgeIn(part))
+    .filter(part => typeof part !== 'string' || !actionOfMark(part))
     .map(part => (typeof part === 'string' ? part : plainText(part).replace(/\s*\n\s*/g, ' ')))
     .join('')
 
@@ -395,7 +408,7 @@ function keepPaste(event: ClipboardEvent): void {
 function keepPasteWhole(event: InputEvent): void {
   const { value, selectionStart, selectionEnd } = event.target as HTMLTextAreaElement
   const isBehindPaste =
-    selectionStart === selectionEnd && /[\uE000-\uF8FF]$/.test(value.slice(0, selectionStart))
+    selectionStart === selectionEnd && ENDS_WITH_MARK.test(value.slice(0, selectionStart))
   if (isBehindPaste && event.inputType.startsWith('delete')) event.preventDefault()
 }
 

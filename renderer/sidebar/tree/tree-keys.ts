@@ -1,11 +1,11 @@
 import {
-  edgeOfText,
   isForTextAfterClick,
   isLetter,
+  leadsThroughText,
   wasLedByPointer,
 } from '@pages/workspace/keys-for-text'
-import { type TextFocusRequest, textFocusRequestAtom } from '@pages/workspace/text-focus'
-import { holdTyping } from '@pages/workspace/typed-ahead'
+import { textFocusRequestAtom } from '@pages/workspace/text-focus'
+import { holdTyping, keepAction } from '@pages/workspace/typed-ahead'
 import { isDocumentPath } from '@shared/content/entity-path'
 import { getDefaultStore } from 'jotai'
 import type { KeyboardEvent } from 'react'
@@ -122,8 +122,8 @@ function actionFor<Item>(
 
 const linkOf = (row: HTMLElement) => row.querySelector<HTMLElement>('a, button')
 
-function requestFocusIn(path: string | undefined, edge?: TextFocusRequest['edge']): void {
-  if (path) getDefaultStore().set(textFocusRequestAtom, { path, ...(edge && { edge }) })
+function requestFocusIn(path: string | undefined): void {
+  if (path) getDefaultStore().set(textFocusRequestAtom, { path })
 }
 
 function openPage(row: HTMLElement): void {
@@ -136,12 +136,13 @@ function openPage(row: HTMLElement): void {
  * Returns false for others.
  */
 function writeInOpenPage(event: KeyboardEvent, row: HTMLElement): boolean {
-  const edge = edgeOfText(event)
-  if (row.ariaCurrent !== 'page' || !(edge || isForTextAfterClick(event))) return false
+  const isForPage = leadsThroughText(event) || isForTextAfterClick(event)
+  if (row.ariaCurrent !== 'page' || !isForPage) return false
   const path = linkOf(row)?.dataset.to
   // the page of a folder takes no words
   if (!path || !isDocumentPath(path)) return false
   holdTyping({ path, takesFocus: true })
-  requestFocusIn(path, edge)
+  keepAction(event.nativeEvent)
+  requestFocusIn(path)
   return true
 }

@@ -46,7 +46,6 @@ export function useRequestedFocus(
 
 function goOn(editor: Editor, request: TextFocusRequest, typed: Typed): void {
   if (request.query) goToWords(editor, request.query)
-  if (request.edge) editor.commands.focus(request.edge)
   if (request.selectsTitle) {
     editor.commands.setTextSelection({ from: 1, to: endOfTitle(editor.state.doc) - 1 })
   }
