@@ -311,6 +311,18 @@ export function isAskedAlready(
   )
 }
 
+/** Whether both computers asked about this text. Where it is part of their history, both answered. */
+export function isConflictOnBoth({ live, remote }: MergeContext, revisionId: number): boolean {
+  const uuid = live
+    .prepare<[number], string>('SELECT uuid FROM document_revisions WHERE id = ?')
+    .pluck()
+    .get(revisionId)
+  const query = `
+    SELECT 1 FROM document_branches AS branch JOIN document_revisions AS head ON head.id = head_id
+    WHERE head.uuid = ? AND imported_from_device IS NOT NULL AND NOT is_primary AND deleted_at IS NULL`
+  return [live, remote.connection].every(each => each.prepare(query).get(uuid) !== undefined)
+}
+
 type BranchFacts = {
   readonly uuid: string
   readonly name: string

@@ -17,15 +17,11 @@ import {
   importRemoteBranch,
   importSharedRevision,
   isAskedAlready,
+  isConflictOnBoth,
   retireBranch,
 } from './import-branch'
 import type { MergeContext } from './merge-context'
-import {
-  haveChosenDifferently,
-  mergeWithoutConflict,
-  parseDocumentJson,
-  readMergeBaseDocument,
-} from './merge-texts'
+import { mergeWithoutConflict, parseDocumentJson, readMergeBaseDocument } from './merge-texts'
 import { readOrGiveUpMerge } from './remote-revisions'
 
 const ownerOf = (plan: DocumentPlan): DocumentOwner => ({
@@ -133,18 +129,17 @@ function mergeText(context: MergeContext, plan: DocumentPlan): void {
  * they have one, that snapshot may hold a text that is still in conflict with this one.
  */
 function readAgreedDocument(
-  { transaction, base }: MergeContext,
+  context: MergeContext,
   { ownerType, uuid }: DocumentPlan,
   branch: ImportedBranch,
   headId: number,
 ) {
+  const { transaction, base } = context
   const mergeBase = findMergeBase(transaction, branch, { headId, forkId: null })
   if (mergeBase.latestIds.length > 0) {
-    return readOrGiveUpMerge(() =>
-      haveChosenDifferently(transaction, mergeBase, [branch.headId, headId])
-        ? null
-        : readMergeBaseDocument(transaction, mergeBase),
-    )
+    // Measured from a text that both writers answered, an answer for it would look like no change.
+    if (mergeBase.latestIds.some(id => isConflictOnBoth(context, id))) return null
+    return readOrGiveUpMerge(() => readMergeBaseDocument(transaction, mergeBase))
   }
   const query = `SELECT description FROM ${DOCUMENT_TABLES[ownerType]} WHERE uuid = ?`
   const text = base.connection.prepare<[string], string | null>(query).pluck().get(uuid)

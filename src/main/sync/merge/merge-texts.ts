@@ -73,32 +73,6 @@ function repeatsPassage(
 const wordsOf = (node: RichContentNode) => richContentToPlainText(node)
 
 /**
- * Whether two equally recent revisions differ in a paragraph, and each head holds another one's. Their own
- * merge would take one of the two for the older text, though both writers had seen both, and chose.
- */
-export function haveChosenDifferently(
-  database: DatabaseReader,
-  { latestIds }: MergeBase,
-  headIds: readonly [number, number],
-): boolean {
-  if (latestIds.length !== 2) return false
-  const versions = [...latestIds, ...headIds].map(id => readBlockTexts(database, id))
-  return [...(versions[0]?.keys() ?? [])].some(blockId => {
-    const [first, second, one, other] = versions.map(version => version.get(blockId))
-    if (!first || !second || one === other) return false
-    return [one, other].every(text => text === first || text === second)
-  })
-}
-
-const readBlockTexts = (database: DatabaseReader, revisionId: number) =>
-  new Map(
-    readRevisionDocument(database, revisionId).content?.map(block => [
-      documentBlockId(block),
-      JSON.stringify(block),
-    ]),
-  )
-
-/**
  * The text that both sides last agreed on. After crossed merges two revisions are equally recent, and
  * measured from either, continued writing would look changed on both sides; their own merge is used.
  */

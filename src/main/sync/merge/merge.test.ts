@@ -414,6 +414,29 @@ it('asks again when two computers answered a conflict differently, and one text 
   expect(listSyncConflicts()).toHaveLength(1)
 })
 
+it('asks again when two computers answered the same text of a third one, for it and against it', async () => {
+  on('Cabin')
+  await pull()
+  on('Boat')
+  await writeChapter('Flood', 'a: Written on the boat.')
+  await publish()
+  on('Cabin')
+  await writeChapter('Flood', 'a: Written in the cabin.')
+  const seen = await pull({ installs: false })
+  if (seen.status !== 'ready') throw new Error(seen.status)
+  on('Attic')
+  await editFlood()
+  await pull()
+  await answerConflict('a: Written on the boat.')
+  await publish()
+  on('Cabin')
+  await adoptPreparedSnapshot(seen.prepared)
+  await answerConflict('a: Written in the cabin.')
+  await pull()
+  expect(readChapter('Flood')).toEqual(['a: Written in the cabin.'])
+  expect(listSyncConflicts()).toHaveLength(1)
+})
+
 it.each([
   ['goes back to an older one', ['a: It came back.'], pull, ['a: Written on the boat.']],
   ['writes on in it', ['a: And more.'], publish, ['a: And more.']],
