@@ -64,3 +64,14 @@ test('Enter waits for the answer to what is written, unless an older result is c
   press('Enter')
   expect(goTo.mock.lastCall).toEqual(['/concepts/5'])
 })
+
+test('Enter waits for the first answer also when the whole word came at once, typed before the search was there', () => {
+  setAnswer([])
+  const { rerender } = render(menu(''))
+  setAnswer([], true)
+  rerender(menu('mara'))
+  fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
+  setAnswer([1, 2])
+  rerender(menu('mara'))
+  expect(goTo.mock.calls).toEqual([['/concepts/1']])
+})

@@ -72,7 +72,7 @@ export function SearchMenu({
   /** Until the answer is there, the results of an older text are listed. They are only chosen by hand. */
   const awaitAnswer = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
-    if (!search.isLoading || selected.query === query) return
+    if (!search.isLoading || (selected.row && selected.query === query)) return
     event.preventDefault()
     awaitResult(query)
   }
