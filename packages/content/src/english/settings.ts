@@ -640,7 +640,8 @@ export const settingsTexts = {
     runNow: 'Copy now',
     statusLoadFailed: 'This could not be loaded.',
     readable: {
-      description: 'Keeps every text of this project as a file that any computer can open.',
+      description:
+        'Keeps every segment, concept and note of this project as a file that any computer can open.',
       detail: 'Changes you make to the copies don’t come back into Larkspine.',
       disabled: 'Turn this on to choose a folder.',
       enable: 'Keep readable copies',
@@ -648,7 +649,7 @@ export const settingsTexts = {
     },
     toasts: {
       actionFailed: 'That did not work.',
-      runComplete: 'All texts are copied.',
+      runComplete: 'All segments, concepts and notes are copied.',
     },
     pending_one: '{{count}} page waiting',
     status: {
