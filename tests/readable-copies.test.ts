@@ -21,7 +21,7 @@ test('readable copies are set up from their reminder, and hold the last words be
   await page.getByRole('switch', { name: 'Markdown files' }).click()
   await page.getByText('Enable at least one readable backup format.').first().waitFor()
   await page.getByTestId('run-readable-backup-now').click()
-  await page.getByText('All texts are copied.').waitFor()
+  await page.getByText('All segments, concepts and notes are copied.').waitFor()
   expect(copyOfEbb()).toContain('Ebb.')
   expect(await findSeriousFaults(page, 'main')).toEqual([])
 
