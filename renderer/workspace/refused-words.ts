@@ -1,9 +1,6 @@
 import { isLetter } from './keys-for-text'
 import { giveBack } from './typed-ahead'
-import { isProse } from './untaken-words'
-
-/** Who writes goes on sooner. */
-const LONGEST_PAUSE_MS = 1500
+import { isProse, LONGEST_PAUSE_MS } from './untaken-words'
 
 /**
  * Gives words back that a field drops: one for numbers, or one that is full, as that of a colour. Whoever believes

@@ -2,7 +2,7 @@ import { isLetter } from './keys-for-text'
 import { giveBack, isTypingAwaited } from './typed-ahead'
 
 /** Who writes goes on sooner. After that, a blank presses the button that has the focus again. */
-const LONGEST_PAUSE_MS = 1500
+export const LONGEST_PAUSE_MS = 1500
 
 /** A popup has begun to close by then. */
 const LONGEST_FADE_MS = 300

@@ -62,6 +62,27 @@ async function expectBoatToFollow() {
 }
 
 const editFlood = () => writeChapter('Flood', 'a: Written in the attic.')
+
+/**
+ * Attic gets a text of Boat that conflicts with its own. Returns the same snapshot of Boat as Cabin has prepared it,
+ * after writing in a chapter.
+ */
+async function meetBoatInAtticAndCabin(chapterOfCabin: string) {
+  on('Cabin')
+  await pull()
+  on('Boat')
+  await writeChapter('Flood', 'a: Written on the boat.')
+  await publish()
+  on('Cabin')
+  await writeChapter(chapterOfCabin, 'a: Written in the cabin.')
+  const seen = await pull({ installs: false })
+  if (seen.status !== 'ready') throw new Error(seen.status)
+  on('Attic')
+  await editFlood()
+  await pull()
+  return seen.prepared
+}
+
 const allRevisionLines = () =>
   query<number>('SELECT id FROM document_revisions').flatMap(id =>
     linesOf(readRevision(getDb(), id).content),
@@ -320,22 +341,11 @@ it('asks nobody when a conflict’s branch is on one computer only, and the text
 })
 
 it('goes on asking about a conflict when a third computer merged the other text without seeing it', async () => {
-  on('Cabin')
-  await pull()
-  on('Boat')
-  await writeChapter('Flood', 'a: Written on the boat.')
-  await publish()
-  on('Cabin')
-  await writeChapter('Ebb', 'a: Written in the cabin.')
-  const seen = await pull({ installs: false })
-  if (seen.status !== 'ready') throw new Error(seen.status)
-  on('Attic')
-  await editFlood()
-  await pull()
+  const seen = await meetBoatInAtticAndCabin('Ebb')
   const [conflict] = listSyncConflicts() ?? []
   expect(conflict).toMatchObject({ title: 'Flood', device: 'Boat' })
   on('Cabin')
-  await adoptPreparedSnapshot(seen.prepared)
+  await adoptPreparedSnapshot(seen)
   on('Attic')
   expect(await pull()).toMatchObject({ status: 'installed' })
   expect(readChapter('Flood')).toEqual(['a: Written in the attic.'])
@@ -415,22 +425,11 @@ it('asks again when two computers answered a conflict differently, and one text 
 })
 
 it('asks again when two computers answered the same text of a third one, for it and against it', async () => {
-  on('Cabin')
-  await pull()
-  on('Boat')
-  await writeChapter('Flood', 'a: Written on the boat.')
-  await publish()
-  on('Cabin')
-  await writeChapter('Flood', 'a: Written in the cabin.')
-  const seen = await pull({ installs: false })
-  if (seen.status !== 'ready') throw new Error(seen.status)
-  on('Attic')
-  await editFlood()
-  await pull()
+  const seen = await meetBoatInAtticAndCabin('Flood')
   await answerConflict('a: Written on the boat.')
   await publish()
   on('Cabin')
-  await adoptPreparedSnapshot(seen.prepared)
+  await adoptPreparedSnapshot(seen)
   await answerConflict('a: Written in the cabin.')
   await pull()
   expect(readChapter('Flood')).toEqual(['a: Written in the cabin.'])
