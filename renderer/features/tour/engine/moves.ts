@@ -95,9 +95,10 @@ export function showStep(engine: WaymarkEngine, step: WaymarkStep): void {
   if (state.activation === activation) arm(engine, activation)
 }
 
-function activate({ state }: WaymarkEngine, step: WaymarkStep, isAwaited = false): StepActivation {
+function activate(engine: WaymarkEngine, step: WaymarkStep, isAwaited = false): StepActivation {
+  const { state } = engine
   state.activation?.controller.abort()
-  state.activation = {
+  const activation: StepActivation = {
     step,
     isAwaited,
     controller: new AbortController(),
@@ -106,14 +107,16 @@ function activate({ state }: WaymarkEngine, step: WaymarkStep, isAwaited = false
     isSettling: false,
     mayPass: false,
   }
-  return state.activation
+  state.activation = activation
+  // before any popover shows: it would take the focus from whoever writes there
+  trackAllowedElements(engine, step, activation.controller.signal)
+  return activation
 }
 
 function arm(engine: WaymarkEngine, activation: StepActivation): void {
   const { config } = engine
   const { step, controller } = activation
   const { signal } = controller
-  trackAllowedElements(engine, step, signal)
   watchElement(engine, activation, {
     rebind: element => bindHighlight(engine, element),
     onReplaced: element => {

@@ -126,6 +126,26 @@ it('waits for a slow page without leaving its step out, and says how to go on wi
   expect(title()).toBe('two')
 })
 
+it('leaves the focus in a field that may be used, also while it waits for a slow page', async () => {
+  document.body.insertAdjacentHTML('beforeend', '<input id="field">')
+  const opening = step('late', { waitForElement: Number.POSITIVE_INFINITY })
+  const steps = [step('one', { advanceOn: 'click' }), opening, step('two')]
+  const { tour } = start({ steps, allowedElements: '#field' })
+  await settle()
+  const field = document.querySelector<HTMLInputElement>('#field')!
+  field.focus()
+  click('#one')
+  document.querySelector('#one')!.remove()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([document.activeElement, title()]).toEqual([field, 'one'])
+  document.body.insertAdjacentHTML('beforeend', '<i id="late">Late</i>')
+  await settle()
+  expect([document.activeElement, title()]).toEqual([field, 'late'])
+  tour.moveNext()
+  await settle()
+  expect([document.activeElement, title()]).toEqual([field, 'two'])
+})
+
 it('goes on when the page takes the element away, and follows one that takes its place', async () => {
   const { tour } = start({ steps: [step('one'), step('two')] })
   await settle()
