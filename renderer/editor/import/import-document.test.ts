@@ -57,6 +57,10 @@ describe('an imported file', () => {
       'The [Old [Bay](b.html)]{.smallcaps key="a b"}, ![](a.png){width="5%"} [here]{x} {.no}',
       'The Old Bay,||[here]{x} {.no}',
     ],
+    [
+      '<figure>\n<img src="a.png" />\n<figcaption aria-hidden="true">The quay</figcaption>\n</figure>',
+      '|The quay',
+    ],
     ['<table><caption>Tides</caption><colgroup><col></colgroup><tr><td>a</table>', 'Tides|a'],
     [Buffer.from('Café «Nord»', 'latin1'), 'Café «Nord»'],
     [Buffer.from('Café «Nord»', 'utf16le'), 'Café «Nord»'],

@@ -6,7 +6,7 @@ import { htmlToDocument } from './html-to-document'
 import { partIndentedParagraphs } from './typewritten-text'
 
 const TAG_NAMES =
-  'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
+  'a|b|blockquote|br|caption|center|code|col|colgroup|del|details|div|em|figcaption|figure|h[1-6]|hr|i|img|li|mark|ol|p|pre|s|span|strike|strong|sub|summary|sup|table|t[dhr]|tbody|tfoot|thead|u|ul'
 /** "<a long pause>" begins like a tag, but what follows is no attribute. */
 const END_OF_TAG_NAME = String.raw`(?=\s*/?>|\s+([\w:-]+\s*=|open\s*>))`
 const TAG_NAME = `/?(${TAG_NAMES})${END_OF_TAG_NAME}`
