@@ -46,8 +46,12 @@ export function filterImages<Image extends SelectableImage>(
   )
 }
 
-/** Every label that the images carry, by name. */
-export function labelsOfImages(images: readonly SelectableImage[]) {
-  const byId = new Map(images.flatMap(({ labels }) => labels).map(label => [label.id, label]))
+/** Every label that the images carry, and those chosen before they lost their last image, by name. */
+export function labelsOfImages(
+  images: readonly SelectableImage[],
+  chosen: SelectableImage['labels'] = [],
+) {
+  const all = [...chosen, ...images.flatMap(({ labels }) => labels)]
+  const byId = new Map(all.map(label => [label.id, label]))
   return [...byId.values()].sort((a, b) => a.name.localeCompare(b.name))
 }

@@ -67,8 +67,11 @@ export function TagFilter({ triggerMode = 'button', tooltip, ...choice }: TagFil
 function TagFilterMenu({ selectedTagIds: ids, onSelectionChange, ...choice }: TagFilterChoice) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const offered = choice.availableLabels.filter(({ scope }) =>
-    normalizeLabelScopes(scope).some(each => choice.allowedScopes.includes(each)),
+  // a chosen tag stays, though its scope has changed since: it still filters
+  const offered = choice.availableLabels.filter(
+    ({ id, scope }) =>
+      ids.includes(id) ||
+      normalizeLabelScopes(scope).some(each => choice.allowedScopes.includes(each)),
   )
   const found = searchTags(offered, text)
   const none = <DropdownMenuItem disabled>{t('tagFilter.noTagsAvailable')}</DropdownMenuItem>

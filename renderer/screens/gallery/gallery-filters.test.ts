@@ -1,5 +1,16 @@
+// @vitest-environment happy-dom
+import type { ProjectImage } from '@pages/foundation/data/images/project-images'
+import { createQueryClient } from '@pages/foundation/data/query-client'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { renderHook, waitFor } from '@testing-library/react'
+import { createElement, type PropsWithChildren } from 'react'
 import { expect, test } from 'vitest'
-import { filterGallery, type GalleryFilters, NO_FILTERS } from './gallery-filters'
+import {
+  filterGallery,
+  type GalleryFilters,
+  NO_FILTERS,
+  useGalleryFilters,
+} from './gallery-filters'
 
 const tag = (id: number, name: string) => ({ id, name, scope: 'image', color: '#000000' })
 const [pets, food] = [tag(1, 'Pets'), tag(2, 'Pantry')]
@@ -21,4 +32,25 @@ test.each<[Partial<GalleryFilters>, string]>([
 ])('%o shows %s', (filters, names) => {
   const shown = filterGallery(images, { ...NO_FILTERS, ...filters })
   expect(shown.map(({ name }) => name).join()).toBe(names)
+})
+
+test('a kept filter forgets a deleted tag, and still offers one that no image carries any more', async () => {
+  const gone = 7
+  const unused = tag(3, 'Unplaced')
+  localStorage.setItem(
+    'gallery-search-state-1',
+    JSON.stringify({ selectedTagIds: [pets.id, unused.id, gone], logicalOperator: 'OR' }),
+  )
+  Object.assign(window, { api: { getProjectLabels: async () => [pets, food, unused] } })
+  const client = createQueryClient()
+  const { result } = renderHook(() => useGalleryFilters(1, images as unknown as ProjectImage[]), {
+    wrapper: ({ children }: PropsWithChildren) =>
+      createElement(QueryClientProvider, { client }, children),
+  })
+  await waitFor(() => expect(result.current.filters.selectedTagIds).toEqual([pets.id, unused.id]))
+  expect(result.current.offeredLabels.map(({ name }) => name)).toEqual([
+    'Pantry',
+    'Pets',
+    'Unplaced',
+  ])
 })

@@ -1,6 +1,11 @@
-import { type AspectClass, aspectClassOf } from '@pages/features/images/filter-images'
+import {
+  type AspectClass,
+  aspectClassOf,
+  labelsOfImages,
+} from '@pages/features/images/filter-images'
 import { matchesTags, type TagLogic } from '@pages/features/tags/tag'
 import type { ProjectImage } from '@pages/foundation/data/images/project-images'
+import { useProjectLabels } from '@pages/foundation/data/labels/project-labels'
 import { useSettledValue } from '@pages/foundation/data/use-settled-value'
 import { storedAtom } from '@pages/foundation/preferences/stored-atom'
 import { useAtom } from 'jotai'
@@ -54,15 +59,30 @@ export function useGalleryFilters(projectId: number, images: readonly ProjectIma
     [projectId],
   )
   const [stored, store] = useAtom(filtersAtom)
-  const filters = { ...NO_FILTERS, ...stored }
+  const { data: labels } = useProjectLabels(projectId)
+  const filters = useMemo(() => {
+    const kept = { ...NO_FILTERS, ...stored }
+    const isLive = (id: number) => !labels || labels.some(label => label.id === id)
+    // a deleted tag would hide images without being in the menu that could take it back
+    return { ...kept, selectedTagIds: kept.selectedTagIds.filter(isLive) }
+  }, [stored, labels])
   const { selectedTagIds, logicalOperator, aspectRatioFilter } = filters
   const query = useSettledValue(filters.query, TYPING_PAUSE_MS)
   const result = useMemo(() => {
     const applied = { query, selectedTagIds, logicalOperator, aspectRatioFilter }
     return { images: filterGallery(images, applied), key: JSON.stringify(applied) }
   }, [images, query, selectedTagIds, logicalOperator, aspectRatioFilter])
+  const offeredLabels = useMemo(
+    () =>
+      labelsOfImages(
+        images,
+        labels?.filter(({ id }) => selectedTagIds.includes(id)),
+      ),
+    [images, labels, selectedTagIds],
+  )
   return {
     filters,
+    offeredLabels,
     result,
     hasActiveFilters: Boolean(filters.query.trim() || selectedTagIds.length || aspectRatioFilter),
     update: (change: Partial<GalleryFilters>) => store({ ...filters, ...change }),

@@ -1,5 +1,4 @@
 import ImageAdd02Icon from '@hugeicons/core-free-icons/ImageAdd02Icon'
-import { labelsOfImages } from '@pages/features/images/filter-images'
 import { ImageFilterBar } from '@pages/features/images/image-filter-bar'
 import { TagFilter } from '@pages/features/tags/tag-filter'
 import {
@@ -17,7 +16,7 @@ import { LoadFailure } from '@pages/workspace/load-failure'
 import { useOpenProjectId } from '@pages/workspace/open-project'
 import { PageTopBar } from '@pages/workspace/page-top-bar'
 import { pages } from '@pages/workspace/pages/page-table'
-import { useDeferredValue, useMemo, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { GalleryEmptyState } from './gallery-empty-state'
 import { useGalleryFilters } from './gallery-filters'
 import { GalleryGrid } from './gallery-grid'
@@ -70,20 +69,17 @@ function Gallery({ projectId, images }: Props) {
           <GalleryGrid key={shown.key} images={shown.images} onOpen={setOpenId} />
         )}
       </div>
-      {total > 0 && <FilterBar images={images} filtering={filtering} />}
+      {total > 0 && <FilterBar filtering={filtering} />}
       {openImage && <ImageDetailsDialog image={openImage} onClose={() => setOpenId(null)} />}
     </section>
   )
 }
 
-type FilterBarProps = Pick<Props, 'images'> & {
-  readonly filtering: ReturnType<typeof useGalleryFilters>
-}
+type FilterBarProps = { readonly filtering: ReturnType<typeof useGalleryFilters> }
 
-function FilterBar({ images, filtering }: FilterBarProps) {
+function FilterBar({ filtering }: FilterBarProps) {
   const { t } = useTranslation()
   const { filters, update, clearFilters, hasActiveFilters } = filtering
-  const labels = useMemo(() => labelsOfImages(images), [images])
   return (
     <search className="popup absolute inset-x-4 bottom-4 mx-auto max-w-xl p-1.5">
       <ImageFilterBar
@@ -93,7 +89,7 @@ function FilterBar({ images, filtering }: FilterBarProps) {
         labelFilter={
           <div data-tutorial="tags">
             <TagFilter
-              availableLabels={labels}
+              availableLabels={filtering.offeredLabels}
               allowedScopes={['unscoped', 'image']}
               selectedTagIds={filters.selectedTagIds}
               logicalOperator={filters.logicalOperator}
