@@ -915,12 +915,12 @@ test('who clicks an empty place of the window writes on in the text', async () =
   const { page } = await openBook(['Ebb'])
   const places = ['.tab-strip', '.status-bar', '.rail', '.document-top-bar', '.project-scroll']
   for (const place of places) {
-    await text(page, 'Ebb').getByRole('paragraph').click()
+    await text(page, 'Ebb').getByRole('paragraph').last().click()
     await page.keyboard.press('End')
     const { x, y, width, height } = (await page.locator(place).first().boundingBox())!
     await page.mouse.click(x + width - 3, y + height - 3)
-    await page.keyboard.type(` after ${place}`)
-    await text(page, 'Ebb').getByText(`after ${place}`).waitFor()
+    await page.keyboard.type(`\nAfter ${place}`)
+    await text(page, 'Ebb').getByText(`After ${place}`, { exact: true }).waitFor()
   }
 })
 

@@ -50,13 +50,15 @@ export const isForText = (keys: Keys): boolean => isLetter(keys) || isPaste(keys
 
 /**
  * The same for whoever goes on with a text: they don't press what they have just clicked again with a space, nor
- * the row of a tree with Enter.
+ * the row of a tree with Enter. On an empty place neither presses anything.
  */
 export const isForTextAfterClick = (keys: Keys): boolean =>
-  isForText(keys) || (isLedByPointer && (keys.key === ' ' || isEnterInTree(keys)))
+  isForText(keys) || (isLedByPointer && (keys.key === ' ' || isEnterForText(keys)))
 
-const isEnterInTree = ({ key, target }: Keys) =>
-  key === 'Enter' && target instanceof Element && target.matches('[role="treeitem"]')
+const isEnterForText = ({ key, target }: Keys) =>
+  key === 'Enter' &&
+  target instanceof Element &&
+  target.matches(`${EMPTY_PLACE}, [role="treeitem"]`)
 
 export function isLetter(keys: Keys): boolean {
   const { key, ctrlKey, altKey, metaKey, target } = keys

@@ -62,6 +62,17 @@ const markedBesideWords = (stored: AnyExtension) =>
   })
 
 /**
+ * Links in the text are the program's to open: the page must never leave. Only what a writer links becomes a link,
+ * or a pasted address that is plainly one: "the room.It was late" lacks a blank and names no web page.
+ */
+const LINK_OPTIONS = {
+  openOnClick: false,
+  defaultProtocol: 'https',
+  autolink: false,
+  shouldAutoLink: (words: string) => /^(https?:\/\/|www\.)/i.test(words),
+}
+
+/**
  * What nodes and marks do on screen, by name. Each extends the one of the stored document, so that
  * every editor reads and writes exactly what the database holds.
  */
@@ -82,11 +93,7 @@ const onScreen: ReadonlyMap<string, (stored: AnyExtension) => AnyExtension> = ne
   ['horizontalRule', drawnBy(ReactNodeViewRenderer(DividerNodeView))],
   ['image', drawnBy(ReactNodeViewRenderer(ImageNodeView))],
   ['taskItem', drawnBy(taskItemView)],
-  // Links in the text are the program's to open: the page must never leave.
-  [
-    'link',
-    (stored: AnyExtension) => stored.configure({ openOnClick: false, defaultProtocol: 'https' }),
-  ],
+  ['link', (stored: AnyExtension) => stored.configure(LINK_OPTIONS)],
 ])
 
 /** The same nodes and marks, as editors show them. */

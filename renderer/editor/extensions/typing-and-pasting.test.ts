@@ -89,6 +89,15 @@ it('takes only signs beside words for marks', () => {
   expect(linesOf(editor)).toEqual([`${line}7`, `${line}7`])
 })
 
+it('takes no sentences without a blank between them for a web address', () => {
+  const editor = openEditor([''])
+  for (const key of 'He left the room.It was late. ') typeKeys(editor, key)
+  editor.view.pasteHTML('<p>She came at 5.Be quiet! See https://example.com/tides</p>')
+  const linked: string[] = []
+  editor.state.doc.descendants(({ marks, text }) => void (marks.length && linked.push(text!)))
+  expect(linked).toEqual(['https://example.com/tides'])
+})
+
 it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a selected %s', type => {
   const editor = openEditor(['Rain', node(type), 'Hail'])
   editor.commands.setNodeSelection(6)
