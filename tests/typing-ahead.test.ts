@@ -244,6 +244,8 @@ test('keys that lead through a chapter, cut or delete are obeyed in their order 
     ['Home Shift+End Control+x Control+Home ArrowDown Home Control+v', ['Rain.Fog.', '']],
     ['ArrowUp End Backspace ! ArrowRight Delete d', ['Fog!', 'dain.']],
     ['ArrowLeft Backspace t Control+ArrowLeft B', ['Fog.', 'BRait.']],
+    ['Control+Home ArrowDown Home PageDown !', ['Fog.', 'Rain.!']],
+    ['ArrowLeft Control+Backspace H', ['Fog.', 'H.']],
   ]
   const names = cases.map((_, at) => `Chapter${at}`)
   const { program, page } = await openBook(['Ebb', ...names])

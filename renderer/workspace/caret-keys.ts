@@ -1,12 +1,12 @@
 type Way = readonly [
   direction: 'left' | 'right' | 'backward' | 'forward',
-  by: 'character' | 'word' | 'line' | 'paragraph' | 'lineboundary' | 'documentboundary',
+  by: 'character' | 'word' | 'line' | 'page' | 'paragraph' | 'lineboundary' | 'documentboundary',
 ]
 
 export type TextAction =
   readonly ['move' | 'select' | 'delete', ...Way] | readonly ['cut'] | readonly ['copy']
 
-/** Where these lead the caret, in the words of `Selection.modify`. With Shift they select what lies between. */
+/** Where these lead the caret, in the words of `Selection.modify`, and by pages. With Shift they select what lies between. */
 const CARET_KEYS: Readonly<Record<string, Way>> = {
   ArrowLeft: ['left', 'character'],
   ArrowRight: ['right', 'character'],
@@ -14,6 +14,8 @@ const CARET_KEYS: Readonly<Record<string, Way>> = {
   ArrowDown: ['forward', 'line'],
   Home: ['backward', 'lineboundary'],
   End: ['forward', 'lineboundary'],
+  PageUp: ['backward', 'page'],
+  PageDown: ['forward', 'page'],
   'Ctrl+ArrowLeft': ['left', 'word'],
   'Ctrl+ArrowRight': ['right', 'word'],
   'Ctrl+ArrowUp': ['backward', 'paragraph'],
@@ -34,6 +36,8 @@ const ACTIONS: readonly (readonly [keys: string, TextAction])[] = [
   ]),
   ['Backspace', ['delete', 'backward', 'character']],
   ['Delete', ['delete', 'forward', 'character']],
+  ['Ctrl+Backspace', ['delete', 'backward', 'word']],
+  ['Ctrl+Delete', ['delete', 'forward', 'word']],
   ['Ctrl+x', ['cut']],
   ['Cmd+x', ['cut']],
   ['Ctrl+c', ['copy']],

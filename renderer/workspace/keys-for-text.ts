@@ -76,6 +76,6 @@ const isPaste = ({ key, ctrlKey, metaKey, shiftKey }: Keys) =>
  * whatever else has it.
  */
 export const leadsThroughText = ({ key, ctrlKey, altKey, metaKey, target }: Keys): boolean =>
-  /^(Arrow.*|Home|End)$/.test(key) &&
+  /^(Arrow.*|Home|End|Page.*)$/.test(key) &&
   !altKey &&
   (ctrlKey || metaKey || (target instanceof Element && target.matches(PAGE)))

@@ -52,6 +52,21 @@ function readSelection(view: EditorView): void {
   view.dispatch(view.state.tr.setSelection(selection).scrollIntoView())
 }
 
+/** Moves the end of the browser's selection by about as much text as the window shows. */
+function modifyByPage(view: EditorView, alter: 'move' | 'extend', direction: string): void {
+  const selection = document.getSelection()!
+  const findEnd = () => view.posAtDOM(selection.focusNode!, selection.focusOffset, 1)
+  const start = findEnd()
+  const { top } = view.coordsAtPos(start)
+  const height = 0.9 * Math.min(view.dom.clientHeight, window.innerHeight)
+  for (let last = -1, end = start; end !== last; ) {
+    if (Math.abs(view.coordsAtPos(end).top - top) >= height) return
+    selection.modify(alter, direction, 'line')
+    last = end
+    end = findEnd()
+  }
+}
+
 function copy({ view, commands, state }: Editor, kind: 'cut' | 'copy'): DataTransfer | undefined {
   if (state.selection.empty) return undefined
   const clipboardData = new DataTransfer()
@@ -69,7 +84,9 @@ function act(editor: Editor, [kind, direction, by]: TextAction): DataTransfer | 
   else if (!view.hasFocus()) return undefined
   else if (kind === 'cut' || kind === 'copy') return copy(editor, kind)
   else if (kind !== 'delete' || !press(editor, direction === 'forward' ? 'Delete' : 'Backspace')) {
-    document.getSelection()!.modify(kind === 'move' ? 'move' : 'extend', direction, by)
+    const alter = kind === 'move' ? 'move' : 'extend'
+    if (by === 'page') modifyByPage(view, alter, direction)
+    else document.getSelection()!.modify(alter, direction, by)
     readSelection(view)
     if (kind === 'delete') editor.commands.deleteSelection()
   }
