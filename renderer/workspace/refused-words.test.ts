@@ -18,6 +18,8 @@ test.each([
   field.focus()
   for (const key of words) {
     field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    // on a busy machine the letter follows its key only some time later
+    await vi.advanceTimersByTimeAsync(20)
     field.value = (field.value + key).slice(0, room)
     field.setSelectionRange(field.value.length, field.value.length)
     await vi.advanceTimersByTimeAsync(50)

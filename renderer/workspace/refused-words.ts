@@ -11,9 +11,16 @@ export function followRefusedWords(): () => void {
   let field: EventTarget | null = null
   let words = ''
   let isRefused = false
+  /** Whether the last letter left the field as it was. On a busy machine it comes there some time after its key. */
+  let isLeftOut = () => false
 
+  const decide = () => {
+    isRefused ||= isLeftOut()
+    isLeftOut = () => false
+  }
   const end = () => {
     clearTimeout(pause)
+    decide()
     if (isRefused && isProse(words)) giveBack([words])
     field = null
     words = ''
@@ -21,6 +28,7 @@ export function followRefusedWords(): () => void {
   }
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, target } = event
+    decide()
     if (field && field !== target) end()
     if (!(target instanceof HTMLInputElement) || target.readOnly) return
     if (['Enter', 'Escape', 'Tab'].includes(key)) return end()
@@ -32,13 +40,16 @@ export function followRefusedWords(): () => void {
     pause = setTimeout(end, LONGEST_PAUSE_MS)
     const { value, selectionStart, selectionEnd } = target
     if (selectionStart !== selectionEnd) return
-    setTimeout(() => {
-      if (field === target && target.value === value && !event.defaultPrevented) isRefused = true
-    })
+    isLeftOut = () => target.value === value && !event.defaultPrevented
   }
+  /** Decided before the field is left, which may trim it. Its owner has seen the letter by then. */
+  const onInput = ({ target }: Event) => void (target === field && setTimeout(decide))
+
   window.addEventListener('keydown', onKeyDown, true)
+  window.addEventListener('input', onInput, true)
   return () => {
     window.removeEventListener('keydown', onKeyDown, true)
+    window.removeEventListener('input', onInput, true)
     end()
   }
 }
