@@ -283,6 +283,15 @@ test('the first keys after a restart go on where the writer left off', async () 
   await text(next, 'Ebb').waitFor()
   await next.keyboard.type(' water, ')
   await text(next, 'Ebb').getByText('Low water, Ebb.').waitFor()
+
+  // also when they lead the caret away from there
+  await program.closeWindow()
+  await program.start()
+  const last = await program.mainPage()
+  await text(last, 'Ebb').waitFor()
+  await last.keyboard.press('End')
+  await last.keyboard.type(' Flood.')
+  await text(last, 'Ebb').getByText('Low water, Ebb. Flood.').waitFor()
 })
 
 test('the first keys after a restart go on in the pane that the writer wrote in, both showing one chapter', async () => {

@@ -1,9 +1,10 @@
 import { isMac } from '@pages/foundation/format/shortcuts'
 import { whenHandsRest } from '@pages/foundation/saves/resting-hands'
-import { isForText, isLetter } from '@pages/workspace/keys-for-text'
+import { markOfKeys } from '@pages/workspace/caret-keys'
+import { isForText, isLetter, leadsThroughText } from '@pages/workspace/keys-for-text'
 import { MAIN_CONTENT_ID } from '@pages/workspace/main-content'
 import { activeTabAtom } from '@pages/workspace/tabs/tab-store'
-import { dropTyping, holdTyping, pressOn } from '@pages/workspace/typed-ahead'
+import { dropTyping, holdTyping, keepAction, pressOn } from '@pages/workspace/typed-ahead'
 import { giveBackStored, storeTyping } from '@pages/workspace/typed-before-unload'
 import { isDocumentPath } from '@shared/content/entity-path'
 import type { getDefaultStore } from 'jotai'
@@ -22,16 +23,21 @@ function useLastKeys(): void {
 /** Neither the book has come nor the page that shows without one. */
 const isWindowEmpty = () => !document.getElementById(MAIN_CONTENT_ID)
 
+/** Whoever moves the caret first writes where it leads. */
+const isForOpenText = (event: KeyboardEvent) => isForText(event) || leadsThroughText(event)
+
 /** Calls back if the writer types before anything has the focus. Returns a function that ends this. */
 function onFirstKey(goOn: () => void): () => void {
   const over = new AbortController()
   const options = { capture: true, signal: over.signal }
   const end = () => over.abort()
   const onKeyDown = (event: KeyboardEvent) => {
-    if (!isForText(event)) return
+    if (!isForOpenText(event)) return
     end()
     // the name of a new book may be typed already while the book opens
-    if (event.target === document.body) goOn()
+    if (event.target !== document.body) return
+    goOn()
+    keepAction(event)
   }
   // a press into the empty window reaches nothing: the words after it still go on in the text
   const onPointerDown = () => isWindowEmpty() || end()
@@ -99,7 +105,7 @@ export function holdFirstKeys(store: ReturnType<typeof getDefaultStore>): void {
   const pressed = window.api.takeFirstKeys()
   const shortcut = pressed.findIndex(opensSomething)
   const forText = shortcut < 0 ? pressed : pressed.slice(0, shortcut)
-  if (forText.some(isLetter)) {
+  if (forText.some(isForOpenText)) {
     holdForOpenText()
     press(forText)
   }
@@ -108,7 +114,8 @@ export function holdFirstKeys(store: ReturnType<typeof getDefaultStore>): void {
   press(pressed.slice(shortcut))
 }
 
-const press = (keys: readonly KeyboardEvent[]) => pressOn(keys.filter(writes).map(({ key }) => key))
+const press = (keys: readonly KeyboardEvent[]) =>
+  pressOn(keys.flatMap(event => (writes(event) ? event.key : (markOfKeys(event) ?? []))))
 
 const writes = (event: KeyboardEvent) =>
   isLetter(event) || event.key === 'Backspace' || event.key === 'Enter'
