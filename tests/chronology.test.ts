@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { findSeriousFaults } from './lib/accessibility'
 import { drawn } from './lib/drawn'
 import { PATIENTLY } from './lib/open-book'
-import { makeSampleProject, openTabs } from './lib/sample-project'
+import { loadAnew, makeSampleProject, openTabs } from './lib/sample-project'
 import { startProgram } from './lib/start-program'
 
 const button = (within: Page | Locator, name: string) =>
@@ -219,3 +219,26 @@ async function dragBy(page: Page, target: Locator, distance: number) {
   await drawn(page)
   await page.mouse.up()
 }
+
+test('a row added below many dates comes into sight', async () => {
+  const { page, projectId } = await openChronology()
+  await page.evaluate(async id => {
+    const { id: segmentId } = await window.api.createSegment(id)
+    for (let index = 0; index < 60; index++) {
+      await window.api.addAttribute('segment', segmentId, `Scene ${index}`, '', {
+        attribute_type: 'date',
+        start_year: 1811,
+      })
+    }
+  }, projectId)
+  await loadAnew(page)
+  await page.getByTestId('chronology-add-concept-row').click()
+  await page.getByRole('option', { name: 'Mara' }).click()
+  const row = page.getByTestId('chronology-concept-row').getByRole('link', { name: 'Mara' })
+  const toolbar = page.getByTestId('chronology-add-concept-row')
+  const bottomOf = async (part: Locator) => {
+    const box = await part.boundingBox()
+    return box ? box.y + box.height : Number.NaN
+  }
+  await expect.poll(() => bottomOf(row)).toBeLessThan(await bottomOf(toolbar))
+})

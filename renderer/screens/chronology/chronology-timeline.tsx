@@ -6,6 +6,7 @@ import { useTranslation } from '@pages/foundation/texts/translate'
 import type { Calendar } from '@shared/calendar/calendar'
 import type { PickedDate } from '@shared/concepts/date-values'
 import { type KeyboardEvent, useEffect, useMemo, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { LaidOutEvent } from './layout/event-lanes'
 import { CARD_HEIGHT, SIDE_MARGIN } from './layout/measures'
 import { markerTop, type TimelineRow } from './layout/vertical-layout'
@@ -71,6 +72,12 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
     if (y < 0 || y > height - CARD_HEIGHT) viewport!.scrollTop += y - height / 2
   }
 
+  /** A new row is the lowest one, which many dates below the axis push out of sight. */
+  function addConceptRow(conceptId: number) {
+    flushSync(() => conceptRows.add(conceptId))
+    viewport!.scrollTop = viewport!.scrollHeight
+  }
+
   return (
     <div className="relative isolate min-h-0 flex-1 overflow-hidden">
       {background.picture}
@@ -127,7 +134,7 @@ export function ChronologyTimeline({ projectId, entries, calendar }: ChronologyT
       )}
       <ChronologyToolbar
         {...{ scale, changeView }}
-        rowPicker={<ConceptRowPicker options={conceptRows.others} onSelect={conceptRows.add} />}
+        rowPicker={<ConceptRowPicker options={conceptRows.others} onSelect={addConceptRow} />}
         appearance={background.control}
       />
       {quickAdd && (
