@@ -63,6 +63,36 @@ test('whoever comes back to a chapter by keyboard writes on at once', async () =
   await text.getByText('Ebb and flow').waitFor()
 })
 
+test('no key leads to another tab behind an open dialog, where the next words would change its text unseen', async () => {
+  const program = await startProgram()
+  const { page } = await openSampleSegment(program)
+  const text = page.locator('.tiptap')
+  await text.click()
+  await page.keyboard.type('Ebb')
+  await page.keyboard.press('Control+t')
+  await current(page).getByText('New page').waitFor()
+
+  await page.keyboard.press('Control+p')
+  const search = page.getByPlaceholder('type > for commands')
+  await search.pressSequentially('gu')
+  await page.keyboard.press('Control+1')
+  await page.keyboard.type('lls')
+  await expect.poll(() => search.inputValue()).toBe('gulls')
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Open type add menu' }).click()
+  await page.getByRole('menuitem', { name: 'Create type' }).click()
+  const name = page.getByRole('dialog').getByRole('textbox').first()
+  await name.waitFor()
+  await page.keyboard.press('Control+1')
+  await page.keyboard.type('Birds')
+  await expect.poll(() => name.inputValue()).toBe('Birds')
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+
+  await page.keyboard.press('Control+1')
+  await text.getByText('Ebb', { exact: true }).waitFor()
+})
+
 test('two pages stand side by side, each with its own', async () => {
   const { page } = await startWithProject()
   await page.keyboard.press('Control+t')

@@ -1,6 +1,5 @@
 import { preferenceKeys } from '@pages/foundation/data/preferences/preference-keys'
 import { isMac } from '@pages/foundation/format/shortcuts'
-import { draftsInDialogs } from '@pages/foundation/kit/dialog-drafts'
 import { formatForDisplay, useHotkeys } from '@tanstack/react-hotkeys'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import {
@@ -34,6 +33,9 @@ function useOverrides(): ShortcutOverrides | null {
   return data?.overrides ?? (isError ? NO_OVERRIDES : null)
 }
 
+/** While one is open, the keys are for it alone. */
+const MODAL = ':is(.dialog, .command-dialog):not([data-closed])'
+
 export type ShortcutCommand = { readonly id: AppShortcutId; readonly run: () => void }
 
 /** Runs each command by its keys for as long as the caller is there. */
@@ -43,8 +45,8 @@ export function useAppShortcuts(commands: readonly ShortcutCommand[], enabled = 
     commands.flatMap(({ id, run }) =>
       hotkeysOf(id, overrides).map(hotkey => ({
         hotkey,
-        // with its page, a dialog would lose what was written in it
-        callback: () => draftsInDialogs().length > 0 || run(),
+        // behind a dialog, the next page would take the words that are written for the dialog, or close it
+        callback: () => document.querySelector(MODAL) !== null || run(),
         options: {
           ignoreInputs: !worksWhileTyping(id),
           // A focused control that uses digits itself, such as a list of numbered choices, goes first.
