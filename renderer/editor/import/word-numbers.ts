@@ -73,6 +73,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     [...lists.values()].flatMap(list => list.levels.map(({ style }) => [style, list])),
   )
   const readStyles = styleReader(stylesXml)
+  const standard = attributeOf(readStyles()[0] ?? '', 'styleId')
   /** The writer's own styles count on with the heading that they are based on, unless they say otherwise. */
   function numberedStyle(id: string): string | undefined {
     const style = readStyles(id).find(
@@ -92,7 +93,7 @@ export function numberReader(numberingXml: string, stylesXml: string): ReadNumbe
     const ofStyle = list.levels.findIndex(level => level.style === numbered)
     const at = Number(childValue(current, 'ilvl') ?? Math.max(0, ofStyle))
     const level = list.levels[at]
-    if (level?.isFurther && !style)
+    if (level?.isFurther && (!style || style === standard))
       return inNoList(`<w:pStyle w:val="${FURTHER_STYLE}${Math.min(at, 4)}"/>`)
     if (!level || level.format === 'bullet') return ''
     const number = countOn(list, at, level)

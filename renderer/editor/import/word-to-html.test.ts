@@ -13,6 +13,7 @@ vi.mock('mammoth', async original => {
 const NAMESPACES =
   'xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main" xmlns:r="http://schemas.openxmlformats.org/officeDocument/2006/relationships" xmlns:wp="http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing" xmlns:a="http://schemas.openxmlformats.org/drawingml/2006/main" xmlns:pic="http://schemas.openxmlformats.org/drawingml/2006/picture" xmlns:m="http://schemas.openxmlformats.org/officeDocument/2006/math" xmlns:wps="http://schemas.microsoft.com/office/word/2010/wordprocessingShape" xmlns:mc="http://schemas.openxmlformats.org/markup-compatibility/2006" xmlns:v="urn:schemas-microsoft-com:vml" xmlns:o="urn:schemas-microsoft-com:office:office"'
 const STYLES =
+  '<w:style w:type="paragraph" w:default="1" w:styleId="Standard"><w:name w:val="Normal"/></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Titre1"><w:name w:val="heading 1"/><w:rPr><w:b/></w:rPr></w:style>' +
   '<w:style w:type="character" w:styleId="Hervorhebung"><w:name w:val="Emphasis"/><w:rPr><w:i/></w:rPr></w:style>' +
   '<w:style w:type="paragraph" w:styleId="Lied"><w:rPr><w:b w:val="0"/><w:i/></w:rPr></w:style>' +
@@ -322,7 +323,7 @@ it.each([
       p(run('b'), listed(2)) +
       p(run('c'), listed(7)) +
       p(run('d'), listed(1, 1)) +
-      p(run('e'), listed(7, 1)) +
+      p(run('e'), `<w:pStyle w:val="Standard"/>${listed(7, 1)}`) +
       p(run('f'), listed(2)),
     '<p>a</p><ol><li>b<p>c</p><ol type="i" start="3"><li>d<p>e</p></li></ol></li><li>f</li></ol>',
   ],
