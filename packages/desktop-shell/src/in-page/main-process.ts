@@ -144,5 +144,21 @@ async function leaveMessage(parts: BlobPart[]): Promise<string> {
 async function fetchMessage(address: string): Promise<ToPage> {
   const response = await fetch(address)
   if (!response.ok) throw new Error('The answer of the main process has gone')
-  return decodeMessage(new Uint8Array(await response.arrayBuffer())) as ToPage
+  return decodeMessage(await readBytes(response)) as ToPage
+}
+
+/**
+ * A picture is written to its place piece by piece. `arrayBuffer` gathers the pieces first and copies them all,
+ * which takes twice as long.
+ */
+async function readBytes({ body, headers }: Response): Promise<Uint8Array> {
+  const reader = body!.getReader({ mode: 'byob' })
+  let bytes = new Uint8Array(Number(headers.get('content-length')))
+  for (let length = 0; length < bytes.length; ) {
+    const { value, done } = await reader.read(bytes.subarray(length))
+    if (done) throw new Error('The answer of the main process broke off')
+    length += value.length
+    bytes = new Uint8Array(value.buffer)
+  }
+  return bytes
 }

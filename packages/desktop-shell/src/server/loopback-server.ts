@@ -165,12 +165,14 @@ export class LoopbackServer {
   #giveAnswer(path: string, response: ServerResponse): void {
     const found = this.#answers.get(path)
     this.#answers.delete(path)
+    const parts = found?.parts ?? []
     response.writeHead(found ? 200 : 404, {
       ...DOCUMENT_HEADERS,
       'content-type': found?.type ?? 'text/plain',
+      'content-length': parts.reduce((length, part) => length + Buffer.byteLength(part), 0),
       'cache-control': 'no-store',
     })
-    for (const part of found?.parts ?? []) response.write(part)
+    for (const part of parts) response.write(part)
     response.end()
   }
 
