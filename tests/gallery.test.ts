@@ -7,7 +7,11 @@ const FIVE_THOUSAND_IMAGES = `
   INSERT INTO images (project_id, name, url, thumbnail_url, file_name, file_size, width, height)
   SELECT 1, 'Picture ' || n, 'uploaded-image://' || n, 'uploaded-image://' || n, n || '.png', 512,
     600, CASE n % 2 WHEN 0 THEN 900 ELSE 450 END
-  FROM numbers;`
+  FROM numbers;
+  INSERT INTO entity_links (project_id, source_type, source_id, target_type, target_id, occurrence_count)
+  SELECT 1, 'segment', (SELECT min(id) FROM segments), 'image', id, 1
+  FROM images WHERE name = 'Picture 4990';
+  UPDATE projects SET graph_image_id = (SELECT id FROM images WHERE name = 'Picture 4990');`
 
 test('a large gallery mounts what is scrolled to, keeps its filter, renames and deletes', async () => {
   const program = await startProgram()
@@ -31,7 +35,12 @@ test('a large gallery mounts what is scrolled to, keeps its filter, renames and 
   await page.getByText('0.50 KB').waitFor()
   await page.getByRole('textbox', { name: 'Image name' }).fill('Lighthouse')
   await page.keyboard.press('Enter')
-  await page.getByRole('dialog', { name: 'Lighthouse' }).getByText('Delete').click()
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click()
+  const details = page.getByRole('dialog', { name: 'Lighthouse' })
+  await details.getByText('Used in workspace - 2').waitFor()
+  await details.getByText('Delete').click()
+  // the graph loses its background, the text keeps its picture
+  const question = page.getByRole('alertdialog')
+  await question.getByText('The place that uses it will lose it.').waitFor()
+  await question.getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('heading', { name: 'Filtered images (4 of 4999)' }).waitFor()
 })

@@ -103,7 +103,9 @@ function DeleteButton({ image }: OfImage) {
   const { t } = useTranslation()
   const [isAsking, setIsAsking] = useState(false)
   const { mutateAsync, isPending } = useDeleteImage()
-  const count = useImageUsage(image.project_id, image.id).data?.length ?? 0
+  const uses = useImageUsage(image.project_id, image.id).data ?? []
+  // texts keep the pictures of deleted images
+  const count = uses.filter(({ usageType }) => usageType !== 'editor').length
   const question = t('gallery.imageDialog.deleteQuestion')
   const remove = async () => {
     await mutateAsync(image.id)
