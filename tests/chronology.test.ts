@@ -71,7 +71,9 @@ async function designCalendar(page: Page) {
 
   await open('eras')
   await button(editor, 'Add Forward Era').click()
-  await editor.getByRole('textbox', { name: 'Abbreviation' }).fill('AT')
+  await editor.getByRole('textbox', { name: 'Era name' }).and(page.locator(':focus')).waitFor()
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('AT')
   expect(await findSeriousFaults(page, '[role="dialog"]')).toEqual([])
   // Escape leaves the field without a blur; its text must be stored all the same.
   await page.keyboard.press('Escape')

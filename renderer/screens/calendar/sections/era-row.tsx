@@ -68,18 +68,7 @@ export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
         value={era.name}
         onCommit={name => update.mutateAsync({ id, name })}
       />
-      <RowActionsMenu
-        name={era.name}
-        actions={[
-          {
-            label: t(`timeSystem.eras.${era.is_backward ? 'moveToForward' : 'moveToBackward'}`),
-            icon: ArrowLeftRightIcon,
-            onClick: turnAround,
-          },
-        ]}
-        onDelete={() => remove.mutate(id)}
-      />
-      <div className="col-start-2 grid grid-cols-3 gap-2">
+      <div className="col-start-2 row-start-2 grid grid-cols-3 gap-2">
         <Captioned caption={t('common.abbreviation')}>
           <CommitOnBlurField
             label={t('common.abbreviation')}
@@ -108,6 +97,17 @@ export function EraRow({ projectId, era, calendar, isNew }: EraRowProps) {
           />
         </Captioned>
       </div>
+      <RowActionsMenu
+        name={era.name}
+        actions={[
+          {
+            label: t(`timeSystem.eras.${era.is_backward ? 'moveToForward' : 'moveToBackward'}`),
+            icon: ArrowLeftRightIcon,
+            onClick: turnAround,
+          },
+        ]}
+        onDelete={() => remove.mutate(id)}
+      />
     </div>
   )
 }

@@ -61,8 +61,7 @@ export function MoonsSection({ projectId }: SectionProps) {
                 value={moon.name}
                 onCommit={name => update.mutateAsync({ id, name })}
               />
-              <RowActionsMenu name={moon.name} onDelete={() => remove.mutate(id)} />
-              <div className="col-start-2 grid grid-cols-2 gap-2">
+              <div className="col-start-2 row-start-2 grid grid-cols-2 gap-2">
                 <Captioned caption={t('timeSystem.moons.cycleLength')}>
                   <LiveNumberField
                     label={t('timeSystem.moons.cycleLength')}
@@ -86,6 +85,7 @@ export function MoonsSection({ projectId }: SectionProps) {
                   />
                 </Captioned>
               </div>
+              <RowActionsMenu name={moon.name} onDelete={() => remove.mutate(id)} />
             </div>
           ))}
         </AnimatedList>

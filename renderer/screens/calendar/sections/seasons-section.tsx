@@ -68,8 +68,7 @@ export function SeasonsSection({ projectId }: SectionProps) {
                 value={season.name}
                 onCommit={name => update.mutateAsync({ id, name })}
               />
-              <RowActionsMenu name={season.name} onDelete={() => remove.mutate(id)} />
-              <div className="col-start-2 grid grid-cols-1 gap-2">
+              <div className="col-start-2 row-start-2 grid grid-cols-1 gap-2">
                 <CommitOnBlurField
                   label={t('common.description')}
                   value={season.description}
@@ -81,6 +80,7 @@ export function SeasonsSection({ projectId }: SectionProps) {
                   onRangeChange={range => update.mutate({ id, ...toFields(range) })}
                 />
               </div>
+              <RowActionsMenu name={season.name} onDelete={() => remove.mutate(id)} />
             </div>
           ))}
         </AnimatedList>
