@@ -67,7 +67,7 @@ export function ColumnHeader({ column, isNew, onAddNote }: ColumnHeaderProps) {
           className="min-w-8 truncate rounded-sm px-1 font-semibold field-sizing-content hover:bg-(--wash)"
         />
       </h2>
-      <span className="me-auto text-xs tabular-nums opacity-70">{column.cards.length}</span>
+      <span className="ms-1 me-auto text-xs tabular-nums opacity-70">{column.cards.length}</span>
       <ColumnAddMenu
         column={column}
         onAddNote={onAddNote}
