@@ -92,6 +92,16 @@ test('who has only the keys can leave the text, in which Tab indents', async () 
   }
 })
 
+test('who goes to the start of a text as soon as it has the focus writes there', async () => {
+  const { page } = await openBook(['Ebb'])
+  await text(page, 'Ebb').getByRole('paragraph').click()
+  await text(page, 'Ebb').blur()
+  await text(page, 'Ebb').focus()
+  await page.keyboard.press('Control+Home')
+  await page.keyboard.type('Low ')
+  await text(page, 'Low Ebb').waitFor()
+})
+
 test('who makes a segment of chosen words writes on behind its mention, and splits at the caret', async () => {
   const { page, ids } = await openBook(['Ebb'])
   await text(page, 'Ebb').getByRole('paragraph').click()

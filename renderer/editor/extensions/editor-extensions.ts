@@ -30,6 +30,7 @@ import { TextAlignCommands } from './formatting/text-align'
 import { TextStyleCommands } from './formatting/text-style'
 import { BackToText } from './keys/back-to-text'
 import { CaretInSight } from './keys/caret-in-sight'
+import { CaretToStart } from './keys/caret-to-start'
 import { DragBetweenTexts } from './keys/drag-between-texts'
 import { EnterBehindSign } from './keys/enter-behind-sign'
 import { EnterOverBlocks } from './keys/enter-over-blocks'
@@ -150,6 +151,7 @@ const keys: Extensions = [
   EnterOverBlocks,
   TypeBelowPicture,
   BackToText,
+  CaretToStart,
   StagedSelectAll,
   QuickDrag,
   DragBetweenTexts,
