@@ -190,6 +190,21 @@ test('what is typed while the dialog for a new tag still loads is its name', asy
   await text(page, 'Ebb').getByText('Low ').waitFor()
 })
 
+test('a second Enter for a new tag, whose dialog still loads, creates it, and gives the next words back', async () => {
+  const { program, page } = await openBook(['Ebb'])
+  await page.getByRole('button', { name: 'Add tag' }).first().click()
+  await page.getByPlaceholder('Filter tags').fill('Night')
+  await page.getByRole('menuitem', { name: 'Create "Night"' }).waitFor()
+  await beforeAnyAnswer(program, async () => {
+    await page.keyboard.press('Enter')
+    await page.getByPlaceholder('Filter tags').waitFor({ state: 'detached' })
+    await page.keyboard.press('Enter')
+    await page.keyboard.type(' Low.')
+  })
+  await page.locator('.toast', { hasText: 'Low.' }).waitFor()
+  await page.getByRole('button', { name: 'Night' }).first().waitFor()
+})
+
 test('what is typed at once after adding a column to the board is its name', async () => {
   const { program, page } = await openSampleBook('/kanban')
   const newColumn = page.getByRole('button', { name: 'New column', exact: true })

@@ -22,7 +22,7 @@ function Waiting({ onCancel, hasField = false }: WaitingProps) {
   const cancel = useEffectEvent(onCancel)
   useLayoutEffect(() => {
     if (hasField) {
-      holdTyping()
+      holdTyping({ takesEnter: true })
       window.addEventListener('focusin', handOver)
     }
     return onNextEscape(() => {

@@ -51,9 +51,14 @@ function typeInto(field: HTMLInputElement, typed: Typed, from: number): void {
   if (enter < 0) return
   // a search has found nothing yet that could be chosen
   const isChoosable = field.role !== 'combobox'
-  if (isChoosable)
-    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  if (isChoosable) pressEnter(field)
   const rest = typed.slice(enter + 1)
   if (isChoosable) typeOn(rest)
   else giveBack(rest)
+}
+
+/** Submits the form of the field, as the browser does it for a key that was really pressed. */
+function pressEnter(field: HTMLInputElement): void {
+  const press = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true })
+  if (field.dispatchEvent(press)) field.form?.requestSubmit()
 }

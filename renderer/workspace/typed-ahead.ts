@@ -25,6 +25,7 @@ type Hold = {
   listeners: AbortController
   timer?: ReturnType<typeof setTimeout>
   takesFocus: boolean
+  takesEnter?: boolean
   onTyped?: () => void
   onEscape?: () => void
   /** The words are for something new that has no page, or none yet: nothing else may have them. */
@@ -60,6 +61,8 @@ type HoldOptions = {
   readonly path?: string | undefined
   /** For what is being made: nothing else can have the focus next. An opened page may never take it. */
   readonly takesFocus?: boolean
+  /** Also from the button that has asked for this, which would answer a second Enter with its menu. */
+  readonly takesEnter?: boolean
   /** The page that still shows may have the focus; the letters are not meant for it. */
   readonly leavesPage?: boolean
   /** Called with the first key: whoever types for a text wants to be in it. */
@@ -77,6 +80,7 @@ type HoldOptions = {
 export function holdTyping({
   path,
   takesFocus = false,
+  takesEnter,
   leavesPage,
   onTyped,
   onEscape,
@@ -87,6 +91,7 @@ export function holdTyping({
   clearTimeout(held.timer)
   if (!isSure) held.timer = setTimeout(() => drop([held]), LONGEST_WAIT_MS)
   held.takesFocus ||= takesFocus
+  held.takesEnter ??= takesEnter
   held.onTyped ??= onTyped
   held.onEscape ??= onEscape
   // an older text that is opened now was not what they were meant for
@@ -169,7 +174,7 @@ function onKeyDown(event: KeyboardEvent): void {
   if (event.target === hold.field) {
     if (event.key === 'Tab') hold.listeners.abort()
     if (event.key === 'Escape') hold.onEscape?.()
-  } else if (isForPath(event, hold) && isIdle(event.target)) {
+  } else if (isForHold(event, hold) && isIdle(event.target)) {
     event.stopPropagation()
     leadToField(hold, event.target)
     hold.onTyped?.()
@@ -177,8 +182,10 @@ function onKeyDown(event: KeyboardEvent): void {
   keepAction(event)
 }
 
-const isForPath = (event: KeyboardEvent, { path }: Hold) =>
-  isForTextAfterClick(event) || (path !== undefined && leadsThroughText(event))
+const isForHold = (event: KeyboardEvent, { path, takesEnter }: Hold) =>
+  isForTextAfterClick(event) ||
+  (path !== undefined && leadsThroughText(event)) ||
+  (takesEnter && event.key === 'Enter')
 
 /** Keeps keys that write nothing: they act in the text that comes, at their place among the words. */
 export function keepAction(event: KeyboardEvent): void {
