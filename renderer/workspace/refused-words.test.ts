@@ -7,6 +7,7 @@ test.each([
   ['for numbers gives all words back', 0, 'The sea rose.', ['The sea rose.']],
   ['that is full gives them back with those that it took', 6, 'The sea rose.', ['The sea rose.']],
   ['with room for all keeps them', 99, 'The sea rose.', []],
+  ['keeps letters that begin with a dead key', 99, 'A ^ôle rose.', []],
   ['for numbers ignores a slip', 0, 'x', []],
 ])('a field %s', async (_, room, words, givenBack) => {
   vi.useFakeTimers()
@@ -16,11 +17,13 @@ test.each([
   document.body.innerHTML = '<input>'
   const field = document.querySelector('input')!
   field.focus()
-  for (const key of words) {
+  for (const letter of words) {
+    const isDead = letter === '^'
+    const key = isDead ? 'Dead' : letter
     field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
     // on a busy machine the letter follows its key only some time later
     await vi.advanceTimersByTimeAsync(20)
-    field.value = (field.value + key).slice(0, room)
+    if (!isDead) field.value = (field.value + letter).slice(0, room)
     field.setSelectionRange(field.value.length, field.value.length)
     await vi.advanceTimersByTimeAsync(50)
   }

@@ -33,7 +33,8 @@ export function followRefusedWords(): () => void {
     if (!(target instanceof HTMLInputElement) || target.readOnly) return
     if (['Enter', 'Escape', 'Tab'].includes(key)) return end()
     if (key === 'Backspace') words = words.slice(0, -1)
-    if (!isLetter(event) && key !== ' ') return
+    // a dead key writes nothing until the next letter
+    if ((!isLetter(event) && key !== ' ') || key === 'Dead') return
     field = target
     words += key
     clearTimeout(pause)
