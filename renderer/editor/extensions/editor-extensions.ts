@@ -42,7 +42,7 @@ import { SelectionBoundaryDelete } from './keys/selection-boundary-delete'
 import { StagedSelectAll } from './keys/staged-select-all'
 import { SteadyUnderPointer } from './keys/steady-under-pointer'
 import { TabKey } from './keys/tab-key'
-import { TypeBelowPicture } from './keys/type-below-picture'
+import { TypeBehindBlock } from './keys/type-behind-block'
 import { UndoKeys } from './keys/undo-keys'
 import { MarkedRanges } from './marked-ranges'
 import { ActiveParagraphFocus, type ParagraphFocus } from './modes/active-paragraph-focus'
@@ -149,7 +149,7 @@ const keys: Extensions = [
   SelectionBoundaryDelete,
   EnterBehindSign,
   EnterOverBlocks,
-  TypeBelowPicture,
+  TypeBehindBlock,
   BackToText,
   CaretToStart,
   StagedSelectAll,

@@ -108,6 +108,20 @@ it.each(['image', 'horizontalRule', 'decoration'])('types and pastes below a sel
 })
 
 it.each([
+  ['paragraph', 'Fog'],
+  ['quotation', node('blockquote', paragraph('Fog'))],
+  ['list', node('bulletList', item('Sun'), item('Fog'))],
+])('types and pastes at the end of a %s that was dragged', (_, block) => {
+  const editor = openEditor(['Rain', block])
+  editor.commands.setNodeSelection(6)
+  typeKeys(editor, ' rose')
+  editor.commands.setNodeSelection(6)
+  editor.view.pasteText(' again')
+  expect(editor.state.doc.textContent).toMatch(/^Rain(Sun)?Fog rose again$/)
+  expect(editor.state.doc.childCount).toBe(2)
+})
+
+it.each([
   ['a picture', { from: 6, to: 7 }, ['Rain', '', 'Hail']],
   ['parts of paragraphs', { from: 3, to: 11 }, ['Rail']],
 ])('takes out of a text only %s dragged into another, until that is undone', (_, range, left) => {
